@@ -10,13 +10,13 @@ beforeAll(async () => {
 }, 60_000)
 afterAll(() => backend.close())
 
-it('writes codes that nobody misreads', () => {
+it('room codes contain no characters that are easily confused', () => {
   expect([generateRoomCode(() => 0), generateRoomCode(() => 1 - Number.EPSILON)]).toEqual(['AAAAAA', '999999'])
 })
 
-it('opens rooms with codes of their own, and seats the host in them', async () => {
+it('createRoom picks another code when the first one is taken, and seats the host', async () => {
   const ann = await backend.newPlayer('ann')
-  // The first code comes out three times.
+  // The random numbers produce the same code three times before a new one.
   const numbers = [0, 0, 0, 0.5].flatMap((number) => Array<number>(6).fill(number))
   const service = createLobbyService({ client: ann.client, rng: () => numbers.shift() ?? 0, maxCodeAttempts: 3 })
   expect(await service.createRoom({ maxPlayers: 9 })).toMatchObject({
@@ -43,7 +43,7 @@ it('opens rooms with codes of their own, and seats the host in them', async () =
   expect(await service.joinRoomByCode('ZZZZZZ')).toMatchObject({ code: 'ROOM_NOT_FOUND' })
 })
 
-it('has nothing for a visitor', async () => {
+it('signed-out visitors get an error', async () => {
   const service = createLobbyService({ client: backend.newClient() })
   expect(await service.createRoom()).toMatchObject({ code: 'NOT_SIGNED_IN', message: 'Sign in required' })
   expect(await service.getCurrentRoom()).toEqual({ ok: true, value: null })

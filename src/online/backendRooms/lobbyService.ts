@@ -20,7 +20,7 @@ const timestamp = () => new Date().toISOString()
 
 const profileId = v.object({ id: v.string() })
 
-/** Rooms and their seats as the backend keeps them for signed-in players, apart from the tables of the game server. */
+/** Rooms and seats in the backend's database, for signed-in players. Matches themselves run on the game server. */
 export function createLobbyService({ client, rng = Math.random, maxCodeAttempts = 5 }: LobbyServiceOptions) {
   const rooms = () => client.from('rooms')
   const seats = () => client.from('room_players')
@@ -43,7 +43,7 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
   }
 
   return {
-    /** A room with a code that nobody has had. Its host takes no seat by this. */
+    /** Creates a room with an unused code. The host still has to take a seat with `joinRoomByCode`. */
     async createRoom(options: CreateRoomOptions = {}): Promise<LobbyResult<RoomRow>> {
       const profile = await myProfile()
       if (!profile.ok) return profile
@@ -94,7 +94,7 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
       return seat.value ? roomOk(seat.value) : roomError('ROOM_NOT_FOUND', 'Active seat not found')
     },
 
-    /** Null for a player without a seat, and for a visitor. */
+    /** Returns null if the player has no seat or is signed out. */
     async getCurrentRoom(): Promise<LobbyResult<RoomAndSeat | null>> {
       const profile = await myProfile()
       if (!profile.ok) return profile.code === 'NOT_SIGNED_IN' ? roomOk(null) : profile

@@ -18,10 +18,10 @@ export const roomError = (code: LobbyErrorCode, message: string): LobbyFailure =
 type Answer = { data: unknown; error: { code?: string; message: string } | null }
 
 const UNIQUE_VIOLATION = '23505'
-/** Somebody else has the code, or the seat. */
+/** True if another player has the same room code or seat. */
 export const isTaken = ({ error }: Answer) => error?.code === UNIQUE_VIOLATION
 
-/** The backend's answer, read; an answer without a row is null. */
+/** Validates a result of the backend. A result without a row becomes null. */
 export function read<Row>({ data, error }: Answer, schema: v.GenericSchema<unknown, Row>): LobbyResult<Row | null> {
   if (error) return roomError('STORE_ERROR', error.message)
   if (data === null) return roomOk(null)

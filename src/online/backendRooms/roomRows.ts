@@ -6,7 +6,7 @@ const text = v.string()
 export const roomRowSchema = v.object({
   id: text,
   room_code: text,
-  /** `closed` and `abandoned` are over. */
+  /** Rooms with the status `closed` or `abandoned` have ended. */
   status: text,
   host_profile_id: v.nullable(text),
   visibility: text,
@@ -25,7 +25,7 @@ export const roomPlayerRowSchema = v.object({
   ready: v.boolean(),
   connected: v.boolean(),
   avatar_url: v.nullish(text),
-  /** Null while the seat is taken. */
+  /** Null while the player sits in the room. */
   left_at: v.nullish(text),
   last_seen_at: v.nullish(text),
 })
@@ -33,7 +33,7 @@ export type RoomPlayerRow = v.InferOutput<typeof roomPlayerRowSchema>
 
 export const ROOM_SEATS = SEATS.map((seatId) => ({ seatId, team: TEAM_OF_SEAT[seatId] }))
 
-/** No letters and digits that are mistaken for each other. */
+/** Leaves out characters that are easily confused, such as 0 and O. */
 const ROOM_CODE_ALPHABET = 'ABCDEFGHJKMNPQRSTUVWXYZ23456789'
 
 export function generateRoomCode(random: () => number): string {

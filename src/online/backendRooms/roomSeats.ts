@@ -11,11 +11,11 @@ const profileLook = v.object({
   avatar_url: v.fallback(v.nullable(v.string()), null),
 })
 
-/** Changes the player's own seat in a room, if there is one. */
+/** Updates the player's own seat in a room, if there is one. */
 export const changeSeat = (client: Database, roomId: string, profile: string, change: Partial<RoomPlayerRow>) =>
   client.from('room_players').update(change).eq('room_id', roomId).eq('profile_id', profile).is('left_at', null)
 
-/** The seat that the player has there already, or else the first free one. */
+/** Returns the seat that the player already has in the room, or takes the first free one. */
 export async function takeSeat(client: Database, room: RoomRow, profile: string): Promise<LobbyResult<RoomPlayerRow>> {
   const seats = () => client.from('room_players')
   const answer = await seats().select('*').eq('room_id', room.id).is('left_at', null)

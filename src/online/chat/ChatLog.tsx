@@ -13,7 +13,7 @@ interface ChatLogProps {
   onRetry: (echo: ChatEcho) => void
 }
 
-/** What was said at the table; the newest is in sight. */
+/** The list of chat messages, scrolled to the newest one. */
 export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, onRetry }: ChatLogProps) {
   const log = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them brings something new to the end

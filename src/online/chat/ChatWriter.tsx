@@ -5,13 +5,13 @@ import { Field } from '../../shell/controls/Field'
 
 interface ChatWriterProps {
   input: RefObject<HTMLInputElement | null>
-  /** The line is down. */
+  /** True while the connection is down. */
   disabled: boolean
-  /** False when nothing left the page. */
+  /** Returns false if the message could not be sent. */
   say: (text: string) => boolean
 }
 
-/** Where the player writes to the table. What could not be sent stays there. */
+/** The input field of the chat. Keeps the text if sending fails. */
 export function ChatWriter({ input, disabled, say }: ChatWriterProps) {
   const [draft, setDraft] = useState('')
   const text = writtenChatText(draft)

@@ -5,7 +5,7 @@ import type { PrivateChatPanel } from './PrivateChatPanel'
 
 const CHAT = lateCode(() => import('./PrivateChatPanel').then((m) => m.PrivateChatPanel))
 
-/** The table is there before its chat; whoever asks for that first gets it as soon as it comes. */
+/** Loads the chat panel after the table has rendered, or earlier if the player opens the chat. */
 export function LateChat(props: ComponentProps<typeof PrivateChatPanel>) {
   const { code, tryAgain } = useLateCode(CHAT.load, { here: CHAT.here, keepsPage: true })
   const { isOpen, onOpenChange } = props

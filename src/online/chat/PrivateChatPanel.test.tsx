@@ -27,7 +27,7 @@ function Chat(props: Pick<ChatProps, 'chatLog' | 'sendChat' | 'onUnreadChange' |
   )
 }
 
-/** A table where P1 sits at this device, and P2 has no name. */
+/** The test plays as P1. P2 has no name. */
 function openChat({ firstId = 1 } = {}) {
   const sendChat = vi.fn(() => true)
   const onUnreadChange = vi.fn()
@@ -46,7 +46,7 @@ function openChat({ firstId = 1 } = {}) {
   }
 }
 
-it('shows a message at once, and only the copy of the server once that is there', () => {
+it('a sent message is shown at once, and replaced when the server returns it', () => {
   const { sendChat, hear } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.change(at('private-chat-input'), { target: { value: '  Hello all ' } })
@@ -64,7 +64,7 @@ it('shows a message at once, and only the copy of the server once that is there'
   expect(at('private-chat-send')).toHaveProperty('disabled', true)
 })
 
-it('says so when a message got lost, and sends it again on a tap', () => {
+it('a message that was lost is marked, and a tap sends it again', () => {
   const { sendChat, hear } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.click(at('private-chat-emote-gg-'))
@@ -81,7 +81,7 @@ it('says so when a message got lost, and sends it again on a tap', () => {
   expect(log()).toBe('YouGG!now')
 })
 
-it('sends what was pasted as the table will show it, so that it counts as sent', () => {
+it('pasted text is cleaned up as on the server, so that the returned message is recognised', () => {
   const { sendChat, hear } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.change(at('private-chat-input'), { target: { value: '\u200bMeet\tat nine\u202c' } })
@@ -91,7 +91,7 @@ it('sends what was pasted as the table will show it, so that it counts as sent',
   expect(log()).toBe('YouMeet at ninenow')
 })
 
-it('takes no message while the line is down', () => {
+it('no message can be sent while the connection is down', () => {
   const { sendChat, dropLine } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.change(at('private-chat-input'), { target: { value: 'Hello' } })
@@ -102,7 +102,7 @@ it('takes no message while the line is down', () => {
   expect(at('private-chat-input')).toHaveProperty('placeholder', 'Reconnecting…')
 })
 
-it('counts what came while it was closed, also at a table that has talked for long', () => {
+it('the closed panel counts unread messages, also after a long conversation', () => {
   const { onUnreadChange, hear } = openChat({ firstId: 41 })
   hear('P2', 'Is anybody there?')
   expect(at('private-chat-unread').textContent).toBe('1')
@@ -116,7 +116,7 @@ it('counts what came while it was closed, also at a table that has talked for lo
   expect(screen.queryByTestId('private-chat-unread')).toBeNull()
 })
 
-it('tells how long ago something was said, and who said it', () => {
+it('each message shows its sender and age', () => {
   const now = Date.parse('2026-06-13T12:00:00Z')
   const ago = (minutes: number) => relativeChatTime(new Date(now - minutes * 60_000).toISOString(), now)
   expect([-5, 0.98, 1, 59, 61, 24 * 60 - 1, 25 * 60].map(ago)).toEqual([

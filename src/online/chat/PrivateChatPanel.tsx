@@ -16,7 +16,7 @@ import './PrivateChatPanel.css'
 
 const QUICK_CHAT_PHRASES = ['Nice play!', 'Well played', 'Good luck', 'Close one', 'GG!', 'Thank you'] as const
 
-/** What has been read at the last table: a page that is opened again gets its messages again. */
+/** The last message that was read at the most recent table. The server sends all messages again to a reloaded page. */
 const seenChat = createLocalRecord({
   key: 'velmora304.chat.seen.v1',
   schema: v.object({ roomId: v.string(), chatId: v.number() }),
@@ -32,20 +32,20 @@ interface PrivateChatPanelProps {
   localPlayerId: SeatId
   chatLog: readonly RoomChatMessage[]
   sendChat: (roomId: string, text: string) => boolean
-  /** The line is down. */
+  /** True while the connection is down. */
   disabled?: boolean
-  /** Nothing can be written any more. */
+  /** True once the table has closed: messages can be read but not sent. */
   hasEnded?: boolean
   seatNames: SeatNames
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
-  /** How many messages came while the panel was closed. */
+  /** Called with the number of messages that were received while the panel was closed. */
   onUnreadChange?: (count: number) => void
 }
 
 /**
- * What people at a table write to each other. The table's chat button opens it; its own button, which nobody sees, is
- * for the keyboard and for screen readers.
+ * Chat between the players of a private table. The table's chat button opens the panel; the panel's own button is
+ * visually hidden and exists for keyboards and screen readers.
  */
 export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { roomId, localPlayerId: mySeat, chatLog, sendChat, disabled = false, seatNames, onUnreadChange } = props
@@ -61,7 +61,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   useEffect(() => {
     if (!isOpen) return
     opener.current = document.activeElement
-    // On a phone the keyboard would cover what there is to read.
+    // On a phone, the on-screen keyboard would cover the messages.
     if (matchesMedia('(pointer: fine)')) input.current?.focus()
   }, [isOpen])
 
@@ -130,7 +130,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   )
 }
 
-/** Counted one by one: the numbers of a table's messages go on while a page is away. */
+/** Counts messages instead of subtracting ids: ids keep increasing while the page is closed. */
 function useUnread(roomId: string, chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
   const lastId = chatLog.at(-1)?.chatId ?? 0
   const seen = useLocalRecord(seenChat)
@@ -141,7 +141,7 @@ function useUnread(roomId: string, chatLog: readonly RoomChatMessage[], isOpen: 
   return isOpen ? 0 : chatLog.filter(({ chatId }) => chatId > seenId).length
 }
 
-/** Draws anew each minute, for the times beside the messages. */
+/** Renders again every minute to update the age of the messages. */
 function useClock(isRunning: boolean): void {
   const [, redraw] = useState(0)
   useEffect(() => {

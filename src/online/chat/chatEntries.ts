@@ -2,7 +2,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
 import { formatRelativeTime } from '../../shell/texts/relativeTime'
 
-/** A message of this player, shown before the server has sent it back. */
+/** A message of this player that is shown before the server returns it. */
 export interface ChatEcho {
   tempId: string
   text: string
@@ -26,7 +26,7 @@ export function mergeChatMessages(
   ]
 }
 
-/** The echoes that the server has not sent back yet. */
+/** Returns the echoes that the server has not returned yet. */
 export function dropEchoedMessages(
   log: readonly RoomChatMessage[],
   echoes: readonly ChatEcho[],

@@ -8,11 +8,11 @@ import { type ChatEcho, dropEchoedMessages } from './chatEntries'
 interface ChatLine {
   chatLog: readonly RoomChatMessage[]
   mySeat: SeatId
-  /** False when nothing left the page. */
+  /** Returns false if the message could not be sent. */
   send: (text: string) => boolean
 }
 
-/** This player's messages on their way to the table and back. */
+/** Messages that this player has sent and the server has not returned yet. */
 export function useChatEchoes({ chatLog, mySeat, send }: ChatLine) {
   const [echoes, setEchoes] = useState<readonly ChatEcho[]>([])
 
@@ -26,7 +26,8 @@ export function useChatEchoes({ chatLog, mySeat, send }: ChatLine) {
     const tempId = newRequestId('pcc', 36)
     setEchoes((echoes) => [...echoes, { tempId, text, sentAtMs: Date.now(), status: 'sending' }])
     const isSent = send(text)
-    // The line may drop on the way, and the socket swallows what comes too quickly after the last message.
+    // The connection may drop before the server returns the message, and the socket discards messages that are sent too
+    // quickly after each other.
     if (isSent) setTimeout(() => fail(tempId), REPLY_PATIENCE_MS)
     else fail(tempId)
     return isSent

@@ -10,7 +10,7 @@ import {
 const clientAnswering = (data: unknown, error: unknown = null) => ({ rpc: vi.fn(async () => ({ data, error })) })
 const row: GuestCooldownRow = { blocked: true, cooldown_label: 'cooldown_1h', unlock_at: null }
 
-it('holds back a guest alone, and nobody when the answer is odd', async () => {
+it('only guests are blocked, and never by an invalid result', async () => {
   const client = clientAnswering([row])
   const result = await checkGuestDeviceCooldown({ client })
   expect(client.rpc).toHaveBeenCalledWith('check_guest_device_cooldown_v1', { p_device_id: result.deviceId })
@@ -38,7 +38,7 @@ it.each([
   [48 * 60, 'in 2 days'],
 ])('%s minutes left read "%s"', (minutes, text) => expect(formatCooldownRemaining(minutes * 60_000, 0)).toBe(text))
 
-it('reads the length of the break from the backend’s label', () => {
+it('reads the length of the cooldown from the backend’s label', () => {
   const labels = ['expired_cooldown_1h', 'cooldown_24h', 'cooldown_2h', 'COOLDOWN_1H', null]
   expect(labels.map(cooldownTier)).toEqual(['cooldown_1h', 'cooldown_24h', 'cooldown_5m', 'cooldown_5m', 'cooldown_5m'])
 })

@@ -9,14 +9,14 @@ const optionalText = v.fallback(v.nullish(v.string()), null)
 const rowSchema = v.object({
   blocked: v.boolean(),
   cooldown_label: optionalText,
-  /** ISO time at which private play opens again. */
+  /** ISO time at which the block ends. */
   unlock_at: optionalText,
 })
 export type GuestCooldownRow = v.InferOutput<typeof rowSchema>
 
 export type GuestCooldownResult =
   | { status: 'ready'; row: GuestCooldownRow; deviceId: string }
-  /** The player is let in; the message is for diagnostics. */
+  /** Players are not blocked after an error. The message is for diagnostics. */
   | { status: 'error'; errorMessage: string; deviceId: string | null }
 
 export type CooldownTier = 'cooldown_5m' | 'cooldown_1h' | 'cooldown_24h'
@@ -37,7 +37,7 @@ export const GUEST_COOLDOWN_COPY = Object.freeze({
 
 const LONGEST_MESSAGE = 240
 
-/** Whether this device is held back from private tables, for leaving some as a guest. Never throws. */
+/** Checks whether this device is blocked from private tables because a guest left too many matches. Never throws. */
 export async function checkGuestDeviceCooldown({
   client,
   storage,
@@ -61,7 +61,7 @@ export async function checkGuestDeviceCooldown({
   }
 }
 
-/** An account protects its seats by itself: only guests are ever held back. */
+/** Only guests are blocked: members pay for leaving with coins of their account. */
 export function isGuestCooldownBlocked({
   isAuthenticated,
   result,
@@ -77,7 +77,7 @@ export function cooldownTier(label: string | null | undefined): CooldownTier {
   return tier === 'cooldown_1h' || tier === 'cooldown_24h' ? tier : 'cooldown_5m'
 }
 
-/** Each step rounds the figure of the one before. */
+/** Each unit is rounded from the rounded value of the smaller one. */
 export function formatCooldownRemaining(unlockAtMs: number, nowMs = Date.now()): string {
   const left = Math.max(0, unlockAtMs - nowMs) / 60_000
   if (left < 1) return 'in under a minute'

@@ -7,22 +7,22 @@ import {
   isGuestCooldownBlocked,
 } from './guestCooldown'
 
-/** A backend that doesn't answer keeps nobody from the tables. */
+/** Players are let in if the backend does not respond in time. */
 const PATIENCE_MS = 3000
 
 /**
- * What holds this guest back from private tables, if anything. While `isChecking`, a page starts nothing by itself:
- * a table that is left at once would only add to the record.
+ * Returns the block on this guest, if there is one. While `isChecking`, pages must not join a table by themselves:
+ * leaving it again would extend the block.
  */
 export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChecking: boolean } {
-  // What this device did as a guest holds no member back whose session is still to be confirmed.
+  // A member whose session is still being confirmed must not be blocked by what guests did on this device.
   const isAuthenticated = useWhoPlays().kind !== 'guest'
   const [result, setResult] = useState<GuestCooldownResult | null>(null)
   const [isOverdue, setIsOverdue] = useState(false)
   useEffect(() => {
     if (isAuthenticated) return
     let isCurrent = true
-    // As a piece of work of its own: the page is seen first.
+    // The timeout lets the page render first.
     const asking = setTimeout(async () => {
       const answer = await checkGuestDeviceCooldown()
       if (isCurrent) setResult(answer)

@@ -26,7 +26,7 @@ it.each([
   await waitFor(() => expect(result.current).toEqual(state))
 })
 
-it('asks nothing for a guest, and drops an answer that belongs to another room', async () => {
+it('sends no request for guests, and ignores the response for a previous room', async () => {
   const answers: ((answer: unknown) => void)[] = []
   rpc.mockImplementation(() => new Promise((resolve) => answers.push(resolve)))
   const start = { authUserId: null as string | null, roomId: 'ABC123', seatId: 'P2' as const }
@@ -40,7 +40,7 @@ it('asks nothing for a guest, and drops an answer that belongs to another room',
   await waitFor(() => expect(result.current).toMatchObject({ kind: 'ready', myWins: 2 }))
 })
 
-it('keeps the last count of spectators through a failure', async () => {
+it('keeps the last spectator count when a request fails', async () => {
   vi.useFakeTimers()
   const answers = [{ data: 2.7 }, { data: null, error: { message: 'down' } }, { data: [{ count: 4 }] }, { data: [] }]
   rpc.mockImplementation(async () => ({ error: null, ...answers.shift() }))

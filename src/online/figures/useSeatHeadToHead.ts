@@ -21,7 +21,7 @@ async function fetchHeadToHead(roomId: string, seatId: SeatId): Promise<HeadToHe
   return { kind: 'ready', myWins, opponentWins, total }
 }
 
-/** How often the signed-in player and the one on this seat have beaten each other lately. */
+/** How often the signed-in player and the player on this seat have recently beaten each other. */
 export function useSeatHeadToHead({ authUserId, roomId, seatId }: SeatOfRoom): HeadToHeadState {
   const [state, setState] = useState<HeadToHeadState>({ kind: 'idle' })
   const readyKey = useRef('')

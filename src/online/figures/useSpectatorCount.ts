@@ -17,7 +17,7 @@ const countSchema = v.pipe(
   v.transform((count) => Math.max(0, Math.floor(count))),
 )
 
-/** How many people watch the table, asked anew every few seconds. A failure keeps the last count. */
+/** The number of spectators, polled every few seconds. A failed request keeps the last count. */
 export function useSpectatorCount({ authUserId, roomId }: { authUserId: string | null; roomId: string }) {
   const [state, setState] = useState<SpectatorCountState>({ kind: 'idle' })
   useEffect(() => {

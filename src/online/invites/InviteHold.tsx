@@ -1,6 +1,6 @@
 import './InviteHold.css'
 
-/** What a guest of an invite link sees while the table is being opened. */
+/** The loading screen of an invite link. */
 export function InviteHold({ code, proof }: { code: string; proof?: boolean }) {
   return (
     <div

@@ -8,7 +8,10 @@ const profiles = v.array(v.object({ display_name: text, avatar_url: text }))
 
 type Face = { name: string | null; photo: string | null }
 
-/** A player's name and photo as everybody sees them. What a message says of its sender, the sender has made up. */
+/**
+ * Loads a player's public name and photo from the backend. The names inside invite messages are written by the sender
+ * and cannot be trusted.
+ */
 export async function faceOf(userId: string, client: Pick<SupabaseClient, 'from'> = getBackendClient()): Promise<Face> {
   const question = client.from('profiles').select('display_name, avatar_url').eq('auth_user_id', userId).limit(1)
   const answer = await readRows(question, profiles)

@@ -1,2 +1,2 @@
-/** How long a friend can accept an invitation. */
+/** The time in which an invite can be accepted. */
 export const SECONDS_TO_JOIN = 60

@@ -7,8 +7,9 @@ const USER_ID = /^[\w-]+$/
 const friendship = v.array(v.object({ id: v.string() }))
 
 /**
- * Codes of tables pass between friends only, whatever a link or a message says. Players read no rows but their own, so
- * any friendship of the other one that shows is the one with them. False while nobody can say.
+ * Room codes are shared with friends only, so the ids in links and messages are checked. The database shows players
+ * only their own friendships, which is why any friendship of the other player that is visible is a friendship with this
+ * player. Returns false if the check fails.
  */
 export async function isFriend(
   otherUserId: string,

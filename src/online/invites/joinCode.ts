@@ -4,16 +4,16 @@ const ALPHABET = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789'
 export const TABLE_CODE_LENGTH = 6
 const JOIN_CODE_PATTERN = /^[A-Z0-9]{6}$/
 
-/** Where the invitations that players pass on carry the code. */
+/** The places where an invite text or link contains the room code. */
 const INVITATION = /(?:[?&]join=|\/r\/|\/private-room\/|code:\s*)([A-Z0-9]{6})(?![A-Z0-9])/i
 
-/** The code as typed, or the one in a whole invitation that was pasted. */
+/** Returns the room code from typed text or from a complete pasted invite. */
 export function normalizeTableCode(text: string | null | undefined): string {
   const written = text ?? ''
   return (INVITATION.exec(written)?.[1] ?? written).trim().toUpperCase()
 }
 
-/** Judges the code of a private table as a player types or pastes it. */
+/** Validates the room code that a player typed or pasted. */
 export function validateJoinCode(text: string | null | undefined): JoinCodeCheck {
   const code = normalizeTableCode(text)
   const refuse = (reason: string): JoinCodeCheck => ({ ok: false, reason })
@@ -24,7 +24,7 @@ export function validateJoinCode(text: string | null | undefined): JoinCodeCheck
   return { ok: true, normalised: code }
 }
 
-/** A proposal: the game server says whether the code is free. */
+/** Returns a random code. The game server rejects it if another table has the same code. */
 export function generateTableCode(): string {
   return Array.from({ length: TABLE_CODE_LENGTH }, () => ALPHABET[Math.floor(Math.random() * ALPHABET.length)]).join('')
 }

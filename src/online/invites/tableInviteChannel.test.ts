@@ -8,9 +8,9 @@ const { backend, ann, bob } = await startWithTwoPlayers()
 
 const table = { fromDisplayName: 'Ann', fromAvatarUrl: null, roomCode: 'ABC123', roomId: 'ABC123' }
 
-it('carries an invite to the friend and the answer back, and believes nobody who speaks for another', async () => {
+it('delivers an invite and its reply, and ignores forged senders', async () => {
   const [onInvite, onResponse, onOther] = [vi.fn(), vi.fn(), vi.fn()]
-  // A page that development mounts twice leaves and comes back at once.
+  // In development, React mounts each page twice.
   subscribeTableInvites({ userId: bob.id, onInvite: onOther, onResponse: onOther }, bob.client)()
   const stopBob = subscribeTableInvites({ userId: bob.id, onInvite, onResponse: onOther }, bob.client)
   const stopAnn = subscribeTableInvites({ userId: ann.id, onInvite: onOther, onResponse }, ann.client)
@@ -36,7 +36,7 @@ it('carries an invite to the friend and the answer back, and believes nobody who
   stopAnn()
 })
 
-it('says why an invite did not leave', async () => {
+it('throws the reason if an invite could not be sent', async () => {
   const noClient: ChannelClient = {
     channel() {
       throw new Error('no channel')
@@ -53,7 +53,7 @@ it('says why an invite did not leave', async () => {
   await visitor.removeAllChannels()
 })
 
-it('has the backend pass an invite on where nobody may join the channel of another', async () => {
+it('sends the invite through the backend if the friend’s channel is private', async () => {
   const rpc = vi.fn(async () => ({ data: { ok: true }, error: null }))
   vi.spyOn(backendModule, 'backendOrNothing').mockReturnValue(Object.assign(backend.newClient(), { rpc }))
   const visitor = backend.newClient()
@@ -67,7 +67,7 @@ it('has the backend pass an invite on where nobody may join the channel of anoth
   await visitor.removeAllChannels()
 })
 
-it('hears the sender that the backend named in a message it passed on', async () => {
+it('accepts the sender that the backend has added to a forwarded message', async () => {
   const heard: Record<string, (message: unknown) => void> = {}
   const channel = {
     on: (_: string, { event }: { event: string }, listen: (message: unknown) => void) => {

@@ -16,7 +16,7 @@ const inviteSchema = v.object({
   fromUserId: text,
   fromDisplayName: text,
   fromAvatarUrl: v.fallback(v.nullable(text), null),
-  /** What the friend joins with. */
+  /** The room code with which the friend joins. */
   roomCode: text,
   roomId: text,
   expiresAt: v.number(),
@@ -25,7 +25,7 @@ export type TableInvite = v.InferOutput<typeof inviteSchema>
 
 const responseSchema = v.object({
   inviteId: text,
-  /** Who answers. */
+  /** The friend who accepts or declines. */
   toUserId: text,
   toDisplayName: text,
   decision: v.picklist(['accepted', 'declined']),
@@ -38,7 +38,7 @@ const senderSchema = v.object({ sender_id: text })
 
 const CHANNEL_CONFIG = { private: true, broadcast: { ack: true } }
 
-/** Invites to a user and answers to that user's own invites come here. */
+/** The channel on which a user receives invites, and replies to invites. */
 function inviteChannelName(userId: string): string {
   return `v304-inv-${userId}`
 }
@@ -59,7 +59,7 @@ function subscribed(channel: RealtimeChannel): Promise<void> {
   })
 }
 
-/** Says one thing on another player's channel; throws with the reason when it didn't get there. */
+/** Sends an event on another player's channel. Throws the reason if it could not be delivered. */
 async function tell(userId: string, event: string, payload: object, client: ChannelClient): Promise<void> {
   let isThere = false
   try {
@@ -74,7 +74,7 @@ async function tell(userId: string, event: string, payload: object, client: Chan
   }
 }
 
-/** A backend that lets nobody join the channel of another player passes the message on by itself. */
+/** Some backends do not let players join each other's channels. A database procedure then forwards the message. */
 async function passOn(p_to_user_id: string, p_event: string, p_payload: object): Promise<boolean> {
   const answer = await callProcedure(
     'send_invite_message_v1',
@@ -101,7 +101,7 @@ export async function sendTableInvite(
   }
 }
 
-/** Tells the inviter. It never fails: at worst the inviter doesn't hear of it. */
+/** Notifies the player who sent the invite. Errors are ignored: at worst, that player gets no reply. */
 export async function sendTableInviteResponse(
   response: {
     toSenderUserId: string
@@ -119,7 +119,7 @@ export async function sendTableInviteResponse(
   try {
     await tell(toSenderUserId, 'invite_response', answer, client ?? getBackendClient())
   } catch {
-    // see above
+    // errors are ignored, see above
   }
 }
 
@@ -129,7 +129,10 @@ export type InviteListener = {
   onResponse: (response: TableInviteResponse) => void
 }
 
-/** Listens on the user's own channel until the answer is called. Only what its true sender says of itself is heard. */
+/**
+ * Subscribes to the user's own channel and returns the function that unsubscribes. Messages with a forged sender are
+ * ignored.
+ */
 export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteListener, client?: ChannelClient) {
   if (!userId) return () => {}
   return followChannel(
@@ -162,8 +165,9 @@ function readMessage<Content>(
 }
 
 /**
- * The sender's id as the backend says it: beside the message, or within one that it passed on by itself. What a player
- * writes there counts for nothing, since then the backend has its say beside it.
+ * Returns the sender's id as confirmed by the backend, which adds it beside the message or inside a forwarded one. A
+ * sender id that a player writes into a message is ignored, because the backend's id beside the message takes
+ * precedence.
  */
 function trueSender({ payload, meta }: v.InferOutput<typeof messageSchema>): string | undefined {
   const said = [meta, payload].map((part) => v.safeParse(senderSchema, part)).find(({ success }) => success)

@@ -5,7 +5,7 @@ import { useLeavingCost } from './useLeavingCost'
 
 const SHOWN_MS = 12_000
 
-/** Stands where the page said that its line was down. */
+/** Replaces the notice about the lost connection. */
 export function LeavingCostNotice({ roomId }: { roomId: string }) {
   const coins = useLeavingCost(roomId)
   return coins > 0 && <PassingNotice coins={coins} />

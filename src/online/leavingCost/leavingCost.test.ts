@@ -16,7 +16,7 @@ vi.mock('../../shell/backend/procedure', async (actual) => ({
   },
 }))
 
-it('tells a player once what it cost to be away, as soon as the server has taken it, and again beside the result', async () => {
+it('shows the coins that an absence cost once, as soon as the server has charged them, and again beside the result', async () => {
   expect(renderHook(() => useLeavingCost('ABC123')).result.current).toBe(0)
   expect(world.asked, 'a guest pays nothing').toBe(0)
 

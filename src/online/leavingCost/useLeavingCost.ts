@@ -9,19 +9,19 @@ import { formatCount } from '../../shell/texts/numberTexts'
 
 const answerSchema = v.object({ coins: v.number() })
 
-/** The table of which the player has been told. */
+/** The table for which the notice has been shown. */
 const told = createLocalRecord({ key: 'velmora304:leavingCostTold', schema: v.string(), initial: () => '' })
 
 interface Telling {
-  /** Asks again whenever it changes. */
+  /** Fetches the cost again whenever this value changes. */
   occasion?: unknown
-  /** Tells it a second time: a notice that the end of the match cuts short may not have been read. */
+  /** Shows the notice a second time, because the end of the match may have hidden the first one too soon. */
   isRepeated?: boolean
 }
 
 /**
- * The coins that it cost the player to be away from a match, told once: the server took them meanwhile, and nobody has
- * said so. 0 for guests, and while nothing is known.
+ * Returns the coins that the server charged while the player was away from a match, so that the page can show them
+ * once. Returns 0 for guests and until the cost is known.
  */
 export function useLeavingCost(roomId: string | null, { occasion, isRepeated = false }: Telling = {}): number {
   const { status, user } = useAuth()

@@ -12,10 +12,13 @@ import '../rematch/RematchModal.css'
 import './MissedMatches.css'
 
 const LOOK_EVERY_MS = 15_000
-/** The new level that a match has brought is celebrated after its result. */
+/** The dialog for a new level opens after the result of the match. */
 const BEFORE_LEVEL_UP_MS = 200
 
-/** Tells a member how matches have ended while the line was down or the phone asleep, and what they have earned. */
+/**
+ * Shows members the results of matches that ended while their connection was down or the phone was asleep, with the
+ * rewards.
+ */
 export function MissedMatches({ userId, coversDialogs }: { userId: string; coversDialogs?: boolean }) {
   const [match] = useLocalRecord(missedMatches)
   const hasSeat = useLastPrivateRoom() !== null
@@ -25,7 +28,7 @@ export function MissedMatches({ userId, coversDialogs }: { userId: string; cover
     }
     look()
     const stop = onReturn(look)
-    // The match may end while the player is here.
+    // The match may still be running, so the page polls until it has ended.
     const timer = hasSeat ? setInterval(look, LOOK_EVERY_MS) : undefined
     return () => {
       stop()

@@ -23,7 +23,7 @@ const shown = () => missedMatches.read().map(({ match_id }) => match_id)
 
 beforeEach(() => localStorage.clear())
 
-test('every unclaimed match is paid, and told of unless its end was seen at the table', async () => {
+test('claims every unclaimed match, and shows only those whose end the player missed', async () => {
   countPrivateMatch('SEEN01', 'win', 9)
   backend.unclaimed = [match('SEEN01'), match('MISSED')]
   for (let visit = 0; visit < 2; visit++) await collectMissedMatches('ana')

@@ -15,10 +15,10 @@ const matchSchema = v.object({
   lifelines_a: v.number(),
   lifelines_b: v.number(),
 })
-/** A match at a private table, as the backend has it. */
+/** A match at a private table, as stored by the backend. */
 export type MissedMatch = v.InferOutput<typeof matchSchema>
 
-/** Matches whose end the player did not see, until their results have been read. */
+/** Matches whose end the player missed, until the player has closed their results. */
 export const missedMatches = createLocalRecord<readonly MissedMatch[]>({
   key: 'velmora304.missedMatches.v1',
   schema: v.array(matchSchema),
@@ -28,7 +28,7 @@ export const missedMatches = createLocalRecord<readonly MissedMatch[]>({
 export const outcomeOf = ({ seat_id, lifelines_a, lifelines_b }: MissedMatch): MatchOutcome =>
   matchOutcome({ A: lifelines_a, B: lifelines_b }, TEAM_OF_SEAT[seat_id])
 
-/** Counts a match for missions and season, once. False when this device has counted it before, as when its end was seen. */
+/** Counts a match for missions and the season pass. Returns false if this device has already counted the match. */
 export function countPrivateMatch(matchId: string, outcome: MatchOutcome, handsPlayed: number): boolean {
   let isNew = false
   progressionActions.applyMatchEnd(outcome === 'win' ? 'win' : 'loss', {
@@ -45,11 +45,11 @@ export function countPrivateMatch(matchId: string, outcome: MatchOutcome, handsP
   return isNew
 }
 
-/** Claims what the account has earned at tables whose end nobody saw, and keeps the results for the player. */
+/** Claims the rewards of matches whose end the player missed, and stores the results to show them. */
 export async function collectMissedMatches(userId: string): Promise<void> {
   if (!isFeatureEnabled('economy_phase2')) return
   const answer = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { answer: 'whole' })
-  // Another player's records may be open by now.
+  // The player may have signed out during the request; the storage then belongs to somebody else.
   if (!answer.ok || memberId(whoPlays()) !== userId) return
   for (const match of answer.value) {
     const { match_id: matchId, hands_played: handsPlayed } = match

@@ -56,7 +56,7 @@ const untilAt = (path: string) => until(() => expect(screen.getByTestId('place')
 const untilPressable = (name: string) =>
   until(() => expect(screen.getByTestId<HTMLButtonElement>(id(name)).disabled).toBe(false))
 
-/** The page takes over this player's seat, as after creating or joining. */
+/** Stores this player's seat, as creating or joining a table does. */
 async function sitAs(player: ScriptedPlayer) {
   const { roomId, seat: playerId, token: reconnectToken, name: displayName } = player
   await player.leave()
@@ -65,7 +65,7 @@ async function sitAs(player: ScriptedPlayer) {
   await untilPressable('ready-toggle')
 }
 
-it('gives a visitor any free seat, lets them change it, and follows the host to the table', async () => {
+it('a new player gets any free seat, can change it, and moves to the table with the host', async () => {
   const [host, second] = await openTable(server.port, 2)
   const { roomId } = host
   open(roomId)
@@ -92,7 +92,7 @@ it('gives a visitor any free seat, lets them change it, and follows the host to 
   await host.leave()
 })
 
-it('shows a host what the table waits for, and starts when all are ready', async () => {
+it('the host sees what the table is waiting for, and can start when everybody is ready', async () => {
   const people = await openTable(server.port, 3)
   const { roomId } = people[0]
   await sitAs(people[0])
@@ -114,7 +114,7 @@ it('shows a host what the table waits for, and starts when all are ready', async
   for (const person of [people[1], people[2], fourth]) await person.leave()
 })
 
-it('lets a host who is ready begin without the friend who never is, and names that friend to everybody', async () => {
+it('a host who is ready can start without a friend who is not, and everybody reads who is missing', async () => {
   const people = await openTable(server.port, 4)
   const [host, second, third] = people
   await third.ask('SET_READY', { ...third.at, ready: false })
@@ -132,7 +132,7 @@ it('lets a host who is ready begin without the friend who never is, and names th
   for (const person of people) await person.leave()
 })
 
-it('gives the seat back on leaving, and the next one is the host', async () => {
+it('leaving frees the seat, and another player becomes host', async () => {
   const [host, second] = await openTable(server.port, 2)
   await sitAs(host)
   press('leave')
@@ -142,7 +142,7 @@ it('gives the seat back on leaving, and the next one is the host', async () => {
   await second.leave()
 })
 
-it('says that the table is gone after a restart of the server, and asks no more', async () => {
+it('after a restart of the server the page says that the table is gone, and stops polling', async () => {
   const [host] = await openTable(server.port, 1)
   await sitAs(host)
   const { port } = server
@@ -159,7 +159,7 @@ it('says that the table is gone after a restart of the server, and asks no more'
   expect(send).not.toHaveBeenCalled()
 })
 
-it('offers no seat from another page once that page has closed the table', async () => {
+it('a table that was closed on another page offers no seat', async () => {
   const [host] = await openTable(server.port, 1)
   await sitAs(host)
   const other = await ScriptedPlayer.connect(server.port)
@@ -172,7 +172,7 @@ it('offers no seat from another page once that page has closed the table', async
   await other.leave()
 })
 
-it('keeps no friends waiting at the table that was left for another one', async () => {
+it('joining another table leaves the previous one, so that nobody waits there', async () => {
   const [host, friend] = await openTable(server.port, 2)
   const [other] = await openTable(server.port, 1)
   const { roomId, token: reconnectToken, name: displayName } = host

@@ -15,7 +15,7 @@ import { useRoomInvites } from '../waitingRoom/useRoomInvites'
 import { useWaitingRoom } from '../waitingRoom/useWaitingRoom'
 import './PrivateRoomWaitingPage.css'
 
-/** Where the players of a private table gather before the match. Another room is another page. */
+/** The waiting room of a private table before the match. The key resets the page when the room changes. */
 export function PrivateRoomWaitingPage() {
   const { roomId = '' } = useParams()
   return <PrivateRoomWaiting key={roomId} roomId={roomId} />

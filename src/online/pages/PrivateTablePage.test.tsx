@@ -53,7 +53,7 @@ const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
 const until = (holds: () => void) => waitFor(holds, { timeout: 5000 })
 const untilAt = (path: string) => until(() => expect(screen.getByRole('status').textContent).toBe(path))
 
-it('leads a link to one seat at the table, however often it is opened', async () => {
+it('an invite link that is opened twice leads to the same seat', async () => {
   const [host] = await openTable(server.port, 1)
   const { roomId } = host
   for (const time of [1, 2]) {
@@ -66,7 +66,7 @@ it('leads a link to one seat at the table, however often it is opened', async ()
   await host.leave()
 })
 
-it('seats nobody as a guest who may turn out to have an account', async () => {
+it('waits for the session before joining, so that a member is not seated as a guest', async () => {
   plays.who = { kind: 'unknown', expectedId: 'ana' }
   const [host] = await openTable(server.port, 1)
   const { rerender } = open(`/private-table?join=${host.roomId}`)
@@ -79,14 +79,14 @@ it('seats nobody as a guest who may turn out to have an account', async () => {
   await host.leave()
 })
 
-it('opens a table under another code when the first one is taken', async () => {
+it('creates the table with another code when the first one is taken', async () => {
   const random = vi.spyOn(Math, 'random').mockReturnValue(0)
   open('/private-table')
   press('private-table-create-action')
   await untilAt('/private-room/AAAAAA')
   expect(readHostWishes('AAAAAA')).toMatchObject({ fillsSeats: true, opensVoice: false })
   cleanup()
-  // The next one is another guest.
+  // Without a stored identity, the next page load creates another guest.
   localStorage.removeItem('velmora304.guestIdentity.v1')
 
   open('/private-table')
@@ -97,7 +97,7 @@ it('opens a table under another code when the first one is taken', async () => {
   expect(readLastPrivateRoom()).toMatchObject({ playerId: 'P1', isHost: true })
 })
 
-it('calls a friend to the table that waits already, and opens another one only when asked to', async () => {
+it('invites a friend to the table that is already open, and creates another one only on request', async () => {
   const [host, second] = await openTable(server.port, 2)
   const { roomId, token: reconnectToken, name: displayName } = host
   const seat = { roomId, playerId: 'P1', reconnectToken, displayName, isHost: true, tableCode: roomId } as const
@@ -118,7 +118,7 @@ it('calls a friend to the table that waits already, and opens another one only w
   for (const person of [second, ...others]) await person.leave()
 })
 
-it('leads back to a match for as long as it runs', async () => {
+it('offers the way back to a match while it is running', async () => {
   const [host, second] = await openTable(server.port, 2)
   await host.ask('START_MATCH_WITH_BOTS', host.at)
   const { roomId, seat: playerId, token: reconnectToken, name: displayName } = second
@@ -139,12 +139,12 @@ it('leads back to a match for as long as it runs', async () => {
   await host.leave()
 })
 
-it('gives back the seat of a join that was called off, and joins again when asked', async () => {
+it('cancelling a join frees the seat, and the player can join again', async () => {
   const [host] = await openTable(server.port, 1)
   const seats: number[] = []
   host.watch = () => seats.push(host.table?.players.length ?? 0)
   open(`/private-table?join=${host.roomId}`)
-  // At once: the server next door answers within milliseconds.
+  // The game server runs locally and responds within milliseconds, so there is little time to cancel.
   await until(() => {
     screen.getByText('Joining private room…')
     press('private-table-cancel-inflight')
@@ -159,11 +159,11 @@ it('gives back the seat of a join that was called off, and joins again when aske
   await host.leave()
 })
 
-it('says what is wrong with a code', async () => {
+it('shows why a code is not valid', async () => {
   open('/private-table?tab=join')
   press('private-table-join-action')
   expect(screen.getByRole('alert').textContent).toBe('Enter the 6-character code your friend shared.')
-  // As it is pasted from a message.
+  // Pasted codes often contain spaces and small letters.
   fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: ' zzzzzz ' } })
   expect(screen.queryByRole('alert')).toBeNull()
   press('private-table-join-action')
@@ -176,7 +176,7 @@ it('says what is wrong with a code', async () => {
   expect(screen.queryByTestId('private-table-unavailable-panel')).toBeNull()
 })
 
-it('keeps the seat of somebody whose clock is more than a day ahead', async () => {
+it('keeps the seat on a device whose clock is more than a day ahead', async () => {
   const { port } = server
   await server.close()
   server = await createGameServer({ port, settings: { clockOffsetMs: -26 * 3600_000 } })

@@ -28,7 +28,7 @@ import { useOnce } from '../socket/useOnce'
 import { waitingRoomPath } from '../waitingRoom/tablePaths'
 import './PrivateTablePage.css'
 
-/** Each way that leads here begins anew, also an invite that is accepted on this very page. */
+/** The key resets the page on every navigation, also when an invite is accepted on this page. */
 export function PrivateTablePage() {
   return <PrivateTable key={useLocation().key} />
 }
@@ -70,7 +70,7 @@ function PrivateTable() {
         else navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })
         return
       }
-      // On the way back this page must not act on its address a second time.
+      // Removes the invite from the URL, or "back" would accept it again.
       if (invitedUserId || linkedCode) navigate(routes.privateTable, { replace: true })
       navigate(waitingRoomPath(roomId), { state: { cameFrom: routes.privateTable } })
     },
@@ -79,7 +79,7 @@ function PrivateTable() {
   const typed = useTypedCode(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
   const isUnderWay = !canCreate(flow)
-  // Friends belong at the table that waits for them already.
+  // Friends are invited to the table that is already open, if there is one.
   const openCode = isCreated ? proposedCode : heldTable.kind === 'waiting' && !isUnderWay ? heldTable.roomId : null
   const code = openCode ?? proposedCode
   const sharing = useTableSharing(code)
@@ -88,7 +88,7 @@ function PrivateTable() {
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
-  // From one match to the next nobody has anything to choose here.
+  // Players who continue from one match to the next have nothing to choose on this page.
   const isPassingBy = flow.kind === 'idle' ? typed.tried === '' : isUnderWay
   if (linkedCode && leadsOn && isPassingBy)
     return (
@@ -121,7 +121,7 @@ function PrivateTable() {
             ]}
           />
           <CreateColumn
-            // Another table's code beside the button would say that it opens that one.
+            // The code of another table is hidden, because the button beside it does not open that table.
             code={code === proposedCode ? code : null}
             sharing={sharing}
             isCreated={isCreated}

@@ -29,7 +29,7 @@ interface RoomGamePageProps {
   isSpectator: boolean
 }
 
-/** A private match on the game server. Another room is another page. */
+/** A private match on the game server. The key resets the page when the room changes. */
 export function RoomGamePage(props: RoomGamePageProps) {
   return <RoomGame key={props.roomId} {...props} />
 }
@@ -49,7 +49,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const lastSeat = useRef(session)
   lastSeat.current = session ?? lastSeat.current
   const answer = binding.kind === 'refused' ? binding : null
-  // How a match has ended stays to be read when its table closes.
+  // The result of a finished match stays visible after the table has closed.
   const closing = answer && table && isTableOver(table) && isTableGone(answer) ? answer : null
   const refusal = closing ? null : answer
   const seat = closing ? lastSeat.current : session
@@ -59,14 +59,16 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const isLeaving = useEarlyBack(isOpening ? 'opening' : hasTable ? 'table' : 'words')
   const wayOut = useWayOut()
 
-  // "Forward" pressed before the next page was there: this one still stands, without its seat.
+  // The player left the table and pressed "forward" before the next page had loaded, so this page is still mounted
+  // without a seat.
   useEffect(() => {
     return followMoves(() => {
       if (!isOnWayOut() && hasGivenUp(roomId)) leave()
     })
   }, [roomId, leave])
 
-  // Given up on another page, or an old record: only the table itself tells what is left there for this player.
+  // The seat was given up on another page, or the stored token is old. Only the game server knows whether the player
+  // can still return.
   const isUnknown = refusal?.isFinal && (refusal.reason === 'tokenUnknown' || refusal.reason === 'tokenWrong')
   if (binding.kind === 'none' || isUnknown)
     return (
@@ -79,7 +81,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   if (isElsewhere) return <PlayingElsewhere onPlayHere={bindAgain} />
 
   if (!seat || refusal || !table) {
-    // Whoever is signed in gets the seat of a running match back by its code.
+    // Signed-in players can rejoin a running match with the room code.
     const isExpired = refusal?.reason === 'tokenExpired'
     const canRejoin = status === 'authenticated' && isExpired
     const isFinal = refusal !== null && (refusal.isFinal || isTableGone(refusal))

@@ -10,12 +10,12 @@ import { AI_FILLERS, MATCH_LENGTHS, type TableOptions } from './tableOptions'
 import type { TableSharing } from './useTableSharing'
 
 type CreateColumnProps = {
-  /** The code under which the new table opens. */
+  /** The room code of the new table. */
   code: string | null
   sharing: TableSharing
   isCreated: boolean
   canCreate: boolean
-  /** The other column is what this visitor came for. */
+  /** True if the player is about to join a table rather than create one. */
   isSecondary: boolean
   options: TableOptions
   onChange: (change: Partial<TableOptions>) => void

@@ -68,14 +68,14 @@ function wordsFor(flow: FlowPanelProps['flow'], lastJoinCode: string): { title: 
   }
 }
 
-/** What is happening between the tap and the table, and the ways out. */
+/** Shows the progress of creating or joining a table, with buttons to cancel or retry. */
 export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: FlowPanelProps) {
   const { title, body } = wordsFor(flow, lastJoinCode)
   const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
   const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
   const panel = useRef<HTMLDivElement>(null)
-  // Long options may have pushed it below the screen, and a failure has more to say than a wait.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each kind has its own words
+  // The panel may be below the screen, and it grows when an error is shown.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each kind has its own text
   useEffect(() => {
     panel.current?.scrollIntoView({ block: 'nearest' })
   }, [flow.kind])

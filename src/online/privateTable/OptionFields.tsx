@@ -2,7 +2,7 @@ import { useId } from 'react'
 import { Chip } from '../../shell/controls/Card'
 import { Switch } from '../../shell/controls/Switch'
 
-/** Marks what can be set already but changes nothing yet. */
+/** Marks options that can be set but have no effect yet. */
 export const ComingSoon = () => <Chip className="private-table-soon">Coming soon</Chip>
 
 type SelectFieldProps<Value extends string> = {

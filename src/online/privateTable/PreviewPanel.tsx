@@ -15,11 +15,11 @@ const SEATS = [
 type PreviewPanelProps = {
   code: string
   sharing: TableSharing
-  /** Friends can join it already. */
+  /** True once friends can join the table. */
   isOpen: boolean
 }
 
-/** What a table looks like while friends arrive, with the ways to call them. */
+/** A preview of the table, with buttons to invite friends. */
 export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
   return (
     <Panel className="private-table-preview" data-testid="private-table-preview-panel">

@@ -5,7 +5,7 @@ const INVITE_TEXTS = { idle: '📤 Invite', copied: '✓ Copied', failed: 'Try a
 
 type CodeChipProps = { code: string; sharing: TableSharing; isCreated: boolean }
 
-/** The code where the preview beside the form has no room. */
+/** Shows the room code on screens that are too small for the preview. */
 export function CodeChip({ code, sharing, isCreated }: CodeChipProps) {
   return (
     <div className="private-table-code-chip" data-testid="private-table-code-chip">

@@ -5,7 +5,10 @@ import { sendTableInvite } from '../invites/tableInviteChannel'
 type Caller = { account: AuthUser | null; displayName: string }
 type Table = { code: string; roomId: string }
 
-/** Invites a friend to the player's table. The friend's id comes from the page's address, which could name anybody. */
+/**
+ * Invites a friend to the player's table. The friend's id is read from the URL and could be anybody's, so the
+ * friendship is checked first.
+ */
 export async function callFriend({ account, displayName }: Caller, friendId: string | null, { code, roomId }: Table) {
   if (!friendId || !account || !(await isFriend(friendId))) return
   const { avatar_url: photo } = account.user_metadata ?? {}

@@ -1,18 +1,21 @@
 export type TableIntent = 'create' | 'join'
 
-/** The one create or join that is under way. */
+/** The state of creating or joining a table. Only one of them can be in progress. */
 export type PrivateTableFlowState =
   | { kind: 'idle' }
-  /** The player's tap waits for the line. */
+  /** The request is sent as soon as the page is connected. */
   | { kind: 'awaiting_connection'; intent: TableIntent; code: string }
   | { kind: 'creating'; requestId: string; proposedCode: string; attempt: number }
   | { kind: 'joining'; requestId: string; code: string }
-  /** Seated: the page moves on in a moment. */
+  /** The player has a seat; the waiting room opens after a short delay. */
   | { kind: 'created' | 'joined'; code: string; roomId: string }
   | { kind: 'connection_unavailable'; reason: string }
-  /** The player has a table already, where the friend finds no seat. Another one opens only when asked for. */
+  /**
+   * The player already has a table without a free seat for the friend. Another table opens only if the player creates
+   * one.
+   */
   | { kind: 'not_invited'; reason: string }
-  /** Until `cooldownUntilMs` the same intent stays locked. */
+  /** The player cannot try again until `cooldownUntilMs`. */
   | { kind: 'error'; intent: TableIntent; reason: string; cooldownUntilMs?: number }
 
 export const IDLE: PrivateTableFlowState = { kind: 'idle' }
@@ -30,7 +33,7 @@ export function canCreate(flow: PrivateTableFlowState): boolean {
   return !isUnderWay && !inCooldown(flow, 'create')
 }
 
-/** A create may still be called off by joining a friend instead. */
+/** A player who is creating a table can still join a friend's table instead. */
 export function canJoin(flow: PrivateTableFlowState): boolean {
   const isUnderWay = flow.kind === 'awaiting_connection' || flow.kind === 'joining' || flow.kind === 'joined'
   return !isUnderWay && !inCooldown(flow, 'join')

@@ -1,4 +1,4 @@
-/** What a host may set before the table opens. */
+/** The options that a host can set before creating the table. */
 export type TableOptions = {
   name: string
   matchLength: string

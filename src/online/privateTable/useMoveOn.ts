@@ -3,12 +3,12 @@ import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { isMatchRunning } from '../room/isMatchRunning'
 import type { PrivateTableFlowState } from './privateTableFlow'
 
-/** Long enough to read that it worked. */
+/** Gives the player time to read the success message. */
 const MOVE_ON_MS = 250
-/** After a match the next one begins in a moment; only who waits longer needs the waiting room. */
+/** A rematch usually starts within seconds, so the waiting room opens only if a player is late. */
 const REUNION_MS = 4000
 
-/** Leads a seated player on to the table, once there was time to read that it worked. */
+/** Opens the waiting room, or the running match, shortly after the player got a seat. */
 export function useMoveOn(
   flow: PrivateTableFlowState,
   lastPublicSnapshot: RoomPublicSnapshot | null,
@@ -17,7 +17,7 @@ export function useMoveOn(
   const latestMoveOn = useRef(onMoveOn)
   latestMoveOn.current = onMoveOn
 
-  // The page also asks for the state of the table before.
+  // The last snapshot may belong to the table before.
   const isThere = 'roomId' in flow && flow.roomId === lastPublicSnapshot?.roomId
   const table = isThere ? lastPublicSnapshot : null
   const isPlaying = table !== null && isMatchRunning(table)

@@ -15,25 +15,25 @@ const CONNECTION_PATIENCE_MS = 8000
 
 type Options = {
   visitor: Visitor
-  /** What the player is called at other tables. */
+  /** The player's usual name. A host may choose another one for a single table. */
   ownName: string
-  /** Whether the visitor may play and under which name is still being asked: taps wait for the answer. */
+  /** False until the session is known. Requests wait for it, because the server has to know the player's account. */
   isVisitorKnown: boolean
-  /** A new seat at a table, not one that this device held already. */
+  /** Called for new seats only, not for a seat that this device already had. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
   onMoveOn: (roomId: string, isPlaying: boolean) => void
-  /** Calls a friend to the player's own table, if that still waits. Else a new table opens first. */
+  /** Invites the friend to the table that the player already has. Without a table, a new one is created first. */
   onCallTo?: (roomId: string) => void
 }
 
-/** From a tap on "create" or "join" to the seat that the waiting room takes over. */
+/** Creates or joins a table and then opens the waiting room. */
 export function usePrivateTableFlow({ visitor, ownName, isVisitorKnown, onSeated, onMoveOn, onCallTo }: Options) {
   const socket = useGameSocket({ autoConnect: true })
   useSteadyConnection(socket)
   const { isConnected, retry } = socket
   const { ask, cancel } = usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>(socket)
   const [flow, setFlow] = useState(IDLE)
-  /** The same at this very moment, for taps that come before the page has drawn the last one. */
+  /** The current state for event handlers that run before the next render. */
   const latestFlow = useRef(flow)
   const heldTable = useHeldTable(socket, useLastPrivateRoom())
   const hasLooked = useRef(onCallTo === undefined)
@@ -46,7 +46,7 @@ export function usePrivateTableFlow({ visitor, ownName, isVisitorKnown, onSeated
   const request = { socket, ask, latestFlow, become, visitor, ownName, onSeated }
   const { proposedCode, sendCreate, sendJoin, returnSeat } = useSeatRequest(request)
 
-  /** False when a new one has to be opened. */
+  /** Returns false if a new table has to be created. */
   function callToOwnTable(): boolean {
     if (hasLooked.current || (heldTable.kind !== 'waiting' && heldTable.kind !== 'playing')) return false
     hasLooked.current = true
@@ -109,7 +109,7 @@ export function usePrivateTableFlow({ visitor, ownName, isVisitorKnown, onSeated
     return () => clearTimeout(timer)
   }, [flow, become])
 
-  // The line came back by itself, so the panel would no longer be true.
+  // The page has reconnected, so the error message is outdated.
   useEffect(() => {
     if (isConnected && latestFlow.current.kind === 'connection_unavailable') become(IDLE)
   }, [isConnected, become])
@@ -123,12 +123,12 @@ export function usePrivateTableFlow({ visitor, ownName, isVisitorKnown, onSeated
     },
     join(code: string) {
       if (!canJoin(latestFlow.current)) return
-      // Whoever opens an invite link again has a seat there; a second one would leave a ghost on the first.
+      // This device already has a seat at that table. Joining again would leave the first seat occupied.
       const held = readLastPrivateRoom(code)
       if (held) become({ kind: 'joined', code, roomId: held.roomId })
       else begin('join', code)
     },
-    /** Back to nothing under way; a seat that comes or came of it is given back. */
+    /** Cancels the request and gives back the seat that the player got or will get. */
     reset() {
       const { current } = latestFlow
       cancel()

@@ -25,7 +25,7 @@ type Options = {
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
 }
 
-/** Asks the server for a seat, at a new table or at a friend's, and tells the flow what came of it. */
+/** Sends the requests that create or join a table, and updates the flow with their results. */
 export function useSeatRequest({ socket, ask, latestFlow, become, visitor, ownName, onSeated }: Options) {
   const [proposedCode, setProposedCode] = useState(generateTableCode)
   const calls = useRef({ onSeated, visitor, ownName })

@@ -7,7 +7,7 @@ import { useSeatReturn } from './useSeatReturn'
 it.each([
   { phase: 'LOBBY', isWanted: false, leaves: 1 },
   { phase: 'LOBBY', isWanted: true, leaves: 0 },
-  // Whoever merely came back to a running match would lose the seat and coins.
+  // The player only returned to a running match; leaving it would cost the seat and coins.
   { phase: 'PLAYING', isWanted: false, leaves: 0 },
 ])('in $phase, wanted again: $isWanted, it leaves $leaves times', ({ phase, isWanted, leaves }) => {
   let hear = (_frame: SocketFrame) => {}

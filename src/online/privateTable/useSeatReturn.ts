@@ -8,8 +8,8 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 type Seat = { roomId?: string; playerId?: SeatId }
 
 /**
- * Gives back a seat that the player no longer wants, as when the OK comes after "Cancel". Only in a lobby: leaving a
- * running match costs its player, who merely came back to it. So the table's state is awaited first.
+ * Gives back a seat that the player no longer wants, for example when the server confirms it after "Cancel". Waits for
+ * the first snapshot, because only seats in a waiting room may be given back: leaving a running match costs coins.
  */
 export function useSeatReturn(
   socket: Pick<GameSocket, 'send' | 'onFrame' | 'lastPublicSnapshot'>,

@@ -11,7 +11,7 @@ const FAILED_MS = 2500
 export type InviteShareState = 'idle' | 'copied' | 'failed'
 export type TableSharing = ReturnType<typeof useTableSharing>
 
-/** The ways a table's code reaches friends, and what the buttons say about it. */
+/** Copies or shares the room code, and provides the labels of both buttons. */
 export function useTableSharing(code: string) {
   const [isCodeCopied, markCodeCopied] = useTimedFlag(COPIED_MS)
   const [isLinkCopied, markLinkCopied] = useTimedFlag(COPIED_MS)

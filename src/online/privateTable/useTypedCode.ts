@@ -5,11 +5,11 @@ import type { usePrivateTableFlow } from './usePrivateTableFlow'
 
 type Flow = Pick<ReturnType<typeof usePrivateTableFlow>, 'flow' | 'join' | 'reset'>
 
-/** The code of a friend's table: typed by the player, or brought along by a link. */
+/** The room code to join: typed by the player or taken from the link. */
 export function useTypedCode(linkedCode: string, { flow, join, reset }: Flow) {
   const [text, setText] = useState(linkedCode)
   const [error, setError] = useState<string | null>(null)
-  /** The last one that was tried. */
+  /** The code of the last attempt to join. */
   const [tried, setTried] = useState('')
 
   return {
@@ -29,7 +29,7 @@ export function useTypedCode(linkedCode: string, { flow, join, reset }: Flow) {
       join(checked.normalised)
     },
     edit(typed: string) {
-      // The field itself cuts nothing: a pasted code often brings a blank along.
+      // The input has no `maxLength`, because pasted codes often contain extra spaces.
       setText(normalizeTableCode(typed).slice(0, TABLE_CODE_LENGTH))
       setError(null)
       if (flow.kind !== 'idle' && flow.kind !== 'creating' && flow.kind !== 'joining') reset()

@@ -6,10 +6,13 @@ import { useGuestCooldown } from '../cooldown/useGuestCooldown'
 import { readLastPrivateRoom } from '../room/privateRoomSession'
 import { useOwnName } from '../room/useOwnName'
 
-/** Who asks for a seat, as the game server is told. */
+/** The identity that a player sends to the game server to get a seat. */
 export type Visitor = { displayName: string; accessToken?: string; guestId: string }
 
-/** Who wants to play with friends, by which name, and whether they may. `comesFromTable`: from one match to the next. */
+/**
+ * Returns the name and identity of the player, and whether the player may join private tables. `comesFromTable` is true
+ * between two matches.
+ */
 export function useVisitor(comesFromTable = false) {
   const { status, user, session } = useAuth()
   const who = useWhoPlays()
@@ -17,7 +20,7 @@ export function useVisitor(comesFromTable = false) {
   const { blockedBy, isChecking } = useGuestCooldown()
   const account = status === 'authenticated' ? user : null
   const ownName = useOwnName()
-  // Friends of the table before know the player by the name used there.
+  // The players of the previous match know this player by the name used there.
   const [before] = useState(() => (comesFromTable ? readLastPrivateRoom() : null))
   const displayName = before?.displayName ?? ownName
   const accessToken = account ? session?.access_token : undefined

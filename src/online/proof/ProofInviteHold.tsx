@@ -1,7 +1,7 @@
 import { useSearchParams } from 'react-router'
 import { InviteHold } from '../invites/InviteHold'
 
-/** The screen of an opening invite link, which stays. */
+/** A test page that shows the loading screen of an invite link. */
 export function ProofInviteHold() {
   const [query] = useSearchParams()
   return <InviteHold code={query.get('code') ?? 'ABC123'} proof />

@@ -16,7 +16,7 @@ const PROOF_PEEK_SEAT: PlayerProfileSeat = Object.freeze({
   authUserId: null,
 })
 
-/** The profile sheet of a seat with its voice switch, in a known state and without a table. */
+/** A test page that shows a player's profile with the mute button, without a table. */
 export function ProofPeekMute() {
   const [query] = useSearchParams()
   const [isMuted, setIsMuted] = useState(query.get('muted') === 'true')

@@ -14,7 +14,7 @@ interface MatchResultProps {
   isSignedIn: boolean
 }
 
-/** Who won a match on the game server, and what it earned this player. */
+/** The result of an online match, with this player's rewards. */
 export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultProps) {
   const { TeamA = 0, TeamB = 0 } = table.matchScore ?? {}
   const lifelines = { A: TeamA, B: TeamB }

@@ -22,14 +22,14 @@ interface RematchProps {
   table: RoomPublicSnapshot
   reward: MatchRewardState
   isSignedIn: boolean
-  /** The table has closed, and this is why. */
+  /** The reason why the table has closed, if it has. */
   closing: ServerRefusal | null
-  /** What people show at this moment. */
+  /** The reactions and messages that are currently shown. */
   bubbles: readonly SeatChatEntry[]
   talk: ResultTalkProps
 }
 
-/** What lies over a finished match: how it ended, and the way to the next one with the same people. */
+/** The overlay after a match: the result, and the vote on a rematch with the same players. */
 export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubbles, talk }: RematchProps) {
   const { roomId, playerId: localSeatId } = seat
   const { votes, newRoomCode, msRemaining, castLocalVote, goOn, refusal } = useRematchVote({
@@ -42,7 +42,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   const wayOut = useWayOut()
   const { privateTable, lobby } = currentProduct().routes
   const { freeSeats, hasBegun: hasNextBegun } = table.rematch ?? {}
-  // Friends may have gone on without this player, who has left or has not said yet.
+  // The other players may have started the rematch without this player, who has left or not voted yet.
   const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
   useOnce(newRoomCode !== null && isComing, () => wayOut(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }))
   const ended = closing ?? refusal

@@ -16,35 +16,35 @@ const FREE_TEXT = 'A computer player'
 interface RematchModalProps {
   seatVotes: RematchVotes
   seatIds: readonly SeatId[]
-  /** Nobody waits for them any longer. */
+  /** The seats of players who are no longer expected. */
   freeSeats?: readonly SeatId[]
   displayNames: Partial<Record<SeatId, string>>
-  /** Whose people have no line to the table. */
+  /** The seats of players who are disconnected. */
   awaySeats?: readonly SeatId[]
-  /** What people show at this moment. */
+  /** The reactions that are currently shown. */
   reactions?: Partial<Record<SeatId, string>>
   localSeatId: SeatId
   msRemaining?: number
   onRematchConfirm: () => void
   onLeave: () => void
   onLobby?: () => void
-  /** The host opens the next table with this, without those who have not answered in time. */
+  /** Lets the host start the rematch without the players who have not voted in time. */
   onGoOn?: () => void
-  /** Those who were ready have gone on already. */
+  /** True once the players who were ready have moved to the next table. */
   hasNextTable?: boolean
-  /** They play there, and nobody can follow any more. */
+  /** True once the rematch has started. Nobody can join it any more. */
   hasNextBegun?: boolean
-  /** This page has no line to the table. */
+  /** True while this page is disconnected. */
   isOffline?: boolean
-  /** Why the table has closed: nobody can vote there any more. */
+  /** The reason why the table has closed. Votes are no longer possible then. */
   closedBecause?: string
-  /** How the match has ended, since this lies over the table. */
+  /** The result of the match. */
   children?: ReactNode
-  /** How people talk on, beside it. */
+  /** The buttons for voice, reactions and chat. */
   talk?: ReactNode
 }
 
-/** How the vote stands. */
+/** Sums up the votes. */
 function tally({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSeatId, ...props }: RematchModalProps) {
   const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : seatVotes[seat])
   const count = (vote: ReturnType<typeof voteOf>) => seatIds.filter((seat) => voteOf(seat) === vote).length
@@ -62,7 +62,7 @@ function tally({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSeatId, 
   }
 }
 
-/** Lies over the table, but not over the page: people talk on while they make up their minds. */
+/** Covers the table but not the whole page, so that players can talk while they decide. */
 export function RematchModal(props: RematchModalProps) {
   const titleId = useId()
   useTableMark('result')
@@ -158,7 +158,7 @@ function Vote({ titleId, ...props }: PartProps) {
             {reactions[seat] ? (
               <b className="rematch-reaction">{reactions[seat]}</b>
             ) : (
-              // Whoever has voted is only on the way.
+              // A player who has voted is moving to the next table and not away.
               voteOf(seat) === 'idle' && awaySeats.includes(seat) && <small>away</small>
             )}
           </li>
@@ -205,7 +205,7 @@ function Vote({ titleId, ...props }: PartProps) {
   )
 }
 
-/** Nobody has to wait for a friend who is there and says nothing. */
+/** The text for players who are waiting for somebody who does not vote. */
 function lateText(isReady: boolean, { hasNextTable, hasNextBegun, onGoOn }: RematchModalProps): string {
   if (hasNextBegun) return 'Your friends play at a new table without you. Meanwhile you can open one of your own.'
   if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them until they begin.'
@@ -215,7 +215,7 @@ function lateText(isReady: boolean, { hasNextTable, hasNextBegun, onGoOn }: Rema
     : 'Somebody has not answered. The host can go on with those who are ready.'
 }
 
-/** The host may have gone before the new table was there. */
+/** Appears if the next table is not created in time, for example because the host has left. */
 function WayOut({ children }: { children: ReactNode }) {
   return useTimePassed(BUILDING_MS) && children
 }

@@ -6,7 +6,7 @@ import { ChatIcon, SmileIcon, SpeakerIcon } from '../../table/seats/cornerIcons'
 import { ReactionTray } from '../../table/seats/ReactionTray'
 import './ResultTalk.css'
 
-/** How people talk on while the result lies over their table. */
+/** The buttons for voice, reactions and chat beside the result of a match. */
 export interface ResultTalkProps {
   isTrayOpen: boolean
   onToggleTray: () => void
@@ -15,7 +15,9 @@ export interface ResultTalkProps {
   onToggleChat: () => void
 }
 
-/** The table's own buttons for sound, reactions and chat lie under the result: here they stand above the microphone. */
+/**
+ * The result covers the table's own buttons for sound, reactions and chat, so they are repeated above the microphone.
+ */
 export function ResultTalk(
   props: ResultTalkProps & { /** The table has closed: voices remain, and what was written. */ hasEnded: boolean },
 ) {

@@ -6,8 +6,8 @@ import { generateRoomCode } from '../backendRooms/roomRows'
 const PATIENCE_MS = 5000
 
 /**
- * A code for the next table. The backend keeps one for signed-in hosts; for guests, and while it doesn't answer, the
- * game server takes the host's word.
+ * Returns the room code of the next table. The backend reserves one for signed-in hosts. For guests, or if the backend
+ * does not respond, the page generates the code.
  */
 export async function newTableCode(isSignedIn: boolean): Promise<string> {
   if (isSignedIn) {
@@ -15,7 +15,7 @@ export async function newTableCode(isSignedIn: boolean): Promise<string> {
       const room = await answerWithin(PATIENCE_MS, createLobbyService({ client: getBackendClient() }).createRoom())
       if (room.ok) return room.value.room_code
     } catch {
-      // Friends who want to play on don't wait for the backend.
+      // If the backend fails, a generated code is used, so that the players do not have to wait.
     }
   }
   return generateRoomCode(Math.random)

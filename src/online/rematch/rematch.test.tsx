@@ -19,7 +19,7 @@ afterEach(() => {
 
 const votesOf = (...[P1, P2, P3, P4]: RoomRematch['votes']['P1'][]) => ({ P1, P2, P3, P4 })
 
-/** P4 is a computer player; P1 hosts. */
+/** P4 is a bot; P1 is the host. */
 function finishedMatch(rematch: RoomRematch): RoomPublicSnapshot {
   const player = { ready: true, botTookOver: false, connected: true, handSize: 0 }
   return {
@@ -68,7 +68,7 @@ function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
   }
 }
 
-it('counts the last vote of each seat, and takes the first good code of the host alone', () => {
+it('counts the last vote of each seat, and accepts the first valid room code of the host only', () => {
   const start: RematchVoting = { votes: INITIAL_REMATCH_VOTES, newRoomCode: null }
   const heard = [
     ['P2', 'RM:yes'],
@@ -85,7 +85,7 @@ it('counts the last vote of each seat, and takes the first good code of the host
   expect(heard).toEqual({ votes: votesOf('idle', 'confirmed', 'left', 'idle'), newRoomCode: 'DDDDDD' })
 })
 
-it("lets the host's page alone name the next table, once, and waits until everybody has heard of it", async () => {
+it('the host’s page sends the code of the next table once, and waits for the server to return it', async () => {
   const before = { votes: votesOf('idle', 'confirmed', 'confirmed', 'confirmed') }
   const [host, friend] = [vote('P1', before), vote('P2', before)]
   await act(() => host.result.current.castLocalVote('yes'))
@@ -97,7 +97,7 @@ it("lets the host's page alone name the next table, once, and waits until everyb
   expect(friend.result.current.allConfirmed).toBe(true)
   expect(friend.said).toEqual([])
 
-  // The code got lost with the line; the first state after it says so.
+  // The code was lost with the connection, as the first snapshot after the reconnect shows.
   await host.keep({ votes: votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed') })
   expect(host.said).toEqual(['RM:yes', host.said[1], host.said[1]])
   const roomCode = host.said[1].slice(3)
@@ -107,7 +107,7 @@ it("lets the host's page alone name the next table, once, and waits until everyb
   }
 })
 
-it('votes again when the table was too busy, and tells when it has closed', async () => {
+it('sends the vote again after a rate limit error, and reports a closed table', async () => {
   const { result, said, refuse } = vote('P2', { votes: votesOf('idle', 'idle', 'idle', 'confirmed') })
   await act(() => result.current.castLocalVote('yes'))
   await refuse('rateLimited')
@@ -120,7 +120,7 @@ it('votes again when the table was too busy, and tells when it has closed', asyn
   expect(result.current.refusal).toMatchObject({ reason: 'roomIdle' })
 })
 
-it('keeps the vote of a player whose line was down, and counts from the first vote of a person', async () => {
+it('keeps the vote of a disconnected player, and starts the countdown with the first human vote', async () => {
   const { result, said, keep } = vote('P2', { votes: votesOf('idle', 'idle', 'idle', 'confirmed') })
   act(() => vi.advanceTimersByTime(5000))
   expect(result.current.msRemaining).toBe(REMATCH_WINDOW_MS)
@@ -132,7 +132,7 @@ it('keeps the vote of a player whose line was down, and counts from the first vo
   expect(Math.round(result.current.msRemaining / 1000)).toBe(18)
 })
 
-it('counts what is left of the time on a page that comes late, like all the others', () => {
+it('a page that opens late shows the same remaining time as the others', () => {
   const late = (endsInMs: number) =>
     vote('P2', { votes: votesOf('confirmed', 'idle', 'idle', 'confirmed'), endsAtMs: Date.now() + endsInMs }).result
   const pages = [late(12_000), late(-5000)]
@@ -140,7 +140,7 @@ it('counts what is left of the time on a page that comes late, like all the othe
   expect(pages.map(({ current }) => Math.round(current.msRemaining / 1000))).toEqual([10, 0])
 })
 
-it('lets the host go on without a friend who says nothing, and the friend follow until the next match begins', async () => {
+it('the host can start without a friend who does not vote; the friend can follow until the next match starts', async () => {
   const waiting = votesOf('confirmed', 'confirmed', 'idle', 'confirmed')
   const host = vote('P1', { votes: waiting })
   await act(async () => host.result.current.goOn())
@@ -177,7 +177,7 @@ it('lets the host go on without a friend who says nothing, and the friend follow
   expect(offers('P3', true, 0, true)).toEqual(['table', 'lobby'])
 })
 
-it('tells how the vote stands, and opens a way out when no table comes', () => {
+it('shows the votes, and a button to leave if no table is created', () => {
   const modal = (
     seatVotes: RoomRematch['votes'],
     msRemaining?: number,

@@ -10,7 +10,7 @@ export const INITIAL_REMATCH_VOTES: RematchVotes = { P1: 'idle', P2: 'idle', P3:
 
 export const VOTE_OF = { yes: 'confirmed', no: 'left' } as const
 
-/** Votes and the next table's code pass between the pages as reactions. Only the host names the table, and only once. */
+/** Votes and the next room code are sent as reactions. Only the host's room code counts, and only the first one. */
 export function withReaction(
   voting: RematchVoting,
   { fromPlayerId, glyph }: Pick<RoomReaction, 'fromPlayerId' | 'glyph'>,
@@ -23,7 +23,7 @@ export function withReaction(
   return code && !voting.newRoomCode ? { ...voting, newRoomCode: code } : voting
 }
 
-/** What the server has kept, for pages that came late or were away. */
+/** Adds the votes that the server has saved, for pages that opened late or were disconnected. */
 export function withKept(voting: RematchVoting, kept: RoomRematch | undefined): RematchVoting {
   return kept ? { votes: kept.votes, newRoomCode: voting.newRoomCode ?? kept.roomCode ?? null } : voting
 }

@@ -17,20 +17,22 @@ interface RematchVoteOptions {
   roomId: string
   localSeatId: SeatId
   isSignedIn: boolean
-  /** The finished match. */
+  /** The last snapshot of the finished match. */
   table: RoomPublicSnapshot
 }
 
-/** The vote on playing again. Once all want to, the host's page finds a new table and tells the others its code. */
+/**
+ * The vote on a rematch. When everybody has agreed, the host's page gets a new room code and sends it to the others.
+ */
 export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table }: RematchVoteOptions) {
   const { hostPlayerId, players } = table
   const [voting, setVoting] = useState(() =>
     withKept({ votes: INITIAL_REMATCH_VOTES, newRoomCode: null }, table.rematch),
   )
-  /** What this page has said, so that it can say it again after a lost line. */
+  /** The vote and code that this page has sent, to send them again after a reconnect. */
   const said = useRef<{ vote?: 'yes' | 'no'; code?: string }>({})
   const isCreating = useRef(false)
-  /** What the requests under way have said. */
+  /** The reactions of the pending requests, by request id. */
   const asked = useRef(new Map<string, string>())
   const [refusal, setRefusal] = useState<ServerRefusal | null>(null)
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -51,7 +53,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
       setRefusal(reason === 'notSeated' ? { reason: 'roomClosed' } : { reason, error })
       return
     }
-    // Whoever has just sent many reactions has to wait a moment.
+    // The only remaining error is the rate limit for reactions, so the page tries again later.
     clearTimeout(retry.current)
     retry.current = setTimeout(() => {
       const { vote, code } = said.current
@@ -77,7 +79,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   const allConfirmed = yesCount === SEATS.length
   const isDue = allConfirmed && localSeatId === hostPlayerId && !newRoomCode
 
-  // The code comes back from the server to the host, too: then all the others have it, and everybody can go.
+  // The server returns the code to the host as well. At that point all players have the code and can move on.
   const announce = useRef(async () => {})
   announce.current = async () => {
     isCreating.current = true
@@ -101,12 +103,12 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     yesCount,
     allConfirmed,
     newRoomCode,
-    /** The table takes no votes any more, and this is why. */
+    /** The reason why the table no longer accepts votes. */
     refusal,
     msRemaining: useMsRemaining(hasBegun, table.rematch?.endsAtMs),
-    /** The host opens the next table for those who are ready. Whoever says yes later follows them. */
+    /** Lets the host open the next table for the players who are ready. Players who agree later can follow. */
     goOn,
-    /** Settles once the vote has left the page. */
+    /** Resolves once the vote has been sent. */
     castLocalVote(decision: 'yes' | 'no') {
       said.current.vote = decision
       setVoting((voting) => ({ ...voting, votes: { ...voting.votes, [localSeatId]: VOTE_OF[decision] } }))
@@ -116,8 +118,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
 }
 
 /**
- * What is left of the time for the vote. Its end changes nothing: late votes count. `endsAtMs` is the server's, the same
- * for all pages and for one that comes late; until it is known, the page counts from the first vote that it sees.
+ * Returns the remaining time for the vote. Late votes still count. All pages use the server's `endsAtMs`; until it is
+ * known, the countdown starts with the first vote.
  */
 function useMsRemaining(isRunning: boolean, endsAtMs?: number): number {
   const [msRemaining, setMsRemaining] = useState(REMATCH_WINDOW_MS)

@@ -11,18 +11,18 @@ import './ReturnToTable.css'
 
 type ReturnToTableProps = {
   table: HeldTable
-  /** The page offers seats at other tables, so players read what taking one does to this one. */
+  /** True on pages that offer other tables, where the text explains that joining one gives up this seat. */
   isAmongTables?: boolean
 }
 
-/** What stands before the table's code, and after it. */
+/** The texts before and after the room code. */
 const WORDS = {
   waiting: ['Your table', 'is still open.'],
   playing: ['The match at your table', 'goes on.'],
   meeting: ['Your table', 'wants to play another match.'],
 } as const
 
-/** The way back to a table at which the player still has a seat. */
+/** A link back to the table at which the player still has a seat. */
 export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   const { pathname } = useLocation()
   const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, { occasion: table })
@@ -52,7 +52,7 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   )
 }
 
-/** The same on pages without a line of their own to the game server: they get one only while a seat is stored. */
+/** The same link for pages without a connection to the game server. They connect only if a seat is stored. */
 export function ReturnFromAnywhere() {
   const seat = useLastPrivateRoom()
   return seat && <AskedReturn seat={seat} />

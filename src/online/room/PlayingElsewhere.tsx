@@ -2,7 +2,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import '../../shell/controls/controls.css'
 import './PlayingElsewhere.css'
 
-/** Lies over a page whose player has sat down on another one. A tap anywhere brings the seat here. */
+/** Covers the table when the player has moved to another page or device. A tap moves the seat back to this page. */
 export function PlayingElsewhere({ onPlayHere }: { onPlayHere: () => void }) {
   return (
     <Dialog className="elsewhere" label="You are playing on another page" ignoresEscape testId="playing-elsewhere">

@@ -3,7 +3,7 @@ import { currentProduct } from '../../shell/product/product'
 import { GearIcon } from '../../table/seats/cornerIcons'
 import './SettingsAction.css'
 
-/** The way to the settings, for the right end of a page's top bar. */
+/** The settings button in a page's header. */
 export function SettingsAction({ testId }: { testId: string }) {
   return (
     <ButtonLink

@@ -8,17 +8,17 @@ import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom } from './priv
 const ANSWERED_WITHIN_MS = 2000
 const FIRST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 15_000
-/** Nobody at the table waits any more after that. */
+/** The server has freed the seat by then. */
 const GIVEN_UP_AFTER_MS = 10 * 60_000
 
 const givenUp = new Set<string>()
 
-/** The player has left this table for good while this page was open, and holds no seat there again. */
+/** True if the player has left this table while this page was open and has not joined it again. */
 export const hasGivenUp = (roomId: string) => givenUp.has(roomId) && !readLastPrivateRoom(roomId)
 
 /**
- * The player leaves a match, or its result, for good. The others read at once that a computer player goes on, and
- * nothing leads this device back to the seat.
+ * Leaves a match, or its result, for good. The other players see at once that a bot takes over, and the device forgets
+ * the seat.
  */
 export async function giveUpSeat(socket: Pick<GameSocket, 'sendInTurn' | 'onFrame' | 'page'>, seat: HeldSeat) {
   const { roomId, playerId, reconnectToken } = seat
@@ -31,7 +31,7 @@ export async function giveUpSeat(socket: Pick<GameSocket, 'sendInTurn' | 'onFram
   }
 }
 
-/** A line may be dead without knowing it. Nobody is kept at the table for that. */
+/** The connection may be dead without the browser knowing it, so the player does not wait long for the reply. */
 function hearAnswer({ onFrame }: Pick<GameSocket, 'onFrame'>, requestId: string): Promise<boolean> {
   return new Promise((resolve) => {
     const end = (isHeard: boolean) => {
@@ -46,20 +46,23 @@ function hearAnswer({ onFrame }: Pick<GameSocket, 'onFrame'>, requestId: string)
   })
 }
 
-/** Leaving may have cost coins, and the page that shows them came before the table heard of it. */
+/** Leaving may have cost coins. The wallet was loaded before the server charged them. */
 async function readPurseAnew(): Promise<void> {
   const userId = authStore.getSnapshot().user?.id
   if (userId) (await import('../../economy/wallet/sharedWallets')).refreshSignedInWallet(userId)
 }
 
-/** The table's page is gone by then, and its line with it. Else the others would wait for somebody who has left. */
+/**
+ * Repeats the request over a new connection, because the table's page and its socket are gone. Otherwise the others
+ * would wait for a player who has left.
+ */
 function sayLater(
   leaving: RoomRequest<'LEAVE_ROOM'>,
   waitMs = FIRST_WAIT_MS,
   untilMs = performance.now() + GIVEN_UP_AFTER_MS,
 ): void {
   setTimeout(() => {
-    // Whoever has come back by the code before the table heard of it stays.
+    // The player may have joined the table again in the meantime.
     if (!hasGivenUp(leaving.roomId)) return
     let isHeard = false
     const line = new WebSocket(defaultGameSocketUrl())

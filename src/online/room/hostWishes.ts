@@ -5,9 +5,9 @@ const off = v.fallback(v.boolean(), false)
 
 const wishesSchema = v.object({
   roomId: v.string(),
-  /** The waiting room lets computer players take the seats that stay empty. */
+  /** The waiting room fills empty seats with bots. */
   fillsSeats: off,
-  /** The table asks for the host's microphone as soon as it opens. */
+  /** The table asks for microphone access as soon as it opens. */
   opensVoice: off,
 })
 export type HostWishes = v.InferOutput<typeof wishesSchema>
@@ -18,10 +18,13 @@ const lastWishes = createLocalRecord<HostWishes | null>({
   initial: () => null,
 })
 
-/** How long friends are awaited, once everybody there is ready, before computer players take the empty seats. */
+/** The time between the last player being ready and bots taking the empty seats. */
 export const FRIENDS_PATIENCE_MS = 30_000
 
-/** What the host chose for a table. The host's own pages carry it out; the game server at most tells it to the others. */
+/**
+ * Returns the host's options for a table. They are applied by the host's own pages; the game server only forwards some
+ * of them to the other players.
+ */
 export function readHostWishes(roomId: string): HostWishes {
   const wishes = lastWishes.read()
   return wishes?.roomId === roomId ? wishes : { roomId, fillsSeats: false, opensVoice: false }

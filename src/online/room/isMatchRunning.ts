@@ -1,7 +1,7 @@
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
-/** Nothing is played here any more. Between two hands a table is `CLOSED`, too. */
+/** True if no more hands will be played. The phase `CLOSED` alone also occurs between two hands. */
 export function isTableOver(table: RoomPublicSnapshot): boolean {
   return table.phase === 'CLOSED' && (table.abandoned === true || isRoomMatchOver(table))
 }

@@ -3,8 +3,8 @@ import type { GameSocket } from '../socket/useGameSocket'
 import { readLastPrivateRoom } from './privateRoomSession'
 
 /**
- * Call it before the seat at `roomId` is stored, which takes the place of the last one: friends in another waiting room
- * would else wait for two minutes for a player, or even a host, who sits here.
+ * Leaves the waiting room in which this device has a seat. Call it before the seat at `roomId` is stored, which
+ * replaces the stored one. Otherwise the players there would wait two minutes for somebody who plays at another table.
  */
 export function leaveOtherTable({ sendInTurn }: Pick<GameSocket, 'sendInTurn'>, roomId: string): void {
   const held = readLastPrivateRoom()

@@ -14,7 +14,7 @@ const inAWhile = (ms: number) => new Date(Date.now() + ms).toISOString()
 
 afterEach(clearLastPrivateRoom)
 
-it('gives the seat back for its own room, for as long as the server takes its token', () => {
+it('returns the stored seat for its own room only, and until its token expires', () => {
   saveLastPrivateRoom({ ...seat, reconnectTokenExpiresAt: inAWhile(60_000) })
   expect(readLastPrivateRoom('ABC123')).toMatchObject(seat)
   expect(readLastPrivateRoom()).toMatchObject(seat)

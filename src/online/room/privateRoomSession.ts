@@ -8,22 +8,22 @@ const filled = v.pipe(text, v.minLength(1))
 const sessionSchema = v.looseObject({
   roomId: filled,
   playerId: v.picklist(SEATS),
-  /** Binds the seat on another connection. */
+  /** Proves to the server that a new connection belongs to this seat. */
   reconnectToken: filled,
   reconnectTokenExpiresAt: v.fallback(v.optional(text), undefined),
-  /** This device created the table. */
+  /** True if this device created the table. */
   isHost: v.boolean(),
   displayName: text,
-  /** The player's name everywhere else at that time: a newer one takes the place of `displayName`. */
+  /** The player's usual name when the seat was stored. If it changes, the new name replaces `displayName`. */
   ownName: v.fallback(v.optional(text), undefined),
-  /** The code as the player created or typed it. */
+  /** The room code as the player created or typed it. */
   tableCode: text,
   storedAt: text,
 })
 
-/** The seat that this device holds at a private table. Each page has its own connection and binds it anew. */
+/** The seat that this device has at a private table. Every page opens its own connection and binds the seat to it. */
 export type PrivateRoomSession = Pick<v.InferOutput<typeof sessionSchema>, keyof typeof sessionSchema.entries>
-/** The seat as pages hand it over; the record adds when it was stored. */
+/** The seat without the time at which it was stored. */
 export type HeldSeat = Omit<PrivateRoomSession, 'storedAt'>
 
 const lastRoom = createLocalRecord<PrivateRoomSession | null>({
@@ -36,12 +36,12 @@ export function isStoredPrivateRoomSession(value: unknown): value is PrivateRoom
   return v.is(sessionSchema, value)
 }
 
-/** Takes the place of the last room; false when the device doesn't store it. */
+/** Replaces the stored seat. Returns false if the device does not store it. */
 export function saveLastPrivateRoom(session: HeldSeat): boolean {
   return lastRoom.write({ ...session, storedAt: new Date().toISOString() })
 }
 
-/** Null without a seat, for another room, or when the server no longer takes the token. */
+/** Returns null if no seat is stored, if it belongs to another room, or if its token has expired. */
 export function readLastPrivateRoom(roomId?: string): PrivateRoomSession | null {
   const session = lastRoom.read()
   if (!session || (roomId && session.roomId !== roomId)) return null
@@ -49,7 +49,7 @@ export function readLastPrivateRoom(roomId?: string): PrivateRoomSession | null 
   return expiresAtMs <= Date.now() ? null : session
 }
 
-/** The same on the screen: it follows what any page of this device stores. */
+/** Returns the stored seat and renders again when any page of this device changes it. */
 export function useLastPrivateRoom(): PrivateRoomSession | null {
   useLocalRecord(lastRoom)
   return readLastPrivateRoom()

@@ -9,10 +9,10 @@ import { NO_NEWS, readFrame } from '../socket/socketNews'
 import { createErrorMessage, friendlyRoomError, isFatalRebindError, joinErrorMessage, mapServerError } from './refusals'
 
 const read = (frame: object): ServerRefusal => readFrame(frame, NO_NEWS).reply ?? {}
-/** What a server says that names no reasons. */
+/** An error of an older server, which sends no error code. */
 const said = (error: string) => read({ type: 'ERROR', requestId: 'any', error })
 
-/** What pages that were opened before there were reasons look for, the first that fits deciding. */
+/** The patterns by which older pages recognise errors. The first match counts. */
 const OLDER_PAGE: readonly (readonly [words: RegExp, code: string])[] = [
   [/commandid is required/, 'DUPLICATE_ACTION'],
   [/rate limit exceeded/, 'RATE_LIMITED'],
@@ -35,7 +35,7 @@ const OLDER_PAGE: readonly (readonly [words: RegExp, code: string])[] = [
 ]
 const OLDER_PAGE_FORGETS = /reconnect token unknown|reconnect token does not match|token expired|room not found/
 
-it('means the same by each refusal as older pages and servers, which know only its words', async () => {
+it('older pages and older servers, which only know the texts, interpret each error in the same way', async () => {
   const reasons = Object.keys(REFUSALS).filter(isRefusalReason)
   const handler = vi.spyOn(HANDLERS, 'GET_PUBLIC_STATE').mockImplementation((_hall, _link, fields) => {
     const { roomId } = fields as { roomId: (typeof reasons)[number] }
@@ -79,7 +79,7 @@ it.each([
   ['Server is busy', "Couldn't join the table — Server is busy"],
 ])('tells a guest about "%s"', (error, text) => expect(joinErrorMessage(said(error))).toBe(text))
 
-it('keeps a host from tapping on only where that is the fault', () => {
+it('a host is told to slow down only after too many requests', () => {
   expect(createErrorMessage(said('RATE-LIMITED'))).toContain('Too many quick taps')
   expect(createErrorMessage(said('Server is busy'))).toBe("We couldn't open the private table. Please try again.")
 })

@@ -1,7 +1,7 @@
 import type { RefusalReason } from '../../engine/wire/refusals'
 import type { ServerRefusal } from '../../engine/wire/serverFrames'
 
-/** Why a table action was refused, in words for the player. */
+/** The texts for errors at the table. */
 export const SERVER_ERROR_MESSAGES = Object.freeze({
   NOT_YOUR_TURN: 'It is not your turn yet.',
   ROOM_CLOSED: 'This room has closed.',
@@ -27,18 +27,21 @@ export const SERVER_ERROR_MESSAGES = Object.freeze({
 })
 export type ROOM_ERROR_CODE = keyof typeof SERVER_ERROR_MESSAGES
 
-/** What a refusal means to the player, by where it meets them. Without words for a place, the server's own show there. */
+/**
+ * The texts and effects of an error code, by the page on which it is shown. Without a text, the page shows the server's
+ * own message.
+ */
 type Meaning = {
-  /** What an action at the table is told. */
+  /** Error of a command at the table. */
   table: ROOM_ERROR_CODE
-  /** What somebody is told who joins by a code. */
+  /** The text for a player who joins by room code. */
   join?: string
   waitingRoom?: string
-  /** What the page says whose seat is not given back. */
+  /** The text of a page that cannot get its seat back. */
   seat?: string
-  /** The seat is gone for good: the device forgets it. */
+  /** The seat is lost for good, so the device forgets it. */
   endsSeat?: true
-  /** There is no table any more that one could come back to. */
+  /** The table no longer exists. */
   endsTable?: true
 }
 
@@ -146,7 +149,7 @@ const MEANINGS: Readonly<Record<RefusalReason, Meaning>> = {
 
 const meaningOf = ({ reason }: ServerRefusal): Meaning | undefined => reason && MEANINGS[reason]
 
-/** Why an action at the table was refused. The server's own words never show there. */
+/** Returns the error of a command at the table. The server's own message is never shown there. */
 export function mapServerError(refusal: ServerRefusal): { code: ROOM_ERROR_CODE; message: string } {
   const code = meaningOf(refusal)?.table ?? 'GENERIC_REJECT'
   return { code, message: SERVER_ERROR_MESSAGES[code] }
@@ -161,18 +164,18 @@ export function joinErrorMessage(refusal: ServerRefusal): string {
   return meaningOf(refusal)?.join ?? `Couldn't join the table — ${error}`
 }
 
-/** Whoever sits down before the account answers does so as a guest, for the whole match. */
+/** Players who join before their session is confirmed play the whole match as guests. */
 export const ACCOUNT_SILENT =
   'Your account does not answer, and a match without it would earn you nothing. Try again in a moment, or sign in anew.'
 
 export const SERVER_UNAVAILABLE = 'Game server unavailable — please check your connection.'
 
-/** `otherwise` is what the waiting room says of a refusal without a word. */
+/** `otherwise` is the text for an error without a message. */
 export function roomErrorMessage(refusal: ServerRefusal, otherwise = 'Reconnect failed'): string {
   return meaningOf(refusal)?.waitingRoom ?? `Server returned: ${refusal.error ?? otherwise}`
 }
 
-/** Why the server did not give the seat back. */
+/** Returns the reason why the server did not give the seat back. */
 export function friendlyRoomError(refusal: ServerRefusal): string {
   return meaningOf(refusal)?.seat ?? `Server returned: ${refusal.error ?? 'Reconnect failed'}`
 }

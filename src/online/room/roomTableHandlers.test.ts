@@ -32,7 +32,7 @@ type Tap = {
   isBusy?: boolean
 }
 
-/** What a tap of P1 sends, or what it tells the player. */
+/** Returns the command that a tap of P1 sends, or the error that the tap shows. */
 function outcomeOf({ table, own, picks = {}, isBusy = false }: Tap, tap: (on: TableHandlers) => void) {
   const seen: unknown[] = []
   const context = {
@@ -138,7 +138,7 @@ it.each<[string, Tap, unknown]>([
   expect(outcomeOf(tap, (on) => on.onPlayCard(card('J-hearts')))).toEqual([seen]),
 )
 
-it('shows four seats, and only its own cards', () => {
+it('shows four seats, and only the cards of its own player', () => {
   const player = {
     displayName: 'Ann',
     teamId: 'TeamA',

@@ -16,9 +16,9 @@ export type RoomTableHandlerContext = {
   readonly mySeat: SeatId
   readonly publicSnapshot: RoomPublicSnapshot | null
   readonly privateSnapshot: RoomPrivateSnapshot | null
-  /** One command at a time: the table may look different after its reply. */
+  /** Only one command can be pending, because its reply may change the table. */
   readonly isAnyActionInflight: () => boolean
-  /** Comes right before the command is sent. */
+  /** Called right before the command is sent. */
   readonly registerInflight: (kind: RoomActionKind, requestId: string) => void
   readonly showSafeError: (kind: RoomActionKind, message: string) => void
   /** The card that the player wants to offer as trump with the bid. */
@@ -26,7 +26,7 @@ export type RoomTableHandlerContext = {
   readonly setPendingTrumpCardId: (cardId: string | null) => void
   readonly getSelectedBidValue: () => number | null
   readonly setSelectedBidValue: (value: number | null) => void
-  /** The player is through with the scorecard; the next hand also waits for the others. */
+  /** The player has closed the scorecard. The next hand also waits for the other players. */
   readonly onHandRead?: () => void
   readonly onExitToLobby: () => void
   readonly onTapEmote?: () => void
@@ -66,24 +66,24 @@ function canCounterBid({ phase, currentBid, askTimingWindow }: RoomPublicSnapsho
   return isOpen && (currentBid?.value ?? 0) >= LOWEST_CALL && currentBid?.teamId !== teamIdOfSeat(seat)
 }
 
-/** The taps at an online table as commands. Nothing moves here: the next snapshot shows what became of them. */
+/** Turns taps at an online table into commands for the server. The table itself changes only with the next snapshot. */
 export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableHandlers {
   const { roomId, mySeat, publicSnapshot: snapshot, showSafeError } = context
   const own = ownPrivateSnapshot(context.privateSnapshot, mySeat)
 
-  /** What every command carries; the page knows of it before it leaves. */
+  /** Creates the fields that all commands share, and registers the command as pending before it is sent. */
   function prepare(kind: RoomActionKind, name: string) {
     const requestId = roomCommandRequestId(name)
     context.registerInflight(kind, requestId)
     return { requestId, roomId, playerId: mySeat, commandId: newCommandId(), actionEpoch: snapshot?.actionEpoch }
   }
 
-  /** Taps count only at a table that is there and waits for no reply. */
+  /** Ignores taps while no table is loaded or a command is pending. */
   function whenFree(act: (table: RoomPublicSnapshot) => void): void {
     if (snapshot && !context.isAnyActionInflight()) act(snapshot)
   }
 
-  /** A card that has left the hand meanwhile is not named: the server then takes the one already offered. */
+  /** The chosen card may have left the hand. Without a card, the server uses the one that was offered before. */
   function offer(bidValue: number) {
     const cardId = context.getPendingTrumpCardId()
     return { bidValue, ...(own?.hand.some((card) => card.id === cardId) && cardId && { cardId }) }

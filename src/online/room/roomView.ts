@@ -14,7 +14,7 @@ const ROOM_VIEW_SEATS = SEATS
 export type RoomViewSeat = {
   readonly playerId: SeatId
   readonly teamId: TEAM_ID
-  /** Empty when nobody sits there. */
+  /** Empty if the seat is free. */
   readonly displayName: string
   readonly isHost: boolean
   readonly isMe: boolean
@@ -27,7 +27,7 @@ export type RoomViewSeat = {
 export type RoomTrickCard = {
   readonly playerId: SeatId
   readonly closed: boolean
-  /** None while it lies face down. */
+  /** Null while the card lies face down. */
   readonly card: Pick<Card, 'rank' | 'suit'> | null
 }
 
@@ -45,7 +45,7 @@ export type RoomBidBadge =
     }
   | { readonly kind: 'none' }
 
-/** What the page around an online table needs to know of it; the table itself draws a `TableView`. */
+/** The data that the page around an online table needs. The table itself renders a `TableView`. */
 export type RoomView = {
   readonly roomId: string
   readonly phase: ROOM_PHASE

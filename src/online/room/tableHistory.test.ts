@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
 
-it('on an iPhone the entry that holds Back at a table waits for a touch, and only at that table', async () => {
+it('on an iPhone the guard entry is added on the first touch, and only while the table is open', async () => {
   vi.spyOn(navigator, 'vendor', 'get').mockReturnValue('Apple Computer, Inc.')
   const { addGuardEntry, hadGuardEntry, isGuardEntry } = await import('./tableHistory')
   window.history.replaceState({ idx: 1 }, '', '/table/ABCDEF')

@@ -8,12 +8,15 @@ import { liveTablePath } from '../waitingRoom/tablePaths'
 
 const MARK = 'velmora-private-leave-guard'
 
-/** The entry that the back button takes away first, so that the page hears of it while it still stands. */
+/**
+ * True if the current history entry is the extra one above the table's page. "Back" removes that entry first, which
+ * lets the page react before it is left.
+ */
 export const isGuardEntry = () => isRecord(window.history.state) && window.history.state[MARK] === true
 
 let guardedPage: string | null = null
 
-/** Whether this page has had one: without it, "back" leads away at once. */
+/** True if this page has had a guard entry. Without one, "back" leaves the page at once. */
 export const hadGuardEntry = () => guardedPage === window.location.href
 
 export function addGuardEntry(): void {
@@ -32,25 +35,25 @@ export function addGuardEntry(): void {
   guardedPage = here
 }
 
-/** Puts the table in place of this page, which would only lead on again on the way back. */
+/** Replaces the current page with the table, because "back" would otherwise return to a page that only redirects. */
 export function goToLiveTable(navigate: NavigateFunction, roomId: string, state: unknown): void {
   navigate(liveTablePath(roomId), { replace: true, state })
-  // The entry comes at once: "back" may be pressed while the table's page is still loading.
+  // The guard entry is added at once, because "back" can be pressed while the table's page is still loading.
   addGuardEntry()
 }
 
 let isGoing = false
 
-/** The player is on the way out: "back" was not pressed, whatever the browser says. */
+/** True while the app itself goes back in the history, so that the handlers for "back" ignore the event. */
 export const isOnWayOut = () => isGoing
 
 const entrySchema = v.object({
-  /** The page below it. */
+  /** The page from which the player opened the table. */
   cameFrom: v.fallback(v.optional(v.string()), undefined),
-  /** It only leads on to the next table, which takes its place. */
+  /** True if the page only redirects to the next table, which then replaces it. */
   leadsOn: v.fallback(v.optional(v.boolean()), undefined),
 })
-/** What the history keeps with a table's page. */
+/** The data that the browser's history stores with a table's page. */
 export type TableEntry = v.InferOutput<typeof entrySchema>
 
 export function readTableEntry(state: unknown): TableEntry {
@@ -59,8 +62,8 @@ export function readTableEntry(state: unknown): TableEntry {
 }
 
 /**
- * Leads away from a table for good. None of its entries stays, so "back" leads to where the player was before it, and
- * never twice to the same page.
+ * Returns a function that leaves a table for good. It removes the table's history entries, so that "back" leads to the
+ * page before the table.
  */
 export function useWayOut(): (to: string, options?: Pick<TableEntry, 'leadsOn'>) => void {
   const navigate = useNavigate()

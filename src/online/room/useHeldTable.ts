@@ -14,13 +14,13 @@ const LOOK_EVERY_MS = 6000
 const SEATS_AT_TABLE = 4
 
 export type HeldTable =
-  /** The server has not said yet. */
+  /** The server has not replied yet. */
   | { kind: 'unknown' }
-  /** Nothing leads back to a table: the seat is gone, or its match over. */
+  /** The seat is lost or the match is over. */
   | { kind: 'none' }
   | { kind: 'waiting'; roomId: string; isFull: boolean }
   | { kind: 'playing'; roomId: string }
-  /** The match is over, but somebody there wants to play again, and the next one has not begun. */
+  /** The match is over, but another player wants a rematch, which has not started yet. */
   | { kind: 'meeting'; roomId: string }
 
 function heldTable(table: RoomPublicSnapshot): HeldTable {
@@ -34,7 +34,7 @@ function heldTable(table: RoomPublicSnapshot): HeldTable {
 
 type Place = { roomId: string; reconnectToken?: string }
 
-/** Whether the server still keeps the player's seat there. It is asked again and again, and never taken by that. */
+/** Polls whether the server still has the player's seat, without binding it. */
 export function useHeldTable(socket: GameSocket, place: Place | null): HeldTable {
   const { isConnected } = socket
   const { ask } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)
@@ -59,7 +59,7 @@ export function useHeldTable(socket: GameSocket, place: Place | null): HeldTable
         isGone = isTableGone(outcome) || isFatalRebindError(outcome)
         if (!isGone) return
         setAnswer({ of: roomId, table: { kind: 'none' } })
-        // Another page may hold the seat with a newer token by now.
+        // Another page may have stored a newer token in the meantime.
         if (reconnectToken && readLastPrivateRoom(roomId)?.reconnectToken === reconnectToken) clearLastPrivateRoom()
       })
     }

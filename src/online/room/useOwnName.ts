@@ -5,7 +5,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { useWhoPlays } from '../../accounts/session/whoPlays'
 import type { HeldSeat } from './privateRoomSession'
 
-/** The name under which the player sits down at a table: the account's, or the guest's on this device. */
+/** The player's name at tables: that of the account, or that of the guest on this device. */
 export function useOwnName(): string {
   const { status, user } = useAuth()
   const { identity } = useGuestIdentity()
@@ -13,8 +13,8 @@ export function useOwnName(): string {
 }
 
 /**
- * Answers what a table is to call its player from now on, when that has changed. `isSamePlayer`: nobody else plays on the
- * device by now.
+ * Returns a function that returns the player's new name if it differs from the one at the table. `isSamePlayer` returns
+ * false if somebody else uses the device now.
  */
 export function useNewName(isSamePlayer: () => boolean): (seat: HeldSeat) => string | undefined {
   const { kind } = useWhoPlays()

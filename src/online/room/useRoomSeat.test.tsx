@@ -55,7 +55,7 @@ afterEach(async () => {
   account.snapshot = { status: 'anonymous', user: null }
 })
 
-/** A page at the table as it is in a development build. */
+/** Opens the table's page in strict mode, as a development build does. */
 function openPage(port: number, roomId: string) {
   const { result } = renderHook(
     () => {
@@ -71,13 +71,13 @@ function openPage(port: number, roomId: string) {
 
 const until = (holds: () => void) => waitFor(holds, { timeout: 10_000 })
 
-it('takes its seat again on each new connection, and acts for it', async () => {
+it('binds its seat on every new connection, and can then send commands', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const firstToken = readLastPrivateRoom(guest.roomId)?.reconnectToken
   expect(firstToken).not.toBe(guest.token)
 
-  // The server closes the line of a page that keeps talking nonsense.
+  // The server closes the connection after too many invalid messages.
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
   await until(() => expect(page.current.socket.connection.status).toBe('reconnecting'))
   await until(() => expect(page.current.socket.connection.status).toBe('reconnected'))
@@ -98,7 +98,7 @@ it('takes its seat again on each new connection, and acts for it', async () => {
   await host.leave()
 })
 
-it('sits at the table by the name of the account once a guest has signed in on another page', async () => {
+it('uses the name of the account after a guest has signed in on another page', async () => {
   const numbered = await ScriptedPlayer.connect(server.port, 'Guest 0042')
   await numbered.join(guest.roomId)
   await numbered.leave()
@@ -114,7 +114,7 @@ it('sits at the table by the name of the account once a guest has signed in on a
   await until(() => expect(page.current.seat.session?.displayName).toBe('Dana'))
 })
 
-it('comes back after a restart of the server, which knows the table no more, and then rests', async () => {
+it('reconnects after a restart of the server, and stops when the table no longer exists', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const settle = vi.fn()
@@ -132,7 +132,7 @@ it('comes back after a restart of the server, which knows the table no more, and
   expect(page.current.socket.isConnected).toBe(true)
 })
 
-it('undoes what a cancelled request brought about', async () => {
+it('reverts the effect of a request that was cancelled', async () => {
   const page = openPage(server.port, 'OTHER1')
   expect(page.current.seat.binding.kind).toBe('none')
   await until(() => expect(page.current.socket.isConnected).toBe(true))
@@ -146,7 +146,7 @@ it('undoes what a cancelled request brought about', async () => {
   expect(settle).not.toHaveBeenCalled()
 })
 
-it('leaves the seat to the page in use, also on a new line, until it is asked for here', async () => {
+it('leaves the seat to the page in use, even after a reconnect, until the player asks for it', async () => {
   const first = openPage(server.port, guest.roomId)
   await until(() => expect(first.current.seat.binding.kind).toBe('bound'))
   const second = openPage(server.port, guest.roomId)
@@ -167,7 +167,7 @@ it('leaves the seat to the page in use, also on a new line, until it is asked fo
   await until(() => expect(second.current.seat.binding.kind).toBe('elsewhere'))
 })
 
-it('hears after a lost line that the player sits elsewhere by now, and gets the seat back only when asked', async () => {
+it('learns after a reconnect that the player has moved to another page, and takes the seat back only on request', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   vi.stubGlobal('WebSocket', { OPEN: WebSocket.OPEN })
@@ -185,7 +185,7 @@ it('hears after a lost line that the player sits elsewhere by now, and gets the 
   await laptop.leave()
 })
 
-it('sits down again when the other page has closed and the player turns to this one', async () => {
+it('takes the seat back when the other page has closed and the player returns to this one', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const other = await ScriptedPlayer.connect(server.port)
@@ -204,7 +204,7 @@ it('sits down again when the other page has closed and the player turns to this 
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
 })
 
-it('sits where the server says, also when the player has moved on another page meanwhile', async () => {
+it('uses the seat that the server names, also after the player has changed seats on another page', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const { roomId } = guest
@@ -219,7 +219,7 @@ it('sits where the server says, also when the player has moved on another page m
   await friend.join(roomId)
   expect(friend.seat).toBe('P2')
 
-  // The other page never stored the answer.
+  // The other page closed before it stored the reply.
   act(() => page.current.seat.bindAgain())
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   expect(page.current.seat.session?.playerId).toBe('P4')
@@ -227,7 +227,7 @@ it('sits where the server says, also when the player has moved on another page m
   await friend.leave()
 })
 
-it('leaves the record of another table alone, however often its own line comes back', async () => {
+it('never overwrites the stored seat of another table', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const elsewhere = { roomId: 'OTHER1', playerId: 'P3', reconnectToken: 'other', isHost: false } as const
@@ -240,7 +240,7 @@ it('leaves the record of another table alone, however often its own line comes b
   expect(readLastPrivateRoom()).toMatchObject(elsewhere)
 })
 
-it('tells the table a new name, and keeps one that was chosen for it alone until then', async () => {
+it('sends a new name to the table, but keeps a name that was chosen for this table', async () => {
   const seat = readLastPrivateRoom()
   if (seat) saveLastPrivateRoom({ ...seat, ownName: guestDisplayName(loadOrCreateGuestIdentity()) })
   const page = openPage(server.port, guest.roomId)
@@ -256,12 +256,12 @@ it('tells the table a new name, and keeps one that was chosen for it alone until
   await host.until(({ players }) => players[1].displayName === 'Bea B.', 'the name after the settings')
 })
 
-it('leaves no seat to the next person on the device, whose records it does not touch', async () => {
+it('does not pass the seat on to the next user of the device, and leaves that user’s storage alone', async () => {
   openPlayerShelf('mala')
   saveLastPrivateRoom({ ...guest.at, reconnectToken: guest.token, isHost: false, displayName: 'Mala', tableCode: '' })
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
-  // She signs out in another tab.
+  // The player signs out in another tab.
   act(() => openPlayerShelf(null))
   localStorage.removeItem('velmora304:lastPrivateRoom')
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })

@@ -13,31 +13,31 @@ import { useStoredSeat } from './useStoredSeat'
 import { useTurnBack } from './useTurnBack'
 
 export type SeatBinding =
-  /** This device holds no seat at the table. */
+  /** This device has no seat at the table. */
   | { kind: 'none' }
   | { kind: 'pending' }
-  /** Stays so while a new connection takes the seat again. */
+  /** Stays `bound` while a new connection binds the seat again. */
   | { kind: 'bound' }
-  /** The player sits on another page. This one takes the seat only when asked to. */
+  /** The player uses the seat on another page. This page takes it back only on request. */
   | { kind: 'elsewhere' }
-  /** After a final refusal nothing is asked any more. */
+  /** After a final error no further request is sent. */
   | ({ kind: 'refused'; isFinal: boolean } & ServerRefusal)
 
 const QUIET_RETRY_MS = 600
 
 /**
- * The seat that this device holds at a table: bound again on every new connection, before anything else is asked on
- * it, with the newest token. Call it right after `useGameSocket`, on a page that is made anew for another room.
+ * Binds this device's seat to every new connection, with the newest token and before any other request is sent. Call
+ * the hook right after `useGameSocket`, in a component whose key is the room.
  */
 export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const { isConnected, openedCount, page } = socket
   const { session, freshest, store, forget, isSamePlayer } = useStoredSeat(roomId)
   const [binding, setBinding] = useState<SeatBinding>({ kind: session ? 'pending' : 'none' })
   const isLive = useRef(false)
-  /** The connection that the server knows to sit there. */
+  /** The number of the connection to which the seat is bound. */
   const boundOn = useRef(0)
   const isElsewhere = useRef(false)
-  /** The player opened this page, or chose to play here, and has not got the seat yet. */
+  /** True until the seat is bound, if the player opened this page or chose to play on it. */
   const isAskedFor = useRef(true)
   const present = useRef(openedCount)
   present.current = openedCount
@@ -60,14 +60,14 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   )
 
   const leave = useCallback(() => {
-    // An answer still on its way would store the seat again.
+    // A pending reply would store the seat again.
     cancel()
     clearTimeout(quietRetry.current)
     forget()
     setBinding({ kind: 'none' })
   }, [cancel, forget])
 
-  /** An open tab that was forgotten would else take the seat from the page in use. */
+  /** A forgotten tab must not take the seat from the page in use. */
   const giveWay = useCallback(() => {
     cancel()
     clearTimeout(quietRetry.current)
@@ -89,14 +89,14 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
       const settle = (outcome: RequestOutcome) => {
         if (outcome.kind === 'ok') {
-          // On another page or device the player may have moved to another seat, or taken another name.
+          // The player may have changed seats or names on another page or device.
           const { playerId = seat.playerId, reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
           const told = { playerId, displayName: outcome.reply.displayName ?? displayName, reconnectTokenExpiresAt }
           if (token) keep({ ...seat, ...told, ownName, reconnectToken: token })
           else setBinding({ kind: 'bound' })
           return
         }
-        // The next connection asks by itself; on a live one an answer got lost.
+        // After a disconnect the next connection binds the seat. If the connection is still up, the reply was lost.
         if (outcome.kind === 'unanswered') {
           if (isLive.current) quietRetry.current = setTimeout(() => bind(isRetry), QUIET_RETRY_MS)
           return
@@ -114,7 +114,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
       const requestId = newRequestId(requestPrefix)
       const accessToken = session?.access_token
-      // No seat is named: the token says which one it is.
+      // The request names no seat: the server finds it by the token.
       const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, displayName, reconnectToken } as const
       const returns = !isAskedFor.current
       ask({ ...request, accessToken, guestId, page, returns, renames: renamed !== undefined }, settle)
@@ -124,15 +124,15 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
   const hasSeat = session !== null
   useLayoutEffect(() => {
-    // Counted, since each connection that opens is a stranger to the server.
+    // The server does not know which seat a new connection belongs to, so connections are counted.
     isLive.current = isConnected && openedCount > 0
-    // Whoever has just joined on it is no stranger, and may have moved on to another seat by now.
+    // The seat is already bound to the connection on which the player has joined.
     if (hasSeat && isLive.current && !isElsewhere.current && boundOn.current !== openedCount) bind(false)
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])
 
-  // Signed in or renamed on another page while this one is at the table: the match is to count for the account, and the
-  // others are to read the new name.
+  // The player signed in or changed names on another page. Binding the seat again links the match to the account and
+  // shows the new name to the others.
   const { status } = useAuth()
   const wasGuest = useRef(false)
   const untoldName = session && binding.kind === 'bound' && newName(session)
@@ -156,7 +156,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   useTurnBack(binding.kind === 'elsewhere', isConnected, takeBack)
 
   const bindAgain = useCallback(() => {
-    // A page that was not told to give way may only be trying again by itself.
+    // Without `isElsewhere` this may be an automatic retry and not the player's choice.
     if (isElsewhere.current) isAskedFor.current = true
     isElsewhere.current = false
     bind(true)

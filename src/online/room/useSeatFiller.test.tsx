@@ -27,7 +27,7 @@ const lobby = (seats: ('P1' | 'P2')[], areReady: boolean): RoomPublicSnapshot =>
   })),
 })
 
-it('waits for whoever is not ready, and anew for each friend who comes', () => {
+it('counts down only while everybody is ready, and restarts when another player joins', () => {
   saveHostWishes({ roomId: 'ABC123', fillsSeats: true, opensVoice: false })
   const fill = vi.fn()
   const { result, rerender } = renderHook(({ table }) => useSeatFiller(table, true, fill), {

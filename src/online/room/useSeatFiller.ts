@@ -5,9 +5,9 @@ import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import { FRIENDS_PATIENCE_MS, readHostWishes } from './hostWishes'
 
 /**
- * Computer players take the seats that stay empty, where the host wished it: `fill` is called `FRIENDS_PATIENCE_MS` after the
- * last friend came and everybody there was ready. A host who still waits for somebody simply isn't ready yet.
- * Answers the seconds left, for the waiting room to show; null while nothing is counted.
+ * Calls `fill` to add bots to the empty seats, if the host has chosen that option. The countdown of
+ * `FRIENDS_PATIENCE_MS` starts when the last player has joined and everybody is ready, so a host who waits for a friend
+ * simply stays unready. Returns the remaining seconds, or null if no countdown is running.
  */
 export function useSeatFiller(table: RoomPublicSnapshot | null, isHost: boolean, fill: () => void): number | null {
   const players = table?.players ?? []

@@ -22,7 +22,7 @@ afterEach(() => {
 
 const picks = { value: null as number | null, trump: null as string | null }
 
-/** A player who does whatever the table offers. */
+/** Plays the first move that the table allows. */
 function tap(table: TableView, on: TableHandlers): void {
   const playable = table.hand.find((card) => card.legalToPlay)
   if (playable) on.onPlayCard(playable)
@@ -34,7 +34,7 @@ function tap(table: TableView, on: TableHandlers): void {
   }
 }
 
-it('plays a hand to its scorecard by taps alone, without one refusal', async () => {
+it('plays a whole hand by taps, without a single error', async () => {
   vi.stubGlobal('WebSocket', WebSocket)
   await withServer({ settings: { clockScale: 0.05 }, random: seededRandom(7) }, async ({ port }) => {
     const [host] = await openTable(port, 1)
@@ -88,7 +88,7 @@ it('plays a hand to its scorecard by taps alone, without one refusal', async () 
     expect(readLastPrivateRoom(roomId)?.reconnectToken).not.toBe(reconnectToken)
 
     await waitFor(() => expect(result.current?.handNumber).toBe(2), { timeout: 5000 })
-    // A tap on the scorecard in its last moment: the next hand is what was asked for.
+    // The player closes the scorecard just as the next hand starts, which is what the tap asked for.
     const answered = vi.fn()
     onAnswer = answered
     scorecard.close?.()

@@ -5,7 +5,7 @@ import { mapServerError, SERVER_ERROR_MESSAGES } from './refusals'
 import type { GameCommand, RoomActionKind, RoomTableHandlerContext } from './roomTableHandlers'
 
 const ERROR_SHOWS_MS = 4500
-/** A turn is short: whoever has played hears soon that the line is dead, and not only when no reply has come. */
+/** Turns are short, so a dead connection has to be detected sooner than by the missing reply. */
 const LINE_PATIENCE_MS = 4000
 const KINDS: readonly RoomActionKind[] = ['bid', 'trump', 'play']
 
@@ -15,8 +15,8 @@ type CommandContext = Pick<
 >
 
 /**
- * The one command of the table that may be under way, and what to tell the player when it is refused. A lost reply
- * frees the table like any other answer: the next snapshot shows what became of the command.
+ * Sends one table command at a time and provides the error text if it fails. A lost reply also ends the command; the
+ * next snapshot shows whether it was applied.
  */
 export function useTableCommands(
   socket: GameSocket,
@@ -43,7 +43,8 @@ export function useTableCommands(
         checkLine()
         return
       }
-      // The table itself tells what the clock decided instead, and the next hand is there to be seen.
+      // No error is shown when the turn timer or the next hand was faster than the command, because the table shows the
+      // change.
       const isBidding = of === 'bid' && type !== 'START_NEXT_HAND'
       const isSilent = outcome.kind === 'ok' || (outcome.reason === 'questionChanged' && !isBidding)
       show(of, isSilent ? undefined : mapServerError(outcome).message)

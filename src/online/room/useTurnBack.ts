@@ -1,11 +1,11 @@
 import { useEffect, useState } from 'react'
 
-/** For the server to hear that the other page has closed. */
+/** Gives the server time to notice that the other page has closed. */
 const PAGE_CLOSES_MS = 1000
 
 /**
- * Whoever closes the other page has this one before them, and a match that would go on without them: so `takeSeat` is
- * called when the player turns to this page. The server refuses while the other one is still open.
+ * Calls `takeSeat` when the player returns to this page, because the match would go on without a player who has closed
+ * the other page. The server rejects the request while the other page is open.
  */
 export function useTurnBack(isAway: boolean, isConnected: boolean, takeSeat: () => void): void {
   const [isTurnedTo, setTurnedTo] = useState(false)

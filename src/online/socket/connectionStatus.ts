@@ -1,13 +1,13 @@
 export const CONNECTION_STATUS = {
-  /** A first connection, or one that the page asked for, is opening. */
+  /** Opening the first connection, or one that the page has requested. */
   connecting: 'connecting',
   connected: 'connected',
-  /** A live connection closed and comes back by itself. */
+  /** The connection was lost and is being reopened automatically. */
   reconnecting: 'reconnecting',
   reconnected: 'reconnected',
-  /** Nothing brings it back by itself. */
+  /** The connection was lost and is not reopened automatically. */
   connection_lost: 'connection_lost',
-  /** The same, after the last attempt. */
+  /** All attempts to reconnect have failed. */
   reconnect_failed: 'reconnect_failed',
 } as const
 export type CONNECTION_STATUS = (typeof CONNECTION_STATUS)[keyof typeof CONNECTION_STATUS]
@@ -16,7 +16,7 @@ export type ConnectionState = {
   readonly status: CONNECTION_STATUS
   /** ISO time of the last change. */
   readonly updatedAt: string
-  /** Attempts to come back since the page opened; never starts anew. */
+  /** The number of attempts to reconnect since the page opened. Never reset. */
   readonly attemptCount: number
   readonly lastError?: string
 }
@@ -46,7 +46,7 @@ export function isConnectionLost({ status }: ConnectionState): boolean {
   return status === 'connection_lost' || status === 'reconnect_failed'
 }
 
-/** How every page names the state of its line. */
+/** Returns the label of a connection state. All pages use the same labels. */
 export function connectionLabel(state: ConnectionState): { text: string; tone: 'connected' | 'neutral' | 'warn' } {
   if (isConnectionUp(state)) return { text: 'Connected', tone: 'connected' }
   if (state.status === 'connecting') return { text: 'Connecting…', tone: 'neutral' }

@@ -26,7 +26,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('comes back three times by itself after a clean close, then waits to be asked', () => {
+it('reconnects three times after a clean close, then waits for the page', () => {
   line().opens()
   expect(status()).toBe('connected')
   line().ends()
@@ -54,14 +54,14 @@ it('comes back three times by itself after a clean close, then waits to be asked
   expect(connection.state()).toMatchObject({ connection: { status: 'reconnected' }, openedCount: 3 })
 })
 
-it('leaves a line that broke to the page', () => {
+it('leaves the reconnect after a socket error to the page', () => {
   line().opens()
   line().ends({ error: true })
   vi.advanceTimersByTime(60_000)
   expect([status(), Line.all.length]).toEqual(['connection_lost', 1])
 })
 
-it('tells operators once of each loss of the line, however long it is tried again', () => {
+it('reports each disconnect to operators once, however many attempts follow', () => {
   initClientQualityTelemetry({ appVersion: '1', resolveClient: () => null })
   const reasons = () => peekClientQualityTelemetryForTesting()?.buffer.map((row) => row.error_message)
   const loseLine = () => {
@@ -80,7 +80,7 @@ it('tells operators once of each loss of the line, however long it is tried agai
   resetClientQualityTelemetryForTesting()
 })
 
-it('swallows a double tap, and holds back what must not be lost', async () => {
+it('discards the second frame of a double tap, and delays frames that must not be lost', async () => {
   const frame = { type: 'REACTION_MESSAGE', requestId: 'r', roomId: 'ABC123', reactionGlyph: '👍' } as const
   expect(connection.send(frame)).toBe(false)
   line().opens()
@@ -96,7 +96,7 @@ it('swallows a double tap, and holds back what must not be lost', async () => {
   expect(line().sent.at(-1)?.requestId).toBe('in turn')
 })
 
-it('renews a line after a long sleep, and one that no longer answers, without waiting for its close', () => {
+it('replaces the socket after a long sleep, or when the server stops responding, without waiting for its close', () => {
   const show = (visibilityState: string) => {
     vi.spyOn(document, 'visibilityState', 'get').mockReturnValue(visibilityState as DocumentVisibilityState)
     document.dispatchEvent(new Event('visibilitychange'))
@@ -126,7 +126,7 @@ it('renews a line after a long sleep, and one that no longer answers, without wa
   expect(Line.all.length).toBe(3)
 })
 
-it('hands over every frame in order, each before the state knows of it', () => {
+it('passes on every frame in order, before the state is updated', () => {
   line().opens()
   const seen: unknown[] = []
   connection.onFrame(({ reply, reaction, chat }) =>
@@ -150,7 +150,7 @@ it('hands over every frame in order, each before the state knows of it', () => {
   expect([chatLog.length, chatLog[0].chatId, lastPublicSnapshot?.phase]).toEqual([200, 2, 'LOBBY'])
 })
 
-it('makes no attempt once the page is gone', () => {
+it('stops reconnecting when the page is closed', () => {
   line().opens()
   line().ends()
   stop()
@@ -158,7 +158,7 @@ it('makes no attempt once the page is gone', () => {
   expect(Line.all.length).toBe(1)
 })
 
-it('finds a dead line in time, however often it asks', () => {
+it('repeated pings do not delay the detection of a dead connection', () => {
   line().opens()
   for (let asked = 0; asked < 3; asked++) {
     connection.checkLine()
@@ -173,7 +173,7 @@ it('finds a dead line in time, however often it asks', () => {
   expect(Line.all[1].closedWith).toEqual([4000, 'no-answer'])
 })
 
-it("shows the server's times on the device's own clock, and one that came late does no harm", () => {
+it("converts the server's times to the device's clock, and ignores frames that were delayed", () => {
   const now = Date.now()
   const seconds = (timeMs: number | undefined) => Math.round(((timeMs ?? 0) - Date.now()) / 1000)
   const snapshot = (serverTimeMs: number) => {
@@ -184,13 +184,13 @@ it("shows the server's times on the device's own clock, and one that came late d
     return [seconds(read?.turnTimeout?.deadlineMs), seconds(read?.players[0].droppedAtMs), read?.handNumber]
   }
   line().opens()
-  // The device is 25 s ahead; the first frame took 3 s, the last one 4 s.
+  // The device's clock is 25 s ahead. The first frame was delayed by 3 s, the last one by 4 s.
   expect(snapshot(now - 28_000)).toEqual([10, -5, 3])
   expect(snapshot(now - 25_000)).toEqual([10, -5, 3])
   expect(snapshot(now - 29_000)).toEqual([6, -9, 3])
   line().says({ type: 'OK', requestId: 'a', reconnectTokenExpiresAt: new Date(now).toISOString() })
   expect(connection.state().lastReply?.reconnectTokenExpiresAt).toBe(new Date(now + 25_000).toISOString())
-  // The device notices, and sets its clock right by an hour.
+  // The device corrects its clock by an hour.
   vi.setSystemTime(now + 3_600_000)
   expect(snapshot(now), 'on the same connection').toEqual([10, -5, 3])
 })

@@ -6,13 +6,13 @@ import { connect, recycle, stop } from './lineOpening'
 import { checkLine, keepPulse } from './linePulse'
 
 export type GameSocketOptions = {
-  /** Another game server than the deployment's. */
+  /** The URL of another game server than the default one. */
   url?: string
-  /** Connects as soon as the page stands, keeps the line alive and renews it after a sleep. */
+  /** Connects when the page is mounted, sends heartbeats, and reconnects after the device was asleep. */
   autoConnect?: boolean
 }
 
-/** One page's line to the game server, without React. */
+/** A page's connection to the game server, independent of React. */
 export type GameConnection = ReturnType<typeof createGameConnection>
 
 export function createGameConnection({ url, autoConnect = false }: GameSocketOptions) {
@@ -23,14 +23,14 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       line.onChange.add(listener)
       return () => line.onChange.delete(listener)
     },
-    /** Every frame in order, before the state knows of it. */
+    /** Subscribes to all frames, in order. Listeners run before the state is updated. */
     onFrame(listener: FrameListener) {
       line.onFrame.add(listener)
       return () => {
         line.onFrame.delete(listener)
       }
     },
-    /** Opens the line for as long as the page stands; the answer closes it. */
+    /** Opens the connection and returns the function that closes it. */
     start(): () => void {
       line.mounted = true
       line.attempts = 0
@@ -50,9 +50,9 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       connect(line)
     },
     checkLine: (patienceMs?: number) => checkLine(line, patienceMs),
-    /** A line that was up is dead then, or dies unheard: what the player does meanwhile must not wait in it. */
+    /** A socket that was open is dead now, or will die without an event. Frames must not be queued in it. */
     loseNetwork: () => recycle(line, 'offline'),
-    /** Nothing is left to wait for. A line that opened meanwhile may be dead without knowing it. */
+    /** Reconnects at once. A socket that was opened meanwhile may be dead without an event, so it is checked. */
     findNetwork(): void {
       clearTimeout(line.reconnectTimer)
       line.attempts = 0

@@ -10,13 +10,16 @@ import { NO_NEWS, type SocketFrame, type SocketNews } from './socketNews'
 
 type GameConnectionState = SocketNews & {
   readonly connection: ConnectionState
-  /** Counts the connections that opened: each is a stranger to the server until it has bound its seat. */
+  /**
+   * The number of connections that have been opened. The server does not know which seat a new one belongs to until the
+   * page binds it.
+   */
   readonly openedCount: number
 }
 
 export type FrameListener = (frame: SocketFrame) => void
 
-/** All that one page's line to the game server has: each `line…` module beside this one works on it. */
+/** The state of a page's connection to the game server. The modules in this folder read and change it. */
 export type GameLine = ReturnType<typeof createGameLine>
 
 export function createGameLine(url: string | undefined, isOpening: boolean) {
@@ -33,15 +36,15 @@ export function createGameLine(url: string | undefined, isOpening: boolean) {
     onFrame: new Set<FrameListener>(),
     throttle: createSendThrottle(),
     clock: createServerClock(),
-    /** The page stands. */
+    /** True while the page is mounted. */
     mounted: false,
     socket: null as WebSocket | null,
     attempts: 0,
     reconnectTimer: undefined as ReturnType<typeof setTimeout> | undefined,
     silenceTimer: undefined as ReturnType<typeof setTimeout> | undefined,
-    /** When the line counts as dead, unless it says something before. */
+    /** The time at which the connection counts as dead unless the server sends a frame. */
     silentUntilMs: Number.POSITIVE_INFINITY,
-    /** Drops that operators have heard of since the line was up. */
+    /** The disconnects that have been reported to operators since the last successful connection. */
     reportedDrops: new Set<string>(),
   }
 }

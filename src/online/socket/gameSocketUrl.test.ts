@@ -28,7 +28,7 @@ it.each([
   expect(resolveGameSocketUrl(places)).toBe(socketUrl)
 })
 
-it('plays where the build says on the main host and in the phone app, whatever their own server names', () => {
+it('the main host and the phone app use the game server of the build and ignore the runtime configuration', () => {
   window.__WS_CONFIG__ = { wsUrl: 'wss://else.example/ws' }
   const buildUrl = 'wss://play.example/ws'
   vi.stubGlobal('location', new URL('https://game.example/'))
@@ -39,11 +39,11 @@ it('plays where the build says on the main host and in the phone app, whatever t
   expect(resolveGameSocketUrl(places)).toBe('wss://game.example/ws')
 })
 
-it('reads no tunnel into an address that is none', () => {
+it('does not take an invalid URL for a tunnel', () => {
   expect(isTunnelSocketUrl('nonsense', places)).toBe(false)
 })
 
-it('finds its server on an iPhone that cannot say beforehand whether an address is one', () => {
+it('finds its server on iPhones without `URL.canParse`', () => {
   vi.stubGlobal('location', new URL('https://cards.example/'))
   vi.spyOn(URL, 'canParse').mockImplementation(() => {
     throw new TypeError('URL.canParse is not a function')

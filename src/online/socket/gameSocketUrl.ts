@@ -3,10 +3,10 @@ import { LINK_HOSTS, PRODUCTION_SOCKET_URL, TUNNEL_SUFFIXES } from '../../shell/
 import { readAddress } from '../../shell/texts/readAddress'
 import { isSocketConfigSettled } from './runtimeSocketConfig'
 
-/** What a deployment says about the way to its game server. */
+/** The settings from which the URL of the game server is derived. */
 type SocketPlaces = {
   mainHosts: readonly string[]
-  /** `/ws` of the main host, for a deployment whose build names no game server. */
+  /** The game server of the main host, for builds without a configured one. */
   productionUrl: string | undefined
   tunnelSuffixes: readonly string[]
   buildUrl: string | undefined
@@ -24,7 +24,10 @@ const LOCAL_PORT = 5174
 
 const currentPage = () => (typeof window === 'undefined' ? undefined : window.location)
 
-/** Whether the address is a temporary tunnel that the page itself did not come through: it may be long gone. */
+/**
+ * True if the URL belongs to a temporary tunnel other than the one that served this page. Such a tunnel may no longer
+ * exist.
+ */
 export function isTunnelSocketUrl(url: string, { tunnelSuffixes }: Pick<SocketPlaces, 'tunnelSuffixes'> = PLACES) {
   const page = currentPage()
   const host = readAddress(url)?.hostname
@@ -48,7 +51,7 @@ export function resolveGameSocketUrl(places: SocketPlaces = PLACES): string {
 
 let kept: string | undefined
 
-/** Where all pages connect; worked out once, from the moment that the server's own word on it is known. */
+/** Returns the URL of the game server. The result is cached as soon as the runtime configuration has been loaded. */
 export function defaultGameSocketUrl(): string {
   if (kept) return kept
   const url = resolveGameSocketUrl()

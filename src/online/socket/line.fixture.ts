@@ -1,4 +1,4 @@
-/** A line whose events the test decides. */
+/** A fake WebSocket whose events are triggered by the test. */
 export class Line {
   static readonly OPEN = 1
   static all: Line[] = []

@@ -2,7 +2,7 @@ import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { changeState, type GameLine } from './gameLine'
 import { readFrame, withFrame } from './socketNews'
 
-/** Nothing is waited for any more. */
+/** Any frame shows that the connection is alive, so the timeout ends. */
 export function hearSomething(line: GameLine): void {
   clearTimeout(line.silenceTimer)
   line.silentUntilMs = Number.POSITIVE_INFINITY
@@ -21,7 +21,7 @@ export function handleMessage(line: GameLine, { data }: MessageEvent): void {
     try {
       listener(frame)
     } catch (error) {
-      // One reader's fault costs the others nothing, and is reported like any other.
+      // An error in one listener must not stop the others. It is thrown later, so that error reporting still sees it.
       queueMicrotask(() => {
         throw error
       })
@@ -40,13 +40,13 @@ export function write({ socket }: GameLine, frame: RoomRequest): boolean {
   }
 }
 
-/** False when the line is down. True also for a frame that the throttle swallowed. */
+/** Returns false if the connection is down. Returns true also for a frame that the throttle has discarded. */
 export function send(line: GameLine, frame: RoomRequest): boolean {
   if (line.socket?.readyState !== WebSocket.OPEN) return false
   return line.throttle.passes(frame.type) ? write(line, frame) : true
 }
 
-/** Waits for the throttle instead of being swallowed by it. */
+/** Sends the frame as soon as the throttle allows it, instead of discarding it. */
 export async function sendInTurn(line: GameLine, frame: RoomRequest): Promise<boolean> {
   const { throttle } = line
   for (let wait = throttle.msUntilFree(frame.type); wait > 0; wait = throttle.msUntilFree(frame.type))

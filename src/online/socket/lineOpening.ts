@@ -29,7 +29,7 @@ function open(line: GameLine): void {
   hearSomething(line)
   line.clock.startAnew()
   line.socket = opening
-  // A connection that was given up may still report; only the present one counts.
+  // Ignores events of sockets that have been replaced.
   const ifCurrent =
     <Event>(handle: (line: GameLine, event: Event) => void) =>
     (event: Event) => {
@@ -52,7 +52,7 @@ function handleOpen(line: GameLine): void {
   write(line, { type: 'PING', requestId: heartbeatRequestId('ping') })
 }
 
-/** Trying again for minutes is no news to operators, and no reason to write to them every few seconds. */
+/** Reports each reason once per disconnect, because a page may try to reconnect for minutes. */
 function reportDrop({ reportedDrops }: GameLine, reason: string): void {
   if (reportedDrops.has(reason)) return
   reportedDrops.add(reason)
@@ -61,7 +61,7 @@ function reportDrop({ reportedDrops }: GameLine, reason: string): void {
 
 function handleError(line: GameLine): void {
   reportDrop(line, 'ws_onerror')
-  // While it reconnects, the close that follows decides.
+  // While reconnecting, the `close` event that follows sets the state.
   if (line.state.connection.status !== 'reconnecting') become(line, 'connection_lost', 'WebSocket error')
 }
 
@@ -82,7 +82,10 @@ function handleClose(line: GameLine): void {
   }
 }
 
-/** Browsers report the close of a dead line only after a minute, so the page doesn't wait for it. */
+/**
+ * Replaces the socket without waiting for its `close` event, which browsers delay by up to a minute on a dead
+ * connection.
+ */
 export function recycle(line: GameLine, reason: string): void {
   const old = line.socket
   if (!old) return
@@ -96,7 +99,7 @@ export function recycle(line: GameLine, reason: string): void {
   handleClose(line)
 }
 
-/** For good: the page is left. */
+/** Closes the connection for good when the page is left. */
 export function stop(line: GameLine): void {
   line.mounted = false
   clearTimeout(line.reconnectTimer)

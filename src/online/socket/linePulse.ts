@@ -4,18 +4,21 @@ import { write } from './lineFrames'
 import { recycle } from './lineOpening'
 
 const HEARTBEAT_MS = 25_000
-/** A line that says nothing for so long after a heartbeat is dead, whatever the browser believes. */
+/**
+ * The connection counts as dead if the server sends nothing for this long after a heartbeat, even if the browser
+ * reports it as open.
+ */
 const SILENCE_MS = 10_000
 const LONG_HIDDEN_MS = 10_000
 
-/** Asks the server for a sign of life; without one in time the line is renewed. */
+/** Sends a ping, and replaces the socket if the server does not respond in time. */
 export function checkLine(line: GameLine, patienceMs = SILENCE_MS): void {
   if (line.socket?.readyState !== WebSocket.OPEN) return
   if (!write(line, { type: 'PING', requestId: heartbeatRequestId('hb') })) {
     recycle(line, 'no-heartbeat')
     return
   }
-  // A question that is still open keeps its time, however often it is repeated.
+  // Another ping must not extend the timeout of a pending one.
   const dueMs = performance.now() + patienceMs
   if (dueMs >= line.silentUntilMs) return
   clearTimeout(line.silenceTimer)
@@ -23,7 +26,10 @@ export function checkLine(line: GameLine, patienceMs = SILENCE_MS): void {
   line.silenceTimer = setTimeout(() => recycle(line, 'no-answer'), patienceMs)
 }
 
-/** Checks the line from time to time, and whenever the player comes back to the page. The answer ends it. */
+/**
+ * Checks the connection at regular intervals and whenever the page becomes visible. Returns the function that stops the
+ * checks.
+ */
 export function keepPulse(line: GameLine): () => void {
   let hiddenAtMs: number | null = null
   function handleVisibility(): void {

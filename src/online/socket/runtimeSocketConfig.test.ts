@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { defaultGameSocketUrl } from './gameSocketUrl'
 import { fetchRuntimeSocketConfig, isSocketConfigSettled } from './runtimeSocketConfig'
 
-test('the login page of a public network counts as no response', async () => {
+test('the login page of a public network does not count as a response', async () => {
   const headers = new Headers({ 'content-type': 'text/html; charset=utf-8' })
   const json = async () => JSON.parse('<html>')
   vi.stubGlobal('fetch', async () => ({ ok: true, status: 200, headers, json }))
@@ -11,7 +11,7 @@ test('the login page of a public network counts as no response', async () => {
   expect(isSocketConfigSettled()).toBe(false)
 })
 
-test('nobody connects anywhere before the file that names the game server has been read to its end', async () => {
+test('no connection is opened before the file that names the game server has been read completely', async () => {
   let read = (_config: unknown) => {}
   const json = () => new Promise((resolve) => (read = resolve))
   vi.stubGlobal('fetch', async () => ({ ok: true, status: 200, headers: new Headers(), json }))

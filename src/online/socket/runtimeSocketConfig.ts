@@ -2,21 +2,24 @@ import { isRecord } from '../../shell/backend/isRecord'
 
 declare global {
   interface Window {
-    /** The operator's override of the game server's address, as served in /ws-config.json. */
+    /** The operator's override of the game server's URL, as served in /ws-config.json. */
     __WS_CONFIG__?: Record<string, unknown>
   }
 }
 
-/** Pages do not wait for the file; a connection does, but no longer. */
+/** The longest time for which a connection waits for the file. */
 const ANSWER_PATIENCE_MS = 8000
 
 let asking: Promise<void> | undefined
 let settled = false
 
-/** Whether the server has said where games are played, be it that it has nothing to say. */
+/** True once the server has responded, even if the response sets no URL. */
 export const isSocketConfigSettled = () => settled
 
-/** A file that holds something else counts as none; one that has not arrived whole is asked for again. */
+/**
+ * A response without JSON counts as an empty configuration. Network errors are thrown, so that an incomplete response
+ * is requested again.
+ */
 function ifNoJson(reason: unknown) {
   if (!(reason instanceof SyntaxError)) throw reason
 }
@@ -34,11 +37,11 @@ async function ask(): Promise<void> {
     const isLoginPage = answer.ok && answer.headers.get('content-type')?.startsWith('text/html')
     settled = answer.status < 500 && !isLoginPage
   } catch {
-    // no network or no JSON: the game server's usual address holds
+    // without a network or a configuration, the default URL is used
   }
 }
 
-/** Settles with the server's answer. After a failure the next caller asks anew. */
+/** Resolves when the request has ended. After a failure the next call sends a new request. */
 export async function fetchRuntimeSocketConfig(): Promise<void> {
   if (settled || typeof window === 'undefined') return
   asking ??= ask().finally(() => {

@@ -7,11 +7,11 @@ const FREE_TYPES: ReadonlySet<string> = new Set([
   'GET_PRIVATE_STATE',
 ])
 
-/** Keeps a double tap from asking twice: one frame of a type in each tenth of a second. */
+/** Lets one frame of each type pass per 100 ms, which stops double taps from sending two requests. */
 export function createSendThrottle(now: () => number = () => performance.now()) {
   const lastPassed = new Map<string, number>()
 
-  /** How long until a frame of this type passes. */
+  /** Returns the time until a frame of this type can pass. */
   function msUntilFree(type: string): number {
     const passedAt = FREE_TYPES.has(type) ? undefined : lastPassed.get(type)
     return passedAt === undefined ? 0 : Math.max(0, passedAt + WINDOW_MS - now())

@@ -1,17 +1,23 @@
 import { readPublicSnapshot, readReply } from '../../engine/wire/serverFrames'
 
-/** A step that no shown clock would tell. Following each one would give every deadline a new value all the time. */
+/**
+ * Differences below this limit are not visible in a countdown. Applying them would change every deadline with every
+ * snapshot.
+ */
 const UNSEEN_MS = 250
 
 /**
- * Turns the server's times into this device's, whose clock may be wrong. Every snapshot says when it was sent, and so does
- * the answer that hands out a seat, since it comes before the first snapshot. One that was long on its way makes the
- * difference look larger than it is, so the smallest one of a connection counts, until the device's clock is set anew.
+ * Converts the server's times to this device's clock, which may be wrong. Snapshots contain the time at which they were
+ * sent, and so does the reply that assigns a seat, which is sent before the first snapshot. A delayed frame makes the
+ * difference look too large, so the smallest difference of a connection is used until the device's clock is corrected.
  */
 export function createServerClock(now: () => number = Date.now, steady: () => number = () => performance.now()) {
   let smallest = Number.POSITIVE_INFINITY
   let aheadMs = 0
-  /** When the steady clock began, on the other one: the same until that is corrected. */
+  /**
+   * The difference between the device's clock and the monotonic one. It changes only when the device's clock is
+   * corrected.
+   */
   let beganAtMs = now() - steady()
 
   const startAnew = () => {
@@ -26,9 +32,9 @@ export function createServerClock(now: () => number = Date.now, steady: () => nu
   }
 
   return {
-    /** Another connection may lead to another server. */
+    /** Resets the clock, because a new connection may lead to another server. */
     startAnew,
-    /** The same frame with all its times on this device's clock. */
+    /** Returns the frame with all its times converted to this device's clock. */
     toLocal(frame: unknown): unknown {
       const sentAtMs = readPublicSnapshot(frame)?.serverTimeMs ?? readReply(frame)?.serverTimeMs
       if (typeof sentAtMs === 'number') {

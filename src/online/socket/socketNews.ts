@@ -18,13 +18,13 @@ import {
 } from '../../engine/wire/serverFrames'
 import { withReason } from './statedReason'
 
-/** One frame of the game server, read: each part is null when the frame doesn't hold it. */
+/** A parsed frame of the game server. All parts that the frame does not contain are null. */
 export type SocketFrame = {
   readonly message: unknown
   readonly reply: RoomReply | null
   readonly publicSnapshot: RoomPublicSnapshot | null
   readonly privateSnapshot: RoomPrivateSnapshot | null
-  /** Null for a message that is already in the log. */
+  /** Null if the log already contains the message. */
   readonly chat: RoomChatMessage | null
   readonly reaction: RoomReaction | null
   readonly voiceSignal: RoomVoiceSignal | null
@@ -32,7 +32,10 @@ export type SocketFrame = {
   readonly voiceDisabled: RoomVoiceDisabled | null
 }
 
-/** The newest of each kind, for what a page shows. Frames that come together leave only the last one here. */
+/**
+ * The latest value of each kind, for rendering. If several frames are received between two renders, only the last one
+ * is left here.
+ */
 export type SocketNews = {
   readonly lastMessage: unknown
   readonly lastReply: RoomReply | null
@@ -63,7 +66,7 @@ export function readFrame(message: unknown, { chatLog, lastVoiceSignal }: Socket
     reply: reply && withReason(reply),
     publicSnapshot: readPublicSnapshot(message),
     privateSnapshot: readPrivateSnapshot(message),
-    // A new connection brings the last messages again.
+    // The server sends the last messages again on every new connection.
     chat: chatLog.some(({ chatId }) => chatId === chat?.chatId) ? null : chat,
     reaction: readReaction(message),
     voiceSignal: signal && { seq: (lastVoiceSignal?.seq ?? 0) + 1, ...signal },

@@ -1,7 +1,7 @@
 import { REFUSALS, type RefusalReason } from '../../engine/wire/refusals'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 
-/** Other words that are known for a reason. */
+/** Alternative texts of older servers for the same error code. */
 const OTHER_WORDS: readonly (readonly [words: string, reason: RefusalReason])[] = [
   ['rate_limited', 'rateLimited'],
   ['rate-limited', 'rateLimited'],
@@ -19,7 +19,7 @@ function reasonIn(error: string): RefusalReason | undefined {
   return found?.[1]
 }
 
-/** An older server gives its reason in words only. Nobody behind the socket looks at those. */
+/** Adds the error code to an error of an older server, which sends only a text. No other module reads that text. */
 export function withReason(reply: RoomReply): RoomReply {
   if (reply.type === 'OK' || reply.reason || !reply.error) return reply
   return { ...reply, reason: reasonIn(reply.error) }

@@ -8,7 +8,9 @@ import type { GameConnection } from './gameConnection'
 const ICE_PATIENCE_MS = 3000
 const idFor = (what: string) => newRequestId(what, 36)
 
-/** Chat, reactions and voice over a connection. Like `send`, each answers false when nothing left the page. */
+/**
+ * Sends chat messages, reactions and voice signals. Like `send`, each function returns false if the connection is down.
+ */
 export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' | 'onFrame'>) {
   return {
     sendChat(roomId: string, text: string): boolean {
@@ -29,12 +31,12 @@ export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' |
       const signal = { roomId, toPlayerId, voiceKind, voicePayload }
       return send({ type: 'VOICE_SIGNAL', requestId: idFor('voice'), ...signal })
     },
-    /** Somebody talks, which the server does not hear. */
+    /** Tells the server that somebody is talking. Voice itself does not pass through the server. */
     sendTalking: (roomId: string): boolean => send({ type: 'TALKING', requestId: idFor('talking'), roomId }),
     sendVoiceDisableByHost(roomId: string): boolean {
       return send({ type: 'VOICE_DISABLE_BY_HOST', requestId: idFor('voice-disable'), roomId })
     },
-    /** Null when the server doesn't answer in time; the voice chat then has servers of its own. */
+    /** Resolves to null if the server does not reply in time. The voice chat then uses its default servers. */
     requestIceServers(): Promise<IceServersReply | null> {
       const requestId = idFor('ice')
       return new Promise((resolve) => {

@@ -1,7 +1,10 @@
 import { useRef } from 'react'
 import { type ConnectionState, connectionLabel, isConnectionLost, isConnectionUp } from './connectionStatus'
 
-/** The label on pages that go on by themselves: it stays "Offline" through attempts that fail within a blink. */
+/**
+ * Returns the connection label for pages that reconnect automatically. The label stays "Offline" during attempts that
+ * fail within a fraction of a second.
+ */
 export function useConnectionLabel(connection: ConnectionState): ReturnType<typeof connectionLabel> {
   const lost = useRef<ConnectionState | null>(null)
   if (isConnectionLost(connection)) lost.current = connection

@@ -7,12 +7,15 @@ import { createTableTalk } from './tableTalk'
 
 export type GameSocket = ReturnType<typeof useGameSocket>
 
-/** The page's own line to the game server; it lives exactly as long as the page. The operations never change. */
+/**
+ * Opens the page's own connection to the game server, which is closed when the page unmounts. The functions in the
+ * result are stable.
+ */
 export function useGameSocket(options: GameSocketOptions = {}) {
   const [{ connection, operations }] = useState(() => {
     const connection = createGameConnection(options)
     const { send, sendInTurn, retry, checkLine, loseNetwork, findNetwork, onFrame } = connection
-    /** Says on each connection that it is still the same page. */
+    /** Identifies the page to the server across several connections. */
     const page = newRequestId('page')
     const talk = createTableTalk(connection)
     const line = { send, sendInTurn, retry, checkLine, loseNetwork, findNetwork, onFrame }
@@ -27,8 +30,8 @@ export function useGameSocket(options: GameSocketOptions = {}) {
 }
 
 /**
- * Reads every frame in order. The socket's "last…" fields are for showing: frames that arrive together leave only the
- * last one there.
+ * Calls `read` for every frame, in order. The `last…` fields of the socket are for rendering only: they skip frames
+ * that are received between two renders.
  */
 export function useSocketFrames({ onFrame }: Pick<GameSocket, 'onFrame'>, read: (frame: SocketFrame) => void): void {
   const latest = useRef(read)

@@ -4,7 +4,7 @@ import { StrictMode } from 'react'
 import { expect, it, vi } from 'vitest'
 import { useOnce } from './useOnce'
 
-it('acts once, also on a page that is mounted twice and whose condition comes and goes', async () => {
+it('runs once, even if the component mounts twice and the condition changes back and forth', async () => {
   const action = vi.fn()
   const { rerender } = renderHook(({ when }) => useOnce(when, action), {
     initialProps: { when: true },

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 
 /**
- * Does something once in a page's life, as soon as `when` holds. The wait of a moment lets a page that development
- * mounts twice do it on its second mount, whose timers and connections stay.
+ * Runs `action` once, as soon as `when` is true. In development React mounts components twice; the timeout delays the
+ * action until the second mount, whose timers and connections are not cleaned up.
  */
 export function useOnce(when: boolean, action: () => void): void {
   const isDone = useRef(false)

@@ -10,7 +10,7 @@ export const REPLY_PATIENCE_MS = 8000
 export type RequestOutcome =
   | { kind: 'ok'; reply: RoomReply }
   | ({ kind: 'refused' } & ServerRefusal)
-  /** No reply in time, or none can come because the line is down. */
+  /** No reply was received in time, or the connection was lost. */
   | { kind: 'unanswered' }
 
 type Held = {
@@ -22,9 +22,9 @@ type Held = {
 type Late = (reply: RoomReply) => void
 
 /**
- * One request of a kind that waits for its reply. `pending` is the request itself, for the page to show what is under
- * way. It always ends: `settle` is called exactly once, unless the request is cancelled or another takes its place.
- * `late` hears an OK that comes after that, for what has to be undone.
+ * Sends one request at a time and waits for its reply. `pending` is the current request, for showing progress.
+ * `onResult` is called exactly once, unless the request is cancelled or replaced by another one. `onLateReply` is
+ * called if a successful reply follows after that, to undo its effect.
  */
 export function usePendingRequest<Request extends RoomRequest = RoomRequest>(socket: GameSocket) {
   const { isConnected, sendInTurn } = socket
@@ -59,7 +59,10 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
     [giveUp, release, sendInTurn],
   )
 
-  /** The access token that the server refuses may merely have expired. False when there is no other. */
+  /**
+   * The access token may have expired, so the request is repeated with a new one. Returns false if there is no new
+   * token.
+   */
   async function repeatWithNewToken(refused: Held): Promise<boolean> {
     const { request, isRepeated } = refused
     if (isRepeated || !('accessToken' in request) || !request.accessToken) return false
@@ -95,7 +98,7 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
 
   return {
     pending,
-    /** The same at this very moment, for taps that come before the page has drawn the last one. */
+    /** The current value for event handlers that run before the next render. */
     isWaiting: useCallback(() => held.current !== null, []),
     ask,
     cancel: release as () => void,

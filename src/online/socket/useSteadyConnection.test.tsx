@@ -17,7 +17,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('says at once that the device has no network, keeps to one word meanwhile, and is back as soon as it has one', () => {
+it('shows at once that the device is offline, keeps that label, and reconnects as soon as the network is back', () => {
   const labels: string[] = []
   const { result } = renderHook(() => {
     const socket = useGameSocket({ url: 'ws://game/ws', autoConnect: true })

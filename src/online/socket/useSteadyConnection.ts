@@ -2,17 +2,20 @@ import { useEffect, useRef } from 'react'
 import { isConnectionLost } from './connectionStatus'
 import type { GameSocket } from './useGameSocket'
 
-/** The wait while the seat is held: a game server that starts anew is there after seconds, and so is its table. */
+/**
+ * The first retries are fast, because a restarted game server is available again within seconds and has saved the
+ * table.
+ */
 const SOON_MS = 2000
 const LATER_MS = 12_000
 const ATTEMPTS_SOON = 60
 
-/** Chance spreads the attempts, or all pages would come back at once. */
+/** The delay is random, so that not all pages reconnect at the same time. */
 const waitBefore = (attempt: number) => (attempt < ATTEMPTS_SOON ? SOON_MS : LATER_MS) * (0.75 + Math.random() / 2)
 
 /**
- * Pages that hold a seat go on where the socket gives up, and at once when the device is back. They say that it lost its
- * network as soon as the browser does.
+ * Keeps reconnecting after the socket itself has given up, for pages that hold a seat. Reacts at once when the browser
+ * reports that the network is lost or back.
  */
 export function useSteadyConnection(socket: GameSocket): void {
   const { connection, isConnected, retry, loseNetwork, findNetwork } = socket

@@ -23,17 +23,17 @@ interface AroundTableProps {
   seat: HeldSeat
   table: RoomPublicSnapshot
   view: TableView
-  /** The match is over: only talk stands beside its result. */
+  /** True after the match, when only chat and voice are shown beside the result. */
   hasResult: boolean
-  /** That table has closed. */
+  /** True once the table has closed. */
   hasClosed: boolean
-  /** Why the last command was refused. */
+  /** The error of the last command. */
   errorText: string | null
   voice: TableVoice
   chat: Pick<ComponentProps<typeof LateChat>, 'isOpen' | 'onOpenChange' | 'onUnreadChange'>
 }
 
-/** What stands beside an online table, each piece in its own place. */
+/** The controls and notices around an online table. */
 export function AroundTable(props: AroundTableProps) {
   const { socket, seat, table, view, hasResult, hasClosed, errorText, voice, chat } = props
   const { chatLog, sendChat, isConnected } = socket

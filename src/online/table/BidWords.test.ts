@@ -20,7 +20,7 @@ const bid = (playerId: 'P1' | 'P2', value: number) => ({
   teamId: playerId === 'P1' ? ('TeamA' as const) : ('TeamB' as const),
 })
 
-it("reads out each of the others' bids once, with its value, and begins anew with the next deal", () => {
+it("announces each of the other players' bids once, with its value, and starts again with the next deal", () => {
   const states: RoomPublicSnapshot[] = [
     table,
     { ...table, askHistory: [ask('P1', 'ASK')], currentBid: bid('P1', 60) },

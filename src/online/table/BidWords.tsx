@@ -5,12 +5,15 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
 type Spoken = { deal: string; count: number; words: readonly string[] }
 
-/** What was said since, by anybody but the player. Only the last bid's value is known, so nothing is told twice. */
+/**
+ * Adds the other players' new bids. The snapshot contains the value of the latest bid only, so earlier announcements
+ * are kept as they are.
+ */
 export function withNewAsks(before: Spoken | null, table: RoomPublicSnapshot, mySeat: SeatId): Spoken {
   const { askHistory = [], currentBid, players, handNumber, dealer } = table
   const deal = `${handNumber} ${dealer}`
   const isGoingOn = before?.deal === deal && before.count <= askHistory.length
-  // Whoever comes back in the middle of the bidding hears what is new from then on.
+  // Bids from before a page load are not announced.
   const heard = isGoingOn ? before.count : before ? 0 : askHistory.length
   const words = askHistory.slice(heard).flatMap(({ playerId, action }) => {
     if (playerId === mySeat) return []
@@ -28,7 +31,7 @@ interface BidWordsProps {
   mySeat: SeatId
 }
 
-/** The bidding for players who hear the table: each bid is read out as it is made. */
+/** Announces each bid to screen readers. */
 export function BidWords({ socket, table, mySeat }: BidWordsProps) {
   const [spoken, setSpoken] = useState(() => withNewAsks(null, table, mySeat))
   useSocketFrames(socket, ({ publicSnapshot }) => {

@@ -2,7 +2,7 @@ import { Spinner } from '../../shell/controls/Spinner'
 import type { ConnectionLabel } from './RoomModePage'
 import './ConnectionNotice.css'
 
-/** Lies over a live table while its line is down, and says why nothing moves and that the seat is not lost. */
+/** Covers the table while the connection is down, and explains that the player's seat is not lost. */
 export const ConnectionNotice = ({ connection }: { connection: ConnectionLabel }) => (
   <div
     className="v-note connection-notice"

@@ -12,7 +12,7 @@ const people = [
   { playerId: 'P2', displayName: 'Ben', teamId: 'TeamB', ready: false, connected: false, handSize: 8 },
 ]
 
-/** A table in a phase from the future, as the server would send it. */
+/** A snapshot with a phase that this version of the page does not know. */
 function show(changes: Record<string, unknown>) {
   const sent = {
     roomId: 'abc234',
@@ -32,7 +32,7 @@ function show(changes: Record<string, unknown>) {
 
 const text = (testId: string) => screen.queryByTestId(`gprm-${testId}`)?.textContent
 
-it('tells of a table in a phase that it does not know', () => {
+it('describes a table in an unknown phase as text', () => {
   show({ currentBid: { playerId: 'P2', value: 80, teamId: 'TeamB' } })
   expect(text('phase-pill')).toBe('SUPER_ASKING')
   expect(text('room-code')).toBe('ABC234')

@@ -15,12 +15,15 @@ interface FallbackTableProps {
   own: RoomPrivateSnapshot | null
   mySeat: SeatId
   connection: ConnectionLabel
-  /** Why the last command was refused. */
+  /** The error of the last command. */
   error: string | null
   onSettings: () => void
 }
 
-/** A table in a phase that this build does not know yet: everything is told in words, nothing can be played. */
+/**
+ * Describes a table in an unknown phase as text. Occurs when the game server is newer than the page. The player cannot
+ * play until the phase ends.
+ */
 export function FallbackTable({ table, own, mySeat, connection, error, onSettings }: FallbackTableProps) {
   const view = buildRoomView(table, own, mySeat)
   const { roomId, matchScore, trickCards, bid, trump, ownHand } = view

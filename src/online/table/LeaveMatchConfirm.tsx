@@ -11,7 +11,10 @@ interface LeaveMatchConfirmProps {
   onLeave: () => void
 }
 
-/** The question before a table is left. It takes no keys: a match is not given up by a slip. */
+/**
+ * Asks for confirmation before the player leaves a table. It has no keyboard shortcuts, so that a match is not left by
+ * accident.
+ */
 export function LeaveMatchConfirm(props: LeaveMatchConfirmProps) {
   const { open, pending, occasion, onStay, onLeave } = props
   if (!open) return null

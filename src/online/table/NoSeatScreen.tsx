@@ -8,10 +8,10 @@ import { useTableWatch } from '../waitingRoom/useTableWatch'
 import { RoomModeFailureScreen } from './RoomModeFailureScreen'
 import { humanSeatCount } from './roomResult'
 
-/** What the address of a table shows on a device that holds no seat there: after leaving, or by an old link. */
+/** The page of a table at which this device has no seat, for example after leaving or through an old link. */
 export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
   const ending = useTableWatch(socket, roomId)
-  // The player may sit here on another device, or have sat down at another table since.
+  // The player may use the seat on another device, or may have joined another table since.
   const held = useHeldTable(socket, { roomId })
   const { lastPublicSnapshot: table } = socket
   const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }
@@ -47,7 +47,7 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
         }}
       />
     )
-  // Computer players keep the seats for a while.
+  // The server keeps a table for a while when only bots are left.
   if (humanSeatCount(table) === 0) return over
   return (
     <RoomModeFailureScreen

@@ -5,9 +5,9 @@ const RADIUS = 32
 const LENGTH = 2 * Math.PI * RADIUS
 
 interface ProgressRingProps {
-  /** 0 to 1, from the top and clockwise; without an arc when nothing is awaited. */
+  /** From 0 to 1, clockwise from the top. Null hides the arc. */
   progress: number | null
-  /** What stands inside, in a box of 72 by 72. */
+  /** The content of the ring, in a box of 72 × 72. */
   children: ReactNode
 }
 

@@ -1,6 +1,6 @@
 import { ProgressRing } from './ProgressRing'
 
-/** How much of the wait has passed; without an arc once nothing is awaited. */
+/** Shows how much of the time until the next attempt has passed. */
 export function ReconnectRing({ progress, active }: { progress: number; active: boolean }) {
   return (
     <ProgressRing progress={active ? progress : null}>

@@ -12,13 +12,13 @@ afterEach(() => {
 const pass = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
 
-it('tries again after ever longer waits, and at once when asked', () => {
+it('retries after increasing delays, and at once on request', () => {
   const onRetry = vi.fn()
   render(<ReconnectingModal kind="pending" roomId="abc234" onRetry={onRetry} />)
   for (const [count, ms] of [2000, 3000, 5000, 8000, 12_000, 12_000].entries()) {
     pass(ms - 100)
     expect(onRetry).toHaveBeenCalledTimes(count)
-    // The next wait begins with a frame of its own.
+    // The next countdown starts in the following animation frame.
     pass(120)
     expect(onRetry).toHaveBeenCalledTimes(count + 1)
   }
@@ -26,7 +26,7 @@ it('tries again after ever longer waits, and at once when asked', () => {
   expect(onRetry).toHaveBeenCalledTimes(7)
 })
 
-it('gives up for good once there is nothing to come back to', () => {
+it('stops retrying when the seat is lost', () => {
   const [onRetry, onReturnToLobby] = [vi.fn(), vi.fn()]
   const modal = { roomId: 'abc234', onRetry, onReturnToLobby }
   const { rerender } = render(<ReconnectingModal kind="error" fatal {...modal} />)
@@ -38,7 +38,7 @@ it('gives up for good once there is nothing to come back to', () => {
   expect(onReturnToLobby).toHaveBeenCalledOnce()
 })
 
-it('gives one reason for the end, and none that is not true', () => {
+it('shows one reason, and only a true one', () => {
   const modal = { roomId: 'abc234', onRetry() {} }
   const { rerender } = render(<ReconnectingModal kind="pending" {...modal} />)
   rerender(<ReconnectingModal kind="error" fatal errorReason="It closed." {...modal} />)

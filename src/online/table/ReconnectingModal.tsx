@@ -9,11 +9,11 @@ import './ReconnectingModal.css'
 export interface ReconnectingModalProps {
   kind: 'pending' | 'error'
   roomId: string
-  /** Why the seat was refused, in words for the player. Without it a `fatal` refusal came after too long an absence. */
+  /** The text for the error of the server. Without it, a `fatal` error means that the player was away for too long. */
   errorReason?: string
-  /** There is nothing to come back to. Stays so for as long as the modal is shown. */
+  /** True if the seat is lost. Never changes back while the modal is open. */
   fatal?: boolean
-  /** The player wants to go; otherwise the way out waits until coming back takes long. */
+  /** Shows the buttons to leave at once. Otherwise they appear after a few attempts. */
   isLeaving?: boolean
   onRetry: () => void
   onReturnToPrivatePlay?: () => void
@@ -24,7 +24,7 @@ const LONG_MS = 10_000
 
 const TITLES = { pending: "We've got your seat", error: 'Reconnect hiccup — retrying' }
 
-/** Stands where the table would be while the player's seat is not bound. It takes no keys. */
+/** Replaces the table until the player's seat is bound. It has no keyboard shortcuts. */
 export function ReconnectingModal(props: ReconnectingModalProps) {
   const { kind, errorReason, onReturnToPrivatePlay, onReturnToLobby } = props
   const id = useId()

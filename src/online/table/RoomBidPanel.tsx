@@ -7,7 +7,7 @@ const HIGH_ASK_TEXT = 'High-ask window open — any eligible seat may call 120.'
 const hasAskedInRoom = ({ askHistory = [] }: RoomPublicSnapshot, seat: SeatId) =>
   askHistory.some(({ action, playerId }) => action === 'ASK' && playerId === seat)
 
-/** Whom the bidding waits for. */
+/** Returns the seat that has to bid next. */
 function awaitedSeat(table: RoomPublicSnapshot): SeatId | undefined {
   const { askTimingWindow, currentBid, dealer } = table
   if (askTimingWindow?.phase === 'OPENING') return dealer ? firstAskerAfter(dealer) : 'P1'
@@ -20,7 +20,7 @@ function waitingText(table: RoomPublicSnapshot): string {
   return `Waiting for ${awaitedSeat(table) ?? 'opponent'}…`
 }
 
-/** Tells of the bidding at a table that cannot be drawn. */
+/** Describes the bidding as text, for a table that cannot be rendered. */
 export function RoomBidPanel({ table, error }: { table: RoomPublicSnapshot; error: string | null }) {
   const isOpen = table.askTimingWindow?.phase !== undefined
   if (!isOpen && !error) return null

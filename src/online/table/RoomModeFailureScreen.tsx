@@ -9,12 +9,12 @@ interface RoomModeFailureScreenProps {
   body: string
   roomId: string
   connection: ConnectionLabel
-  /** Where the player's table still is; without it only another table leads on. */
+  /** A link to the table at which the player does have a seat. */
   way?: { to: string; text: string }
   testId: string
 }
 
-/** There is no seat to bind here: it says why, and where to go. Nothing leads back to it. */
+/** Explains why this device has no seat at the table, and offers links to other pages. */
 export function RoomModeFailureScreen(props: RoomModeFailureScreenProps) {
   const { title, body, roomId, connection, way, testId } = props
   const { privateTable, lobby } = currentProduct().routes

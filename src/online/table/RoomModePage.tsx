@@ -11,14 +11,14 @@ interface RoomModePageProps {
   titleTestId?: string
   roomId: string
   connection: ConnectionLabel
-  /** More facts about the table. */
+  /** Additional facts about the table. */
   facts?: ReactNode
   children: ReactNode
 }
 
 const TONES = { connected: 'good', neutral: undefined, warn: 'danger' } as const
 
-/** What stands in place of the table when the table cannot be drawn. */
+/** The frame of all pages that replace the table, for example after an error. */
 export function RoomModePage({ title, titleTestId, roomId, connection, facts, children }: RoomModePageProps) {
   return (
     <main className="room-mode t-premium-shell">

@@ -43,13 +43,13 @@ interface RoomTableProps {
   table: RoomPublicSnapshot
   own: RoomPrivateSnapshot | null
   isSpectator: boolean
-  /** "Back" was pressed while the table was opening. */
+  /** True if "back" was pressed while the table was loading. */
   isLeaving: boolean
-  /** The match is over and its table has closed, for this reason. */
+  /** The reason why the table has closed after the match. */
   closing: ServerRefusal | null
 }
 
-/** Who won comes before what it has brought. */
+/** The player can read the result before the rewards are shown. */
 const RESULT_READ_MS = 3000
 
 const BIDDING = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
@@ -61,7 +61,7 @@ function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: bool
   return isTakenAlong(table, seat) ? 'taken-along' : 'between-hands'
 }
 
-/** A table on the game server. Nothing moves here by itself: every change comes with the next snapshot. */
+/** A live table on the game server. The table changes only when a new snapshot is received. */
 export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, closing }: RoomTableProps) {
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
@@ -117,7 +117,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
   const view = useRoomTableView({
     ...{ table, own, mySeat, avatarUrl, ...picks, unreadChats },
     isHandRead: isHandRead ?? false,
-    // Beside the result it opens there.
+    // Beside the result of a match the reactions open in another place.
     isTrayOpen: tray.isOpen && !hasResult,
   })
   if (!view)

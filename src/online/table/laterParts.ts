@@ -1,4 +1,4 @@
-// What happens at a live table long after it is there, in one piece.
+// Components that are needed long after the table has loaded, in one chunk.
 export { noteGuestAbandon } from '../../economy/rewards/guestAbandon'
 export { Rematch } from '../rematch/Rematch'
 export { VoiceDialog } from '../voice/VoiceDialog'

@@ -2,7 +2,9 @@ type Ask = (path: string) => void
 
 let asking: Ask | null = null
 
-/** The page of a running match calls this, so that nobody leaves the others without a question. The answer ends it. */
+/**
+ * Registers a function that asks for confirmation before a running match is left. Returns the function that removes it.
+ */
 export function guardTable(ask: Ask): () => void {
   asking = ask
   return () => {
@@ -11,8 +13,8 @@ export function guardTable(ask: Ask): () => void {
 }
 
 /**
- * What lies over every page and leads somewhere else, such as an invitation, asks here first. True when a table questions
- * its player and goes there itself; false when the way is free.
+ * Call this before navigating away from a global overlay, such as an invite. Returns true if the table asks for
+ * confirmation and then navigates itself; false if the caller can navigate.
  */
 export function leaveTableFor(path: string): boolean {
   asking?.(path)

@@ -1,15 +1,15 @@
 import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
 
 export type LeaveOccasion =
-  /** Other people play on without the player. */
+  /** Other humans are still playing. */
   | 'running'
-  /** The same for a guest, who has no coins at stake. */
+  /** The same for a guest, who cannot lose coins. */
   | 'running-guest'
-  /** Only computer players are at the table. */
+  /** All other players are bots. */
   | 'alone'
-  /** Before the first hand, or while the next one is not dealt yet. */
+  /** Before the first hand, or before the next one is dealt. */
   | 'between-hands'
-  /** The host began without waiting for the player, who has not played since. */
+  /** The host started the match although the player was not ready, and the player has made no move. */
   | 'taken-along'
   | 'match-over'
 

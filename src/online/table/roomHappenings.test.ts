@@ -29,6 +29,6 @@ it.each<[string, Partial<RoomPublicSnapshot>, Partial<RoomPublicSnapshot>, strin
   expect(roomHappenings({ ...table, ...before }, { ...table, ...after })).toEqual(heard)
 })
 
-it('is quiet about the past when a page comes back in the middle of a hand', () => {
+it('plays no sounds for past events when a page opens in the middle of a hand', () => {
   expect(roomHappenings(null, { ...table, trumpRevealed: true })).toEqual([])
 })

@@ -24,7 +24,10 @@ function hasNewCard(
   )
 }
 
-/** What has happened at the table since the last state. Of the past a page that has just opened hears nothing. */
+/**
+ * Returns the sounds for the changes between two snapshots. A page that has just opened plays no sounds for past
+ * events.
+ */
 export function roomHappenings(before: RoomPublicSnapshot | null, after: RoomPublicSnapshot): Happening[] {
   if (!before) return after.phase === 'FIRST_ASKING' && !after.askHistory?.length ? ['cardDealt'] : []
   const happened: [Happening, boolean][] = [

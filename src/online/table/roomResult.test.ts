@@ -13,19 +13,19 @@ function tableWith(friend: Partial<RoomPlayer>): RoomPublicSnapshot {
   return { roomId: 'T', hostPlayerId: 'P1', phase: 'PLAYING', revision: 1, handNumber: 1, players }
 }
 
-it('lets go of whoever is alone with computer players, and of nobody whose friend may still come back', () => {
+it('a player can leave without a penalty if only bots are left, but not while a friend may return', () => {
   const count = (friend: Partial<RoomPlayer>) => humanSeatCount(tableWith(friend))
   expect(count({ connected: false, botTookOver: true })).toBe(2)
   expect(count({ connected: false, botTookOver: true, hasLeft: true })).toBe(1)
 })
 
-it('takes coins for leaving from those who play, not from somebody whom the host took along', () => {
+it('leaving costs coins only for players who have made a move, not for those whom the host started without waiting', () => {
   const table = tableWith({ ready: false })
   expect([isLeavingCostly(table, 'P1'), isLeavingCostly(table, 'P2')]).toEqual([true, false])
   expect(isLeavingCostly(tableWith({ ready: true }), 'P2')).toBe(true)
 })
 
-it('counts the match for the account that sat down, also while the backend is away, and not for one signed in since', () => {
+it('rewards go to the account that took the seat, also while the backend is down, and not to one that signed in later', () => {
   const owner = (friend: Partial<RoomPlayer>) => accountAtSeat(tableWith(friend), 'P2', 'ana')
   expect([{ authUserId: 'ana' }, { isUnnamed: true as const }, {}, { authUserId: 'ben' }].map(owner)).toEqual([
     'ana',

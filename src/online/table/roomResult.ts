@@ -3,27 +3,30 @@ import { type MatchOutcome, matchOutcome } from '../../engine/rules/lifelines'
 import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
-/** How the match stands for the player on this seat. */
+/** The result of the match for the player on this seat. */
 export function roomOutcome({ matchScore }: RoomPublicSnapshot, seat: SeatId): MatchOutcome {
   return matchScore ? matchOutcome({ A: matchScore.TeamA, B: matchScore.TeamB }, TEAM_OF_SEAT[seat]) : 'draw'
 }
 
-/** A seat that a computer player holds for its person still counts, until the person has left for good. */
+/** Seats of disconnected players count until those players have left for good, although a bot plays for them. */
 export const humanSeatCount = ({ players }: RoomPublicSnapshot) =>
   players.filter(({ isBot, hasLeft }) => !isBot && !hasLeft).length
 
-/** The host began while the player was not ready, and the player has done nothing since. The table charges nobody for that. */
+/**
+ * True if the host started while the player was not ready, and the player has made no move since. Leaving is free in
+ * that case.
+ */
 export const isTakenAlong = ({ players }: RoomPublicSnapshot, seat: SeatId) =>
   players.some(({ playerId, ready }) => playerId === seat && !ready)
 
-/** Leaving now would let other people down, and costs coins. */
+/** True if leaving now would cost coins, because other humans are still playing. */
 export const isLeavingCostly = (table: RoomPublicSnapshot, seat: SeatId) =>
   isLeavePenaltyActive({ phase: table.phase, humanSeatCount: humanSeatCount(table), matchEnded: false }) &&
   !isTakenAlong(table, seat)
 
 /**
- * The account that the table knows on this seat, if it is the one here. Whoever signs in during a match goes on as a guest:
- * nothing is paid, and leaving costs no coins.
+ * Returns the account on this seat if it is the one that is signed in here. Players who sign in during a match finish
+ * it as guests: they earn no rewards and pay no penalty.
  */
 export function accountAtSeat({ players }: RoomPublicSnapshot, seat: SeatId, owner: string | null): string | null {
   const isOwn = players.some((player) => player.playerId === seat && (player.authUserId === owner || player.isUnnamed))

@@ -7,22 +7,22 @@ import { useLeaveGuard } from './useLeaveGuard'
 type Departure = { kind: 'none' } | { kind: 'asked' | 'leaving'; to: string }
 
 interface Leaving {
-  /** Leaving now would let other people down, and costs coins, which the game server takes. */
+  /** True if leaving costs coins, because other humans are still playing. The game server charges them. */
   isGuarded: boolean
-  /** The player wanted to go before the table was there. */
+  /** True if the player pressed "back" before the table had loaded. */
   isWanted: boolean
-  /** Tells the table that the player is gone for good. */
+  /** Tells the server that the player has left for good. */
   onLeave: () => Promise<void>
 }
 
-/** The way out of a table, with the question that stands before it. */
+/** Leaves a table, after a confirmation if other players would lose their partner or opponent. */
 export function useDeparture({ isGuarded, isWanted, onLeave }: Leaving) {
   const navigate = useNavigate()
   const [departure, setDeparture] = useState<Departure>(() =>
     isWanted ? { kind: 'asked', to: currentProduct().routes.lobby } : { kind: 'none' },
   )
   const wayOut = useWayOut()
-  /** The seat stays the player's. */
+  /** Navigates away and keeps the seat. */
   const go = (to: string) => navigate(to, { replace: isGuardEntry() })
 
   const ask = (to: string = currentProduct().routes.lobby) =>
@@ -40,7 +40,7 @@ export function useDeparture({ isGuarded, isWanted, onLeave }: Leaving) {
 
   return {
     ask,
-    /** Asks first only where somebody would be let down. */
+    /** Asks for confirmation only if leaving costs coins. */
     goOrAsk: (to: string) => (isGuarded ? ask(to) : go(to)),
     dialog: {
       open: departure.kind !== 'none',

@@ -12,13 +12,13 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-/** The browser has taken the newest entry away and says so. */
+/** The browser has removed the newest history entry and dispatches `popstate`. */
 function pressBack() {
   window.history.replaceState({ idx: 1 }, '')
   act(() => void window.dispatchEvent(new PopStateEvent('popstate')))
 }
 
-it('keeps a player who presses "back" while the table opens, once', () => {
+it('the first "back" while the table loads does not leave the page, the second one does', () => {
   const { result } = renderHook(() => useEarlyBack('opening'))
   expect(isGuardEntry()).toBe(true)
   pressBack()
@@ -26,7 +26,7 @@ it('keeps a player who presses "back" while the table opens, once', () => {
   expect(isGuardEntry()).toBe(false)
 })
 
-it('lets "back" lead away from a table that is gone, with one press', () => {
+it('one press of "back" leaves a table that no longer exists', () => {
   const back = vi.spyOn(window.history, 'go').mockImplementation(() => {})
   const { result, rerender } = renderHook((stage: 'opening' | 'words') => useEarlyBack(stage), {
     initialProps: 'opening',

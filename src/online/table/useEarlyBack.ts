@@ -2,12 +2,12 @@ import { useEffect, useRef, useState } from 'react'
 import { followMoves, goInHistory } from '../../shell/history/pageHistory'
 import { addGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
 
-/** What stands on the page: nothing yet, the table with its own question, or only words. */
+/** The content of the page: still loading, the table with its own confirmation, or only a message. */
 type Stage = 'opening' | 'table' | 'words'
 
 /**
- * Until the table is there, nobody can say what leaving it costs. So the first "back" is only noted, for the table to
- * ask about; the second one leaves. Answers whether it was pressed.
+ * While the table loads, the cost of leaving is unknown. The first "back" is therefore only recorded, and the table
+ * asks for confirmation once it is there; the second one leaves the page. Returns whether "back" was pressed.
  */
 export function useEarlyBack(stage: Stage): boolean {
   const [isPressed, setPressed] = useState(false)

@@ -4,7 +4,7 @@ import { followMoves, goInHistory } from '../../shell/history/pageHistory'
 import { addGuardEntry, hadGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
 import { guardTable } from './leaveTable'
 
-/** While it is on, no way out of the page is taken without a question. */
+/** While `isOn` is true, every attempt to leave the page asks for confirmation first. */
 export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void {
   const latest = useRef({ isOn, ask })
   latest.current = { isOn, ask }
@@ -23,7 +23,7 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
     }
   }, [isOn])
 
-  // The page adds it before the table is there.
+  // The page may have added the guard entry before the table was loaded.
   const hadEntry = useRef(isGuardEntry())
   useEffect(() => {
     if (isOn) addGuardEntry()
@@ -37,7 +37,7 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
         addGuardEntry()
         latest.current.ask()
       } else {
-        // Nobody is let down any more: the extra entry is passed over.
+        // No confirmation is needed any more, so the guard entry is skipped.
         goInHistory(-1)
       }
     }

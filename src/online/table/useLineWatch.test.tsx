@@ -9,7 +9,7 @@ const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 const pings = () => Line.newest().sent.filter(({ type }) => type === 'PING').length
 const answer = () => act(() => Line.newest().says({ type: 'PONG', requestId: 'hb' }))
 
-/** The server's word that a seat has some time to think. */
+/** A snapshot in which a seat has some time left for its move. */
 function tell(phase: string, msLeft: number) {
   const turnTimeout = { deadlineMs: Date.now() + msLeft, expectedPlayerId: 'P1' }
   act(() => Line.newest().says({ type: 'ROOM_STATE', publicSnapshot: { phase, turnTimeout, players: [] } }))
@@ -29,7 +29,7 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-it('asks for a sign of life every five seconds while a match runs, and only then', () => {
+it('sends a ping every five seconds while a match is running', () => {
   tell('LOBBY', 60_000)
   wait(6000)
   expect(pings()).toBe(0)
@@ -43,7 +43,7 @@ it('asks for a sign of life every five seconds while a match runs, and only then
   }
 })
 
-it('asks two seconds after a deadline that nothing followed', () => {
+it('sends a ping two seconds after a deadline if no snapshot has been received', () => {
   tell('PLAYING', 2000)
   wait(3999)
   expect(pings()).toBe(0)
@@ -51,7 +51,7 @@ it('asks two seconds after a deadline that nothing followed', () => {
   expect(pings()).toBe(1)
 })
 
-it('asks nothing after a deadline that the next turn followed', () => {
+it('sends no extra ping if the next turn has started in time', () => {
   tell('PLAYING', 2000)
   wait(2500)
   tell('PLAYING', 10_000)
@@ -59,7 +59,7 @@ it('asks nothing after a deadline that the next turn followed', () => {
   expect(pings()).toBe(0)
 })
 
-it('gives a line up that does not answer within three seconds after that, and opens the next', () => {
+it('replaces the connection if the server does not respond to that ping within three seconds', () => {
   tell('PLAYING', 2000)
   wait(4000)
   wait(2999)

@@ -4,11 +4,11 @@ import { isMatchRunning } from '../room/isMatchRunning'
 import type { GameSocket } from '../socket/useGameSocket'
 
 const PING_MS = 5000
-/** The server's next word is due by then. */
+/** The server sends the next snapshot within this time after a deadline. */
 const OVERDUE_MS = 2000
 const OVERDUE_PATIENCE_MS = 3000
 
-/** Finds out soon that a line is dead while cards are played: a browser takes a minute, and a turn lasts seconds. */
+/** Detects a dead connection within seconds. Browsers take up to a minute, which is longer than a turn. */
 export function useLineWatch({ lastPublicSnapshot: table, isConnected, checkLine }: GameSocket): void {
   const isWatching = isConnected && table !== null && isMatchRunning(table)
   const deadlineMs = isWatching ? roomPhaseTimer(table)?.deadlineMs : undefined

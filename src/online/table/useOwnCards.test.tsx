@@ -23,7 +23,7 @@ const dealt: RoomPublicSnapshot = {
   players: [{ ...ann, ready: true, isBot: false, botTookOver: false, connected: true }],
 }
 
-/** A page at the table whose line is the test itself. */
+/** Renders the hook with a fake socket. */
 function sit() {
   const sent: string[] = []
   let hear = (_: SocketFrame) => {}
@@ -56,7 +56,7 @@ function sit() {
       ),
     { initialProps: { table: null, binding: { kind: 'pending' }, reconnectToken: 'one' } },
   )
-  /** Answers what the page has sent by then. */
+  /** Returns the frames that were sent during `happens`. */
   const after = (happens: () => void): string[] => {
     happens()
     act(() => vi.advanceTimersByTime(3000))
@@ -75,7 +75,7 @@ function sit() {
   }
 }
 
-it('enters each hand once, with its cards, and once more after a return', () => {
+it('reports once per hand that the cards are there, and again after a reconnect', () => {
   const { see, get, result } = sit()
   expect(see({})).toEqual(['private', 'private-refetch'])
   expect(get('P3', 4)).toEqual([])
@@ -83,13 +83,13 @@ it('enters each hand once, with its cards, and once more after a return', () => 
   expect(get('P2', 4)).toEqual(['enter'])
   expect(see({ revision: 5, askTimingWindow: { phase: 'OPENING', deadlineMs: 1, askingTeam: 'TeamA' } })).toEqual([])
   expect(see({ revision: 5 }, 'three')).toEqual(['private', 'enter'])
-  // The next hand's cards come before the table that shows it.
+  // The cards of the next hand are received before the snapshot that starts it.
   see({ phase: 'CLOSED' }, 'three')
   expect(get('P2', 4)).toEqual([])
   expect(see({ handNumber: 2 }, 'three')).toEqual(['private-refetch', 'enter'])
 })
 
-it('asks once for cards that it misses', () => {
+it('requests missing cards once', () => {
   const { see, get } = sit()
   see({})
   expect(get('P2', 2)).toEqual(['private-resync'])

@@ -8,7 +8,7 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 type Line = Pick<GameSocket, 'send' | 'sendInTurn' | 'onFrame' | 'lastPublicSnapshot'>
 
 type OwnSeat = {
-  /** Another one after each time that the seat was bound. */
+  /** Changes every time the seat is bound. */
   reconnectToken: string
   roomId: string
   playerId: RoomPrivateSnapshot['selfPlayerId']
@@ -16,9 +16,9 @@ type OwnSeat = {
 
 const CARDS_BEFORE_BIDDING = 3
 
-/** The page has the cards of the hand that is on the table. */
+/** True if the page has the cards of the current hand. */
 function holdsHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | null): boolean {
-  // A scored hand is over; the cards that are there already belong to the next one.
+  // After scoring, the cards already belong to the next hand.
   return (
     phase !== 'LOBBY' &&
     phase !== 'CLOSED' &&
@@ -27,8 +27,9 @@ function holdsHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | nul
 }
 
 /**
- * What only the own seat may know. The server sends it by itself; the page asks for it wherever a frame could have been
- * missed, and says once for each hand, and after each return, that it holds its cards: the bidding waits for that.
+ * Returns the part of the table that only this seat may see, such as its cards. The server sends it after every change;
+ * the page requests it when a frame may have been lost. Once per hand and per connection the page confirms that it has
+ * the cards, because the server starts the bidding only then.
  */
 export function useOwnCards(socket: Line, seat: OwnSeat | null, binding: SeatBinding): RoomPrivateSnapshot | null {
   const { send, sendInTurn, lastPublicSnapshot: table } = socket
@@ -50,7 +51,7 @@ export function useOwnCards(socket: Line, seat: OwnSeat | null, binding: SeatBin
   const boundWith = binding.kind === 'bound' ? seat?.reconnectToken : undefined
   const isBound = boundWith !== undefined
   const handSize = table?.players.find((player) => player.playerId === playerId)?.handSize ?? 0
-  // Each of these is a reason to ask, once.
+  // Each of these values triggers one request when it changes.
   const stage = isBound && table && table.phase !== 'LOBBY' && `${table.phase} ${table.handNumber}`
   const gap = isBound && own && handSize > own.hand.length && `${table?.revision}-${handSize}`
   const entrance = isBound && table && holdsHand(table, own) && `${boundWith} ${table.handNumber}`
@@ -65,7 +66,7 @@ export function useOwnCards(socket: Line, seat: OwnSeat | null, binding: SeatBin
     if (gap) askAgain('private-resync')
   }, [gap, askAgain])
 
-  // The bidding begins once the deal has been seen.
+  // Waits for the deal animation, because the bidding starts after the confirmation.
   const isDealing = table?.phase === 'FIRST_ASKING' && !table.askTimingWindow
   const entered = useRef<string>(undefined)
   useEffect(() => {

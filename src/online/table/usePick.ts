@@ -1,6 +1,8 @@
 import { useState } from 'react'
 
-/** What the player has picked but not yet confirmed. It holds only for the moment in which it was picked. */
+/**
+ * A selection that the player has not confirmed yet. It is reset when `moment` changes, for example with the next turn.
+ */
 export function usePick<Value>(moment: string) {
   const [pick, setPick] = useState<Value | null>(null)
   const [pickedIn, setPickedIn] = useState(moment)

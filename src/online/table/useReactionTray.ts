@@ -3,7 +3,7 @@ import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 
 const OPEN_MS = 5000
 
-/** The reactions to choose from; they go away by themselves, too. */
+/** The tray with the reactions, which also closes after a while. */
 export function useReactionTray() {
   const [isOpen, setOpen] = useState(false)
   useClosesOnBack(isOpen, () => setOpen(false))

@@ -1,10 +1,10 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 
-/** The waits between attempts; the last one repeats. */
+/** The delays between attempts. The last one repeats. */
 const RECONNECT_BACKOFF_MS = [2000, 3000, 5000, 8000, 12_000] as const
 const waitOf = (attempt: number) => RECONNECT_BACKOFF_MS[Math.min(attempt, RECONNECT_BACKOFF_MS.length - 1)]
 
-/** Tries again by itself after ever longer waits. On display frames, so that a page out of sight leaves it be. */
+/** Retries after increasing delays. The countdown uses animation frames, so it pauses while the page is hidden. */
 export function useReconnectCountdown(isRunning: boolean, retry: () => void) {
   const [attempt, setAttempt] = useState(0)
   const [remainingMs, setRemainingMs] = useState<number>(waitOf(0))

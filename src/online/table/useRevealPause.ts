@@ -3,7 +3,7 @@ import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
 const REVEAL_MS = 3000
 
-/** Whether the table pauses for a trump that has just been turned up. A page that comes back later missed that moment. */
+/** True while the table pauses to show a trump card that was just revealed. A page that opens later does not pause. */
 export function useRevealPause({ trumpRevealed = false, trumpRevealPauseUntilMs }: RoomPublicSnapshot): boolean {
   const [isPausing, setPausing] = useState(false)
   const sawItHidden = useRef(false)

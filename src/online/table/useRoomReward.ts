@@ -7,8 +7,8 @@ import { countPrivateMatch } from '../missedMatch/missedMatches'
 import { roomOutcome } from './roomResult'
 
 /**
- * What the match has earned, asked for as soon as it is over; missions and season count it like any other.
- * `owner`: the account that played it; null for guests and spectators.
+ * Claims the reward as soon as the match is over, and counts the match for missions and the season pass. `owner` is the
+ * account that played; null for guests and spectators.
  */
 export function useRoomReward(table: RoomPublicSnapshot, roomId: string, mySeat: SeatId, owner: string | null) {
   const isOver = table.phase === 'CLOSED' && isRoomMatchOver(table) && !table.abandoned

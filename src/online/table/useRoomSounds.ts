@@ -5,10 +5,10 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { roomHappenings } from './roomHappenings'
 
 const TRICK_FLY_SOUND_DELAY_MS = 1200
-/** The four cards reach the winner's pile. */
+/** The times at which the four cards of a trick reach the winner's pile. */
 const LANDINGS_MS = [1740, 1810, 1880, 1950]
 
-/** Lets the player hear the table. */
+/** Plays the sounds of an online table. */
 export function useRoomSounds(socket: GameSocket, opened: RoomPublicSnapshot): void {
   const [sounds] = useState(() => createTableSounds({ flyMs: TRICK_FLY_SOUND_DELAY_MS, ticksMs: LANDINGS_MS }))
   const before = useRef<RoomPublicSnapshot | null>(null)

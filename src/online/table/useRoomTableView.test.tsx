@@ -35,7 +35,7 @@ it.each<[string, Partial<Player>, boolean]>([
   expect(result.current?.scorecard?.isRead).toBe(isRead)
 })
 
-it('ends the turn with the fourth card, and counts the trick once everybody has seen it', () => {
+it('the turn ends with the fourth card, and the trick is counted after it has been shown', () => {
   vi.useFakeTimers()
   const playedCards = SEATS.map((playerId, i) => ({ playerId, card: buildDeck()[i] }))
   const table: RoomPublicSnapshot = {

@@ -24,11 +24,11 @@ interface RoomTableInput {
 const isCompany = (me: SeatId) => (player: RoomPublicSnapshot['players'][number]) =>
   player.playerId !== me && !player.isBot && player.connected
 
-/** The table as it looks now; null in a phase that this build does not know. */
+/** Returns the current table for rendering; null in a phase that this version of the page does not know. */
 export function useRoomTableView(input: RoomTableInput): TableView | null {
   const { own: privateSnapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
   const revealCeremonyActive = useRevealPause(input.table)
-  // Draws the table anew with each second of its timer.
+  // Renders the table again with every second of its timer.
   useSecondsLeft(roomPhaseTimer(input.table)?.deadlineMs)
   const { table: publicSnapshot, trickWinner } = useTrickWinner(input.table)
 

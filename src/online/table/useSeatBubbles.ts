@@ -8,7 +8,7 @@ const CHAT_MS = 5000
 const REACTION_MS = 2500
 const FRESH_MS = 20_000
 
-/** What people say and show, at their seats: the newest of each, for a moment. */
+/** The latest message or reaction of each seat, which disappears after a few seconds. */
 export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatId) {
   const { sendReaction } = socket
   const [bubbles, setBubbles] = useState<readonly SeatChatEntry[]>([])
@@ -34,12 +34,12 @@ export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatI
 
   useSocketFrames(socket, ({ chat, reaction }) => {
     const speaker = chat?.fromPlayerId
-    // What was said while the page was away is in the chat alone.
+    // Older messages, received after a reconnect, are shown only in the chat.
     if (chat && isSeatId(speaker) && Date.now() - Date.parse(chat.sentAt) < FRESH_MS) {
       put({ playerId: speaker, text: chat.text, key: `chat-${speaker}-${chat.chatId}` }, CHAT_MS)
     }
     const sender = reaction?.fromPlayerId
-    // One's own shows at once, without the way over the server.
+    // The player's own reactions are shown at once, without waiting for the server.
     if (reaction && isSeatId(sender) && sender !== mySeat && !isRematchControlGlyph(reaction.glyph)) {
       showReaction(sender, reaction.glyph)
     }

@@ -3,7 +3,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import type { HeadToHeadState } from '../../table/seats/headToHead'
 import { useSeatHeadToHead } from '../figures/useSeatHeadToHead'
 
-/** How the player stands against everybody at the table. */
+/** The record of the signed-in player against each other player at the table. */
 export function useSeatRivalries(authUserId: string | null, roomId: string): ReadonlyMap<SeatId, HeadToHeadState> {
   const at = { authUserId, roomId }
   const P1 = useSeatHeadToHead({ ...at, seatId: 'P1' })

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import type { TableTrickWinner } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
-/** The last card lies a moment before its trick is collected. */
+/** The time for which the last card is visible before the trick is collected. */
 const TRICK_LOOK_MS = 480
 
 function wonTrick(table: RoomPublicSnapshot): TableTrickWinner | null {
@@ -14,8 +14,8 @@ function wonTrick(table: RoomPublicSnapshot): TableTrickWinner | null {
 }
 
 /**
- * Who takes the finished trick that lies on the table, and the table beside it, as a match on the device tells them, too:
- * nobody has won the trick before its last card was seen.
+ * Returns the winner of a finished trick, and the table without that trick until its last card has been shown. Local
+ * matches count a trick at the same point.
  */
 export function useTrickWinner(table: RoomPublicSnapshot) {
   const winner = wonTrick(table)

@@ -10,7 +10,7 @@ interface VoiceDialogProps {
   onClose: () => void
 }
 
-/** A word before the browser asks for the microphone, or help when the browser no longer asks. */
+/** Explains the voice chat before the browser asks for microphone access, or how to allow access if it was denied. */
 export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
   const id = useId()
   const isBlocked = question === 'blocked'

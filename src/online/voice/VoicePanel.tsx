@@ -12,9 +12,9 @@ import './VoicePanel.css'
 interface VoicePanelProps {
   voice: VoiceChat
   otherSeatCount: number
-  /** Asks for the microphone without waiting for a tap. */
+  /** Requests microphone access at once, without a tap. */
   opensAtOnce: boolean
-  /** Ends the voice chat for the whole table. Only the host has it. */
+  /** Ends the voice chat for the whole table. Set for the host only. */
   onHostDisableVoice?: () => void
 }
 
@@ -22,7 +22,7 @@ const QUESTION = lateCode(() => import('../table/laterParts').then((m) => m.Voic
 
 const BUTTON_NAMES = { blocked: 'Voice unavailable', transmitting: 'Talking — release to stop' }
 
-/** The button that is held to talk, with a line about who hears it. */
+/** The push-to-talk button, with a text that says who is listening. */
 export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVoice }: VoicePanelProps) {
   const { isAllowed, isDisabledByHost, permission, isTransmitting, setPushToTalkActive: talk } = voice
   const entry = useVoiceEntry(voice)
@@ -71,9 +71,9 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
           onLostPointerCapture={() => talk(false)}
           onContextMenu={(event) => event.preventDefault()}
           onClick={({ detail }) => {
-            // Browsers let a page play sound only from a whole tap on, so that is when voice is entered.
+            // Browsers allow audio only after a complete tap, so the voice chat starts on release.
             if (!isReady) entry.enter()
-            // Nothing was held: it was pressed with the keyboard or by a screen reader.
+            // `detail` is 0 if the button was activated by the keyboard or a screen reader, which cannot hold it.
             else if (detail === 0) talk(!isTransmitting)
           }}
         >

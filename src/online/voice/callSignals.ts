@@ -2,22 +2,25 @@ import type { RoomVoiceSignal } from '../../engine/wire/serverFrames'
 
 export type SendSignal = (kind: RoomVoiceSignal['voiceKind'], payload: string) => boolean
 
-/** What the two sides of a call tell each other over the game server, until they hear each other directly. */
+/** The WebRTC signals of one call, which are exchanged through the game server. */
 type CallSignals = ReturnType<typeof createCallSignals>
 
 export function createCallSignals(send: SendSignal) {
   return {
     send,
-    /** What this side has said, and what the other one has. */
+    /** The session descriptions of this side and of the other side. */
     said: null as { kind: 'offer' | 'answer'; sdp: string } | null,
     heard: null as string | null,
-    /** The ways on which this side can be reached. */
+    /** The ICE candidates of this side. */
     candidates: [] as string[],
     candidatesSent: 0,
   }
 }
 
-/** Somebody who doesn't listen yet would lose them, so they wait until the other side has spoken. */
+/**
+ * The other page loses candidates that it receives before the session description, so they are sent after it has
+ * replied.
+ */
 export function sendCandidates(signals: CallSignals): void {
   const { said, heard, candidates, send } = signals
   while (
@@ -29,7 +32,7 @@ export function sendCandidates(signals: CallSignals): void {
     signals.candidatesSent += 1
 }
 
-/** Sends this side's word, for the first time or once more, and then the ways to it. */
+/** Sends the session description of this side, or repeats it, and then the candidates. */
 export function say(signals: CallSignals): void {
   const { said, send } = signals
   if (!said) return

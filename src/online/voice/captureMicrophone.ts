@@ -5,9 +5,9 @@ import { MIC_CONSTRAINTS } from './voiceSettings'
 type Capture = { kind: 'granted'; stream: MediaStream; track: MediaStreamTrack } | { kind: MicRefusal }
 type MicRefusal = Extract<VoicePermission, 'denied' | 'unsupported' | 'device-error'>
 
-/** Asks for the microphone. It is given closed: nothing is heard of it until somebody talks. */
+/** Requests microphone access. The track starts disabled, so that nothing is sent until the player talks. */
 export async function captureMicrophone(): Promise<Capture> {
-  // Absent on pages that came over an unprotected line, too.
+  // Browsers hide `mediaDevices` on pages without HTTPS.
   if (!navigator.mediaDevices?.getUserMedia) return { kind: 'unsupported' }
   if ((await requestNativeMicPermission()) === 'denied') return { kind: 'denied' }
   try {
@@ -17,7 +17,8 @@ export async function captureMicrophone(): Promise<Capture> {
     track.enabled = false
     return { kind: 'granted', stream, track }
   } catch (error) {
-    // Without a microphone, or while a phone call has it, nobody has refused anything, and no setting would help.
+    // The microphone is missing or used by a phone call. The player has not denied access, so the settings would not
+    // help.
     const isMissing = error instanceof DOMException && ['NotFoundError', 'NotReadableError'].includes(error.name)
     return { kind: isMissing ? 'device-error' : 'denied' }
   }

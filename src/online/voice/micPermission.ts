@@ -13,21 +13,24 @@ export const isNativeMicPlatform = isNativeRuntime
 
 let registered: Promise<Required<MicPermissionPlugin>> | undefined
 
-/** The phone app's own way to the microphone's permission, if this app has one. */
+/** Returns the phone app's plugin for microphone access, if the app has one. */
 async function getMicPermissionPlugin(): Promise<MicPermissionPlugin | null> {
   if (!isNativeMicPlatform()) return null
   const methods = declaredMethods(PLUGIN)
   if (!methods.includes('check') || !methods.includes('request')) return null
   registered ??= import('@capacitor/core').then(({ registerPlugin }) => {
     const plugin = registerPlugin<Required<MicPermissionPlugin>>(PLUGIN)
-    // The plugin itself must not be handed on: a promise would take it for another one, since it answers to `then`.
+    // Returned as a plain object: the plugin's proxy has a `then` method, so `await` would treat it as a promise.
     return { request: () => plugin.request(), openSettings: () => plugin.openSettings() }
   })
   const { request, openSettings } = await registered
   return methods.includes('openSettings') ? { request, openSettings } : { request }
 }
 
-/** In a browser the recording itself asks the player, so nothing stands in its way here. Never throws. */
+/**
+ * Requests microphone access from the phone. Browsers ask the player themselves when recording starts, so the result is
+ * `granted` there. Never throws.
+ */
 export async function requestNativeMicPermission(): Promise<NativeMicPermission> {
   if (!isNativeMicPlatform()) return 'granted'
   try {
@@ -38,7 +41,7 @@ export async function requestNativeMicPermission(): Promise<NativeMicPermission>
   }
 }
 
-/** Opens this app's page in the phone's settings. Never throws. */
+/** Opens the app's page in the phone's settings. Never throws. */
 export async function openNativeMicSettings(): Promise<'opened' | 'unavailable'> {
   try {
     const answer = await (await getMicPermissionPlugin())?.openSettings?.()

@@ -5,7 +5,7 @@ import type { VoiceSeat } from './voiceSettings'
 
 const schema = v.object({ roomId: v.string(), seats: v.array(v.picklist(SEATS)) })
 
-/** Whom the player has silenced at the last table: on every page that this device opens there. */
+/** The seats that the player has muted at the most recent table. Shared by all pages of this device. */
 const mutedSeats = createLocalRecord({
   key: 'velmora304.voice.muted.v1',
   schema,

@@ -14,7 +14,7 @@ function audioHost(): HTMLElement {
   return host
 }
 
-/** Lets the others be heard. */
+/** Plays the voices of the other players. */
 export function createRemoteVoices() {
   const players = new Map<VoiceSeat, HTMLAudioElement>()
   let muted: readonly VoiceSeat[] = []
@@ -50,12 +50,15 @@ export function createRemoteVoices() {
       audioHost().append(audio)
       void play(seat, audio)
     },
-    /** These alone are not heard. */
+    /** Mutes these seats and unmutes all others. */
     mute(seats: readonly VoiceSeat[]): void {
       muted = seats
       for (const [seat, audio] of players) audio.muted = muted.includes(seat)
     },
-    /** Browsers play nothing on a page that nobody has touched yet, and a phone call stops what was playing. */
+    /**
+     * Starts paused voices again. Browsers block audio until the player has touched the page, and pause it during a
+     * phone call.
+     */
     playStopped(): void {
       for (const [seat, audio] of players) if (audio.paused) void play(seat, audio)
     },

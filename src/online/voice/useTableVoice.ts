@@ -6,7 +6,7 @@ import { readHostWishes } from '../room/hostWishes'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useVoiceChat } from './useVoiceChat'
 
-/** The voice chat of a live table: what its panel needs, and what its seats show of it. */
+/** The voice chat of a live table, for its panel and its seats. */
 export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerId }: RoomPublicSnapshot, me: SeatId) {
   const [query] = useSearchParams()
   const roomKind = query.get('mode') === 'tournament' ? 'tournament' : 'private'
@@ -20,7 +20,7 @@ export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerI
   const isHost = hostPlayerId === me
   const joined = otherSeats.filter((seat) => peerStatus[seat] === 'connected')
   const muted = otherSeats.filter((seat) => mutedSeats.includes(seat))
-  // A call may outlive the line to the table.
+  // Calls go from browser to browser, so a disconnected player may still be in the call.
   const present = others.filter(({ connected, playerId }) => connected || joined.includes(playerId))
   return {
     panel: {

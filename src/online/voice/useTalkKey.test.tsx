@@ -15,7 +15,7 @@ function Page({ talk }: { talk: (isTalking: boolean) => void }) {
   )
 }
 
-test('the space bar talks while it is held, never while somebody writes or answers a question', () => {
+test('the space bar talks while it is held, but not in an input field or a dialog', () => {
   const talk = vi.fn()
   const { container, getByRole } = render(<Page talk={talk} />)
   for (const taken of [getByRole('textbox'), getByRole('button')]) {
@@ -29,7 +29,7 @@ test('the space bar talks while it is held, never while somebody writes or answe
   fireEvent.keyUp(container, { key: ' ' })
   expect(talk.mock.calls).toEqual([[true], [false]])
 
-  // The key comes up over another window.
+  // The key is released while another window has the focus.
   fireEvent.keyDown(container, { key: ' ' })
   fireEvent.blur(window)
   expect(talk).toHaveBeenLastCalledWith(false)

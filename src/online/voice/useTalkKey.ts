@@ -1,18 +1,18 @@
 import { useEffect } from 'react'
 
-/** Where the key has a meaning of its own: writing, a question that waits, and whatever the keyboard has chosen. */
+/** Elements that use the space bar themselves: input fields, dialogs, and anything focused by the keyboard. */
 const TAKEN = 'input, textarea, select, [contenteditable], dialog, dialog *, :focus-visible:not([data-talk-button])'
 
 const isTaken = ({ target }: KeyboardEvent) => target instanceof Element && target.matches(TAKEN)
 
-/** Talks for as long as the space bar is held, wherever on the page. */
+/** Talks while the space bar is held, anywhere on the page. */
 export function useTalkKey(isOn: boolean, talk: (isTalking: boolean) => void): void {
   useEffect(() => {
     if (!isOn) return
     let isHeld = false
     const press = (event: KeyboardEvent) => {
       if (event.key !== ' ' || isTaken(event)) return
-      // It would also press the button that was clicked last.
+      // The space bar would also press the button that was clicked last.
       event.preventDefault()
       if (event.repeat) return
       isHeld = true
@@ -29,7 +29,7 @@ export function useTalkKey(isOn: boolean, talk: (isTalking: boolean) => void): v
     }
     window.addEventListener('keydown', press)
     window.addEventListener('keyup', release)
-    // Another window hears the key come up, and the microphone would stay open.
+    // If the window loses the focus, the page receives no `keyup`, and the microphone would stay open.
     window.addEventListener('blur', letGo)
     return () => {
       letGo()

@@ -12,15 +12,15 @@ interface VoiceChatOptions {
   roomId: string
   roomKind: 'private' | 'tournament'
   selfSeat: VoiceSeat
-  /** Where other people sit. */
+  /** The seats of the other humans. */
   otherSeats: readonly VoiceSeat[]
 }
 
 export type VoiceChat = ReturnType<typeof useVoiceChat>
 
-/** Push-to-talk among the people at a table, for as long as the page stands. Another table is another page. */
+/** Push-to-talk between the humans at a table, until the page unmounts. The component needs the room as its key. */
 export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }: VoiceChatOptions) {
-  /** The element that shows how loud the player is. */
+  /** The element that shows the volume of the player's own voice. */
   const levelTargetRef = useRef<HTMLDivElement>(null)
   const [chat] = useState(() =>
     createVoiceChat({
@@ -59,10 +59,10 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
     levelTargetRef,
     requestMicPermission,
     setPushToTalkActive,
-    /** On this device only. */
+    /** Muted on this device only. */
     mutedSeats: muted,
     setPeerMuted: setMuted,
-    /** The table's speaker silences the voices, too. */
+    /** The table's sound button also mutes the voices. */
     isSoundOff: !soundOn,
   }
 }

@@ -5,7 +5,10 @@ import { isVoicePromptSeen, markVoicePromptSeen } from './voiceSettings'
 
 export type VoiceQuestion = 'enable' | 'blocked'
 
-/** The way to one's own microphone: first a word about it, then the question, and help where it was refused. */
+/**
+ * Requests microphone access: first with an explanation, then the browser's prompt, and with instructions if access was
+ * denied.
+ */
 export function useVoiceEntry({ permission, requestMicPermission }: VoiceChat) {
   const [question, setQuestion] = useState<VoiceQuestion | null>(null)
   const isAnswered = useRef(false)
@@ -24,7 +27,7 @@ export function useVoiceEntry({ permission, requestMicPermission }: VoiceChat) {
           void requestMicPermission()
           return
         }
-        // Whoever comes back from the settings is asked again.
+        // The player may have changed the settings, so the next tap requests access again.
         tapsSinceRefusal.current = 0
         if (isNativeMicPlatform()) void openNativeMicSettings()
         else setQuestion('blocked')

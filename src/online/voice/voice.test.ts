@@ -7,7 +7,7 @@ import { type VoiceButtonState, voiceButtonState } from './voiceRules'
 const plugin = vi.hoisted(() => ({ request: vi.fn(), openSettings: vi.fn(), then: vi.fn() }))
 vi.mock('@capacitor/core', () => ({ registerPlugin: () => plugin }))
 
-/** The phone app with a plugin that declares these methods. */
+/** Simulates the phone app with a plugin that has these methods. */
 function inPhoneApp(...methods: string[]) {
   const PluginHeaders = [{ name: 'Velmora304MicPermission', methods: methods.map((name) => ({ name })) }]
   vi.stubGlobal('Capacitor', { isNativePlatform: () => true, PluginHeaders })
@@ -18,7 +18,7 @@ afterEach(() => {
   vi.resetAllMocks()
 })
 
-test('a browser asks by itself, and has no settings page to open', async () => {
+test('a browser asks for microphone access itself, and has no settings page to open', async () => {
   expect(await requestNativeMicPermission()).toBe('granted')
   expect(await openNativeMicSettings()).toBe('unavailable')
 })
@@ -33,7 +33,7 @@ test.each([
   expect(await requestNativeMicPermission()).toBe(permission)
 })
 
-test('a plugin is used only for what it declares, and its failures stay here', async () => {
+test('only methods that the plugin has are called, and its errors are caught', async () => {
   inPhoneApp('request', 'openSettings')
   plugin.request.mockResolvedValue({ state: 'granted' })
   expect(await requestNativeMicPermission()).toBe('unavailable')

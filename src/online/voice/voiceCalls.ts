@@ -4,7 +4,9 @@ import { DEFAULT_ICE_SERVERS } from './voiceSettings'
 
 const ASK_AGAIN_MS = 3000
 
-/** The table is there before the code of its calls, which keeps being asked for: voices would else stay away for good. */
+/**
+ * Loads the code for calls after the table, and retries until it succeeds. Otherwise the player could not talk at all.
+ */
 async function loadCalls(): Promise<typeof import('./voiceMesh')> {
   try {
     return await import('./voiceMesh')
@@ -21,7 +23,7 @@ async function findIceServers(voice: VoiceRecord): Promise<readonly RTCIceServer
   return answer.iceServers
 }
 
-/** Opens the calls between this player and everybody else at the table. */
+/** Opens the calls between this player and all other humans at the table. */
 export async function openCalls(voice: VoiceRecord): Promise<VoiceMesh> {
   const { roomId, selfSeat, socket, voices, meters } = voice
   voice.iceServers ??= findIceServers(voice)

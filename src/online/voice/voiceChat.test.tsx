@@ -6,7 +6,7 @@ import { createVoiceChat } from './voiceChat'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('where the browser knows no calls, the microphone is not asked for, and the player is told why', async () => {
+test('a browser without WebRTC does not ask for the microphone, and the player reads why', async () => {
   const getUserMedia = vi.fn()
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia } })
   const socket = { requestIceServers: vi.fn(), sendVoiceSignal: vi.fn(), sendTalking: vi.fn() }
@@ -19,7 +19,7 @@ test('where the browser knows no calls, the microphone is not asked for, and the
   close()
 })
 
-test('a microphone that a phone call has silenced is asked for anew while the button is held', async () => {
+test('a microphone that was interrupted by a phone call is requested again while the button is held', async () => {
   const newTrack = () => ({ enabled: true, muted: false, stop: vi.fn(), onmute: () => {} })
   const [first, second] = [newTrack(), newTrack()]
   const streams = [first, second].map((track) => ({ getAudioTracks: () => [track], getTracks: () => [track] }))
@@ -45,7 +45,7 @@ test('a microphone that a phone call has silenced is asked for anew while the bu
   close()
 })
 
-test('somebody muted stays muted on the next page that the player opens at the table, not at the next table', () => {
+test('a muted player stays muted when the page is reloaded, but not at the next table', () => {
   const first = renderHook(() => useMutedSeats('ABC234'))
   act(() => first.result.current.setMuted('P2', true))
   act(() => first.result.current.setMuted('P3', true))

@@ -5,10 +5,10 @@ import { changeVoice, createVoiceRecord, type VoiceChatOptions } from './voiceRe
 import type { VoicePermission } from './voiceRules'
 import { IDLE_PEER_STATES, type VoiceSeat } from './voiceSettings'
 
-/** A phone in its lockdown mode knows no calls, though it has a microphone. */
+/** An iPhone in lockdown mode has a microphone but no WebRTC. */
 const canCall = () => 'RTCPeerConnection' in window
 
-/** The voices at one table, without React. */
+/** The voice chat of one table, independent of React. */
 export function createVoiceChat(options: VoiceChatOptions) {
   const voice = createVoiceRecord(options)
   const { listeners, voices, meters } = voice
@@ -22,7 +22,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     changeVoice(voice, { isTransmitting: false, peerStatus: IDLE_PEER_STATES })
   }
 
-  /** What browsers allow only while the player touches the page. */
+  /** Browsers allow this only during a tap. */
   function wake(): void {
     meters.wake()
     voices.playStopped()
@@ -34,7 +34,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
       listeners.add(listener)
       return () => listeners.delete(listener)
     },
-    /** Lets people hear each other until the answer is called. */
+    /** Opens the calls and returns the function that closes them. */
     open(): () => void {
       voice.mesh = canCall() ? openCalls(voice) : null
       window.addEventListener('pointerdown', wake, true)
@@ -57,7 +57,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     setPushToTalkActive(isActive: boolean): void {
       voice.wantsToTalk = isActive
       if (isActive) wake()
-      // It stays silent after a phone call until it is asked for anew.
+      // A phone call interrupts the microphone for good, so it has to be requested again.
       if (isActive && voice.microphone?.track.muted) void openMicrophone(voice)
       else speak(voice, isActive)
     },

@@ -2,7 +2,9 @@ type VoiceEntry = { t: string; ev: string; d?: object }
 
 declare global {
   interface Window {
-    /** What the voice chat last did, for whoever looks into a silent table. Never what was offered or answered. */
+    /**
+     * The latest events of the voice chat, for diagnosing a table without sound. Session descriptions are not logged.
+     */
     __voice_debug?: VoiceEntry[]
   }
 }
@@ -15,7 +17,7 @@ export function logVoice(ev: string, d?: object): void {
   console.debug('[voice]', ev, d ?? '')
 }
 
-/** How much was said, and whether there is sound in it. */
+/** Returns the facts about a session description that may be logged: its length and whether it contains audio. */
 export const sizeOf = (sdp: string) => ({ length: sdp.length, hasAudio: sdp.includes('m=audio') })
 
 export const wordsOf = (error: unknown) => (error instanceof Error ? `${error.name}: ${error.message}` : String(error))

@@ -5,7 +5,7 @@ import type { VoiceSeat } from './voiceSettings'
 
 const connections: FakeConnection[] = []
 
-/** As much of the browser's connection as signalling needs: two that know each other's description are connected. */
+/** A fake `RTCPeerConnection`. Two of them are connected when each has the description of the other. */
 class FakeConnection {
   readonly number = connections.push(this)
   connectionState = 'new'
@@ -86,7 +86,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('the lower seat calls and the higher one answers on the same line, so that both are heard', async () => {
+test('the lower seat calls and the higher one accepts, so that both can hear each other', async () => {
   openPage('P3', ['P1', 'P2', 'P4'])
   openPage('P4', ['P1', 'P2', 'P3'])
   await soon()
@@ -96,20 +96,20 @@ test('the lower seat calls and the higher one answers on the same line, so that 
   expect([status.get('P3-P4'), status.get('P4-P3')]).toEqual(['connected', 'connected'])
 })
 
-test('a call is repeated word for word until the other page is open', async () => {
+test('an offer is repeated unchanged until the other page is open', async () => {
   openPage('P1', ['P2'])
   await later()
   await later()
   expect(new Set(sent).size).toBe(1)
   expect(sent).toHaveLength(3)
-  // Nobody is there: that is no connecting that a player could wait for.
+  // The other player is absent, so the status is not "connecting".
   expect(status.get('P1-P2')).toBe('closed')
   openPage('P2', ['P1'])
   await later()
   expect(status.get('P1-P2')).toBe('connected')
 })
 
-test('a lost answer is given again, and two answers do no harm', async () => {
+test('a lost answer is sent again, and a duplicate one is ignored', async () => {
   const caller = openPage('P1', ['P2'])
   pages.delete('P1')
   openPage('P2', ['P1'])
@@ -121,7 +121,7 @@ test('a lost answer is given again, and two answers do no harm', async () => {
   expect(new Set(sent.filter((line) => line.includes('answer'))).size).toBe(1)
 })
 
-test('a call that broke down is made anew, and the new one takes the place of the old', async () => {
+test('a call that failed is replaced by a new one', async () => {
   openPage('P1', ['P2'])
   openPage('P2', ['P1'])
   await later()
@@ -137,7 +137,7 @@ test('a call that broke down is made anew, and the new one takes the place of th
   ])
 })
 
-test('who leaves the table is hung up on, and strangers are not listened to', async () => {
+test('the call with a player who leaves is closed, and signals of unknown seats are ignored', async () => {
   const mesh = openPage('P2', ['P3'])
   await soon()
   mesh.keep([])
@@ -147,7 +147,7 @@ test('who leaves the table is hung up on, and strangers are not listened to', as
   expect(connections).toHaveLength(1)
 })
 
-test('who calls without a pause is answered now and then, and keeps nobody else from being heard', async () => {
+test('a player who keeps calling is limited, and cannot block the calls of the others', async () => {
   const mesh = openPage('P2', ['P1', 'P3'])
   const offer = { seq: 1, fromPlayerId: 'P1', toPlayerId: 'P2', voiceKind: 'offer', sentAt: '' } as const
   for (let n = 0; n < 100; n += 1) mesh.take({ ...offer, voicePayload: `m=audio ${n}` })

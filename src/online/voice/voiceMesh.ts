@@ -5,11 +5,11 @@ import { createVoicePeer, type VoicePeer } from './voicePeer'
 import type { VoicePeerStatus } from './voiceRules'
 import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
 
-/** How long a call waits for its answer before it is made again. */
+/** The time after which an unanswered offer is repeated. */
 export const CALL_AGAIN_MS = 3000
 /**
- * The least time between two calls of one seat. Who calls for good reason calls again; with one call after the other,
- * somebody could use up all the connections that a browser has, and nobody would be heard any more.
+ * The minimum time between two calls from the same seat. New calls are normal after an error, but a page that sends
+ * them without a pause could use up all connections that a browser allows.
  */
 const BETWEEN_CALLS_MS = 2000
 
@@ -19,15 +19,15 @@ interface VoiceMeshOptions {
   send: (to: VoiceSeat, ...signal: Parameters<SendSignal>) => boolean
   onStatus: (seat: VoiceSeat, status: VoicePeerStatus) => void
   onVoice: (seat: VoiceSeat, stream: MediaStream) => void
-  /** The call with this seat is over, though another may follow at once. */
+  /** Called when the call with a seat has ended. Another call may follow at once. */
   onHungUp: (seat: VoiceSeat) => void
 }
 
 export type VoiceMesh = ReturnType<typeof createVoiceMesh>
 
 /**
- * A call between each two people at the table. The lower seat always calls, again and again until somebody answers, and
- * anew when a call broke down: so it doesn't matter whose page opens first, or is opened again.
+ * Connects every pair of players with a call. The lower seat always calls, repeats the offer until the other page
+ * responds, and calls again after an error. It therefore does not matter which page opens first or is reloaded.
  */
 export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice, onHungUp }: VoiceMeshOptions) {
   const peers = new Map<VoiceSeat, VoicePeer>()
@@ -70,7 +70,7 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
   }, CALL_AGAIN_MS)
 
   return {
-    /** Calls who has come and hangs up on who has left. */
+    /** Calls new players and closes the calls with players who have left. */
     keep(others: readonly VoiceSeat[]): void {
       for (const seat of [...peers.keys()]) {
         if (others.includes(seat)) continue

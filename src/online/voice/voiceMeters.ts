@@ -5,8 +5,8 @@ const FFT_SIZE = 256
 type Meter = { analyser: AnalyserNode; bins: Uint8Array<ArrayBuffer>; shown: string }
 
 /**
- * Measures how loud each seat is, from 0 to 1, on every frame that the browser draws. Browsers allow it only from some
- * point on: voices that are there already are measured from then.
+ * Measures the volume of each seat, from 0 to 1, in every animation frame. Browsers allow this only after a tap, so
+ * streams that were added earlier are measured from then on.
  */
 export function createVoiceMeters(onLevel: (seat: VoiceSeat, level: string) => void) {
   const streams = new Map<VoiceSeat, MediaStream>()
@@ -17,7 +17,8 @@ export function createVoiceMeters(onLevel: (seat: VoiceSeat, level: string) => v
   function attach(seat: VoiceSeat, stream: MediaStream): void {
     if (!context) return
     const analyser = new AnalyserNode(context, { fftSize: FFT_SIZE, smoothingTimeConstant: 0.6 })
-    // Nothing is measured that leads nowhere, and nothing may be heard twice.
+    // An analyser only works if it is connected to an output. The silent gain node prevents the voice from being played
+    // twice.
     const silence = new GainNode(context, { gain: 0 })
     context.createMediaStreamSource(stream).connect(analyser).connect(silence).connect(context.destination)
     meters.set(seat, { analyser, bins: new Uint8Array(analyser.frequencyBinCount), shown: '' })
@@ -55,7 +56,7 @@ export function createVoiceMeters(onLevel: (seat: VoiceSeat, level: string) => v
       for (const [seat, stream] of streams) attach(seat, stream)
       measure()
     },
-    /** Starts measuring where the browser waits for the player to touch the page. */
+    /** Creates or resumes the audio context. Browsers allow this only during a tap. */
     wake(): void {
       if (context && context.state !== 'running') void context.resume().catch(() => {})
     },

@@ -8,7 +8,7 @@ export function dropMicrophone(voice: VoiceRecord): void {
   voice.microphone = null
 }
 
-/** Opens or closes the microphone, and tells the table, which does not hear voices. */
+/** Switches the microphone on or off, and tells the server, through which no audio passes. */
 export function speak(voice: VoiceRecord, isOn: boolean): void {
   const { microphone, state, socket, roomId } = voice
   if (!microphone) return
@@ -18,7 +18,7 @@ export function speak(voice: VoiceRecord, isOn: boolean): void {
   socket.sendTalking(roomId)
 }
 
-/** Asks the player for the microphone and hands it to the calls. It stays silent until the player talks. */
+/** Requests microphone access and adds the track to all calls. Nothing is sent until the player talks. */
 export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermission> {
   const { meters, selfSeat } = voice
   const asked = voice.mesh
@@ -34,16 +34,16 @@ export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermissio
   }
   dropMicrophone(voice)
   voice.microphone = capture
-  // The chat was closed while the player thought about it.
+  // The voice chat was closed while the browser's prompt was open.
   if (voice.mesh !== asked) {
     dropMicrophone(voice)
     changeVoice(voice, { permission: 'idle' })
     return 'idle'
   }
   const { stream, track } = capture
-  // Unplugged, or taken back in the browser's settings.
+  // The microphone was unplugged, or access was withdrawn in the browser's settings.
   track.onended = () => changeVoice(voice, { permission: 'device-error', isTransmitting: false })
-  // A phone call takes the microphone away, and may never give it back.
+  // A phone call mutes the microphone, in some browsers for good.
   track.onmute = () => voice.microphone === capture && speak(voice, false)
   track.onunmute = () => voice.microphone === capture && speak(voice, voice.wantsToTalk)
   try {

@@ -23,7 +23,7 @@ const STATUS_OF: Record<RTCPeerConnectionState, VoicePeerStatus> = {
   closed: 'closed',
 }
 
-/** One call with one seat. It either calls or answers; for another call there is another peer. */
+/** A single call with another seat, as the caller or the callee. Every new call needs a new peer. */
 export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, onVoice }: VoicePeerOptions) {
   const connection = new RTCPeerConnection({ iceServers: [...iceServers] })
   let line: RTCRtpTransceiver | undefined
@@ -52,7 +52,8 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
   function use(transceiver: RTCRtpTransceiver): Promise<void> {
     line = transceiver
     const { transport } = line.sender
-    // A page that is closed or reloaded says so here; the connection itself would notice only much later.
+    // The transport closes as soon as the other page is closed or reloaded; the state of the connection changes much
+    // later.
     transport?.addEventListener('statechange', () => {
       if (isOver || transport.state !== 'closed') return
       isLost = true
@@ -74,7 +75,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
 
   return {
     isLost: () => isLost,
-    /** Whether it is the answer to this very offer. */
+    /** True if this peer has accepted exactly this offer. */
     answers: (offer: string) => signals.said?.kind !== 'offer' && signals.heard === offer,
 
     call: () =>
@@ -95,7 +96,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         await connection.setRemoteDescription({ type: 'offer', sdp: offer })
         const offered = connection.getTransceivers()[0]
         if (!offered) throw new Error('No line was offered')
-        // Only on the offered line is this side heard as well: one of its own would need an offer of its own.
+        // Reuses the offered transceiver to send audio back. Another one would require an offer of its own.
         offered.direction = 'sendrecv'
         await connection.setLocalDescription()
         await use(offered)
@@ -106,7 +107,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
 
     takeAnswer: (answer: string) =>
       attempt('inbound:error', async () => {
-        // An offer that was repeated is answered twice.
+        // The answer to a repeated offer is received twice.
         if (signals.heard !== null || signals.said?.kind !== 'offer') return
         signals.heard = answer
         await connection.setRemoteDescription({ type: 'answer', sdp: answer })
@@ -118,23 +119,23 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       try {
         await connection.addIceCandidate(JSON.parse(payload))
       } catch (error) {
-        // It may belong to a call that is over, or name a way that leads nowhere; others remain.
+        // The candidate may belong to an old call or be unreachable. Other candidates can still work.
         logVoice('inbound:error', { seat, error: wordsOf(error) })
       }
     },
 
-    /** Says again what may have been lost on its way. */
+    /** Repeats signals that may have been lost. */
     remind(): void {
       if (signals.heard !== null) {
         sendCandidates(signals)
         return
       }
       if (!signals.said) return
-      // Nobody is there; when somebody is, the connection says so.
+      // The other player is absent. The state of the connection changes as soon as the call is accepted.
       onStatus('closed')
       say(signals)
     },
-    /** The other side says that it has heard nothing. */
+    /** Repeats the answer, because the other side has sent its offer again. */
     repeat: () => say(signals),
 
     async speakInto(track: MediaStreamTrack): Promise<void> {

@@ -9,7 +9,7 @@ type VoiceState = {
   readonly permission: VoicePermission
   readonly isTransmitting: boolean
   readonly peerStatus: Readonly<Record<VoiceSeat, VoicePeerStatus>>
-  /** Voice finds its way through any network, over a relay. */
+  /** True if a TURN server is available, which connects players whose networks block direct connections. */
   readonly turnEnabled: boolean
 }
 
@@ -20,7 +20,7 @@ export interface VoiceChatOptions {
   onLevel: (seat: VoiceSeat, level: string) => void
 }
 
-/** All that the voices at one table have: the chat, its calls and its microphone work on it. */
+/** The state of the voice chat at one table. The modules in this folder read and change it. */
 export type VoiceRecord = ReturnType<typeof createVoiceRecord>
 
 export function createVoiceRecord({ roomId, selfSeat, socket, onLevel }: VoiceChatOptions) {
@@ -38,12 +38,12 @@ export function createVoiceRecord({ roomId, selfSeat, socket, onLevel }: VoiceCh
     listeners: new Set<() => void>(),
     voices: createRemoteVoices(),
     meters: createVoiceMeters(onLevel),
-    /** There while the chat is open; what happens before the servers are known waits for them. */
+    /** Set while the voice chat is open. It is a promise because the ICE servers have to be loaded first. */
     mesh: null as Promise<VoiceMesh> | null,
     iceServers: null as Promise<readonly RTCIceServer[]> | null,
     microphone: null as { stream: MediaStream; track: MediaStreamTrack } | null,
     isAsking: false,
-    /** The button is held, whatever becomes of the microphone meanwhile. */
+    /** True while the button is held, even if the microphone is not available yet. */
     wantsToTalk: false,
   }
 }

@@ -9,7 +9,7 @@ type TalkState = {
   anyPeerConnecting: boolean
 }
 
-/** How the push-to-talk button stands. */
+/** Returns the state of the push-to-talk button. */
 export function voiceButtonState(talk: TalkState): VoiceButtonState {
   const { permission } = talk
   if (talk.isDisabledByHost || ['denied', 'unsupported', 'device-error'].includes(permission)) return 'blocked'
@@ -18,6 +18,6 @@ export function voiceButtonState(talk: TalkState): VoiceButtonState {
   return permission === 'requesting' ? 'connecting' : 'idle'
 }
 
-/** Only friends at a private table talk, and only those who sit at it. */
+/** Voice chat is available at private tables only, and only to seated players. */
 export const isVoiceAllowed = ({ isSeated, roomKind }: { isSeated: boolean; roomKind: 'private' | 'tournament' }) =>
   isSeated && roomKind === 'private'

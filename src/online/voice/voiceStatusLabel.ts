@@ -5,7 +5,7 @@ type VoiceTold = {
   permission: VoicePermission
   isTransmitting: boolean
   isSoundOff: boolean
-  /** How many hear the player, among how many others. */
+  /** The number of players who can hear this player. */
   connectedCount: number
   otherSeatCount: number
 }

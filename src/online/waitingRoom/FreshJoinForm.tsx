@@ -3,7 +3,7 @@ import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
 import { LONGEST_NAME, type useFreshJoin } from './useFreshJoin'
 
-/** Where somebody without a seat says by which name to sit down. The other way stands beside the button. */
+/** Lets a player without a seat enter a name and join. `alternative` is the button beside "Join". */
 export function FreshJoinForm({ join, otherWay }: { join: ReturnType<typeof useFreshJoin>; otherWay: ReactNode }) {
   return (
     <form

@@ -4,7 +4,7 @@ import './RoomCodeBar.css'
 
 type PartnerBannerProps = { mySeat: SeatId | null; players: readonly RoomPlayer[] }
 
-/** Who plays with whom: partners sit opposite each other. */
+/** Names the player's partner, who sits opposite. */
 export function PartnerBanner({ mySeat, players }: PartnerBannerProps) {
   const partner = mySeat && NEXT_SEAT[NEXT_SEAT[mySeat]]
   const name = players.find(({ playerId }) => playerId === partner)?.displayName.trim()

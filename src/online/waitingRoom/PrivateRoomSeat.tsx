@@ -13,18 +13,18 @@ type PrivateRoomSeatProps = {
   player: RoomPlayer | undefined
   isMe: boolean
   isHost: boolean
-  /** Free, and this player may move there. */
+  /** True if the seat is free and this player can move to it. */
   isSelectable: boolean
   photoUrl: string | null
   isClaiming: boolean
   canClaim: boolean
   onClaim: () => void
-  /** The host's way to call a friend here. */
+  /** Invites a friend to this seat. Set for the host only. */
   onInvite?: () => void
   inviteStatus: SeatInviteStatus | null
 }
 
-/** One of the four places around the table that waits. */
+/** A seat in the waiting room. */
 export function PrivateRoomSeat(props: PrivateRoomSeatProps) {
   const { seat, player, isMe, isHost, isSelectable, photoUrl, isClaiming, canClaim, onClaim, onInvite } = props
   const id = `private-room-seat-${seat}`

@@ -6,7 +6,7 @@ import { awaitedText } from './lobby'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomActions.css'
 
-/** What a seated player can do while the table waits. Gold is what it waits for now. */
+/** The buttons of a seated player. The gold one is the next step. */
 export function RoomActions({ room }: { room: WaitingRoom }) {
   const { lobby, errors, pending, isConnected, hasSeat, fillsInSeconds, fillsLater } = room
   const { isHost, isOpen, isReady, freeCount, isAllReady, canStart, awaits } = lobby
@@ -86,7 +86,7 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
   )
 }
 
-/** One who never says that they are ready would hold up the other three for ever. */
+/** Lets the host start although a player is not ready, so that one player cannot block the others. */
 function StartWithoutWaiting({ room }: { room: WaitingRoom }) {
   const { lobby, pending, isConnected } = room
   const [patienceEndMs] = useState(() => Date.now() + FRIENDS_PATIENCE_MS)

@@ -26,7 +26,7 @@ function Banner({ title, titleTestId = 'private-room-banner-title', children, wa
   )
 }
 
-/** Gold where it is the only way on. */
+/** Gold if it is the only button. */
 const BackToPrivatePlay = ({ isOnlyWay }: { isOnlyWay?: boolean }) => (
   <ButtonLink
     tone={isOnlyWay ? 'gold' : 'quiet'}
@@ -37,7 +37,7 @@ const BackToPrivatePlay = ({ isOnlyWay }: { isOnlyWay?: boolean }) => (
   </ButtonLink>
 )
 
-/** Stands in place of the actions whenever something comes before them. */
+/** Replaces the action buttons while the player cannot use them. */
 export function RoomBannerCard({ room }: { room: WaitingRoom }) {
   const { banner, join, pending } = room
   const code = <strong>{room.code}</strong>

@@ -25,7 +25,7 @@ const TONES = { connected: 'good', neutral: undefined, warn: 'danger' } as const
 
 type RoomCodeBarProps = { code: string; connection: ConnectionState; invites: RoomInvites }
 
-/** The code that friends need, and whether the server hears this page. */
+/** The room code with buttons to copy and share it, and the state of the connection. */
 export function RoomCodeBar({ code, connection, invites }: RoomCodeBarProps) {
   const { copyState, shareState } = invites
   const copy = COPY[copyState]

@@ -7,10 +7,10 @@ import './SeatsArena.css'
 
 type SeatsArenaProps = { room: WaitingRoom; invites: RoomInvites; photoUrl: string | null }
 
-/** The table with its four places; in the middle, what it still waits for. */
+/** The table with its four seats, and in the centre the reason why the match has not started. */
 export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
   const { code, lobby, pending, isConnected, hasSeat } = room
-  // Before the table's first word every seat looks free.
+  // Before the first snapshot all seats would look free.
   const isKnown = room.banner.kind !== 'connecting'
   const isCopied = invites.copyState === 'copied'
   return (

@@ -3,7 +3,7 @@ import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
 export type Lobby = ReturnType<typeof lobbyOf>
 
-/** What the waiting room makes of the table's last state. Before the first one it counts as an empty lobby. */
+/** Derives the state of the waiting room from the last snapshot. Without a snapshot the room counts as empty. */
 export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null) {
   const players = table?.players ?? []
   const isOpen = !table || table.phase === 'LOBBY'
@@ -22,12 +22,12 @@ export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null)
     unreadyCount,
     isAllReady,
     canStart: isHost && isOpen && isAllReady,
-    /** Who is still on the way, after a match. The next one begins by itself. */
+    /** The players who are expected for a rematch. It starts automatically when they have joined. */
     awaits: isOpen ? table?.awaits : undefined,
   }
 }
 
-/** Who keeps the table from its match. */
+/** Returns the text that says who or what the match is waiting for. */
 export function awaitedText({ players, isReady, freeCount, isAllReady, awaits }: Lobby): string {
   if (awaits) {
     const missing = awaits.length > 0 ? awaits : players.filter((one) => !one.connected).map((one) => one.displayName)
@@ -42,11 +42,11 @@ export function awaitedText({ players, isReady, freeCount, isAllReady, awaits }:
   return `Waiting for ${isReady ? who : 'you'} to be ready.`
 }
 
-/** Only those who hold a seat here have any business at this table. */
+/** True if only players who already have a seat can enter: all seats are taken, or the match has started. */
 export const takesNobody = (table: RoomPublicSnapshot): boolean =>
   table.phase !== 'LOBBY' || table.players.length === SEATS.length
 
-/** The seat that somebody who comes by the room's own address asks for. */
+/** Returns the seat to request for a player who joins through the room's URL. */
 export function preferredSeat(table: RoomPublicSnapshot | null): SeatId {
   const isFree = (seat: SeatId) =>
     seat !== table?.hostPlayerId && !table?.players.some(({ playerId }) => playerId === seat)

@@ -58,14 +58,14 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, HeldTable['kind'], obje
   expect(roomBannerFor({ binding, join, held, table, ending: null })).toMatchObject(banner)
 })
 
-it('offers another try only where it can help', () => {
+it('offers a retry only if it can succeed', () => {
   const join = { isJoining: false, failure: 'Refused' }
   const banner = (isTooLate: boolean) =>
     roomBannerFor({ binding: NONE, join: { ...join, isTooLate }, held: 'none', table: playing, ending: null })
   expect([true, false].map(banner)).toMatchObject([{ canRetry: false }, { canRetry: true }])
 })
 
-it('leads to the table also between hands, never after the match', () => {
+it('leads to the table between two hands as well, but not after the match', () => {
   expect([playing, betweenHands, finished, abandoned, at({})].map(isMatchRunning)).toEqual([
     true,
     true,

@@ -7,18 +7,18 @@ import type { SeatBinding } from '../room/useRoomSeat'
 import { takesNobody } from './lobby'
 
 export type RoomBanner =
-  /** The player sits at a table that waits: nothing stands in the way of its buttons. */
+  /** The player has a seat and the action buttons are available. */
   | { kind: 'none' }
   | { kind: 'join' }
   | { kind: 'joining' }
   | { kind: 'join-failed'; reason: string; canRetry: boolean }
-  /** `way` is how the seat, or another one, can still be had. */
+  /** `way` is how the player can still get a seat. */
   | { kind: 'reconnect-failed'; reason: string; way: 'join' | 'bind' | 'none' }
   | { kind: 'closed'; reason: string }
   | { kind: 'entering' }
   | { kind: 'connecting' }
 
-/** Nothing is left to do here but to go. */
+/** True if the player can only leave the page. */
 export const isDeadEnd = (banner: RoomBanner): boolean =>
   banner.kind === 'closed' ||
   (banner.kind === 'join-failed' && !banner.canRetry) ||
@@ -27,10 +27,10 @@ export const isDeadEnd = (banner: RoomBanner): boolean =>
 type Situation = {
   binding: SeatBinding
   join: { isJoining: boolean; failure: string | null; isTooLate: boolean }
-  /** Whether the account of a visitor sits here on another device. */
+  /** Whether the player's account has this seat on another device. */
   held: HeldTable['kind']
   table: RoomPublicSnapshot | null
-  /** Once the server knows the table no more. */
+  /** The error of a table that no longer exists. */
   ending: ServerRefusal | null
 }
 

@@ -7,7 +7,7 @@ import { usePendingRequest } from '../socket/usePendingRequest'
 
 type DeedType = 'SELECT_SEAT' | 'SET_READY' | 'START_MATCH' | 'START_MATCH_WITH_BOTS' | 'LEAVE_ROOM'
 
-/** What is said when the server refuses without a word, and what to tap again when it says nothing at all. */
+/** The text for an error without a message, and the control to try again after a timeout. */
 const WORDS: Readonly<Record<DeedType, { refused: string; tap: string }>> = {
   SELECT_SEAT: { refused: 'Could not change seats.', tap: 'the seat' },
   SET_READY: { refused: 'Could not update ready state.', tap: 'Ready' },
@@ -16,7 +16,7 @@ const WORDS: Readonly<Record<DeedType, { refused: string; tap: string }>> = {
   LEAVE_ROOM: { refused: 'Could not leave the room.', tap: 'Leave' },
 }
 
-/** Something a seated player does in the waiting room: one at a time, with a line that says why it didn't work. */
+/** Sends one request of a seated player at a time, and provides the error text. */
 export function useDeed<Request extends RoomRequest<DeedType>>(socket: GameSocket) {
   const { isConnected } = socket
   const { pending, isWaiting, ask } = usePendingRequest<Request>(socket)
@@ -42,7 +42,7 @@ export function useDeed<Request extends RoomRequest<DeedType>>(socket: GameSocke
           else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome, refused))
           else setError(`We didn't hear back from the server — please tap ${tap} again.`)
         },
-        // It happened after all.
+        // A late reply shows that the request has succeeded after all.
         done,
       )
     },

@@ -19,7 +19,7 @@ export const LONGEST_NAME = 24
 
 const NOT_JOINED = "Couldn't join the room."
 
-/** The way in for somebody who came by the room's own address and holds no seat there. */
+/** Joins a room for a player who opened its URL and has no seat there. */
 export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat: HeldSeat) => void) {
   const { isConnected, page, lastPublicSnapshot: table } = socket
   const { status, user, session } = useAuth()
@@ -29,7 +29,7 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
   const defaultName = useOwnName()
   const [typedName, setName] = useState<string | null>(null)
   const [failure, setFailure] = useState<string | null>(null)
-  /** The match has begun, or is over: another try would hear the same. */
+  /** True if the match has started or is over, so that another attempt would fail too. */
   const [isTooLate, setTooLate] = useState(false)
   const { pending, ask } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
 
@@ -56,7 +56,8 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
         if (outcome.kind === 'ok') seated(playerId, outcome.reply)
         else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
         else if (outcome.reason === 'roomFull') setFailure(TABLE_FULL)
-        // Somebody was quicker: any other seat will do. In a match that has just begun only an own one is left.
+        // Another player has taken the seat in the meantime, so the server chooses any free one. If the match has just
+        // started, the server can only return the player's own seat.
         else if (playerId && (outcome.reason === 'seatTaken' || outcome.reason === 'joinAfterStart')) send(undefined)
         else {
           setTooLate(isTableGone(outcome))
@@ -79,7 +80,7 @@ export function useFreshJoin(socket: GameSocket, roomId: string, onSeated: (seat
     join() {
       const obstacle = !isConnected ? SERVER_UNAVAILABLE : who.kind === 'unknown' ? ACCOUNT_SILENT : null
       setFailure(obstacle)
-      // In a running match the server alone knows which seat belongs to somebody who is signed in.
+      // In a running match only the server knows which seat belongs to a signed-in player.
       if (!obstacle) send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
     },
   }

@@ -11,13 +11,13 @@ type Options = {
   roomId: string
   session: HeldSeat | null
   lobby: Lobby
-  /** The host wished for computer players on seats that stay empty. */
+  /** True if the host wants bots on the empty seats. */
   fillsSeats: boolean
   keep: (seat: HeldSeat) => void
   giveUpSeat: () => void
 }
 
-/** All that a seated player can do while the table waits, with what is under way and why something did not work. */
+/** The actions of a seated player in the waiting room, with their progress and errors. */
 export function useRoomDeeds({ socket, roomId, session, lobby, fillsSeats, keep, giveUpSeat }: Options) {
   const seating = useDeed<RoomRequest<'SELECT_SEAT'>>(socket)
   const readiness = useDeed<RoomRequest<'SET_READY'>>(socket)

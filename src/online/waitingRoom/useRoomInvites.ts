@@ -32,7 +32,7 @@ const SEAT_STATUSES: Readonly<Record<ShareOutcome, SeatInviteStatus>> = {
 
 type Notes = { copy?: CopyState; share?: ShareState } & { [Seat in SeatId]?: SeatInviteStatus }
 
-/** The ways a table's code reaches friends, and what became of each, which is shown for a moment. */
+/** Copies or shares the room code and invites friends. Shows the result of each action for a few seconds. */
 export function useRoomInvites(code: string) {
   const [notes, setNotes] = useState<Notes>({})
   const timers = useRef(new Map<keyof Notes, ReturnType<typeof setTimeout>>())

@@ -10,8 +10,8 @@ const LOOK_EVERY_MS = 6000
 const FRESH_MS = 3000
 
 /**
- * Keeps the table's public state fresh, also for a visitor who has no seat yet. Answers the server's refusal once
- * there is no such table; then nothing is asked any more.
+ * Polls the table's public state, also for players without a seat. Returns the server's error once the table no longer
+ * exists, and then stops polling.
  */
 export function useTableWatch(socket: GameSocket, roomId: string): ServerRefusal | null {
   const { isConnected } = socket

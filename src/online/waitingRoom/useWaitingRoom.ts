@@ -15,12 +15,12 @@ import { useFreshJoin } from './useFreshJoin'
 import { useRoomDeeds } from './useRoomDeeds'
 import { useTableWatch } from './useTableWatch'
 
-/** Time to read that the match begins, while the seat is not bound yet. */
+/** Shows for a moment that the match is starting, if the seat is not bound yet. */
 const MOVE_ON_MS = 800
 
 export type WaitingRoom = ReturnType<typeof useWaitingRoom>
 
-/** A table before its match: who sits where, and all that one can do about it. */
+/** The state and the actions of a private table before its match. */
 export function useWaitingRoom(roomId: string) {
   const navigate = useNavigate()
   const { state } = useLocation()
@@ -51,7 +51,7 @@ export function useWaitingRoom(roomId: string) {
     return () => clearTimeout(timer)
   }, [isMovingOn, isBound, roomId, state, navigate])
 
-  // The player may sit here on another device, or have sat down at another table since.
+  // The player may use the seat on another device, or may have joined another table since.
   const mayHoldSeat = binding.kind === 'none' && table !== null && takesNobody(table)
   const held = useHeldTable(socket, mayHoldSeat ? { roomId } : null)
   const banner = roomBannerFor({ binding, join, held: held.kind, table, ending })
@@ -69,7 +69,7 @@ export function useWaitingRoom(roomId: string) {
     banner,
     isGone: isDeadEnd(banner),
     fillsInSeconds,
-    /** Computer players will take the free seats, once everybody here is ready. */
+    /** True if bots will take the free seats once everybody is ready. */
     fillsLater: lobby.isOpen && lobby.freeCount > 0 && (lobby.isHost ? fillsSeats : table?.fillsSeats === true),
     ...deeds,
   }
