@@ -4,7 +4,7 @@ const GOLD = 'var(--gold)'
 const LIGHT = 'var(--gold-2)'
 const NIGHT = 'var(--zoze-night)'
 
-/** A cypress with a bent tip, the leaf of Persian gardens and cloths, its foot at (0, 0). */
+/** A cypress with a bent tip, a leaf shape of Persian gardens and fabrics. Its foot is at (0, 0). */
 const CYPRESS = 'M0 0C-15 -8 -17 -25 -8 -37C-3 -44 4 -47 12 -45C7 -42 6 -38 9 -32C15 -20 12 -6 0 0Z'
 const VEIN = 'M0 -3C-5 -14 -5 -26 2 -36'
 
@@ -16,7 +16,7 @@ const RINGS = {
   pendant: petalPath(6, 18, 30),
 }
 
-/** The sun medallion of Persian carpets and bindings, about four hundred units across. */
+/** The sun medallion of Persian carpets and book covers, about 400 units wide. */
 export function Shamsa() {
   return (
     <g>
@@ -34,7 +34,7 @@ export function Shamsa() {
   )
 }
 
-/** What hangs from the medallion on its long axis. */
+/** The ornament above and below the medallion. */
 export function Pendant() {
   return (
     <g>

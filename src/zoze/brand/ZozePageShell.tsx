@@ -11,7 +11,7 @@ interface ZozePageShellProps {
   children: ReactNode
 }
 
-/** The frame of Sarvel's pages: the application's own, on Sarvel's ground. */
+/** The layout of the pages of Zoze: the application's page shell with its own colours and background. */
 export function ZozePageShell({ title, backTo, children }: ZozePageShellProps) {
   useZozeTitle()
   return (

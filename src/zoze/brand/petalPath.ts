@@ -1,10 +1,13 @@
-/** A closed ring of pointed petals around (0, 0): valleys at one radius, tips at the other. */
+/**
+ * Returns a closed ring of pointed petals around (0, 0). `valley` is the radius between two petals, `tip` the radius of
+ * their points.
+ */
 export function petalPath(petals: number, valley: number, tip: number): string {
   const point = (radius: number, turn: number) => {
     const angle = (turn * 2 * Math.PI) / petals - Math.PI / 2
     return `${(radius * Math.cos(angle)).toFixed(1)} ${(radius * Math.sin(angle)).toFixed(1)}`
   }
-  // Full at the flanks, drawn in just before the tip.
+  // Each petal is widest here and narrows just before its tip.
   const shoulder = valley + (tip - valley) * 0.72
   const arches = Array.from(
     { length: petals },

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { currentProduct } from '../../shell/product/product'
 
-/** The browser's tab names this game while one of its pages is open. */
+/** Shows the game's name in the browser tab while one of its pages is open. */
 export function useZozeTitle(): void {
   useEffect(() => {
     document.title = 'Sarvel · Orvelle Games'

@@ -7,7 +7,7 @@ afterEach(cleanup)
 
 const TEN = { suit: 'hearts', rank: '10', id: 'hearts-10' } as const
 
-test('a card is a button only where it can be played, and one press plays it once', () => {
+test('a card is a button only if it can be played, and one click plays it once', () => {
   const onClick = vi.fn()
   const { rerender } = render(<ZozeCardFace card={TEN} onClick={onClick} />)
   const button = screen.getByRole('button', { name: '10 of hearts' })
@@ -22,7 +22,7 @@ test('a card is a button only where it can be played, and one press plays it onc
   expect(screen.getByRole('img', { name: '10 of hearts' }).textContent).toBe('10♥♥10')
 })
 
-test('without a card the back is drawn and names nothing', () => {
+test('without a card the back is shown, without an accessible name', () => {
   render(<ZozeCardFace />)
   expect(screen.getByRole('img', { name: 'Card' }).textContent).toBe('')
 })

@@ -5,13 +5,12 @@ import { ZOZE_SUIT_GLYPHS, ZOZE_SUIT_INK } from './zozeSuitLooks'
 import './ZozeCardFace.css'
 
 export interface ZozeCardFaceProps {
-  /** Without a card the back is drawn. */
+  /** Without a card, the back is shown. */
   card?: ZozeCard
   faceDown?: boolean
-  /** In pixels. */
   width?: number
   height?: number
-  /** Makes the card a button. */
+  /** With a click handler the card is a button. */
   onClick?: () => void
   ariaLabel?: string
   testId?: string

@@ -2,9 +2,9 @@ export interface ModeTile {
   readonly eyebrow: string
   readonly title: string
   readonly body: string
-  /** Absent: coming soon. */
+  /** Without an action the tile is shown as "coming soon". */
   readonly action?: { readonly cta: string; readonly to: string }
-  /** The way that most people want. */
+  /** True for the most popular mode, which is highlighted. */
   readonly isFeatured?: boolean
   readonly testId: string
 }
@@ -51,7 +51,7 @@ export interface ShortcutTile {
   readonly icon: string
   readonly label: string
   readonly meta: string
-  /** Absent: coming soon. */
+  /** Without a path the tile is shown as "coming soon". */
   readonly to?: string
   readonly testId: string
 }

@@ -39,7 +39,7 @@ const open = () =>
   )
 const at = (testId: string) => screen.getByTestId(testId)
 const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
-/** Long enough after it for a tap to be meant. */
+/** Declares hearts, then waits until taps on cards are accepted again. */
 function declareHearts() {
   fireEvent.click(at('zoze-declare-hearts'))
   wait(350)
@@ -47,7 +47,7 @@ function declareHearts() {
 const legal = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
 const onTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
 
-/** Chooses and plays whatever is the person's to do, until the match is over. */
+/** Declares and plays for the human until the match is over. */
 function playOut() {
   for (let i = 0; i < 400 && !screen.queryByTestId('zoze-match-over'); i++) {
     const suit = screen.queryByTestId('zoze-declare-diamonds')
@@ -57,7 +57,7 @@ function playOut() {
   }
 }
 
-test('the hakem sees five cards, and the computer players follow in their time', () => {
+test('the hakem sees five cards, and the bots play after their delays', () => {
   open()
   expect(at('zoze-declare-modal').querySelectorAll('.zoze-card')).toHaveLength(5)
   expect(at('zoze-hand').inert).toBe(true)
@@ -80,7 +80,7 @@ test('the hakem sees five cards, and the computer players follow in their time',
 test.each([
   ['fast', 770],
   ['slow', 1680],
-] as const)('at a %s pace, chosen in the settings, a computer player follows after %i ms', (pace, afterMs) => {
+] as const)('with the pacing setting "%s", a bot plays after %i ms', (pace, afterMs) => {
   setMatchPacing(pace)
   open()
   declareHearts()
@@ -91,7 +91,7 @@ test.each([
   expect(onTable()).toBe(2)
 })
 
-test('whoever hears the table is told the zoze, each card and the own turn', async () => {
+test("screen readers announce the trump suit, each card and the player's turn", async () => {
   open()
   const heard: string[] = []
   const listen = (changes: MutationRecord[]) => {
@@ -115,7 +115,7 @@ test('whoever hears the table is told the zoze, each card and the own turn', asy
   ])
 })
 
-test('a second tap on the same spot plays no card that nobody chose', () => {
+test('a double tap does not play a second card by accident', () => {
   open()
   fireEvent.click(at('zoze-declare-hearts'))
   const [first, second] = legal()
@@ -127,7 +127,7 @@ test('a second tap on the same spot plays no card that nobody chose', () => {
   expect([onTable(), at('zoze-hand').querySelectorAll('.zoze-card').length]).toEqual([1, 12])
 })
 
-test('the match goes on where a computer player fails, and ends in a summary that covers all of it', () => {
+test('the match continues after an error of a bot, and its summary is complete', () => {
   const complain = vi.spyOn(console, 'error').mockImplementation(() => {})
   const fault = new Error('no idea')
   vi.stubEnv('VITE_FAST_MATCHES', '1')
@@ -153,7 +153,7 @@ test('the match goes on where a computer player fails, and ends in a summary tha
   expect(at('zoze-declare-modal')).toBeTruthy()
 })
 
-test('the summary knows for how long its player was away, and a rematch counts anew', () => {
+test('the summary contains how long the player was away, and a rematch starts from zero', () => {
   vi.stubEnv('VITE_FAST_MATCHES', '1')
   window.__zoze_settings = { dastsWonInMatch: { A: 6, B: 6 } }
   open()
@@ -175,7 +175,7 @@ test.each([
   ['application with sound', null, true, false],
   ['own switch on', '1', false, false],
   ['own switch off', '0', true, true],
-])('%s: the table follows, and gives back what it found', (_, own, isOn, isMuted) => {
+])('%s: the table uses this setting, and restores the previous one at the end', (_, own, isOn, isMuted) => {
   updateAudioPrefs({ soundOn: isOn })
   if (own !== null) localStorage.setItem('sarvel:setting:sound-on', own)
   const { unmount } = open()

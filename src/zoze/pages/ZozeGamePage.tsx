@@ -8,12 +8,15 @@ import { ZozeTable } from '../table/ZozeTable'
 
 declare global {
   interface Window {
-    /** Browser tests let a match run faster, or begin near its end; only their own builds hear of it. */
+    /**
+     * Settings of browser tests, which speed up a match or start it near its end. Only builds for these tests read
+     * them.
+     */
     __zoze_settings?: Partial<ZozeSettings>
   }
 }
 
-/** A match of Zoze on this device against three computer players. */
+/** A match of Zoze on this device against three bots. */
 export function ZozeGamePage() {
   const [settings] = useState(() => (import.meta.env.VITE_FAST_MATCHES === '1' ? window.__zoze_settings : undefined))
   useZozeTitle()

@@ -42,7 +42,7 @@ export function ZozeLobbyPage() {
   )
 }
 
-/** A tile that leads somewhere is a button; one for later is only there to be read. */
+/** Returns the props of a tile. Tiles with a link are buttons; "coming soon" tiles are plain text. */
 function useTile(to: string | undefined, className: string) {
   const navigate = useNavigate()
   return to === undefined

@@ -7,7 +7,7 @@ import { lastMatchSummary, type ZozeMatchSummary } from '../match/zozeMatchSumma
 import { zozePartnerOfSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
 import './ZozeMatchSummaryPage.css'
 
-/** How the last match of this tab ended. */
+/** The result of the last match played in this browser tab. */
 export function ZozeMatchSummaryPage() {
   const summary = useLocalRecord(lastMatchSummary)
   return summary ? <Result summary={summary} /> : <Navigate to="/zoze/lobby" replace />

@@ -8,7 +8,10 @@ function findMasterSideCard(hand: readonly ZozeCard[], zozeSuit: ZozeSuit, state
     .find((card) => isMasterOfSuit(card, card.suit, state))
 }
 
-/** Early from the longest side suit, then a trump that nobody can beat, in the end whatever is sure to win. */
+/**
+ * Chooses the card to lead: early in the dast the highest card of the longest side suit, then the highest trump if it
+ * cannot be beaten, later a side card that cannot be beaten; otherwise the lowest card.
+ */
 export function chooseZozeLead(
   hand: readonly ZozeCard[],
   zozeSuit: ZozeSuit,

@@ -10,11 +10,14 @@ import { chooseZozeSuit } from './chooseZozeSuit'
 const LETTERS: Readonly<Record<string, ZozeSuit>> = { s: 'spades', h: 'hearts', d: 'diamonds', c: 'clubs' }
 const DECK = buildZozeDeck()
 
-/** "sA h10": the ace of spades and the ten of hearts. */
+/** Parses cards: "sA h10" is the ace of spades and the ten of hearts. */
 const cards = (text: string): ZozeCard[] =>
   text.split(' ').flatMap((word) => DECK.filter(({ id }) => id === `${LETTERS[word[0]]}-${word.slice(1)}`))
 
-/** Seat S3 holds `hand`; `onTable` was played by S1, S4 in turn order before it. */
+/**
+ * Returns the id of the card that seat S3 plays from `hand`. `onTable` lists the cards that S1 and S4 have already
+ * played to the trick.
+ */
 function answer(zoze: ZozeSuit, hand: string, onTable: string, playedTricks: string[] = []): string {
   const match = declareZoze(createZozeMatch({ players: FOUR_COMPUTERS, matchSeed: 1 }), zoze)
   const seats: ZozeSeat[] = ['S1', 'S4', 'S3', 'S2']
@@ -37,26 +40,26 @@ const SIDE = 'd3 d4 d5 d6'
 
 it.each<[string, ZozeSuit, string, string, string]>([
   ['the only card', 'clubs', 'sA', 'h2 hA', 'spades-A'],
-  ['low under a winning partner', 'clubs', 'hK hQ h3', 'hJ h4', 'hearts-3'],
-  ['the lowest that beats the enemy', 'clubs', 'hA hQ h3', 'h4 hJ', 'hearts-Q'],
-  ['low where none beats', 'clubs', 'h9 h3', 'h4 hJ', 'hearts-3'],
-  ['low where the enemy has cut', 'clubs', 'hA h3 c2', 'h4 c3', 'hearts-3'],
-  ['a small trump on a foreign suit', 'clubs', 's2 cK c4', 'h4 hJ', 'clubs-4'],
-  ['the next higher trump over a cut', 'clubs', 's2 cK c4', 'h4 c9', 'clubs-K'],
-  ['a side card where no trump is higher', 'clubs', 's5 s3 c4', 'h4 c9', 'spades-3'],
-  ['a trump only because nothing else is left', 'clubs', 'c5 c4', 'h4 c9', 'clubs-4'],
-  ['no trump on the partner', 'clubs', 'sA c2', 'hJ h4', 'spades-A'],
-  ['the earlier suit of two twos', 'clubs', 's2 d2', 'hA h4', 'spades-2'],
+  ['a low card if the partner is winning', 'clubs', 'hK hQ h3', 'hJ h4', 'hearts-3'],
+  ['the lowest card that beats the opponents', 'clubs', 'hA hQ h3', 'h4 hJ', 'hearts-Q'],
+  ['the lowest card if none can win', 'clubs', 'h9 h3', 'h4 hJ', 'hearts-3'],
+  ['the lowest card if an opponent has trumped', 'clubs', 'hA h3 c2', 'h4 c3', 'hearts-3'],
+  ['a low trump when unable to follow suit', 'clubs', 's2 cK c4', 'h4 hJ', 'clubs-4'],
+  ['a higher trump if an opponent has trumped', 'clubs', 's2 cK c4', 'h4 c9', 'clubs-K'],
+  ['a side card if no trump is high enough', 'clubs', 's5 s3 c4', 'h4 c9', 'spades-3'],
+  ['a losing trump only if there are no other cards', 'clubs', 'c5 c4', 'h4 c9', 'clubs-4'],
+  ['no trump if the partner is winning', 'clubs', 'sA c2', 'hJ h4', 'spades-A'],
+  ['the card of the earlier suit if two are equal', 'clubs', 's2 d2', 'hA h4', 'spades-2'],
 ])('follows with %s', (_, zoze, hand, onTable, expected) => {
   expect(answer(zoze, hand, onTable)).toBe(expected)
 })
 
 it.each<[string, string, string[], string]>([
-  ['the top of the longest side suit', 'sK s2 hQ h3 cA', [], 'spades-K'],
-  ['a trump that nobody beats in the fourth trick', 's2 cK c3', ['cA h2 h3 h4', SIDE, SIDE], 'clubs-K'],
-  ['low while a higher trump is out', 's2 cK c3', ['h5 h2 h3 h4', SIDE, SIDE], 'spades-2'],
-  ['a sure side card from the sixth trick on', 's2 hK c3', ['hA h2 h3 h4', SIDE, SIDE, SIDE, SIDE], 'hearts-K'],
-  ['low where no side card is sure', 's4 hK cA', [SIDE, SIDE, SIDE, SIDE, SIDE], 'spades-4'],
+  ['the highest card of the longest side suit', 'sK s2 hQ h3 cA', [], 'spades-K'],
+  ['an unbeatable trump in the fourth trick', 's2 cK c3', ['cA h2 h3 h4', SIDE, SIDE], 'clubs-K'],
+  ['the lowest card while a higher trump is left', 's2 cK c3', ['h5 h2 h3 h4', SIDE, SIDE], 'spades-2'],
+  ['an unbeatable side card from the sixth trick on', 's2 hK c3', ['hA h2 h3 h4', SIDE, SIDE, SIDE, SIDE], 'hearts-K'],
+  ['the lowest card if no side card is unbeatable', 's4 hK cA', [SIDE, SIDE, SIDE, SIDE, SIDE], 'spades-4'],
 ])('leads %s', (_, hand, tricks, expected) => {
   expect(answer('clubs', hand, '', tricks)).toBe(expected)
 })
@@ -66,6 +69,6 @@ it.each([
   ['', 'spades'],
   ['h9 d9', 'hearts'],
   ['cA cK c9 s2 d4', 'clubs'],
-])('of %j declares %s', (five, suit) => {
+])('chooses the trump suit from %j: %s', (five, suit) => {
   expect(chooseZozeSuit(cards(five))).toBe(suit)
 })

@@ -5,7 +5,7 @@ import { legalZozePlays, zozeTrickWinner } from '../rules/zozeTrick'
 import { chooseZozeLead } from './chooseZozeLead'
 import { beatsZozeCard, lowestZozeCard } from './zozeCardPower'
 
-/** The card of a computer player. Every tier plays alike. */
+/** Returns the card that a bot plays. All levels play the same. */
 export function chooseZozePlay(state: ZozeMatchState, seat: ZozeSeat, tier = 'Pro'): ZozeCard {
   const { zozeSuit, currentTrick } = state
   const player = state.players.find((sitter) => sitter.seat === seat)

@@ -1,6 +1,6 @@
 import { ZOZE_SUITS, type ZozeCard, type ZozeSuit, zozeRankValue } from '../rules/zozeCards'
 
-/** Decides between suits of the same worth. */
+/** Decides between suits of equal value. */
 const ZOZE_SUIT_BIAS: Readonly<Record<ZozeSuit, number>> = {
   spades: 0.4,
   hearts: 0.3,
@@ -8,7 +8,7 @@ const ZOZE_SUIT_BIAS: Readonly<Record<ZozeSuit, number>> = {
   clubs: 0.1,
 }
 
-/** What a computer hakem makes of its first five cards. */
+/** Returns the trump suit that a bot chooses from its first five cards. */
 export function chooseZozeSuit(cards: readonly ZozeCard[]): ZozeSuit {
   const worth = (suit: ZozeSuit) =>
     cards

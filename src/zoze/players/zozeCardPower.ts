@@ -3,7 +3,10 @@ import type { ZozeMatchState } from '../rules/zozeState'
 
 const value = ({ rank }: ZozeCard) => zozeRankValue(rank)
 
-/** Among cards alike the first counts, here and below: in a sorted hand that is the one of the earlier suit. */
+/**
+ * Returns the lowest card. Here and below, the first of several equal cards is taken; in a sorted hand that is the one
+ * of the earlier suit.
+ */
 export const lowestZozeCard = (cards: readonly ZozeCard[]) =>
   cards.reduce((best, card) => (value(card) < value(best) ? card : best), cards[0])
 
@@ -16,14 +19,14 @@ export function beatsZozeCard(card: ZozeCard, other: ZozeCard, ledSuit: ZozeSuit
   return card.suit === ledSuit
 }
 
-/** The groups come in the order in which the suits first appear. */
+/** Groups the cards by suit, in the order in which the suits first occur. */
 export function groupCardsBySuit(cards: readonly ZozeCard[]): ZozeCard[][] {
   const groups = new Map<ZozeSuit, ZozeCard[]>()
   for (const card of cards) groups.set(card.suit, [...(groups.get(card.suit) ?? []), card])
   return [...groups.values()]
 }
 
-/** Every higher card of its suit has been played in this dast. */
+/** True if every higher card of the suit has been played in this dast. */
 export function isMasterOfSuit(card: ZozeCard, suit: ZozeSuit, state: ZozeMatchState): boolean {
   const tricks = [...state.completedTricks, ...(state.currentTrick ? [state.currentTrick] : [])]
   const higherPlayed = tricks

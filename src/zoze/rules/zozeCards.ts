@@ -2,21 +2,21 @@ import { SUITS, type Suit } from '../../engine/rules/cards'
 import { seededShuffle } from '../../engine/rules/random'
 
 export type ZozeSuit = Suit
-/** The order of the deck, of a sorted hand, and between suits that are worth the same. */
+/** The order of suits in the deck and in sorted hands; it also decides between suits of equal value. */
 export const ZOZE_SUITS: readonly ZozeSuit[] = SUITS
 
-/** Strongest first. */
+/** From strongest to weakest. */
 const ZOZE_RANKS = ['A', 'K', 'Q', 'J', '10', '9', '8', '7', '6', '5', '4', '3', '2'] as const
 export type ZozeRank = (typeof ZOZE_RANKS)[number]
 
-/** Cards are compared by id. */
+/** Compare cards by `id`. */
 export interface ZozeCard {
   readonly suit: ZozeSuit
   readonly rank: ZozeRank
   readonly id: string
 }
 
-/** Orders the cards of one suit; they carry no points. */
+/** Returns the strength of a rank within its suit. Cards have no points in this game. */
 export const zozeRankValue = (rank: ZozeRank) => ZOZE_RANKS.length - 1 - ZOZE_RANKS.indexOf(rank)
 
 export const buildZozeDeck = (): ZozeCard[] =>

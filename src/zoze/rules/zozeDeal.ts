@@ -2,10 +2,10 @@ import { buildZozeDeck, shuffleZozeCards, sortZozeHand, type ZozeCard } from './
 import { ZOZE_SEATS, type ZozeSeat, zozeTeamOfSeat } from './zozeSeats'
 import type { ZozeMatchState, ZozePlayer, ZozeSitter } from './zozeState'
 
-/** What the hakem sees before naming the zoze. */
+/** Number of cards that the hakem sees before choosing the trump suit. */
 const FIRST_CARDS = 5
 
-/** One seat's thirteen cards in the order in which they were dealt. */
+/** Returns a seat's thirteen cards in deal order. */
 function dealtTo(seat: ZozeSeat, matchSeed: number, dastIndex: number): ZozeCard[] {
   const seed = (matchSeed * 1009 + dastIndex * 7919) % 2147483647
   return shuffleZozeCards(buildZozeDeck(), seed).filter((_, i) => ZOZE_SEATS[i % 4] === seat)
@@ -21,7 +21,7 @@ export function dealZozeHands(players: readonly ZozeSitter[], matchSeed: number,
     }))
 }
 
-/** The hakem's first five dealt cards, sorted: of the sorted hand they would nearly all be spades. */
+/** Returns the first five cards dealt to the hakem. The first five of the sorted hand would nearly always be spades. */
 export function firstHakemCards({ hakemSeat, matchSeed, dastIndex }: ZozeMatchState): ZozeCard[] {
   return sortZozeHand(dealtTo(hakemSeat, matchSeed, dastIndex).slice(0, FIRST_CARDS))
 }

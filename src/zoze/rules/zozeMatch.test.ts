@@ -31,7 +31,7 @@ const trickOf = (...ids: string[]) => {
   return { ...newZozeTrick('S1'), ledSuit: playedCards[0].card.suit, playedCards }
 }
 
-/** One card at a time, as whoever drives a match does it; `see` watches every state. */
+/** Plays a match to its end, one card at a time. `see` is called with every state. */
 function playOut(first: ZozeMatchState, see: (state: ZozeMatchState) => void = () => {}): ZozeMatchState {
   let state = first
   while (state.phase !== 'MATCH_OVER') {
@@ -54,7 +54,7 @@ it('deals the same cards for the same seed, and others in the next dast', () => 
   expect(new Set(hands(7, 3).flat()).size).toBe(52)
 })
 
-it('shows the hakem five cards of the hand, not always the first suits of it', () => {
+it('shows the hakem five cards of the hand, of any suit', () => {
   const suits = new Set<ZozeSuit>()
   for (let seed = 0; seed < 20; seed++) {
     const match = begin(seed)
@@ -66,7 +66,7 @@ it('shows the hakem five cards of the hand, not always the first suits of it', (
   expect(suits.size).toBe(4)
 })
 
-it('binds to the led suit, and to nothing else', () => {
+it('requires players to follow suit, and nothing else', () => {
   const hand = ['spades-A', 'hearts-3', 'clubs-9'].map(cardOf)
   const ids = (trick: ReturnType<typeof trickOf> | null) => legalZozePlays(hand, trick).map(({ id }) => id)
   expect(ids(null)).toHaveLength(3)
@@ -78,7 +78,7 @@ it.each([
   [['hearts-9', 'hearts-J', 'spades-A', 'hearts-10'], 'hearts-J'],
   [['hearts-A', 'clubs-2', 'hearts-K', 'diamonds-A'], 'clubs-2'],
   [['hearts-A', 'clubs-2', 'clubs-10', 'clubs-9'], 'clubs-10'],
-])('with clubs as zoze, of %j the trick goes to %s', (ids, winner) => {
+])('with clubs as trump, the trick %j is won by %s', (ids, winner) => {
   expect(zozeTrickWinner(trickOf(...ids), 'clubs').card.id).toBe(winner)
 })
 
@@ -97,7 +97,7 @@ it.each<[string, number, number, ZozeSeat, Partial<ReturnType<typeof scoreZozeDa
   expect(nextHakemSeat(hakem, scored)).toBe(nextHakem)
 })
 
-it('names the first rule that an operation breaks, and leaves the state alone', () => {
+it('throws an error for each broken rule, and does not change the state', () => {
   const waiting = begin(5)
   const playing = declareZoze(waiting, 'hearts')
   const [card] = legalPlaysForActiveSeat(playing)
@@ -125,7 +125,7 @@ it('names the first rule that an operation breaks, and leaves the state alone', 
   expect(playing).toEqual(before)
 })
 
-it('plays whole matches by seed: every card counted, every dast at seven tricks, the match at seven points', () => {
+it('plays whole matches: 52 cards, seven tricks for a dast, seven points for the match', () => {
   for (let seed = 0; seed < 12; seed++) {
     const over = playOut(begin(seed), (state) => {
       const inHands = state.players.flatMap(({ hand }) => hand)

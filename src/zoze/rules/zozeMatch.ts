@@ -6,9 +6,9 @@ import type { ZozeDastResult, ZozeMatchState, ZozeSitter } from './zozeState'
 import { checkDastEnd, closeZozeTrick, legalZozePlays, newZozeTrick, tallyZozeTricks } from './zozeTrick'
 
 export interface ZozeMatchOptions {
-  /** One for each seat. */
+  /** One player for each seat. */
   readonly players: readonly ZozeSitter[]
-  /** A whole number from 0; without one the match is dealt at random. */
+  /** An integer from 0. The default is random. */
   readonly matchSeed?: number
   readonly hakemSeat?: ZozeSeat
   readonly humanSeat?: ZozeSeat

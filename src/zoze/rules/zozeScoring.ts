@@ -31,6 +31,9 @@ export function zozeMatchWinner(points: ZozeCount): ZozeTeamId | null {
   return points.B >= DASTS_FOR_MATCH ? 'B' : null
 }
 
-/** Winners keep the role; otherwise it goes to the next seat, which is always one of theirs. */
+/**
+ * Returns the next hakem. If the hakem's team has won, the hakem stays; otherwise the next seat follows, which belongs
+ * to the winners.
+ */
 export const nextHakemSeat = (hakemSeat: ZozeSeat, { winningTeamId }: Pick<ZozeDastResult, 'winningTeamId'>) =>
   winningTeamId === zozeTeamOfSeat(hakemSeat) ? hakemSeat : nextZozeSeat(hakemSeat)

@@ -9,5 +9,5 @@ const NEXT: Readonly<Record<ZozeSeat, ZozeSeat>> = { S1: 'S4', S4: 'S3', S3: 'S2
 
 export const zozeTeamOfSeat = (seat: ZozeSeat) => TEAM[seat]
 export const zozePartnerOfSeat = (seat: ZozeSeat) => PARTNER[seat]
-/** In turn order, in which the teams alternate. */
+/** Returns the next seat in turn order. The teams alternate. */
 export const nextZozeSeat = (seat: ZozeSeat) => NEXT[seat]

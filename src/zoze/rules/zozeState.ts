@@ -10,7 +10,7 @@ export interface ZozeSitter {
 
 export interface ZozePlayer extends ZozeSitter {
   readonly teamId: ZozeTeamId
-  /** Always sorted. */
+  /** Always sorted by suit and rank. */
   readonly hand: readonly ZozeCard[]
 }
 
@@ -21,7 +21,7 @@ export interface ZozePlayedCard {
 }
 
 export interface ZozeTrick {
-  /** Says nothing until a card lies there. */
+  /** Only valid once a card has been played. */
   readonly ledSuit: ZozeSuit
   readonly playedCards: readonly ZozePlayedCard[]
   readonly leaderSeat: ZozeSeat
@@ -30,7 +30,7 @@ export interface ZozeTrick {
 export interface ClosedZozeTrick extends ZozeTrick {
   readonly winnerSeat: ZozeSeat
   readonly winnerTeamId: ZozeTeamId
-  /** Within its dast, from 0. */
+  /** Position of the trick within its dast, counted from 0. */
   readonly trickIndex: number
 }
 
@@ -45,15 +45,18 @@ export interface ZozeDastResult {
   readonly zozeSuit: ZozeSuit
   readonly tricksWonByTeam: ZozeCount
   readonly winningTeamId: ZozeTeamId
-  /** Seven tricks to none, which count twice. */
+  /** True if the losing team has won no trick. Such a dast counts twice. */
   readonly isKot: boolean
   readonly dastValue: 1 | 2
 }
 
-/** A match of Zoze as it stands: a dast is one deal, its hakem the player who names the zoze, the trump. */
+/**
+ * The state of a match of Zoze. A dast is one deal of the cards; the hakem is the player who chooses its trump suit,
+ * the zoze.
+ */
 export interface ZozeMatchState {
   readonly phase: ZozePhase
-  /** Every deal of the match follows from it. */
+  /** Determines every deal of the match. */
   readonly matchSeed: number
   readonly dastIndex: number
   readonly hakemSeat: ZozeSeat
@@ -61,13 +64,13 @@ export interface ZozeMatchState {
   readonly players: readonly ZozePlayer[]
   readonly currentLeaderSeat: ZozeSeat
   readonly currentTrick: ZozeTrick | null
-  /** Those of this dast. */
+  /** The completed tricks of the current dast. */
   readonly completedTricks: readonly ClosedZozeTrick[]
   readonly tricksWonInDast: ZozeCount
-  /** Points: a kot adds two. */
+  /** Points of both teams: one for a won dast, two for a kot. */
   readonly dastsWonInMatch: ZozeCount
   readonly completedDasts: readonly ZozeDastResult[]
   readonly matchWinnerTeamId: ZozeTeamId | null
-  /** The page reads it, no rule does. */
+  /** Used by the page only; the rules treat all seats the same. */
   readonly humanSeat: ZozeSeat
 }
