@@ -18,7 +18,7 @@ type Player = Awaited<ReturnType<World['newPlayer']>>
 const world = await openPricedWorld()
 const service = { kind: 'service' } as const
 
-/** The backend as the page of this player reaches it. */
+/** A backend client with this player's access rights. */
 function pageOf(player: Player): ProcedureClient {
   return {
     async rpc(name, args = {}) {
@@ -53,7 +53,7 @@ async function tilesSeenBy(player: Player, days: KpiWindowDays): Promise<Record<
 let ann: Player
 let bob: Player
 
-/** Two days at the house: whoever reads this can count along. */
+/** Two days of activity, from which all expected numbers below can be counted. */
 beforeAll(async () => {
   await world.setNow('2026-03-02T09:00:00Z')
   ann = await world.newPlayer('ann')
@@ -91,8 +91,8 @@ beforeAll(async () => {
   await world.setNow('2026-03-04T10:00:00Z')
 }, 60_000)
 
-test('every tile tells what happened in the last week', async () => {
-  // Coins come from many places; what testers were given is no part of the game's economy.
+test('every tile shows the activity of the last week', async () => {
+  // The sum of all coins earned and spent, except those granted to testers, which are not part of the game's economy.
   const [coins] = await world.asOwner(`
     select sum(greatest(delta, 0))::int as came, -sum(least(delta, 0))::int as went
     from wallet_ledger where currency = 'coins' and reason_code <> 'TEST_ONLY'`)
@@ -123,7 +123,7 @@ test('every tile tells what happened in the last week', async () => {
   })
 })
 
-test('a shorter window counts only its own time, and a share of nothing is not known', async () => {
+test('a shorter time window counts only its own activity, and percentages without a basis are unknown', async () => {
   expect(await tilesSeenBy(ann, 1)).toMatchObject({
     dau: '2; distinct active users',
     matches: '0; 0.00 per DAU',
@@ -144,7 +144,7 @@ test('a shorter window counts only its own time, and a share of nothing is not k
   await world.setNow('2026-03-04T10:00:00Z')
 })
 
-test('messages, closed testers and advertisements are counted as they happened', async () => {
+test('push notifications, closed testers and ads are counted correctly', async () => {
   const push = await fetchPushDeliveryFunnel(pageOf(ann))
   const texts = push.ok && pushDeliveryTiles(push.value).map(({ value, sub }) => `${value}; ${sub}`)
   expect(texts).toEqual([
@@ -166,7 +166,7 @@ test('messages, closed testers and advertisements are counted as they happened',
   expect(funnel.ok && adsTiles(undefined, funnel.value).map(({ figure }) => figure)).toEqual(['—', '—', '—', '1'])
 })
 
-test('nobody but a tester gets a figure, an address or a note', async () => {
+test('only testers can read statistics, e-mail addresses and notes', async () => {
   const asked = [fetchFounderKpiSummary.bind(null, 7), fetchClosedTestingCohort, fetchPushDeliveryFunnel, fetchAdFunnel]
   for (const ask of asked)
     expect(await ask(pageOf(bob))).toMatchObject({ ok: false, reason: 'forbidden', error: { code: '42501' } })

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 
-/** A list whose rows are each read by themselves: one that makes no sense is left out, and the others still show. */
+/** Schema of a list that omits invalid rows instead of rejecting the whole list. */
 export const readableRows = <T>(row: v.GenericSchema<unknown, T>) =>
   v.pipe(
     v.array(v.unknown()),

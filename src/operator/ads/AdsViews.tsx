@@ -54,7 +54,7 @@ type KillRowProps = {
   testId: string
   label: string
   text: string
-  /** Not known before the configuration is loaded. */
+  /** `undefined` until the configuration is loaded. */
   isKilled: boolean | undefined
   isGlobal?: boolean
   onFlip: (isKilled: boolean) => void

@@ -12,7 +12,7 @@ const rowsSchema = v.array(
   }),
 )
 
-/** How often one step of one placement's offer happened on one platform. */
+/** Number of times that one step of a placement's ad offer happened on one platform. */
 export type AdFunnelSummaryRow = v.InferOutput<typeof rowsSchema>[number]
 
 const FUNNEL_HOURS = 24

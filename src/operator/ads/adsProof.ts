@@ -3,7 +3,7 @@ import type { AdServeConfig } from '../../store/ads/adServeConfig'
 import type { OperatorStanding } from '../gate/operatorGate'
 import type { AdFunnelSummaryRow } from './adFunnel'
 
-/** Shows the console to anybody, with sample data and without a word to the backend. */
+/** Modes that show the console with sample data to everybody, without any request to the backend. */
 export type AdsProofMode = 'ready' | 'signed_out' | 'restricted'
 
 const MODES: readonly AdsProofMode[] = ['ready', 'signed_out', 'restricted']

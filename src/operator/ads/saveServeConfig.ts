@@ -4,7 +4,7 @@ import { type AdServeConfig, fetchAdServeConfig } from '../../store/ads/adServeC
 import { type ServeEdits, withEdits } from './serveEdits'
 
 /**
- * Saves one operator's edits over what the backend holds at this moment, not over what the page has read a while ago:
+ * Applies an operator's edits to the backend's current configuration instead of the one loaded by the page, because
  * another operator may have stopped a placement since.
  */
 export async function saveServeConfig(

@@ -1,12 +1,12 @@
 import { AD_PLACEMENTS } from '../../economy/catalogues/adPlacements'
 import type { AdServeConfig } from '../../store/ads/adServeConfig'
 
-/** Only these have a switch. */
+/** Placements that have a switch in the console. */
 export const LIVE_PLACEMENT_IDS: readonly string[] = AD_PLACEMENTS.filter(({ status }) => status === 'live').map(
   ({ id }) => id,
 )
 
-/** What the console shows, and what Apply would save. */
+/** The configuration shown in the console, which "Apply" would save. */
 export type PendingServeConfig = {
   isGlobalKill: boolean
   killed: Readonly<Record<string, boolean>>
@@ -14,7 +14,7 @@ export type PendingServeConfig = {
   note: string
 }
 
-/** What this operator has changed and not yet saved; everything else follows the backend. */
+/** The operator's unsaved changes. All other values come from the backend. */
 export type ServeEdits = Partial<Omit<PendingServeConfig, 'killed'>> & { killed?: Readonly<Record<string, boolean>> }
 
 const loadedValues = (config: AdServeConfig): PendingServeConfig => ({
@@ -30,8 +30,8 @@ export function withEdits(config: AdServeConfig, edits: ServeEdits): PendingServ
 }
 
 /**
- * Forgets the edits that say what the backend says anyway. One that stayed would come back to life, and undo another
- * operator's switch, when that one changes the value later.
+ * Removes edits that equal the backend's configuration. Otherwise such an edit would reappear, and undo another
+ * operator's change, when the backend's value changes later.
  */
 export function openEdits(config: AdServeConfig, edits: ServeEdits): ServeEdits {
   const { killed: loadedKills, ...loaded } = loadedValues(config)

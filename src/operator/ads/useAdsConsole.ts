@@ -16,15 +16,15 @@ export type AdsConsole = Pick<ServeDesk, 'pending' | 'edit'> & {
   isDirty: boolean
   isLoading: boolean
   isSaving: boolean
-  /** What became of the last Apply, then what can't be read: neither hides the other. */
+  /** The result of the last "Apply", followed by loading errors. */
   notices: readonly AdsConsoleNotice[]
-  /** Nothing before the backend has answered. */
+  /** `undefined` until the backend has responded. */
   rows?: readonly AdFunnelSummaryRow[]
-  /** When both the switches and the funnel were last read. */
+  /** Time at which both the configuration and the funnel were last loaded. */
   loadedAt?: number
   reload(): void
   apply(): Promise<void>
-  /** The backend's refusal shows here. */
+  /** State of the funnel request, which also shows whether the backend denied access. */
   funnel: CallState<unknown>
 }
 
@@ -36,7 +36,10 @@ const dated = async <T>(asked: Promise<ProcedureResult<T>>): Promise<ProcedureRe
 const known = <T>(call: CallState<T>) => ('value' in call ? call.value : undefined)
 const hasFailed = ({ kind }: CallState<unknown>) => kind === 'failed' || kind === 'unavailable'
 
-/** The switches and the funnel are read apart: the emergency stop must work also when the figures can't be had. */
+/**
+ * Configuration and funnel are loaded separately, because the emergency stop must work even if the statistics cannot be
+ * loaded.
+ */
 export function useAdsConsole(testerId: string | null, isProof: boolean): AdsConsole {
   const key = isProof ? null : testerId
   const every = { everyMs: ADS_CONSOLE_REFRESH_MS }

@@ -3,22 +3,22 @@ import type { AdServeConfig } from '../../store/ads/adServeConfig'
 import { openEdits, type PendingServeConfig, type ServeEdits, withEdits } from './serveEdits'
 
 type Desk = {
-  /** The backend's newest answer that was looked at. */
+  /** The backend's last response that was merged into this state. */
   answer?: AdServeConfig
-  /** What counts as saved: that answer, or what this operator has saved since. */
+  /** The saved configuration: the backend's response, or what this operator has saved since. */
   loaded?: AdServeConfig
   edits: ServeEdits
 }
 
 export type ServeDesk = {
-  /** Nothing before the backend has answered. */
+  /** `undefined` until the backend has responded. */
   pending?: PendingServeConfig
   edits: ServeEdits
   edit(change: ServeEdits): void
   noteSaved(config: AdServeConfig): void
 }
 
-/** Holds what an operator is changing while the configuration behind it is read anew. */
+/** Keeps an operator's edits while the configuration is reloaded. */
 export function useServeDesk(answer: AdServeConfig | undefined): ServeDesk {
   const [desk, setDesk] = useState<Desk>({ edits: {} })
   const take = (desk: Desk, loaded: AdServeConfig): Desk => ({ ...desk, loaded, edits: openEdits(loaded, desk.edits) })

@@ -70,7 +70,7 @@ function RosterRow({ tester, days }: { tester: CohortRosterEntry; days: readonly
   return (
     <tr data-testid={`founder-closed-testing-roster-row-${tester.user_id}`}>
       <th scope="row" title={tester.email}>
-        {/* Who signed up by phone has no address. */}
+        {/* Testers who signed up by phone have no e-mail address. */}
         {shortenTesterEmail(tester.email) || UNKNOWN}
       </th>
       <td>{tester.provider ?? UNKNOWN}</td>

@@ -17,7 +17,7 @@ const COHORT = {
 }
 const read = (data: unknown) => fetchClosedTestingCohort({ rpc: async () => ({ data, error: null }) })
 
-test('lines that make no sense are left out, and a verdict that nobody knows rejects the whole', async () => {
+test('invalid rows are omitted, and an unknown verdict rejects the whole response', async () => {
   expect(await read(COHORT)).toMatchObject({
     ok: true,
     value: {
@@ -32,7 +32,7 @@ test('lines that make no sense are left out, and a verdict that nobody knows rej
     expect(await read({ ...COHORT, ...wrong })).toMatchObject({ ok: false, reason: 'unreadable' })
 })
 
-test('the days of the window count down', () => {
+test('shows the remaining days of the test period', () => {
   const left = (now: string, window: Partial<typeof COHORT> = {}) =>
     cohortDaysLeft({ ...COHORT, ...window }, Date.parse(now))
   expect(left('2026-05-28T12:00:00Z')).toBe(6)
@@ -42,7 +42,7 @@ test('the days of the window count down', () => {
   expect(left('2026-05-28T12:00:00Z', { window_end: '?' })).toBe(0)
 })
 
-test('testers are named shortly, days plainly, and a day of silence shows', () => {
+test('shortens testers’ addresses, formats days, and shows days without activity', () => {
   const address = `${'a'.repeat(16)}@example.com`
   expect([address, `a${address}`].map(shortenTesterEmail)).toEqual([address, `${'a'.repeat(17)}@example.…`])
   expect(['2026-05-28', 'soon'].map(formatGridDay)).toEqual(['May 28', 'soon'])

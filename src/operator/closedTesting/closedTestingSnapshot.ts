@@ -37,7 +37,7 @@ const snapshotSchema = v.object({
   day_grid: readableRows(daySchema),
 })
 
-/** How the linked testers use the app, as the backend has seen it. */
+/** Activity of the linked testers, as recorded by the backend. */
 export type ClosedTestingSnapshot = v.InferOutput<typeof snapshotSchema>
 export type CohortRosterEntry = v.InferOutput<typeof testerSchema>
 export type CohortDay = v.InferOutput<typeof daySchema>

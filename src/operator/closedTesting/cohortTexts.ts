@@ -26,7 +26,7 @@ export function cohortDaysLeft(
   return window.window_days - Math.min(window.window_days, Math.max(0, elapsed))
 }
 
-/** "2026-05-28" as "May 28". */
+/** Formats "2026-05-28" as "May 28". */
 export function formatGridDay(day: string): string {
   const [year, month, date] = day.split('-').map(Number)
   const at = Date.UTC(year ?? Number.NaN, (month ?? Number.NaN) - 1, date ?? Number.NaN)

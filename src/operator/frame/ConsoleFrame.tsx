@@ -10,7 +10,7 @@ type ConsoleFrameProps = {
   children: ReactNode
 }
 
-/** One screen of instruments: what stands at its head and foot stays, what lies between scrolls where it must. */
+/** Page layout of a console: fixed header and footer, scrolling content. */
 export function ConsoleFrame({ testId, header, footer, children }: ConsoleFrameProps) {
   return (
     <div className="console t-premium-shell" data-testid={testId}>
@@ -26,7 +26,7 @@ type ConsoleHeaderProps = {
   back: { to: string; label: string; testId: string } | { onClick: () => void; label: string; testId: string }
   eyebrow: string
   title: string
-  /** The far side: how fresh the figures are. */
+  /** Right side of the header: how recent the data is. */
   children?: ReactNode
 }
 
@@ -57,7 +57,7 @@ type FreshnessLampProps = {
   children: ReactNode
 }
 
-/** How fresh the figures are, beside a lamp. */
+/** Status indicator with a text that tells how recent the data is. */
 export function FreshnessLamp({ tone, isOff, children }: FreshnessLampProps) {
   return (
     <span className="console-fresh" data-tone={isOff ? 'off' : tone}>

@@ -5,13 +5,13 @@ import './FigureTile.css'
 export type FigureGridLook = {
   label: string
   columns: 2 | 3 | 4
-  /** The figures that a page is opened for, with the room they deserve. */
+  /** Larger tiles for the most important numbers of a page. */
   isLeading?: boolean
   testId?: string
 }
 type FigureGridProps = FigureGridLook & { children: ReactNode }
 
-/** A table for whoever listens; the eye sees tiles. */
+/** A table for screen readers, displayed as tiles. */
 export const FigureGrid = ({ label, columns, isLeading, testId, children }: FigureGridProps) => (
   <table
     className="figure-grid"
@@ -29,12 +29,12 @@ type FigureTileProps = {
   label: string
   figure: string
   figureTestId?: string
-  /** What is read out where the figure itself is still moving. */
+  /** Final value for screen readers, while the visible number is still animated. */
   spokenFigure?: string
   isLoading?: boolean
   look?: 'roadmap' | 'warning'
   sub?: ReactNode
-  /** An ornament below the figure. */
+  /** Decoration below the number. */
   children?: ReactNode
 }
 

@@ -10,7 +10,7 @@ import './GatePanel.css'
 
 type GatePanelProps = { page: OperatorPage; view: OperatorView; operator: Operator }
 
-/** What stands in a console's place for everybody who may not see it, or not yet. */
+/** Shown instead of a console to users without access, and while access is being checked. */
 export function GatePanel({ page, view, operator }: GatePanelProps) {
   const screen = view.kind === 'tester' ? undefined : GATE_SCREENS[page][view.kind]
   if (!screen) return null
@@ -56,7 +56,7 @@ function GateControl({ action, operator }: { action: GateScreen['action']; opera
           onClick={async () => {
             setLeaving(true)
             await operator.signOut().catch(() => {})
-            // A whole new page, which remembers nothing of the stale session.
+            // A full page load discards all state of the expired session.
             window.location.assign(action.to)
           }}
         >

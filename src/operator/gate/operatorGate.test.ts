@@ -18,9 +18,9 @@ test.each<[Auth, Tester, string]>([
   ['authenticated', 'error', 'check-failed check-failed check-failed check-failed'],
   ['authenticated', 'timeout', 'check-failed slow slow check-failed'],
   ['authenticated', 'tester', 'tester tester tester tester'],
-  // The session ended a moment ago; what was known of the tester is still there.
+  // The session has just ended, but the result of the tester check is still cached.
   ['anonymous', 'tester', 'refused signed-out signed-out signed-out'],
-])('with the session %s and the check %s the four pages show: %s', (status, checked, screens) => {
+])('with the session "%s" and the tester check "%s" the four pages show: %s', (status, checked, screens) => {
   const standing: OperatorStanding = {
     auth: { status, user: status === 'authenticated' ? user : null, error: null },
     tester: { status: checked, error: null },

@@ -4,20 +4,20 @@ import type { TesterStatus } from '../../economy/testers/useInternalTester'
 export type OperatorPage = 'hub' | 'kpis' | 'closed-testing' | 'ads'
 
 export type OperatorView =
-  /** Only here may the page ask for figures and show them. */
+  /** The only state in which the page may load and show data. */
   | { kind: 'tester' }
   | { kind: 'loading' | 'signed-out' | 'refused' | 'check-failed' }
-  /** The session or the check takes too long; signing in anew may help. */
+  /** The session or the access check timed out. Signing in again may help. */
   | { kind: 'slow'; text: string }
 
 export type OperatorStanding = {
   auth: Pick<AuthSnapshot, 'status' | 'user' | 'error'>
   tester: Pick<TesterStatus, 'status' | 'error'>
-  /** The backend has refused the page's figures, whatever the check said before. */
+  /** The backend denied access to the page's data, which overrides the access check. */
   isRefused?: boolean
 }
 
-/** Hub and ads console have no screen of their own for what takes too long. */
+/** The hub and the ads console have no separate view for a timeout. */
 const SLOW_SESSION: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
   hub: { kind: 'refused' },
   ads: { kind: 'signed-out' },
@@ -27,7 +27,7 @@ const SLOW_CHECK: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
   ads: { kind: 'check-failed' },
 }
 
-/** Who sees what on the operators' pages. */
+/** Decides what an operator page shows to the current user. */
 export function operatorGate(page: OperatorPage, { auth, tester, isRefused }: OperatorStanding): OperatorView {
   if (auth.status === 'loading') return { kind: 'loading' }
   if (auth.status === 'timeout' || auth.status === 'error')

@@ -5,9 +5,9 @@ import type { CallState } from '../../shell/backend/useBackendCall'
 import { type OperatorPage, type OperatorView, operatorGate } from './operatorGate'
 
 export type Operator = {
-  /** Who may ask for figures; null for everybody who is no tester. */
+  /** User id of the tester, who may load data; `null` for everybody else. */
   testerId: string | null
-  /** What the page shows, given what became of its figures. */
+  /** Returns the view of a page, based on the state of its data request. */
   viewOf(page: OperatorPage, figures?: CallState<unknown>): OperatorView
   checkAgain(): void
   signOut(): Promise<void>
@@ -25,5 +25,5 @@ export function useOperator(): Operator {
   }
 }
 
-/** Only this code says that somebody is no tester; a session that ran out is another matter. */
+/** Only error code 42501 means that the user is not a tester. An expired session has another code. */
 const isRefusal = (figures?: CallState<unknown>) => figures?.kind === 'failed' && figures.error.code === '42501'

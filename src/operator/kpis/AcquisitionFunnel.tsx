@@ -5,7 +5,7 @@ import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 import { formatKpiInt, formatWholePct } from './kpiFormats'
 import './AcquisitionFunnel.css'
 
-/** A step without anybody still shows that it is there. */
+/** Returns the width of a bar. An empty step still has a minimum width. */
 function barWidth({ value, percent }: FunnelStep): number {
   if (value === undefined) return 0
   return Math.min(100, Math.max(2, percent ?? 0))

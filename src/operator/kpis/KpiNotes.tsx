@@ -8,7 +8,7 @@ import './KpiNotes.css'
 
 type RoadmapPanelProps = { testId: string; title: string; children: ReactNode; items?: readonly string[] }
 
-/** Says what a section will hold one day, and why it does not yet. */
+/** Describes the planned content of a section, and why it is not available yet. */
 export function KpiRoadmapPanel({ testId, title, children, items = [] }: RoadmapPanelProps) {
   const titleId = useId()
   return (
@@ -38,7 +38,7 @@ type KpiItemsProps = {
   isLoading: boolean
 }
 
-/** The finer figures, as pairs of a name and a value. */
+/** Secondary numbers as pairs of label and value. */
 export const KpiItems = ({ label, testId, items, known, snapshot, isLoading }: KpiItemsProps) => (
   <section aria-label={label} data-testid={testId}>
     <dl className="console-pairs" data-loading={isLoading || undefined}>

@@ -20,11 +20,11 @@ import {
 } from './kpiTiles'
 import { RetentionCohortStrip, RetentionCurvePlaceholder } from './RetentionCharts'
 
-/** What every panel shows its part of. */
+/** Data that all panels share. */
 type KpiFigures = {
   snapshot: FounderKpiSnapshot | undefined
   isLoading: boolean
-  /** Names the operator and the window; messages to players are counted anew with each. */
+  /** Key of operator and time window. The push statistics are reloaded when it changes. */
   askedFor: string
 }
 

@@ -2,7 +2,9 @@ import { useId } from 'react'
 import { sparklinePoints } from './sparkline'
 import './KpiSparkline.css'
 
-/** Drawn from one figure, not from its history; so it is not read out. */
+/**
+ * Hidden from screen readers, because the line is decoration: it is computed from a single number, not from a history.
+ */
 export function KpiSparkline({ series }: { series: readonly number[] }) {
   const gradient = useId()
   const points = sparklinePoints(series)

@@ -5,12 +5,12 @@ export type FunnelStep = {
   label: string
   value?: number
   hint?: string
-  /** The share of all who signed up; not known without any. */
+  /** Share of all sign-ups; `undefined` without any sign-up. */
   percent?: number
   isAnchor?: boolean
 }
 
-/** The steps from the installation to the first purchase. */
+/** Returns the steps from the installation to the first purchase. */
 export function acquisitionSteps(snapshot: FounderKpiSnapshot | undefined): FunnelStep[] {
   const steps: FunnelStep[] = [
     { id: 'install', label: 'Installs', hint: 'Needs Play Install Referrer SDK — see roadmap below.' },

@@ -6,7 +6,7 @@ export const KPI_WINDOWS_DAYS = [1, 7, 30, 90] as const
 export type KpiWindowDays = (typeof KPI_WINDOWS_DAYS)[number]
 
 const figure = v.pipe(v.number(), v.finite())
-/** A backend of an earlier version leaves some figures out. */
+/** Older versions of the backend omit some fields. */
 const maybe = <T>(schema: v.GenericSchema<T>) => v.fallback(v.nullish(schema), undefined)
 const orElse = (missing: number) => v.fallback(figure, missing)
 const atLeastZero = v.pipe(
@@ -71,7 +71,7 @@ const snapshotSchema = v.pipe(
   v.transform(({ revenue_by_product: revenue, ...figures }) => ({
     ...figures,
     revenue_by_product: isMap(revenue) ? centsByProduct(revenue) : {},
-    // Some servers write an empty map as an empty list.
+    // Some servers encode an empty object as an empty array.
     ...(!isMap(revenue) && String(revenue) && { unreadable: 'revenue_by_product' }),
     iap_grants: figures.iap_grants ?? figures.iap_attempts_ledger,
     signups_who_became_active: figures.signups_who_became_active ?? figures.new_signups,
@@ -82,7 +82,7 @@ const snapshotSchema = v.pipe(
   })),
 )
 
-/** The house's key figures over one window; money in US cents at list price. */
+/** Key performance indicators for one time window. Amounts of money are in US cents at list price. */
 export type FounderKpiSnapshot = v.InferOutput<typeof snapshotSchema>
 
 export const fetchFounderKpiSummary = (

@@ -59,7 +59,7 @@ const RULES: readonly Rule[] = [
   },
 ]
 
-/** What an operator should know at a glance, in the order of its weight. */
+/** Returns the most important notes for an operator, by priority. */
 export function buildHealthNotes(snapshot: FounderKpiSnapshot | undefined): HealthNote[] {
   if (!snapshot) return []
   const notes = RULES.filter(({ applies }) => applies(snapshot)).map(({ id, kind, text }) => ({

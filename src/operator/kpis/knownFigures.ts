@@ -2,7 +2,10 @@ import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 
 export type KnownFigures = Partial<FounderKpiSnapshot>
 
-/** Leaves out what can't be known: the backend sends 0 or 100 % for a share of nothing, and before its first answer there is nothing. */
+/**
+ * Removes percentages without a basis, for which the backend sends 0 or 100. Returns an empty object before the first
+ * response.
+ */
 export function knownFigures(snapshot: FounderKpiSnapshot | undefined): KnownFigures {
   if (!snapshot) return {}
   const hasPlayers = snapshot.dau_count > 0

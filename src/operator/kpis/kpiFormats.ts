@@ -4,11 +4,11 @@ import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 export const UNKNOWN = '—'
 export type Figure = number | null | undefined
 
-/** What is not known shows as a dash, never as a figure. */
+/** Unknown values are shown as a dash. */
 const written = (write: (value: number) => string) => (value: Figure) =>
   typeof value === 'number' && Number.isFinite(value) ? write(value) : UNKNOWN
 
-// "+ 0" turns the minus zero, which a count towards a negative figure passes, into a plain one.
+// Adding 0 turns -0 into 0. The animation passes -0 on its way to a negative number.
 export const formatKpiInt = written((value) => formatCount(Math.round(value) + 0))
 export const formatKpiPct = written((value) => `${value.toFixed(1)}%`)
 export const formatKpiRatio = written((value) => value.toFixed(2))
@@ -28,7 +28,7 @@ export const KPI_FORMATS: Readonly<Record<KpiFormat, (value: Figure) => string>>
   usd_cents: formatUsdCents,
 }
 
-/** Products carry their version at the end of their id. */
+/** Removes the version from the end of a product id. */
 export const productName = (productId: string) => productId.replace(/_v\d+$/, '')
 
 export function topPackLabel(snapshot: FounderKpiSnapshot | undefined): string {
@@ -41,7 +41,7 @@ export function topPackLabel(snapshot: FounderKpiSnapshot | undefined): string {
 
 const MOMENT: Intl.DateTimeFormatOptions = { month: 'short', day: 'numeric', hour: '2-digit', minute: '2-digit' }
 
-/** When the backend counted, in the words of the operator's device. */
+/** Formats the time of the backend's snapshot in the device's locale. */
 export function formatMoment(at: string | undefined): string {
   const date = new Date(at ?? '')
   return Number.isNaN(date.getTime()) ? UNKNOWN : date.toLocaleString(undefined, MOMENT)

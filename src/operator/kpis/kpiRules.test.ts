@@ -7,7 +7,7 @@ import { readKpiTabFromHash, tabAfterKey } from './kpiTabs'
 import { retentionCurve } from './retentionCurve'
 import { buildSparklineSeries } from './sparkline'
 
-/** All that a backend of the first version sends. */
+/** The fields that the first version of the backend sends. */
 const REQUIRED = {
   window_days: 7,
   window_start: '',
@@ -57,7 +57,7 @@ test.each([
   ],
   [{ revenue_by_product: [100, 2] }, { revenue_by_product: {}, unreadable: 'revenue_by_product' }],
   [{ revenue_by_product: [] }, { revenue_by_product: {} }],
-])('an older or careless backend is read as well as it can be: %j', async (sent, read) => {
+])('accepts incomplete or malformed fields of older backends: %j', async (sent, read) => {
   expect(await snapshotWith(sent)).toMatchObject(read)
 })
 
@@ -66,11 +66,11 @@ test.each([
   [[REQUIRED], null, 'unreadable'],
   [null, { code: '42501', message: 'not allowed' }, 'forbidden'],
   [null, { code: 'XX000', message: 'broken' }, 'refused'],
-])('what is no summary is none: %j %j', async (data, error, reason) => {
+])('rejects an invalid snapshot: %j %j', async (data, error, reason) => {
   expect(await fetched(data, error)).toMatchObject({ ok: false, reason })
 })
 
-test('figures are rounded and grouped, and money below a dollar is not written as nothing', () => {
+test('numbers are rounded and grouped, and amounts below a dollar are not shown as zero', () => {
   expect([2.5, -2.5, -0.3, -1234, Number.NaN, undefined].map(formatKpiInt)).toEqual([
     '3',
     '-2',
@@ -89,7 +89,7 @@ test('figures are rounded and grouped, and money below a dollar is not written a
   ])
 })
 
-test('the best pack is named shortly', async () => {
+test('the best-selling pack has a short name', async () => {
   const pack = { top_pack_count: 3, revenue_usd_cents_top_pack: 49900 }
   const label = async (id: string, more = {}) =>
     topPackLabel(await snapshotWith({ ...pack, top_pack_product_id: id, ...more }))
@@ -97,7 +97,7 @@ test('the best pack is named shortly', async () => {
   expect(await label('coins_treasury1', { revenue_usd_cents_top_pack: 0 })).toBe('coins_treasur… · 3')
 })
 
-test('the line below a figure ends at the figure, and lies flat below nothing', () => {
+test('the sparkline ends at the value, and is flat for zero', () => {
   const line = buildSparklineSeries(17)
   expect([line.length, line[0]?.toFixed(2), line.at(-1)]).toEqual([14, '10.03', 17])
   expect(buildSparklineSeries(-150)).toEqual(Array(14).fill(0))
@@ -118,11 +118,11 @@ test.each<[object, string[]]>([
       'warn Server on v1 aggregator — apply v2 / v3 migrations',
     ],
   ],
-])('%j is noted', async (figures, notes) => {
+])('%j gives a health note', async (figures, notes) => {
   expect(buildHealthNotes(await snapshotWith(figures)).map(({ kind, text }) => `${kind} ${text}`)).toEqual(notes)
 })
 
-test('the curve is real only for a cohort that says something', async () => {
+test('the retention curve uses real data only for a large enough cohort', async () => {
   const places = (snapshot: FounderKpiSnapshot) =>
     retentionCurve(snapshot).later.map(({ percent }) => Math.round(percent * 10) / 10)
   expect(places(await snapshotWith({}))).toEqual([22, 16.8, 12])
@@ -130,14 +130,14 @@ test('the curve is real only for a cohort that says something', async () => {
   expect(retentionCurve(await snapshotWith({ d1_retention_cohort_size: 4 })).isReal).toBe(false)
 })
 
-test('without sign-ups no share of them is known', async () => {
+test('without sign-ups the percentages are unknown', async () => {
   const percents = async (changes: object) =>
     acquisitionSteps(await snapshotWith(changes)).map(({ percent }) => percent)
   expect(await percents({})).toEqual([undefined, 100, 100, 250, 0])
   expect(await percents({ new_signups: 0 })).toEqual(Array(5).fill(undefined))
 })
 
-test('tabs go around by key, and an unknown address opens the first', () => {
+test('arrow keys wrap around the tabs, and an unknown hash opens the first tab', () => {
   expect(['ArrowRight', 'End', 'Home', 'x'].map((key) => tabAfterKey('acquisition', key))).toEqual([
     'overview',
     'acquisition',

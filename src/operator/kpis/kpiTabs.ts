@@ -18,7 +18,7 @@ const STEPS: Readonly<Record<string, (at: number) => number>> = {
   End: () => -1,
 }
 
-/** The tab that a key leads to, around both ends; nothing for every other key. */
+/** Returns the tab that an arrow key selects, wrapping around at both ends; `undefined` for other keys. */
 export function tabAfterKey(tab: KpiTabId, key: string): KpiTabId | undefined {
   const step = STEPS[key]
   if (!step) return undefined

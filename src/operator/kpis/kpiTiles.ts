@@ -9,7 +9,7 @@ export type KpiTileSpec = {
   value: (figures: KnownFigures) => Figure
   sub: (figures: KnownFigures) => SubLine
 }
-/** A figure that nobody can give yet, and why. */
+/** A planned tile, with the reason why its number is not available yet. */
 export type RoadmapTileSpec = { testId: string; label: string; reason: string }
 
 const activation = (testId: string): KpiTileSpec => ({

@@ -2,10 +2,10 @@ import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 
 type Place = { day: number; percent: number }
 type RetentionCurve = {
-  /** The way to the next day is known, not only guessed. */
+  /** False if the curve is only a placeholder. */
   isReal: boolean
   first: Place
-  /** Drawn as placeholders until cohorts are old enough. */
+  /** Estimated until the cohorts are old enough. */
   later: readonly Place[]
   end: Place
 }

@@ -2,7 +2,7 @@ import type { Figure } from './kpiFormats'
 
 const POINTS = 14
 
-/** An ornament below a figure: a line that climbs to it, with a wobble that depends on the figure alone. */
+/** Returns a decorative line that rises to the value. Its variation depends only on the value. */
 export function buildSparklineSeries(value: Figure): number[] {
   if (!value || value <= 0) return Array(POINTS).fill(0)
   const seed = Math.floor(value) % 17
@@ -13,7 +13,7 @@ export function buildSparklineSeries(value: Figure): number[] {
   })
 }
 
-/** Where each point stands in a drawing of 100 by 22. */
+/** Returns the points of the line within a view box of 100 × 22. */
 export function sparklinePoints(series: readonly number[]): { x: number; y: number }[] {
   const most = Math.max(1, ...series)
   return series.map((value, i) => ({

@@ -1,8 +1,8 @@
 type SubPart = { kind: 'text' | 'figure' | 'warning'; text: string }
-/** The small line below a figure. */
+/** Small text below a number. */
 export type SubLine = readonly SubPart[]
 
-/** A line whose figures stand out: say`${'12'} of ${'30'} new` */
+/** Creates a text with highlighted numbers from a template: say`${'12'} of ${'30'} new`. */
 export const say = (texts: TemplateStringsArray, ...figures: string[]): SubLine =>
   texts
     .flatMap((text, index): SubPart[] => [

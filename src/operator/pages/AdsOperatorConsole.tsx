@@ -20,7 +20,7 @@ const ADS_CONSOLE_VIEWS = {
 export function AdsOperatorConsole() {
   const operator = useOperator()
   const [proof] = useState(() => readProofMode(window.location.search))
-  // What one operator was writing is nothing for the next person on the device.
+  // The key discards unsaved edits when another operator signs in.
   return <Console key={proof ?? operator.testerId} operator={operator} proof={proof} />
 }
 

@@ -153,7 +153,10 @@ function KpiTabBar({ tab, onSelect }: KpiTabBarProps) {
   )
 }
 
-/** The tab stands in the address, so that a link can name it; Back leaves the page instead of walking through tabs. */
+/**
+ * Stores the tab in the URL's hash, so that it can be linked. Back leaves the page instead of returning to the previous
+ * tab.
+ */
 function useTabInHash(): [KpiTabId, (tab: KpiTabId) => void] {
   const [tab, setTab] = useState(() => readKpiTabFromHash(window.location.hash))
   useEffect(() => {

@@ -41,7 +41,7 @@ const serving = (changes = {}) => ({
   ...changes,
 })
 
-/** Answers how to draw the page anew. */
+/** Renders a console page, and returns a function that renders it again. */
 async function open(Page: ComponentType) {
   const draw = () => (
     <MemoryRouter>
@@ -68,7 +68,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a session that ends in front of an open console takes testers and their addresses away', async () => {
+test('when the session ends, an open console hides all testers’ data', async () => {
   house.answers.closed_testing_cohort_v1 = {
     window_days: 14,
     window_start: '',
@@ -93,7 +93,7 @@ test('a session that ends in front of an open console takes testers and their ad
   expect(house.asked).toHaveLength(asked)
 })
 
-test('what an operator is writing outlives a refresh, and a colleague’s stop shows beside it and stays', async () => {
+test('unsaved edits survive a refresh, and another operator’s stop is shown and kept', async () => {
   house.answers = { get_ad_serve_config_v1: serving(), get_ad_funnel_summary_authd_v1: [] }
   await open(AdsOperatorConsole)
   await press('fa-tile-holdout')
@@ -112,7 +112,7 @@ test('what an operator is writing outlives a refresh, and a colleague’s stop s
   })
 })
 
-test('a switch that is flipped back is no change, also when a colleague flips it later', async () => {
+test('a switch that is set back is not an edit, even if another operator changes it later', async () => {
   house.answers = { get_ad_serve_config_v1: serving(), get_ad_funnel_summary_authd_v1: [] }
   await open(AdsOperatorConsole)
   await press('fa-tile-global', 'fa-toggle-global', 'fa-toggle-global')
@@ -123,14 +123,14 @@ test('a switch that is flipped back is no change, also when a colleague flips it
   expect(screen.getByTestId<HTMLButtonElement>('fa-apply').disabled).toBe(true)
 })
 
-test('without an answer the console claims nothing', async () => {
+test('before the first response the console shows no values', async () => {
   await open(AdsOperatorConsole)
   expect(['fa-tile-global-state', 'fa-tile-events'].map(text)).toEqual(['—', '—'])
   expect(document.body.textContent).toContain('Failed to load operator data.')
   expect(document.body.textContent).not.toMatch(/Live ·|in sync|active/)
 })
 
-test('the answer of Apply is read also while the figures can’t be', async () => {
+test('the result of Apply is visible even if the statistics cannot be loaded', async () => {
   house.answers = { get_ad_serve_config_v1: serving(), set_ad_serve_config_authd_v1: {} }
   await open(AdsOperatorConsole)
   await press('fa-tile-global', 'fa-toggle-global')

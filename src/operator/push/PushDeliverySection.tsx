@@ -3,7 +3,7 @@ import { FigureGrid, FigureTile } from '../frame/FigureTile'
 import { UNKNOWN } from '../kpis/kpiFormats'
 import { fetchPushDeliveryFunnel, pushDeliveryTiles } from './pushDelivery'
 
-/** What became of the messages to players; `refreshKey` names for whom it is asked, and asks anew when it changes. */
+/** Delivery statistics of push notifications. Reloaded when `refreshKey` changes. */
 export function PushDeliverySection({ refreshKey }: { refreshKey: string }) {
   const call = useBackendCall(refreshKey, fetchPushDeliveryFunnel)
   if (call.kind === 'failed' && call.reason === 'forbidden') return null

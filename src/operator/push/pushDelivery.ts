@@ -6,7 +6,7 @@ import { readableRows } from '../readableRows'
 
 type WindowLabel = '24h' | '7d'
 
-/** The backend may send long numbers as text. */
+/** The backend may send large numbers as strings. */
 function toDeliveryCount(value: unknown): number {
   if (typeof value === 'number') return value
   return Math.max(0, Number.parseInt(String(value ?? 0), 10) || 0)
@@ -31,7 +31,7 @@ const windowSchema = v.pipe(
   v.transform(({ window_label, open_rate, ...counts }) => ({ window: window_label, openRate: open_rate, ...counts })),
 )
 
-/** What became of the messages of one day or week. */
+/** Delivery statistics of one day or week. */
 type PushDeliveryWindow = v.InferOutput<typeof windowSchema>
 type PushDeliverySnapshot = readonly PushDeliveryWindow[]
 
@@ -50,7 +50,7 @@ const pickDeliveryWindow = (snapshot: PushDeliverySnapshot, label: WindowLabel):
 
 const formatDeliveryPct = (percent: number) => `${percent.toFixed(percent < 10 ? 1 : 0)}%`
 
-/** All that failed while nothing went out is a total outage, not a perfect week. */
+/** Failures without a single delivery are a complete outage, so the rate is 100 %. */
 function failurePct({ sent, failed }: PushDeliveryWindow): number {
   if (sent === 0) return failed > 0 ? 100 : 0
   return Math.round((failed / sent) * 10_000) / 100

@@ -16,7 +16,7 @@ afterEach(() => {
 const press = (part: string) =>
   act(async () => void fireEvent.click(screen.getByTestId(`app-invite-share-row-${part}`)))
 
-test('"Copied" stands there only after a copy, whichever button has made it', async () => {
+test('"Copied" is shown only after a successful copy, for each button', async () => {
   Object.assign(navigator, { share: undefined })
   render(<AppInviteShareRow />)
   const copy = screen.getByTestId('app-invite-share-row-copy')
@@ -28,7 +28,7 @@ test('"Copied" stands there only after a copy, whichever button has made it', as
   expect([copy.dataset.copied, copy.getAttribute('aria-label')]).toEqual(['true', 'Invite link copied'])
 })
 
-test('each messenger gets the advertised game, and its press is counted', async () => {
+test('each messenger link contains the advertised game, and each click is counted', async () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null)
   render(<AppInviteShareRow gameId="kestani29" heading="" />)
   for (const messenger of ['whatsapp', 'telegram', 'facebook']) await press(messenger)

@@ -10,14 +10,14 @@ import './AppInviteShareRow.css'
 
 type AppInviteShareRowProps = {
   variant?: 'row' | 'compact'
-  /** Empty: none. */
+  /** An empty string hides the heading. */
   heading?: string
   testId?: string
-  /** The game that is advertised. */
+  /** The advertised product. */
   gameId?: ProductId
 }
 
-/** Five ways to invite somebody to the game. */
+/** Five buttons to share an invitation to the game. */
 export function AppInviteShareRow({
   variant = 'row',
   heading = 'Invite a friend',

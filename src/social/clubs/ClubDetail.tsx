@@ -15,7 +15,7 @@ interface ClubDetailProps {
   isVisitor: boolean
 }
 
-/** One club: what it is, who is in it, and the way in or out. */
+/** Details of a club, its members, and the button to join or leave. */
 export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
   const { club, members, loading, error } = detail
   const pageError = clubs.actionError ?? clubs.listError

@@ -12,7 +12,7 @@ const DRAWINGS: Record<ClubEmblemGlyph, string> = {
 
 type Look = CSSProperties & Record<'--emblem-size' | '--emblem-hue', string | number>
 
-/** A club's badge. Its name stands beside it. */
+/** A club's emblem. It has no accessible name, because the club's name is beside it. */
 export function ClubEmblem({ seed, size = 44 }: { seed: string; size?: number }) {
   const { hue, glyph } = clubEmblemLook(seed)
   const look: Look = { '--emblem-size': `${size}px`, '--emblem-hue': hue }

@@ -2,7 +2,7 @@ import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Notice } from '../../shell/controls/Notice'
 import { currentProduct } from '../../shell/product/product'
 
-/** What went wrong, with the way out of it: another try, or for a visitor the sign-in. */
+/** An error with a Retry button, or with a link to sign in for signed-out visitors. */
 export function ClubsError({ text, isVisitor, onRetry }: { text: string; isVisitor: boolean; onRetry?: () => void }) {
   const retry = onRetry && (
     <Button size="small" onClick={onRetry}>
@@ -16,7 +16,7 @@ export function ClubsError({ text, isVisitor, onRetry }: { text: string; isVisit
   )
 }
 
-/** Clubs are open to every eye; only players belong to them. */
+/** Signed-out visitors can view clubs, but not join them. */
 export const VisitorNotice = ({ children }: { children: string }) => (
   <Notice action={<SignInLink />} data-testid="clubs-visitor">
     {children}

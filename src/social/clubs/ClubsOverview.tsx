@@ -10,7 +10,7 @@ import { ClubsError, VisitorNotice } from './ClubsNotice'
 import type { Club, MyClub } from './clubsService'
 import type { Clubs } from './useClubs'
 
-/** The player's own club, and all others to look through. */
+/** The player's own club, and a searchable list of all others. */
 export function ClubsOverview({ clubs, isVisitor }: { clubs: Clubs; isVisitor: boolean }) {
   const { myClub, search, setSearch, listError, load, openForm, openClub } = clubs
   const create = {

@@ -11,7 +11,7 @@ const EMPTY_FORM: { name: string; motto: string; joinPolicy: ClubJoinPolicy } = 
   joinPolicy: 'open',
 }
 
-/** What has been written stays while the player looks at something else. */
+/** State of the form. It lives outside the form, so that the text survives a visit to another club. */
 export function useClubForm(found: (club: CreateClubInput) => Promise<void>) {
   const [form, setForm] = useState(EMPTY_FORM)
   const [isSubmitting, setIsSubmitting] = useState(false)
@@ -22,7 +22,7 @@ export function useClubForm(found: (club: CreateClubInput) => Promise<void>) {
     setError(null)
     const name = form.name.trim()
     try {
-      // The name makes the emblem, so that each club has one of its own.
+      // The emblem is derived from the name, so that clubs look different.
       await found({ name, motto: form.motto.trim(), joinPolicy: form.joinPolicy, emblemSeed: name })
       setForm(EMPTY_FORM)
     } catch (thrown) {

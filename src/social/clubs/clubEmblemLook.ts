@@ -7,7 +7,7 @@ function clubEmblemHash(seed: string): number {
   return hash
 }
 
-/** The same club looks the same on every device: its seed alone decides. */
+/** Returns the emblem for a seed. The same seed gives the same emblem on every device. */
 export function clubEmblemLook(seed: string): { hue: number; glyph: ClubEmblemGlyph } {
   const hash = clubEmblemHash(seed)
   return { hue: Math.abs(hash) % 360, glyph: CLUB_EMBLEM_GLYPHS[Math.abs(hash >> 8) % 4] ?? 'shield' }

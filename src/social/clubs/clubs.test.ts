@@ -16,7 +16,7 @@ import {
 const { backend, ann, bob } = await startWithTwoPlayers()
 type Player = typeof ann
 
-test('a club is founded, found, joined and left', async () => {
+test('a club can be created, searched, joined and left', async () => {
   const { id, slug } = await createClub({ name: 'Kandy Lake' }, ann.client)
   const visitor = backend.newClient()
   expect(await getClub(id.toUpperCase(), visitor)).toEqual(await getClub(slug, visitor))
@@ -41,7 +41,7 @@ test('a club is founded, found, joined and left', async () => {
   expect(await getClub(id, visitor)).toBeNull()
 })
 
-test('a search finds the very text in name or slug, whatever its signs mean elsewhere', async () => {
+test('a search matches the exact text in name or slug, including wildcard characters', async () => {
   const names = ['Ace, of "Clubs"', 'Star*Fish', 'Star Fish', 'Back\\slash', '100% Trump', 'Plain']
   for (const [index, name] of names.entries()) {
     const { client } = await backend.newPlayer(`founder${index}`)
@@ -64,7 +64,7 @@ const answering = (answer: { data: unknown; error: unknown }): ClubsClient => {
   return Object.assign(client, { rpc: () => Promise.resolve(answer) })
 }
 
-test('half an answer is no success, and a lost connection says so', async () => {
+test('an incomplete response is an error, and a lost connection has its own text', async () => {
   const half = answering({ data: { ok: true, club_id: 'x' }, error: null })
   await expect(createClub({ name: 'Half' }, half)).rejects.toMatchObject({
     code: 'unknown',
@@ -78,12 +78,12 @@ test('half an answer is no success, and a lost connection says so', async () => 
   expect(clubsErrorMessage(new Error('x is missing'))).toBe('Something went wrong. Please try again.')
 })
 
-test('an emblem follows from its seed', () => {
+test('the seed determines the emblem', () => {
   expect(clubEmblemLook('emerald-brass')).toEqual({ hue: 40, glyph: 'star' })
   expect(clubEmblemLook('')).toEqual({ hue: 0, glyph: 'shield' })
 })
 
-test('the backend takes names and mottos as long as the form lets players write them', async () => {
+test('the backend accepts names and mottos up to the lengths that the form allows', async () => {
   const { client } = await backend.newPlayer('writer')
   const found = (nameLength: number, mottoLength: number) =>
     createClub({ name: 'x'.repeat(nameLength), motto: 'y'.repeat(mottoLength) }, client).then(

@@ -1,9 +1,9 @@
 import { ServiceError } from '../../shell/backend/serviceError'
 
-/** How many letters the backend takes. */
+/** Limits of the backend, in characters. */
 export const CLUB_LENGTHS = { shortestName: 3, longestName: 32, longestMotto: 120 } as const
 
-/** What the clubs' procedures refuse with, and a lost connection. */
+/** Error texts for the backend's error codes and for a lost connection. */
 export const CLUB_ERROR_CODES: Readonly<Record<string, string>> = Object.freeze({
   unauthenticated: 'Please sign in to use Clubs.',
   already_in_a_club: "You're already in a club.",
@@ -17,7 +17,7 @@ export const CLUB_ERROR_CODES: Readonly<Record<string, string>> = Object.freeze(
   network_error: 'Network error — please retry.',
 })
 
-/** Its message is the backend's own; `clubsErrorMessage` has the words for players. */
+/** `message` comes from the backend. Use `clubsErrorMessage` for the text that players see. */
 export class ClubsServiceError extends ServiceError {
   override readonly name = 'ClubsServiceError'
 }

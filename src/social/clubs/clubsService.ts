@@ -5,7 +5,7 @@ import { callProcedure, readRows } from '../../shell/backend/procedure'
 import { connectionCode } from '../../shell/backend/serviceError'
 import { ClubsServiceError } from './clubsError'
 
-// The backend holds every rule of clubs; who breaks one is told so by a code of `CLUB_ERROR_CODES`.
+// The backend enforces all rules of clubs, and reports a violation with a code from `CLUB_ERROR_CODES`.
 
 const MOST_CLUBS = 100
 
@@ -105,7 +105,7 @@ async function read<Rows>(
   return answer.value
 }
 
-/** The record that a procedure answers; none counts as an empty one. */
+/** Calls a procedure and returns its record, or an empty one. */
 async function call<Extra extends v.ObjectEntries>(
   client: ClubsClient,
   name: string,
@@ -123,7 +123,7 @@ async function call<Extra extends v.ObjectEntries>(
 const refusal = (error: string | null | undefined, fallback: string) =>
   new ClubsServiceError(error || 'unknown', error || fallback)
 
-/** The fullest clubs first, and the newest of the equally full. */
+/** Returns the clubs with the most members first, and the newest first among equals. */
 export async function listClubs(
   { limit = 40, search = '', languageCode }: ClubsListQuery = {},
   client: ClubsClient = getBackendClient(),
@@ -131,7 +131,8 @@ export async function listClubs(
   let question = client.from('clubs').select('*')
   const text = search.trim().replace(/[%_]/g, '')
   if (text) {
-    // A star is a wildcard that cannot be escaped: any sign is asked for in its place, and the answer sorted out below.
+    // The wildcard `*` cannot be escaped. The query replaces it with `_`, which matches any character, and the result
+    // is filtered below.
     const pattern = `%${text.replaceAll('\\', '\\\\').replaceAll('*', '_')}%`
     const value = `"${pattern.replace(/["\\]/g, '\\$&')}"`
     question = question.or(`name.ilike.${value},slug.ilike.${value}`)
@@ -154,7 +155,7 @@ export async function getClub(idOrSlug: string, client: ClubsClient = getBackend
   return row ? toClub(row) : null
 }
 
-/** Whoever joined first comes first. */
+/** Returns the members in the order in which they joined. */
 export async function listClubMembers(clubId: string, client: ClubsClient = getBackendClient()): Promise<ClubMember[]> {
   const question = client
     .from('club_memberships')
@@ -165,7 +166,7 @@ export async function listClubMembers(clubId: string, client: ClubsClient = getB
   if (rows.length === 0) return []
   const ids = rows.map((row) => row.auth_user_id)
   const people = client.from('profiles').select('auth_user_id, display_name, avatar_url').in('auth_user_id', ids)
-  // Visitors may not read profiles; a roster without names is better than none.
+  // Signed-out visitors may not read profiles, so they get the list without names.
   const profiles = await read(v.array(profileRow), people).catch(() => [])
   const profileOf = new Map(profiles.map((profile) => [profile.auth_user_id, profile]))
   return rows.map((row) => ({
@@ -179,7 +180,7 @@ export async function listClubMembers(clubId: string, client: ClubsClient = getB
   }))
 }
 
-/** The club of the signed-in player; visitors have none. */
+/** Returns the signed-in player's club, or `null` for signed-out visitors. */
 export async function getMyClub(client: ClubsClient = getBackendClient()): Promise<MyClub | null> {
   const club = v.nullish(v.object({ ...clubColumns, my_role: v.string() }))
   const answer = await call(client, 'get_my_club_v1', {}, { club })

@@ -10,7 +10,7 @@ export type ClubDetailState = {
   error: string | null
 }
 
-/** Nobody tells an open page who joins: it looks itself. */
+/** There is no live channel for club members, so an open page polls. */
 const LOOKS_AGAIN_MS = 10_000
 
 const nothingOf = (clubId: string): ClubDetailState => ({
@@ -21,12 +21,12 @@ const nothingOf = (clubId: string): ClubDetailState => ({
   error: null,
 })
 
-/** The club that is open, if one is. `onRead` hears of it, too; it has to stay the same. */
+/** Loads the open club, if there is one. `onRead` is called with each loaded club, and must be a stable function. */
 export function useClubDetail(clubId: string | null, onRead: (club: Club) => void) {
   const [lastRead, setLastRead] = useState<ClubDetailState | null>(null)
   const newestDetail = useRef(0)
 
-  /** `isQuiet`: what is shown stays until there is news. */
+  /** `isQuiet` keeps the displayed data while new data is loading. */
   const readClub = useCallback(
     async (clubId: string, isQuiet = false) => {
       if (!isQuiet) newestDetail.current += 1

@@ -4,13 +4,13 @@ import { clubsErrorMessage } from './clubsError'
 import { type Club, getMyClub, listClubs, type MyClub } from './clubsService'
 
 type ClubList = {
-  /** What was last read; null before the first answer. */
+  /** The last loaded list; `null` until the first response. */
   clubs: readonly Club[] | null
   myClub: MyClub | null
   loading: boolean
 }
 
-/** The clubs that the player looks through, and the player's own. */
+/** Loads the searchable list of clubs and the player's own club. */
 export function useClubList() {
   const [search, setSearch] = useState('')
   const [list, setList] = useState<ClubList>({ clubs: null, myClub: null, loading: true })
@@ -40,11 +40,11 @@ export function useClubList() {
   return {
     search,
     ...list,
-    /** Why the list is not up to date. */
+    /** Error text if the list could not be loaded. */
     listError,
     setSearch,
     load,
-    /** A club that was read by itself: its tile in the overview says the same. */
+    /** Updates a club in the overview after its details were loaded separately. */
     updateClub: useCallback((club: Club) => {
       setList((list) => ({ ...list, clubs: list.clubs?.map((one) => (one.id === club.id ? club : one)) ?? null }))
     }, []),

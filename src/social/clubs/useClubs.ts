@@ -7,10 +7,10 @@ import { useClubList } from './useClubList'
 
 export type ClubsPageView = 'overview' | 'detail' | 'create'
 
-/** The page opens clubs by their ids, and the form by this. */
+/** URL value for the form that creates a club. All other values are club ids. */
 const FORM = 'create'
 
-/** What the clubs page knows and does. */
+/** State and actions of the clubs page. */
 export function useClubs() {
   const { openId, open, openInstead, close } = useOpenPart()
   const clubId = openId === FORM ? null : openId
@@ -23,7 +23,7 @@ export function useClubs() {
   useEffect(() => setActionError(null), [clubId])
   const { detail, readClub } = useClubDetail(clubId, updateClub)
 
-  /** Whoever has gone on while an answer was on its way is not led elsewhere by it. */
+  /** The part of the page that is open now. A late response must not navigate away from another one. */
   const shown = useRef<string | null>(null)
   useEffect(() => {
     shown.current = openId
@@ -33,14 +33,14 @@ export function useClubs() {
   }, [openId])
 
   /**
-   * Takes a step. One that failed may have been taken all the same, when only its answer was lost: the player's own club
-   * tells, and the page follows it.
+   * Runs a request that changes the player's membership. If it fails, the change may still have been made, with only
+   * the response lost. The player's current club shows whether that happened.
    */
   async function take(step: () => Promise<unknown>, isTaken: (mine: MyClub | null) => boolean) {
     try {
       await step()
     } catch (thrown) {
-      // Somebody without a session has no club either.
+      // Without a session the club cannot be checked.
       if (thrown instanceof ClubsServiceError && thrown.code === 'unauthenticated') throw thrown
       const mine = await getMyClub().catch(() => undefined)
       if (mine !== undefined) updateMyClub(mine)
@@ -48,7 +48,7 @@ export function useClubs() {
     }
   }
 
-  /** One step after the other; its button rests meanwhile. */
+  /** Runs an action and disables its button meanwhile. */
   async function act(step: () => Promise<void>, isTaken: (mine: MyClub | null) => boolean, then: () => Promise<void>) {
     setActionError(null)
     setIsActing(true)
@@ -67,7 +67,7 @@ export function useClubs() {
   return {
     view,
     ...list,
-    /** Why the player is still in the club, or still not. */
+    /** Error text of the last attempt to join or leave a club. */
     actionError,
     detail,
     isActing,
@@ -93,7 +93,7 @@ export function useClubs() {
           await load()
         },
       ),
-    /** Fails as the service does; the form says so. */
+    /** Creates a club. Throws on failure; the form shows the error. */
     async found(club: CreateClubInput) {
       let id = ''
       await take(

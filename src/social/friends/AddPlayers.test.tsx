@@ -7,7 +7,7 @@ import type { FriendLists } from './useFriendLists'
 const service = vi.hoisted(() => ({ searchPlayers: vi.fn() }))
 vi.mock('./friendsService', async (original) => ({ ...(await original<object>()), ...service }))
 
-test('a search that did not get through does not say that nobody is there, and is asked again', async () => {
+test('a failed search does not show "no results", and is retried', async () => {
   const ann = { authUserId: 'ann', displayName: 'Ann', avatarUrl: null }
   service.searchPlayers.mockRejectedValueOnce(new Error('no answer')).mockResolvedValue([ann])
   const lists: FriendLists = {

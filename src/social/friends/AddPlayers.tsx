@@ -7,14 +7,14 @@ import { RowButton } from './RowButton'
 import type { FriendLists } from './useFriendLists'
 import { usePlayerSearch } from './usePlayerSearch'
 
-/** Finds players by their names and asks them to be friends. */
+/** Searches players by name, and sends friend requests. */
 export function AddPlayers({ lists }: { lists: FriendLists }) {
   const { text, setText, search, searchAgain } = usePlayerSearch(lists.fail)
   const found = search.kind === 'too-short' ? [] : search.found
 
   function retry() {
     searchAgain()
-    // Takes the failure off the page.
+    // Loading the lists again removes the error from the page.
     void lists.load()
   }
 

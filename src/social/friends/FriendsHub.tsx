@@ -36,7 +36,7 @@ const TAB_ORDER: readonly Tab[] = ['friends', 'requests', 'invite']
 interface FriendsHubProps {
   lists: FriendLists
   referral: ReferralStats | null
-  /** The name under which the player invites others to the game. */
+  /** The player's name in invitations to the game. */
   playerName: string
 }
 
@@ -45,7 +45,7 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
   const { name, title, line } = TABS[tab]
   const { loaded, error, friends, incoming, outgoing, load } = lists
   const counts = { friends: friends.length, requests: incoming.length + outgoing.length, invite: null }
-  /** The other numbers only count: these people wait for the player. */
+  /** Only incoming requests need an action, so only that tab is highlighted. */
   const isAsked = (id: Tab) => id === 'requests' && incoming.length > 0
   const openInvite = () => setTab('invite')
   const isUnknown = !loaded && tab !== 'invite'

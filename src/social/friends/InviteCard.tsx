@@ -27,7 +27,7 @@ const SHARE_STATUS: Record<ShareOutcome, Status> = {
   failed: NOT_COPIED,
 }
 
-/** Brings somebody to the game who isn't there yet. */
+/** Invites people who do not play yet. */
 export function InviteCard({ playerName, referral }: { playerName: string; referral: ReferralStats | null }) {
   const [status, setStatus] = useState<Status>({ text: '', tone: 'neutral' })
   const name = sanitizeShareDisplayName(playerName)

@@ -6,9 +6,9 @@ import './PlayerRow.css'
 interface PlayerRowProps {
   name: string
   avatarUrl: string | null
-  /** Stands under the name. */
+  /** Shown below the name. */
   note?: ReactNode
-  /** What can be done with this player. */
+  /** Buttons for this player. */
   children: ReactNode
 }
 

@@ -18,7 +18,7 @@ const page = (names: readonly string[], busy?: string) => (
 )
 const focused = () => document.activeElement?.textContent
 
-test('whoever accepts with the keyboard stays where they were, and never accepts the next one by the same press', () => {
+test('accepting with the keyboard keeps the position in the list, and a second key press does not accept the next request', () => {
   const { rerender } = render(page(['Ann', 'Bea']))
   const accept = screen.getByRole('button', { name: 'Accept Ann' })
   accept.focus()

@@ -6,7 +6,10 @@ interface PlayerRowsProps {
   children: ReactNode
 }
 
-/** A list whose rows go as soon as they are answered. The focus then moves on to the next one, or to the page's part after the last. */
+/**
+ * A list whose rows disappear after an action. The focus then moves to the next row, or to the tab panel after the last
+ * one.
+ */
 export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
   const list = useRef<HTMLUListElement>(null)
   const held = useRef<{ button: Element; place: number } | null>(null)
@@ -16,9 +19,9 @@ export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
     if (!rows || !held.current || held.current.button.isConnected) return
     const { place } = held.current
     held.current = null
-    // Somebody who has gone elsewhere meanwhile is not called back.
+    // Do not take the focus away from another element that the player has selected since.
     if (document.activeElement && document.activeElement !== document.body) return
-    // The row, not its button: whoever presses once more must not answer the next person as well.
+    // Focuses the row instead of its button, so that pressing the key twice does not answer the next request as well.
     const next = rows[Math.min(place, rows.length - 1)] ?? list.current?.closest('[role="tabpanel"]')
     if (!(next instanceof HTMLElement)) return
     next.tabIndex = -1

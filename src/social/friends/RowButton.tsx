@@ -3,13 +3,13 @@ import { Spinner } from '../../shell/controls/Spinner'
 
 interface RowButtonProps extends Pick<ButtonLook, 'tone'> {
   busy?: boolean
-  /** It has done its work. */
+  /** Whether the action is completed. */
   isDone?: boolean
   onClick?: () => void
   children: string
 }
 
-/** What can be done with one player of a list. It keeps the focus while it works and afterwards, unlike a disabled one. */
+/** A button in a player's row. Unlike a disabled button, it keeps the focus while its action runs and afterwards. */
 export function RowButton({ tone, busy = false, isDone = false, onClick, children }: RowButtonProps) {
   const rests = busy || isDone
   return (

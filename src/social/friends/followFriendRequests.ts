@@ -4,8 +4,8 @@ import { type ChannelClient, followChannel } from '../../shell/backend/liveChann
 const CHANGES = { event: '*', schema: 'public', table: 'friend_requests' } as const
 
 /**
- * Calls back whenever a request or friendship of the player has changed on either side, and after every gap in the
- * connection, in which changes may have gone unheard.
+ * Calls `onNews` whenever one of the player's friend requests or friendships changes. Also calls it after each
+ * reconnection, because changes may have been missed. Returns a function that unsubscribes.
  */
 export function followFriendRequests(userId: string, onNews: () => void, client?: ChannelClient): () => void {
   return followChannel(

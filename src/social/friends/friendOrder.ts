@@ -1,6 +1,6 @@
 import type { FriendEntry } from './friendsService'
 
-/** Who can be met now comes first, then everybody by name. */
+/** Sorts friends who are online first, then by name. */
 export const inFriendOrder = (
   friends: readonly FriendEntry[],
   present: { has: (userId: string) => boolean },

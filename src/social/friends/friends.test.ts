@@ -22,7 +22,7 @@ type Player = typeof ann
 
 const friendsOf = async ({ client }: Player) => (await listFriends(client)).map((friend) => friend.otherDisplayName)
 
-test('a request is asked, cancelled, accepted and ended; both sides have the same, and hear of each step', async () => {
+test('a request can be sent, cancelled, accepted and ended; both players see each change', async () => {
   const bobHears = vi.fn()
   const stop = followFriendRequests(bob.id, bobHears, bob.client)
   await vi.waitFor(() => expect(bobHears).toHaveBeenCalled())
@@ -54,7 +54,7 @@ test('a request is asked, cancelled, accepted and ended; both sides have the sam
   const stranger = await backend.newPlayer('stranger')
   expect([await isFriend(ann.id, bob.client), await isFriend(ann.id, stranger.client)]).toEqual([true, false])
   expect(await faceOf(ann.id, bob.client)).toEqual({ name: 'Ann', photo: null })
-  // Nobody is taken for a stranger because one question got lost.
+  // A failed query must not report a friend as a stranger.
   vi.spyOn(bob.client, 'from').mockReturnValueOnce(ann.client.from('no_such_table'))
   expect(await isFriend(ann.id, bob.client)).toBe(true)
   await expect(sendFriendRequest(ann.id, bob.client)).rejects.toMatchObject({ code: 'already_pending' })
@@ -66,14 +66,14 @@ test('a request is asked, cancelled, accepted and ended; both sides have the sam
   stop()
 })
 
-test('two who ask each other at the same moment are friends', async () => {
+test('two players who send each other a request at the same time become friends', async () => {
   await Promise.all([sendFriendRequest(bob.id, ann.client), sendFriendRequest(ann.id, bob.client)])
   const [friendship] = await listFriends(bob.client)
   expect(friendship?.otherUserId).toBe(ann.id)
   await unfriend(friendship?.requestId ?? '', bob.client)
 })
 
-test('who declined a request is not asked again the same day, and may ask', async () => {
+test('after declining a request, a player gets no new one on the same day, but can send one', async () => {
   const cem = await backend.newPlayer('cem')
   const { id } = await sendFriendRequest(cem.id, ann.client)
   await declineFriendRequest(id, cem.client)
@@ -85,7 +85,7 @@ test('who declined a request is not asked again the same day, and may ask', asyn
   expect((await sendFriendRequest(ann.id, cem.client)).status).toBe('pending')
 })
 
-test('a search finds the very text, never the searcher, and nothing for one letter', async () => {
+test('a search matches the exact text, excludes the searcher, and needs two letters', async () => {
   const names = ['50% Cem', '50 Cem', 'a_b', 'axb', 'Star*Fish', 'Star Fish', 'Back\\slash']
   for (const [index, name] of names.entries()) {
     const player = await backend.newPlayer(`player${index}`)
@@ -100,14 +100,14 @@ test('a search finds the very text, never the searcher, and nothing for one lett
   expect(await searchPlayers(' a ', backend.newClient())).toEqual([])
 })
 
-test('the name in an invitation finds its player', async () => {
+test('searching the name from an invitation finds the player', async () => {
   const user = { id: 'gita', email: 'gp77@example.com', user_metadata: { full_name: 'Gita Perera' } }
   expect(friendsInviteHandle(user)).toBe('Gita Perera')
   expect(friendsInviteHandle({ id: 'gita', email: 'gp_77@example.com' })).toBe('Gp')
   expect(friendsInviteHandle(null)).toBe('')
 })
 
-test('nobody manages friends without an account, or is their own friend', async () => {
+test('friend requests need an account, and cannot be sent to oneself', async () => {
   const visitor = backend.newClient()
   const refusal = { code: 'not_authenticated', message: 'Sign in to manage friends' }
   await expect(listFriends(visitor)).rejects.toMatchObject(refusal)
@@ -119,7 +119,7 @@ test.each([
   [{ name: 'AuthApiError', status: 500 }, 'list_friends_failed'],
   [{ name: 'AuthRetryableFetchError', status: 0 }, 'list_friends_failed'],
   [{ name: 'AuthApiError', status: 403 }, 'not_authenticated'],
-])('of a player whose session nobody could look at is not said that it is over: %j', async (error, code) => {
+])('a failed session check is not reported as an expired session: %j', async (error, code) => {
   const getSession = async () => ({ data: { session: { access_token: 'kept' } }, error: null })
   const getUser = async () => ({ data: { user: null }, error })
   const client = { auth: { getSession, getUser } } as unknown as Parameters<typeof listFriends>[0]
@@ -136,11 +136,11 @@ test.each([
   [{ code: '42P01' }, FRIENDS_UNAVAILABLE_TEXT],
   [{ code: 'XX000', message: 'division by zero' }, 'fallback'],
   [null, 'fallback'],
-])('of the error %j a player reads %j', (error, text) => {
+])('the error %j is shown as %j', (error, text) => {
   expect(friendsErrorMessage(error, 'fallback')).toBe(text)
 })
 
-test('whatever is thrown becomes a text for players', () => {
+test('every thrown value gives a readable error text', () => {
   expect(friendsPageErrorText(new Error('relation "x" does not exist'))).toBe(FRIENDS_UNAVAILABLE_TEXT)
   expect(friendsPageErrorText(undefined)).toBe('Something went wrong. Please try again.')
 })

@@ -22,7 +22,7 @@ export class FriendsError extends ServiceError<FriendsErrorCode> {}
 export const FRIENDS_UNAVAILABLE_TEXT = 'Friends are temporarily unavailable. Please try again.'
 export const ALREADY_PENDING_TEXT = 'A friend request is already pending with this player.'
 
-/** Words about the backend's inside, which tell a player nothing. */
+/** Patterns of technical backend errors, which players should not see. */
 const FRIENDS_SCHEMA_PATTERNS: readonly RegExp[] = [
   /schema cache/i,
   /\bpublic\.friend_requests\b/i,
@@ -44,14 +44,14 @@ const CODE_TEXTS = new Map<unknown, string>([
   ['23505', ALREADY_PENDING_TEXT],
 ])
 
-/** Limits refuse with a sentence for the player; a table's own checks speak of constraints. */
+/** Limit errors of the backend are sentences for players, while table constraints produce technical messages. */
 const refusalText = (message: string) =>
   /^[A-Z].*\.$/.test(message) && !/constraint/i.test(message) ? message : "That action isn't allowed."
 
 const isFriendsSchemaError = (message: string | null | undefined): boolean =>
   FRIENDS_SCHEMA_PATTERNS.some((pattern) => pattern.test(message ?? ''))
 
-/** What a player reads of an error of the backend. */
+/** Returns the text that players see for a backend error. */
 export function friendsErrorMessage(error: unknown, fallback: string): string {
   if (!isRecord(error)) return fallback
   const message = typeof error.message === 'string' ? error.message : ''
@@ -61,7 +61,7 @@ export function friendsErrorMessage(error: unknown, fallback: string): string {
   return CODE_TEXTS.get(error.code) ?? fallback
 }
 
-/** The same for anything that was thrown on the friends page. */
+/** Returns the text that players see for any error on the friends page. */
 export function friendsPageErrorText(thrown: unknown): string {
   const message = isRecord(thrown) && typeof thrown.message === 'string' ? thrown.message : ''
   if (isFriendsSchemaError(message)) return FRIENDS_UNAVAILABLE_TEXT

@@ -1,6 +1,6 @@
 import { type AuthUser, ownName } from '../../accounts/session/authUser'
 
-/** The name under which friends are invited to the game, and find the player; empty when the account tells none. */
+/** Returns the name that friends can search for and see in invitations, or an empty string if the account has none. */
 export function friendsInviteHandle(user: AuthUser | null): string {
   const [mailbox = ''] = (user?.email ?? '').split('@')
   const [token = ''] = mailbox.split(/[._\-+]/)

@@ -12,12 +12,12 @@ import {
   friendsErrorMessage,
 } from './friendsErrors'
 
-// One row of `friend_requests` is a request, and once it is accepted the friendship.
+// A row of `friend_requests` is first a request, and after its acceptance the friendship.
 
 export const FRIENDS_SEARCH_MIN_CHARS = 2
 const FRIENDS_SEARCH_LIMIT = 25
 const PATIENCE_MS = 15_000
-/** No backend hands out more rows than it likes to, or reads an address of any length. */
+/** The backend limits the number of rows in a response and the length of a URL. */
 const ROWS_AT_ONCE = 500
 const IDS_AT_ONCE = 100
 
@@ -37,7 +37,7 @@ export type FriendEntry = {
   otherDisplayName: string
   otherAvatarUrl: string | null
   friendSince: string
-  /** What ends the friendship. */
+  /** The request id, which `unfriend` needs. */
   requestId: string
 }
 export type IncomingFriendRequest = {
@@ -83,7 +83,7 @@ const toFriendRequest = (row: RequestRow): FriendRequest => ({
   updatedAt: row.updated_at,
 })
 
-/** The rows that were asked for. Whatever goes wrong is thrown under the operation's own code. */
+/** Runs a query and returns its rows. Any error is rethrown with the code of the operation. */
 async function read<Rows>(
   code: FriendsErrorCode,
   schema: v.GenericSchema<unknown, Rows>,
@@ -97,7 +97,7 @@ async function read<Rows>(
 type UserAnswer = ReturnType<typeof confirmedUser>
 const userQuestions = new WeakMap<FriendsClient, UserAnswer>()
 
-/** Lists that are read together ask once. */
+/** Lists that are loaded at the same time share one request for the signed-in user. */
 function askWhoIsSignedIn(client: FriendsClient): UserAnswer {
   const asked = userQuestions.get(client)
   if (asked) return asked
@@ -110,7 +110,8 @@ async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCo
   const { user, error } = await answerWithin(PATIENCE_MS, askWhoIsSignedIn(client)).catch((cause) => {
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, cause)
   })
-  // Without a connection, or from a broken server, nobody hears who is signed in; that is no reason to ask for another sign-in.
+  // Without a connection, or after a server error, the session is unknown. The player must not be asked to sign in
+  // again.
   if (error?.name === 'AuthRetryableFetchError' || (error?.status ?? 0) >= 500)
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, error)
   if (error || !user) throw new FriendsError('not_authenticated', 'Sign in to manage friends', error)
@@ -133,7 +134,7 @@ async function fetchProfilesByIds(client: FriendsClient, ids: string[]): Promise
 const askForRequests = (client: FriendsClient) => client.from('friend_requests').select(REQUEST_COLUMNS)
 type RequestQuestion = ReturnType<typeof askForRequests>
 
-/** All rows that a question finds, in the order of their ids. */
+/** Returns all rows of a query, page by page in the order of their ids. */
 async function allRequests(
   client: FriendsClient,
   code: FriendsErrorCode,
@@ -151,7 +152,7 @@ async function allRequests(
   }
 }
 
-/** Each row with the person at its other end. */
+/** Adds the other player's profile to each row. */
 async function withPeople<Entry>(
   client: FriendsClient,
   rows: RequestRow[],
@@ -166,7 +167,7 @@ async function withPeople<Entry>(
   })
 }
 
-/** Players whose name holds the text as it stands. */
+/** Returns the players whose name contains the exact text. */
 export async function searchPlayers(
   searchText: string,
   client: FriendsClient = getBackendClient(),
@@ -174,7 +175,8 @@ export async function searchPlayers(
   const text = searchText.trim()
   if (text.length < FRIENDS_SEARCH_MIN_CHARS) return []
   const me = await requireSignedInUserId(client, 'search_failed')
-  // A star is a wildcard that cannot be escaped: any sign is asked for in its place, and the answer sorted out here.
+  // The wildcard `*` cannot be escaped. The query replaces it with `_`, which matches any character, and the result is
+  // filtered below.
   const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
   const question = client
     .from('profiles')
@@ -189,7 +191,7 @@ export async function searchPlayers(
   )
 }
 
-/** Asks a player to be friends; whoever was asked by that very player accepts instead. */
+/** Sends a friend request. If the other player has already sent one, it is accepted instead. */
 export async function sendFriendRequest(
   targetUserId: string,
   client: FriendsClient = getBackendClient(),
@@ -205,7 +207,7 @@ export async function sendFriendRequest(
     return toFriendRequest(await read('send_failed', requestRow, insertion))
   } catch (failure) {
     if (!(failure instanceof FriendsError && isRecord(failure.cause) && failure.cause.code === '23505')) throw failure
-    // Both may have asked at the same moment.
+    // The other player may have sent a request at the same time.
     const crossed = await findRequestFrom(targetUserId, me, client)
     if (crossed) return acceptFriendRequest(crossed, client)
     throw new FriendsError('already_pending', ALREADY_PENDING_TEXT, failure.cause)
@@ -223,7 +225,10 @@ async function findRequestFrom(userId: string, me: string, client: FriendsClient
   return rows.length === 1 ? rows[0]?.id : undefined
 }
 
-/** A step that is only taken from the expected status; somebody else may have been faster. */
+/**
+ * Creates a function that changes a request's status, but only from the expected one: another client may have changed
+ * it before.
+ */
 const step =
   (from: FriendRequestStatus, to: FriendRequestStatus, code: FriendsErrorCode) =>
   async (requestId: string, client: FriendsClient = getBackendClient()): Promise<FriendRequest> => {
@@ -258,7 +263,7 @@ export async function listFriends(client: FriendsClient = getBackendClient()): P
   }))
 }
 
-/** The newest first. */
+/** Returns the pending requests, newest first. */
 async function pendingRows(
   client: FriendsClient,
   code: FriendsErrorCode,

@@ -10,7 +10,7 @@ const newcomers = (status: string) => `
     returning id)
   insert into friend_requests (from_user_id, to_user_id, status) select id, $1, '${status}' from people`
 
-test('hundreds of friends and requests are all listed, each with a name', async () => {
+test('lists hundreds of friends and requests, each with a name', async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   const first = await startTestBackend()
   const ann = await first.newPlayer('ann')
@@ -33,7 +33,7 @@ test('hundreds of friends and requests are all listed, each with a name', async 
   expect(friends.filter((friend) => friend.otherDisplayName === '(unknown)')).toEqual([])
 }, 90_000)
 
-test('who is there stands first, then all by name', () => {
+test('online friends come first, then all are sorted by name', () => {
   const friend = (otherDisplayName: string) => ({
     ...{ otherUserId: otherDisplayName, otherDisplayName, otherAvatarUrl: null, friendSince: '', requestId: '' },
   })

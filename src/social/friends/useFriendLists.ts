@@ -15,7 +15,7 @@ export type FriendsPageData = {
   friends: readonly FriendEntry[]
   incoming: readonly IncomingFriendRequest[]
   outgoing: readonly OutgoingFriendRequest[]
-  /** The lists are the player's own; before that they are merely empty. */
+  /** True once the lists are loaded. Before that they are empty. */
   loaded: boolean
   error: string | null
 }
@@ -24,7 +24,7 @@ const NOTHING: FriendsPageData = { friends: [], incoming: [], outgoing: [], load
 
 type Reading = () => Promise<void>
 
-/** Calls that come while one is under way share the next one. */
+/** Wraps `read` so that all calls during a running one share a single next call. */
 function inTurn(read: Reading): Reading {
   let underWay = Promise.resolve()
   let next: Promise<void> | null = null
@@ -38,7 +38,10 @@ function inTurn(read: Reading): Reading {
   }
 }
 
-/** The player's friends and requests, as both sides change them. Without a player there are none. */
+/**
+ * Loads the player's friends and requests, and reloads them after each change on either side. Without a player the
+ * lists are empty.
+ */
 export function useFriendLists(userId: string | null) {
   const [data, setData] = useState(NOTHING)
   const [busyKeys, setBusyKeys] = useState<ReadonlySet<string>>(new Set())
@@ -47,7 +50,7 @@ export function useFriendLists(userId: string | null) {
     setData((data) => ({ ...data, error: friendsPageErrorText(thrown) }))
   }, [])
 
-  /** Ends when everything that was known at the time of the call is on the screen. */
+  /** Resolves when all changes made before the call are displayed. */
   const load = useCallback(async () => {
     setData((data) => (data.error ? { ...data, error: null } : data))
     await reading.current?.()
@@ -82,7 +85,7 @@ export function useFriendLists(userId: string | null) {
     }
   }, [userId])
 
-  /** Does one thing to one row, whose button rests meanwhile. */
+  /** Runs an action for one row and disables its button meanwhile. */
   async function act(key: string, operation: () => Promise<unknown>) {
     setBusyKeys((keys) => new Set(keys).add(key))
     try {

@@ -7,10 +7,10 @@ type Search =
   | { kind: 'too-short' }
   | { kind: 'searching'; found: readonly PlayerSearchResult[] }
   | { kind: 'done'; found: readonly PlayerSearchResult[] }
-  /** What was found before is still there. */
+  /** The results of the previous search stay visible. */
   | { kind: 'failed'; found: readonly PlayerSearchResult[] }
 
-/** Searches while the player types; only the answer to the newest text counts. */
+/** Searches while the player types, and ignores responses for older texts. */
 export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
   const [text, setText] = useState('')
   const [search, setSearch] = useState<Search>({ kind: 'too-short' })

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { fetchReferralStats, type ReferralStats } from '../../economy/referral/referralProcedures'
 
-/** The player's invite code and what it has brought; nothing where the backend has none to tell. */
+/** Returns the player's referral code and its results, or `null` if the backend has none. */
 export function useReferralStats(userId: string | null): ReferralStats | null {
   const [known, setKnown] = useState<{ userId: string; row: ReferralStats } | null>(null)
   useEffect(() => {

@@ -9,10 +9,10 @@ import { FriendInviteToast } from './FriendInviteToast'
 import { useFriendInvites } from './useFriendInvites'
 import './FriendInviteToastStack.css'
 
-/** Where cards and controls fill the screen to its lower edge. */
+/** Pages on which cards and buttons extend to the lower edge of the screen. */
 const TABLES = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play, '/zoze/play', '/private-room']
 
-/** Friends' invitations, over whichever page is open. */
+/** Invites from friends, shown on every page. */
 export function FriendInviteToastStack() {
   const { invites, askedAbout, forgetQuestion, accept, decline } = useFriendInvites()
   const { pathname, search } = useLocation()
@@ -22,7 +22,7 @@ export function FriendInviteToastStack() {
     if (!dialog) forgetQuestion()
   }, [dialog, forgetQuestion])
   const shown = invites.filter(({ inviteId, roomCode }) => {
-    // Its button has been pressed: now the question counts, and nothing lies over that.
+    // Hides the invite whose confirmation dialog is open.
     const isAsking = dialog !== null && inviteId === askedAbout
     const isHere = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
     return !isAsking && !isHere

@@ -63,7 +63,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('the newest five invites are held, each once, until they are over or the player signs out', async () => {
+test('keeps the newest five invites, without duplicates, until they expire or the player signs out', async () => {
   const { rerender } = render(page())
   expect(screen.queryByTestId('friend-invite-toast-stack')).toBeNull()
   await arrive(invite('1', { expiresAt: Date.now() + 5000 }), invite('1', { fromDisplayName: 'Other' }))
@@ -79,7 +79,7 @@ test('the newest five invites are held, each once, until they are over or the pl
   expect(world.listeners.size).toBe(0)
 })
 
-test('an answer reaches the friend, and "Join Table" opens the table', async () => {
+test('the friend receives the response, and "Join Table" opens the table', async () => {
   render(page())
   await arrive(invite('1'), invite('2', { roomCode: 'A&B' }))
   fireEvent.click(screen.getAllByTestId('friend-invite-toast-decline')[0] as HTMLElement)
@@ -91,7 +91,7 @@ test('an answer reaches the friend, and "Join Table" opens the table', async () 
   expect([here(), shown()]).toEqual(['/private-table?join=A%26B', []])
 })
 
-test('a running private match asks before it is left; until then nothing is accepted', async () => {
+test('leaving a running private match needs a confirmation, and the invite is accepted only after it', async () => {
   render(page())
   await arrive(invite('1'))
   const ask = vi.fn()
@@ -100,7 +100,7 @@ test('a running private match asks before it is left; until then nothing is acce
   expect(ask).toHaveBeenCalledWith('/private-table?join=ABC123')
   expect([here(), shown()]).toEqual(['/game', ['1']])
   expect(world.sendTableInviteResponse).not.toHaveBeenCalled()
-  // The question lies free; whoever stays can still answer the friend.
+  // The invite does not cover the dialog, and can still be declined after staying.
   const { unmount } = render(
     <Dialog>
       <p>Leave the match?</p>
@@ -112,7 +112,7 @@ test('a running private match asks before it is left; until then nothing is acce
   release()
 })
 
-test('no sender can keep an invite on the screen', async () => {
+test('the sender cannot extend the lifetime of an invite', async () => {
   render(page())
   await arrive(invite('1', { expiresAt: Number.MAX_SAFE_INTEGER }))
   await act(() => vi.advanceTimersByTimeAsync(59_000))
@@ -127,7 +127,7 @@ test('a stranger’s invite is not shown', async () => {
   expect(shown()).toEqual(['2'])
 })
 
-test('an invite shows its sender as everybody knows them, not as it says', async () => {
+test('an invite shows the sender’s public profile, not the name that it contains', async () => {
   render(page())
   await arrive(invite('1', { fromDisplayName: 'Velmora', fromAvatarUrl: 'https://elsewhere.example/who-looks.png' }))
   const toast = screen.getByTestId('friend-invite-toast')
@@ -135,7 +135,7 @@ test('an invite shows its sender as everybody knows them, not as it says', async
   expect(toast.querySelector('img')?.getAttribute('src')).toBe('/photos/ravi.jpg')
 })
 
-test('nobody is invited to the table where they sit', async () => {
+test('an invite to the current table is not shown', async () => {
   for (const at of ['/private-room/ABC123', '/game?room=ABC123']) {
     render(page(at))
     await arrive(invite('1'), invite('2', { roomCode: 'OTHER1' }))
@@ -144,7 +144,7 @@ test('nobody is invited to the table where they sit', async () => {
   }
 })
 
-test('an open dialog holds the invitation, since nothing outside it can be pressed', async () => {
+test('an open dialog contains the invite, because elements outside a dialog cannot be clicked', async () => {
   render(page())
   await arrive(invite('1'))
   const { unmount } = render(

@@ -17,14 +17,17 @@ const MAX_HELD_INVITES = 5
 
 type Held = readonly TableInvite[]
 
-/** The newest few, none for longer than an invite lasts, whatever its sender says. One that comes twice is held once. */
+/**
+ * Adds an invite, ignores duplicates, and keeps only the newest ones. The lifetime is limited here, because the sender
+ * sets `expiresAt`.
+ */
 function withInvite(held: Held, invite: TableInvite): Held {
   if (held.some(({ inviteId }) => inviteId === invite.inviteId)) return held
   const expiresAt = Math.min(invite.expiresAt, Date.now() + INVITE_TTL_MS)
   return [...held, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
 }
 
-/** The name by which the inviter knows the one who answers. */
+/** Returns the name of the responding player that the sender sees. */
 function inviteResponderName({ user_metadata, email }: AuthUser): string {
   const { display_name } = user_metadata ?? {}
   const ownName = typeof display_name === 'string' ? display_name.trim() : ''
@@ -35,7 +38,7 @@ function inviteResponderName({ user_metadata, email }: AuthUser): string {
 const tablePath = ({ roomCode }: TableInvite) =>
   `${PRODUCTS.velmora304.routes.privateTable}?join=${encodeURIComponent(roomCode)}`
 
-/** Invitations to friends' tables, until they are answered or over. */
+/** Manages invites to friends' tables until they are answered or expire. */
 export function useFriendInvites() {
   const { status, user } = useAuth()
   const player = status === 'authenticated' ? user : null
@@ -48,7 +51,7 @@ export function useFriendInvites() {
   useEffect(() => {
     if (!userId) return
     let isOver = false
-    // The channel carries whatever a signed-in player sends to it; strangers have no business on this screen.
+    // Any signed-in player can send to this channel, so only invites from friends are shown.
     async function onInvite(invite: TableInvite) {
       const { fromUserId, fromDisplayName } = invite
       if (!(await isFriend(fromUserId))) return
@@ -84,8 +87,9 @@ export function useFriendInvites() {
     })
   }
 
-  // A running match asks before it is left. So it is the arrival that accepts, not the press that leads there.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only what is held on arrival; a later invite is a new one
+  // An invite counts as accepted when the player arrives at its table, because leaving a running match needs a
+  // confirmation first.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only invites that exist on arrival can be accepted by it
   useEffect(() => {
     for (const invite of invites) if (tablePath(invite) === pathname + search) answer(invite, 'accepted')
   }, [key])
@@ -93,7 +97,7 @@ export function useFriendInvites() {
   const held = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
   return {
     invites,
-    /** The one for which the player would leave a running match, and is being asked about that. */
+    /** Id of the invite for which the player is being asked to leave a running match. */
     askedAbout,
     forgetQuestion: useCallback(() => setAskedAbout(null), []),
     accept(inviteId: string) {

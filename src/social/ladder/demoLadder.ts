@@ -1,11 +1,11 @@
 import type { LadderEntry } from './ladderSnapshot'
 
-/** Marks the player's own entry. */
+/** Player id of the player's own entry. */
 export const OWN_ENTRY_ID = 'self'
 
 const REGIONS = ['IN', 'SEA', 'EU']
 
-/** Sample players by falling rating, and the player among them. */
+/** Returns sample players by descending rating, including the player. */
 export function seedDemoLadder(count = 80): LadderEntry[] {
   const players = Array.from({ length: count }, (_, n): LadderEntry => {
     const name = `Player ${n + 1}`

@@ -12,9 +12,9 @@ test.each([
   [2399.5, 'master'],
   [2400, 'grandmaster'],
   [10_000, 'grandmaster'],
-])('a rating of %s belongs to %s', (rating, tier) => expect(tierForRating(rating).id).toBe(tier))
+])('a rating of %s is in the tier %s', (rating, tier) => expect(tierForRating(rating).id).toBe(tier))
 
-test('players are ranked without sharing a rank, within their region when asked', () => {
+test('players never share a rank, and can be ranked within their region', () => {
   const entry = (playerId: string, rating: number, region: string) => ({
     playerId,
     displayName: playerId,

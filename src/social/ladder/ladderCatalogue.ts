@@ -4,7 +4,7 @@ export type LadderScope = Readonly<{
   id: LadderScopeId | 'trophies'
   title: string
   summary: string
-  /** What its ranks are built for; a scope without it is still to come. */
+  /** The scope for which ranks are computed; `null` for a planned ladder. */
   liveScope: LadderScopeId | null
 }>
 

@@ -4,7 +4,7 @@ export type LadderScopeId = 'global' | 'regional' | 'friends'
 export type LadderPeriodId = 'all_time' | 'season' | 'weekly' | 'daily'
 
 export type LadderEntry = {
-  /** "self" marks the player's own entry. */
+  /** "self" for the player's own entry. */
   playerId: string
   displayName: string
   rating: number
@@ -18,12 +18,12 @@ export type LadderSnapshot = {
   scope: LadderScopeId
   period: LadderPeriodId
   generatedAtMs: number
-  /** Players before any limit. */
+  /** Number of players before `limit` is applied. */
   totalEntries: number
   entries: LadderRow[]
 }
 
-/** Ranks the players of one scope; equal ratings keep an order of their own, so that no two share a rank. */
+/** Ranks the players of a scope. Players with equal ratings are sorted by id, so that no two share a rank. */
 export function buildLadderSnapshot(
   entries: readonly LadderEntry[],
   scope: LadderScopeId,
@@ -43,7 +43,7 @@ export function buildLadderSnapshot(
 export const ladderRankOf = (snapshot: LadderSnapshot, playerId: string): number | undefined =>
   snapshot.entries.find((row) => row.playerId === playerId)?.rank
 
-/** The rows around a player; the first rows when the player is not among them. */
+/** Returns the rows around a player, or the first rows if the player is not listed. */
 export function ladderWindow({ entries }: LadderSnapshot, playerId: string, n = 5): LadderRow[] {
   const at = entries.findIndex((row) => row.playerId === playerId)
   const start = Math.max(0, at - Math.floor(n / 2))

@@ -8,5 +8,5 @@ export const PODIUM_PALETTES: Readonly<Record<PodiumPlace, PodiumPalette>> = Obj
   3: { mid: '#c4763a', dark: '#5a2e10', glyph: '#2a1408' },
 })
 
-/** The pillars from left to right. */
+/** Ranks on the podium from left to right. */
 export const PODIUM_ORDER: readonly PodiumPlace[] = Object.freeze([2, 1, 3])

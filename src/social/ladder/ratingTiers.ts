@@ -1,6 +1,6 @@
 export type RatingTierFamily = 'bronze' | 'silver' | 'gold' | 'platinum' | 'diamond' | 'master' | 'grandmaster'
 
-/** Covers ratings from `minRating` up to, but not including, `maxRating`. */
+/** A range of ratings from `minRating` up to, but not including, `maxRating`. */
 export type RatingTier = Readonly<{
   id: string
   title: string

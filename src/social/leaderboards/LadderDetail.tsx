@@ -32,7 +32,7 @@ interface LadderDetailProps {
   onPlayer: (player: PodiumEntry) => void
 }
 
-/** One ladder: its best three, and the players around oneself. */
+/** A ladder with its podium and the players around the player's own rank. */
 export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDetailProps) => (
   <section className="ladders-detail" data-testid={`leaderboards-detail-${scope.id}`}>
     <Tabs
@@ -77,7 +77,7 @@ export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDeta
   </section>
 )
 
-/** Among sample players. The ladder of the real ones is only a step away. */
+/** The player's rank among sample players, with a link to the real ranked ladder. */
 function OwnRank({ snapshot }: { snapshot: LadderSnapshot }) {
   const rank = ladderRankOf(snapshot, OWN_ENTRY_ID)
   if (rank === undefined) return <p className="v-note ladders-own-rank">Your profile is not yet ranked.</p>

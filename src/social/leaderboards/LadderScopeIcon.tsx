@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import type { LadderScope } from '../ladder/ladderCatalogue'
 
-/** The paints of all scope icons, drawn once on the page. */
+/** SVG gradients that all scope icons share. Rendered once per page. */
 export const LeaderboardIconDefs = () => (
   <svg width="0" height="0" aria-hidden="true" style={{ position: 'absolute' }}>
     <defs>

@@ -2,7 +2,7 @@ import { Chip } from '../../shell/controls/Card'
 import { LADDER_SCOPES, type LadderScope } from '../ladder/ladderCatalogue'
 import { LadderScopeIcon, LeaderboardIconDefs } from './LadderScopeIcon'
 
-/** Where the player picks a ladder. */
+/** List of all ladders. */
 export const ScopeHub = ({ onPick }: { onPick: (scope: LadderScope) => void }) => (
   <section className="ladders-hub" aria-label="Leaderboard scope overview" data-testid="leaderboards-hub">
     <LeaderboardIconDefs />

@@ -31,7 +31,7 @@ const club = (slug: string, change: Partial<Club> = {}): Club => ({
   updatedAt: '',
   ...change,
 })
-/** The backend's own words are not for players. */
+/** Replaces technical messages of the backend. */
 const FAILED = 'Something went wrong. Please try again.'
 const CLUBS = [club('open'), club('full', { memberCount: 50 }), club('closed', { joinPolicy: 'invite_only' })]
 
@@ -46,7 +46,7 @@ const openPage = () => render(<ClubsPage />, { wrapper: MemoryRouter })
 const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
 const type = (testId: string, value: string) => fireEvent.change(screen.getByTestId(testId), { target: { value } })
 
-test('only an open club with room lets a player in; the own one lets out, and no second is founded', async () => {
+test('only an open club with free places can be joined, the own club can be left, and members cannot create another', async () => {
   const offers = async (slug: string) => {
     fireEvent.click(await screen.findByTestId(`clubs-tile-${slug}`))
     await screen.findByTestId('clubs-roster-empty')
@@ -68,7 +68,7 @@ test('only an open club with room lets a player in; the own one lets out, and no
   expect([create.disabled, create.title]).toEqual([true, 'Leave your current club first'])
 })
 
-test('an open club shows by itself who has joined, also when one look fails, and so does its tile', async () => {
+test('an open club and its tile show new members automatically, even after a failed request', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   openPage()
   fireEvent.click(await screen.findByTestId('clubs-tile-open'))
@@ -84,7 +84,7 @@ test('an open club shows by itself who has joined, also when one look fails, and
   expect((await screen.findByTestId('clubs-tile-open')).textContent).toContain('4/50 members')
 })
 
-test('the answer to an older search comes too late', async () => {
+test('ignores the late response to an older search', async () => {
   openPage()
   await screen.findByTestId('clubs-tile-open')
   let answerFirst = (_clubs: Club[]) => {}
@@ -97,7 +97,7 @@ test('the answer to an older search comes too late', async () => {
   expect(screen.queryByTestId('clubs-tile-open')).toBeNull()
 })
 
-test('what was written stays when founding fails; the name gives the emblem', async () => {
+test('the form keeps its text if creating the club fails, and the name determines the emblem', async () => {
   service.createClub.mockRejectedValue(new Error('Out of order'))
   openPage()
   await screen.findByTestId('clubs-tile-open')
@@ -114,7 +114,7 @@ test('what was written stays when founding fails; the name gives the emblem', as
   expect(screen.queryByText(FAILED)).toBeNull()
 })
 
-test('a club that was founded, joined or left although the answer got lost is shown so', async () => {
+test('creating, joining or leaving a club is detected even if the response is lost', async () => {
   const lost = new Error('Failed to fetch')
   const isIn = (slug: string | null) =>
     service.getMyClub.mockResolvedValue(slug && { ...club(slug), name: slug, myRole: 'member' })
@@ -137,7 +137,7 @@ test('a club that was founded, joined or left although the answer got lost is sh
   expect(await screen.findByTestId('clubs-detail-leave')).toBeTruthy()
 })
 
-test('a club that could not be read opens at another try', async () => {
+test('a club that could not be loaded opens after Retry', async () => {
   service.getClub.mockRejectedValueOnce(new Error('no answer'))
   openPage()
   fireEvent.click(await screen.findByTestId('clubs-tile-open'))

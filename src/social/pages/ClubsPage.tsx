@@ -13,7 +13,7 @@ import '../clubs/Clubs.css'
 
 const OVERVIEW_SUBTITLE = 'Find your club or start one'
 
-/** Groups of players: to look through, to join, to found. */
+/** Page with all clubs, where players search, join and create them. */
 export function ClubsPage() {
   const { status, user } = useAuth()
   const playerId = user?.id ?? null
@@ -24,7 +24,7 @@ export function ClubsPage() {
         <LoadingState text="Loading clubs…" testId="clubs-loading" />
       </ClubsFrame>
     )
-  // Whoever signs in or out meets a page of their own.
+  // The key resets the page's state when the user changes.
   return <ClubsOf key={playerId} isVisitor={isVisitor} />
 }
 

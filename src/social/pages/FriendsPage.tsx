@@ -13,10 +13,10 @@ import { friendsInviteHandle } from '../friends/friendsInviteHandle'
 import { useFriendLists } from '../friends/useFriendLists'
 import { useReferralStats } from '../friends/useReferralStats'
 
-/** What the page shows without a backend, when its address asks for that. */
+/** Sample data without a backend, shown if the URL requests it. */
 const DEMO_REFERRAL_ROW = { referral_code: 'ERZZ0FBM', total_invited: 3, total_coins_earned: 6000 }
 
-/** The player's friends, from the first request to the invitation to a table. */
+/** Page for friends, friend requests, and invitations to the game. */
 export function FriendsPage() {
   const { status } = useAuth()
   const [query] = useSearchParams()
@@ -38,7 +38,7 @@ export function FriendsPage() {
   return <OwnFriends />
 }
 
-/** A state that stands alone on the page. */
+/** A centred message that is the only content of the page. */
 const Alone = ({ children }: { children: ReactNode }) => <div className="friends-body">{children}</div>
 
 function FriendsFrame({ testId, children }: { testId: string; children: ReactNode }) {

@@ -9,7 +9,7 @@ afterEach(cleanup)
 const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
 const textOf = (testId: string) => screen.getByTestId(testId).textContent
 
-test('from the choice of a ladder to a player and back', () => {
+test('opens a ladder and a player, and returns', () => {
   render(<LeaderboardsPage />, { wrapper: MemoryRouter })
   expect(screen.getByTestId<HTMLButtonElement>('leaderboards-scope-card-trophies').disabled).toBe(true)
   press('leaderboards-scope-card-regional')
@@ -33,7 +33,7 @@ test('from the choice of a ladder to a player and back', () => {
   )
 })
 
-test('a place on the podium that nobody has taken is there, and empty', () => {
+test('an unoccupied podium rank is shown empty', () => {
   render(<LeaderboardPodium entries={[{ playerId: 'a', displayName: 'Ann', rank: 1, rating: 1500 }]} />)
   expect(textOf('leaderboard-podium-pillar-3')).toBe('3——RATING#3')
 })

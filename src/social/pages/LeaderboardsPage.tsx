@@ -17,7 +17,7 @@ import '../leaderboards/Leaderboards.css'
 
 const HOME_REGION = 'IN'
 
-/** Ladders of different reach. They rank sample players until there are enough real ones. */
+/** Page with several ladders. They rank sample players until there are enough real ones. */
 export function LeaderboardsPage() {
   const { openId, open, close } = useOpenPart()
   const scope = LADDER_SCOPES.find(({ id }) => id === openId)

@@ -32,7 +32,7 @@ const row = (rank: number, displayName: string, rating: number): RankedLeaderboa
 })
 const textOf = (testId: string) => screen.getByTestId(testId).textContent
 
-test('the player sees the way to the next division, and the own row on the board', async () => {
+test('shows the progress to the next division, and highlights the player’s own row', async () => {
   service.getActiveRankedSeason.mockResolvedValue(null)
   service.getMyRank.mockResolvedValue(MY_RANK)
   service.getRankedLeaderboard.mockResolvedValue([row(1, '', 2300), row(2, 'Ann', 1490)])
@@ -46,7 +46,7 @@ test('the player sees the way to the next division, and the own row on the board
   expect(textOf('ranked-stat-winrate')).toBe('66.7%')
 })
 
-test('a full board does not call its hundred rows all who are ranked', async () => {
+test('a full board does not claim that only a hundred players are ranked', async () => {
   service.getMyRank.mockResolvedValue({ ...MY_RANK, totalRanked: 240 })
   service.getRankedLeaderboard.mockResolvedValue(Array.from({ length: 100 }, (_, n) => row(n + 1, 'Ann', 1490)))
   render(<RankedPage />, { wrapper: MemoryRouter })
@@ -57,7 +57,7 @@ test('a full board does not call its hundred rows all who are ranked', async () 
   ])
 })
 
-test('when the board cannot be read, nothing half-known is shown', async () => {
+test('if the board cannot be loaded, no partial data is shown', async () => {
   service.getMyRank.mockResolvedValue(MY_RANK)
   service.getRankedLeaderboard.mockRejectedValue(new Error(''))
   render(<RankedPage />, { wrapper: MemoryRouter })
@@ -66,7 +66,7 @@ test('when the board cannot be read, nothing half-known is shown', async () => {
   expect(textOf('ranked-board-count')).toBe('')
 })
 
-test('a lost connection is told in words, and another try shows the board', async () => {
+test('a lost connection shows an error text, and Retry loads the board', async () => {
   const lost = new RankServiceError('network_error', 'TypeError: Failed to fetch')
   service.getMyRank.mockRejectedValueOnce(lost).mockResolvedValue(MY_RANK)
   service.getRankedLeaderboard.mockResolvedValue([row(2, 'Ann', 1490)])

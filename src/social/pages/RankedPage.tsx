@@ -11,7 +11,7 @@ import { useRankedLadder } from '../ranked/useRankedLadder'
 import { YourRankCard } from '../ranked/YourRankCard'
 import '../ranked/Ranked.css'
 
-/** The season's ladder, and where the player stands on it. */
+/** The ranked ladder of the season, with the player's own rank. */
 export function RankedPage() {
   const { status, user } = useAuth()
   const isPlayerKnown = status !== 'loading'

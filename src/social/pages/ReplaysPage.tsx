@@ -17,7 +17,7 @@ import {
 } from '../replays/replayLibrary'
 import '../replays/Replays.css'
 
-/** A look at the replay library to come: sample matches, whose stars last as long as the page is open. */
+/** Preview of the planned replay library, with sample matches. Stars are not saved. */
 export function ReplaysPage() {
   const [library, setLibrary] = useState(seedDemoReplayLibrary)
   const toggleStar = ({ id, starred }: ReplayEntry) =>

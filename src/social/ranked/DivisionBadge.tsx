@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react'
 import type { RankedDivision } from './rankedDivisions'
 import './DivisionBadge.css'
 
-/** The division's colour for the style sheets: `--division`. */
+/** Returns the division's colour as the CSS variable `--division`. */
 export function divisionColour({ colour }: RankedDivision): CSSProperties {
   const variables: Record<`--${string}`, string> = { '--division': colour }
   return variables

@@ -6,11 +6,11 @@ import { seasonCountdown } from './seasonCountdown'
 
 type SeasonBannerProps = {
   season: RankedSeason | null
-  /** The season is over: another one runs by now. */
+  /** Called when the season has ended, to load the next one. */
   onOver: () => void
 }
 
-/** The season that runs, and how long it still does, to the minute. */
+/** Shows the current season and its remaining time. */
 export function SeasonBanner({ season, onOver }: SeasonBannerProps) {
   const [now, setNow] = useState(Date.now)
   useEffect(() => {

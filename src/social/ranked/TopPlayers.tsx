@@ -7,10 +7,13 @@ import type { RankedLeaderboardRow } from './rankedService'
 import { BOARD_SIZE, type RankedLadder } from './useRankedLadder'
 import '../../accounts/tiers/metals.css'
 
-/** The colours of the first three. */
+/** Colours of the first three ranks. */
 const METALS = ['gold', 'silver', 'bronze']
 
-/** A full board tells nothing of how many more there are; the player's own standing does. */
+/**
+ * Returns the number of ranked players. A full board does not show how many more there are, but the player's own rank
+ * contains the total.
+ */
 function rankedCount({ rows, myRank }: RankedLadder): string {
   if (rows.length < BOARD_SIZE) return `${rows.length} ranked`
   return myRank ? `best ${rows.length} of ${myRank.totalRanked}` : `the best ${rows.length}`

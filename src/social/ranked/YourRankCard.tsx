@@ -9,9 +9,9 @@ import { divisionForRating, divisionProgress, FIRST_RATING, nextDivision, rankPo
 import type { PlayerRank } from './rankedService'
 
 type YourRankCardProps = {
-  /** Null for somebody without a rank in this season. */
+  /** `null` if the player has no rank in this season. */
   myRank: PlayerRank | null
-  /** Until the ladder has answered nobody knows the rank: the card shows dashes. */
+  /** False until the ladder is loaded. The card shows dashes meanwhile. */
   isKnown: boolean
   isVisitor: boolean
 }

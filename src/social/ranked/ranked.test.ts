@@ -11,7 +11,7 @@ beforeAll(async () => {
 }, 60_000)
 afterAll(() => backend.close())
 
-test('a match that was won puts the player on the ladder, for everybody to see', async () => {
+test('a won match puts the player on the public ladder', async () => {
   const { client, id } = await backend.newPlayer('ann')
   const visitor = backend.newClient()
   expect([await getMyRank(client), await getMyRank(visitor), await getRankedLeaderboard(100, visitor)]).toEqual([
@@ -35,7 +35,7 @@ test('a match that was won puts the player on the ladder, for everybody to see',
 test.each([
   [{ data: null, error: { message: 'NetworkError when attempting to fetch resource.' } }, 'network_error'],
   [{ data: null, error: { message: 'permission denied', code: '42501' } }, 'unknown'],
-])('the answer %j fails as %s', async (answer, code) => {
+])('the response %j gives the error %s', async (answer, code) => {
   const client = Object.assign(backend.newClient(), { rpc: () => Promise.resolve(answer) }) satisfies RankedClient
   await expect(getMyRank(client)).rejects.toMatchObject({
     name: 'RankServiceError',
@@ -60,7 +60,7 @@ test.each([
   expect(nextDivision(id)?.id).toBe(next)
 })
 
-test('figures in words', () => {
+test('formats ratings, win rates and countdowns', () => {
   expect([winRatePercent(0, 0), winRatePercent(3, 2), winRatePercent(8, 1)]).toEqual([null, 66.7, 12.5])
   expect([rankPositionLabel(5, 0), rankPositionLabel(5, 120)]).toEqual(['Rank #5', 'Rank #5 of 120'])
   const end = '2026-03-02T01:01:01Z'

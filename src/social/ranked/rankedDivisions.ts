@@ -1,8 +1,8 @@
 export type RankedDivision = Readonly<{
-  /** Players read it as the name, too. */
+  /** Also the name that players see. */
   id: 'Bronze' | 'Silver' | 'Gold' | 'Diamond' | 'Master'
   min: number
-  /** The last rating that belongs to it; the top division is open. */
+  /** The highest rating of the division; `null` for the top division. */
   max: number | null
   tier: number
   colour: string
@@ -10,7 +10,7 @@ export type RankedDivision = Readonly<{
 
 const BRONZE: RankedDivision = { id: 'Bronze', min: 0, max: 1199, tier: 0, colour: '#c08552' }
 
-/** League points of the ranked ladder; the leaderboards' rating tiers are another scale. */
+/** Divisions of the ranked ladder, in league points. The tiers of the leaderboards use a different scale. */
 export const RANKED_DIVISIONS: readonly RankedDivision[] = Object.freeze([
   BRONZE,
   { id: 'Silver', min: 1200, max: 1499, tier: 1, colour: '#cfd5e1' },
@@ -19,10 +19,13 @@ export const RANKED_DIVISIONS: readonly RankedDivision[] = Object.freeze([
   { id: 'Master', min: 2300, max: null, tier: 4, colour: '#ff9bb3' },
 ])
 
-/** Everybody begins a season with it. */
+/** Rating of every player at the start of a season. */
 export const FIRST_RATING = 1000
 
-/** What pages tell of the ladder's rules. The backend decides; `app/prices.test.ts` holds both together. */
+/**
+ * Values shown in the explanation of the rules. The backend applies its own; `app/prices.test.ts` checks that both are
+ * equal.
+ */
 export const LADDER_RULES = { pointsForWin: 20, pointsForLoss: -15, matchesADay: 20, seasonDays: 90 } as const
 
 const wholeOf = (rating: number) => (Number.isFinite(rating) ? Math.floor(rating) : 0)
@@ -32,7 +35,7 @@ export function divisionForRating(rating: number): RankedDivision {
   return RANKED_DIVISIONS.find(({ min, max }) => min <= whole && (max === null || whole <= max)) ?? BRONZE
 }
 
-/** How far through its division a rating is, from 0 to 1; the top division counts as full. */
+/** Returns the progress within a division, from 0 to 1; always 1 in the top division. */
 export function divisionProgress(rating: number): number {
   const { min, max } = divisionForRating(rating)
   if (max === null) return 1
@@ -46,7 +49,7 @@ export function nextDivision(id: string): RankedDivision | undefined {
 
 export const ratingRangeLabel = ({ min, max }: RankedDivision): string => (max === null ? `${min}+` : `${min}–${max}`)
 
-/** The share of won matches with one decimal; nothing before the first match. */
+/** Returns the percentage of won matches with one decimal, or `null` before the first match. */
 export const winRatePercent = (played: number, won: number): number | null =>
   played > 0 ? Math.round((won * 1000) / played) / 10 : null
 

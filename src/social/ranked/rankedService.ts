@@ -33,7 +33,7 @@ export type RankedLeaderboardRow = Standing & {
 
 export type RankErrorCode = 'network_error' | 'unknown'
 
-/** Its message is the backend's own. */
+/** `message` comes from the backend. */
 export class RankServiceError extends ServiceError<RankErrorCode> {
   override readonly name = 'RankServiceError'
 }
@@ -125,14 +125,14 @@ export async function getActiveRankedSeason(client: RankedClient = getBackendCli
   }
 }
 
-/** Where the signed-in player stands; nothing before the first ranked match, and nothing for visitors. */
+/** Returns the signed-in player's rank, or `null` without a ranked match or without a session. */
 export async function getMyRank(client: RankedClient = getBackendClient()): Promise<PlayerRank | null> {
   const answer = await ask(client, 'get_my_rank_v1', {}, rankAnswer)
   if (!answer?.ok || !answer.rank) return null
   return { ...toStanding(answer.rank), rank: answer.rank.rank, totalRanked: answer.rank.total_ranked }
 }
 
-/** The best first, as the backend orders them. */
+/** Returns the best players first, in the order of the backend. */
 export async function getRankedLeaderboard(
   limit = 100,
   client: RankedClient = getBackendClient(),

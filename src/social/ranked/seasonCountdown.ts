@@ -8,7 +8,7 @@ export type SeasonCountdown = {
 
 const twoDigits = (value: number) => String(value).padStart(2, '0')
 
-/** What is left until a season's end, in whole minutes; nothing is left after it. */
+/** Returns the time until the end of the season in whole minutes, or zero after it. */
 export function seasonCountdown(end: string | number | Date, now: number = Date.now()): SeasonCountdown {
   const secondsRemaining = Math.max(0, Math.floor((new Date(end).getTime() - now) / 1000))
   const days = Math.floor(secondsRemaining / 86_400)

@@ -11,7 +11,7 @@ import {
   RankServiceError,
 } from './rankedService'
 
-/** The best of the season, who have a row on the board. */
+/** Number of rows on the board. */
 export const BOARD_SIZE = 100
 
 export type RankedLadder = {
@@ -27,13 +27,13 @@ type Answer = Omit<RankedLadder, 'retry'>
 
 const NOTHING: Answer = { season: null, myRank: null, rows: [], loading: true, error: null }
 
-/** The words of a browser or a backend tell a player nothing. */
+/** Returns the error text for players. Messages of the browser or the backend are too technical. */
 function failureText(thrown: unknown): string {
   const isOffline = thrown instanceof RankServiceError && thrown.code === 'network_error'
   return isOffline ? callFailedText('network') : 'Failed to load ranked ladder'
 }
 
-/** Season, standing and board are read together, as soon as it is known who asks: all of them or none. */
+/** Loads season, rank and board together, once the player's identity is known. If one request fails, none is shown. */
 export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   const [ladder, setLadder] = useState(NOTHING)
   const [round, setRound] = useState(0)
@@ -42,7 +42,7 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   useEffect(() => {
     if (!isPlayerKnown) return
     let isOpen = true
-    // What is known stays up until there is something newer.
+    // Keeps the displayed data until new data is loaded.
     setLadder((ladder) => (ladder.error === null ? ladder : NOTHING))
     Promise.all([getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(BOARD_SIZE)])
       .then(([season, myRank, rows]): Answer => ({ season, myRank, rows, loading: false, error: null }))

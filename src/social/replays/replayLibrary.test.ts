@@ -17,7 +17,7 @@ const replay = (id: string, savedAtMs: number, starred?: boolean) => ({
   durationIso: 'PT1M',
 })
 
-test('replays are listed newest first, of the same moment as they came, and keep their stars', () => {
+test('replays are sorted newest first, then by insertion order, and keep their stars', () => {
   const entries = [replay('old', 1), replay('first', 5, true), replay('second', 5)]
   const library = entries.reduce(addReplay, createReplayLibrary('ann'))
   const starredOf = (from: typeof library) =>
@@ -27,13 +27,13 @@ test('replays are listed newest first, of the same moment as they came, and keep
   expect(starReplay(library, 'nobody')).toEqual(library)
 })
 
-test('a page holds so many, and there always is one', () => {
+test('splits the list into pages, at least one', () => {
   expect(chunkPages([1, 2, 3, 4], 3)).toEqual([[1, 2, 3], [4]])
   expect(chunkPages([1, 2, 3], 3)).toHaveLength(1)
   expect(chunkPages([], 3)).toEqual([[]])
 })
 
-test('the sample has a cup match every other time', () => {
+test('every second sample replay is a tournament match', () => {
   const cups = replaysNewestFirst(seedDemoReplayLibrary()).map(({ id, tournamentId }) => tournamentId && id)
   expect(cups).toEqual(['replay-1', undefined, 'replay-3', undefined, 'replay-5', undefined])
 })

@@ -2,15 +2,15 @@ export type ReplayEntry = {
   id: string
   ownerPlayerId?: string
   matchId: string
-  /** Absent for a match outside a tournament. */
+  /** Absent if the match was not part of a tournament. */
   tournamentId?: string
   savedAtMs: number
-  /** How long the match took, as an ISO 8601 duration. */
+  /** Duration of the match in ISO 8601 format. */
   durationIso: string
   starred: boolean
 }
 
-/** Its entries stand in the order in which they were added. */
+/** Entries are in the order in which they were added. */
 export type ReplayLibrary = { ownerPlayerId: string; entries: readonly ReplayEntry[] }
 
 export const REPLAYS_PER_PAGE = 3
@@ -34,18 +34,18 @@ export const unstarReplay = markReplay(false)
 export const replaysNewestFirst = ({ entries }: ReplayLibrary): ReplayEntry[] =>
   [...entries].sort((a, b) => b.savedAtMs - a.savedAtMs)
 
-/** Nothing at all still makes one page, an empty one. */
+/** Splits a list into pages. An empty list gives one empty page. */
 export const chunkPages = <Item>(items: readonly Item[], n: number): Item[][] =>
   Array.from({ length: Math.max(1, Math.ceil(items.length / n)) }, (_, page) => items.slice(page * n, (page + 1) * n))
 
-/** "daily_cup_v1-demo" is for servers; players read "Daily Cup", and "Match 3" for "match-3". */
+/** Converts an id to a readable name: "daily_cup_v1-demo" to "Daily Cup", "match-3" to "Match 3". */
 export const nameInWords = (id: string): string =>
   id
     .replace(/_v\d+.*$/, '')
     .replace(/[_-]+/g, ' ')
     .replace(/\b[a-z]/g, (letter) => letter.toUpperCase())
 
-/** Sample replays, half an hour apart, the newest of this moment. */
+/** Returns sample replays, half an hour apart. The newest is from now. */
 export function seedDemoReplayLibrary(): ReplayLibrary {
   const now = Date.now()
   const ownerPlayerId = 'self'
