@@ -1,7 +1,7 @@
-/** The time from one moment to another. Both belong to it. */
+/** A period of time that includes its start and end. */
 export type TimeWindow = { readonly startsAtIso: string; readonly endsAtIso: string }
 
-/** Whatever happens on a date: a cup, a festival, a week that a banner announces. */
+/** An event with a date: a tournament, a festival or a promotion. */
 export type DatedEvent = TimeWindow & { readonly id: string; readonly title: string }
 
 export type EventState = 'upcoming' | 'active' | 'ended'
@@ -15,13 +15,16 @@ export function parseIsoMs(text: string): number {
   return ms
 }
 
-/** Whole days by UTC, so that everybody has the same ones. The event is still on during the last. */
+/**
+ * Returns the period from the start of the first day to the end of the last day. Days are in UTC, so that they are the
+ * same for all players.
+ */
 export const wholeDays = (firstDay: string, lastDay: string): TimeWindow => ({
   startsAtIso: `${firstDay}T00:00:00.000Z`,
   endsAtIso: `${lastDay}T23:59:59.999Z`,
 })
 
-/** An event without a proper time is never on. */
+/** Events with invalid times are never active. */
 export function eventStateAt({ startsAtIso, endsAtIso }: TimeWindow, nowMs: number): EventState {
   if (nowMs < Date.parse(startsAtIso)) return 'upcoming'
   return Date.parse(startsAtIso) <= nowMs && nowMs <= Date.parse(endsAtIso) ? 'active' : 'ended'

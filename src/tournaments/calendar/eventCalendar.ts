@@ -7,9 +7,9 @@ export type CalendarEventPhase = TimeWindow & {
   readonly key: PhaseKey
   readonly name: string
   readonly formatLabel: string
-  /** What one player pays to enter. */
+  /** Entry fee per player. */
   readonly entryCoins: number
-  /** Pairs admitted; null for any number. */
+  /** Maximum number of pairs; null if unlimited. */
   readonly capacityPairs: number | null
 }
 
@@ -21,7 +21,7 @@ export type CosmeticReward = {
 }
 
 export type CalendarEvent = DatedEvent & {
-  /** The event's name in addresses, art files and the backend's rows. */
+  /** The event's name in URLs, image files and the database. */
   readonly slug: string
   readonly subtitle: string
   readonly description: string
@@ -37,21 +37,20 @@ export type CalendarEvent = DatedEvent & {
   readonly entryCoinsPerPlayer: number
   readonly prizePoolMode: 'guaranteed_launch' | 'formula_95pct'
   readonly prizePoolGuaranteedCoins?: number
-  /** The figure that cards advertise. */
+  /** The prize pool shown on event cards. */
   readonly prizePoolEstimateCoins: number
   readonly cosmeticRewards?: readonly CosmeticReward[]
 }
 
-/** The week of the first cup. */
 export const GRAND_OPENING_WEEK = wholeDays('2026-06-13', '2026-06-19')
 
-/** A window of time from its first and last minute, "2026-06-13 00:00" to "2026-06-17 23:59" in UTC. */
+/** Returns the period between two UTC times such as "2026-06-13 00:00" and "2026-06-17 23:59". */
 const between = (start: string, end: string): TimeWindow => {
   const iso = (moment: string) => `${moment.replace(' ', 'T')}:00.000Z`
   return { startsAtIso: iso(start), endsAtIso: iso(end) }
 }
 
-/** Every event goes the same way: anybody's round, a cup of the best pairs, one last table. */
+/** Every event has the same phases: an open round for all players, a cup for the best pairs, and a final. */
 const phases = (open: TimeWindow, cup: TimeWindow, final: TimeWindow): CalendarEvent['phases'] => [
   {
     key: 'open',
@@ -79,7 +78,7 @@ const phases = (open: TimeWindow, cup: TimeWindow, final: TimeWindow): CalendarE
   },
 ]
 
-/** What follows from the event's short name. */
+/** Returns the fields that are derived from the event's slug. */
 const named = (slug: string) => ({
   id: `evt-${slug}-2026`,
   slug,

@@ -1,15 +1,18 @@
 import { DAY_MS, eventStateAt, HOUR_MS, parseIsoMs } from './datedEvent'
 import type { CalendarEvent, CalendarEventPhase } from './eventCalendar'
 
-/** Where an event stands at a given time. Days and hours are rounded up. */
+/** Status of an event at a given time. Days and hours are rounded up. */
 export type PhaseStatus =
   | { readonly kind: 'live'; readonly phase: CalendarEventPhase }
   | { readonly kind: 'upcoming'; readonly phase: CalendarEventPhase; readonly daysUntil: number }
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
   | { readonly kind: 'closed' }
-  /** By the calendar it is in this phase, but nobody has said yet whether the cup was drawn at all: see `shownStatus`. */
+  /**
+   * The phase has started according to the calendar, but it is not loaded yet whether the cup was seeded. Only
+   * `displayedStatus` returns this.
+   */
   | { readonly kind: 'awaited'; readonly phase: CalendarEventPhase }
-  /** Said to those who had paid. The calendar knows nothing of it: see `shownStatus`. */
+  /** The event was cancelled and the player had paid the entry fee. Only `displayedStatus` returns this. */
   | { readonly kind: 'cancelled' }
 
 export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: string): PhaseStatus {
@@ -24,7 +27,10 @@ export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: stri
     : { kind: 'intermission', nextPhase: next, hoursUntil: Math.ceil(wait / HOUR_MS) }
 }
 
-/** When `phaseStatusAt` will answer something else: an edge of a phase, or an hour or a day less to wait. */
+/**
+ * Returns when the result of `phaseStatusAt` changes: at the start or end of a phase, or when the remaining days or
+ * hours change.
+ */
 export function nextStatusChangeMs(event: Pick<CalendarEvent, 'phases'>, nowIso: string): number | undefined {
   const status = phaseStatusAt(event, nowIso)
   switch (status.kind) {

@@ -2,7 +2,7 @@ import type { PhaseStatus } from './phaseStatus'
 
 export type PhaseStatusLabel = { readonly state: PhaseStatus['kind']; readonly label: string }
 
-/** The status as a pill says it. Only the word for an event that is over differs from place to place. */
+/** Returns the text for a status chip. The text for finished events depends on the page. */
 export function phaseStatusLabel(status: PhaseStatus, closedText: string): PhaseStatusLabel {
   return { state: status.kind, label: textOf(status, closedText) }
 }

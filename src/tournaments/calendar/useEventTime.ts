@@ -2,10 +2,10 @@ import { useEffect, useState } from 'react'
 import type { CalendarEvent } from './eventCalendar'
 import { nextStatusChangeMs } from './phaseStatus'
 
-/** Timers stand still while a device sleeps: afterwards the page is right again within this time. */
+/** Timers stop while a device sleeps. With this limit the page is up to date within a minute after waking. */
 const LONGEST_WAIT_MS = 60_000
 
-/** The time by which statuses are shown. It moves on when one of these events changes its status. */
+/** Returns the time for which event statuses are shown. It changes only when the status of one of the events does. */
 export function useEventTime(events: readonly CalendarEvent[], fixedIso?: string): string {
   const [nowIso, setNowIso] = useState(() => new Date().toISOString())
   useEffect(() => {

@@ -8,12 +8,12 @@ import './DefinitionDetail.css'
 
 type DefinitionDetailProps = {
   definition: TournamentDefinition
-  /** How far the demo has played it; absent for players. */
+  /** Status of the demo tournament, for developers only. */
   demoStatus?: string
   onBack: () => void
 }
 
-/** What one kind of tournament will be. */
+/** Details of a planned tournament type. */
 export function DefinitionDetail({ definition, demoStatus, onBack }: DefinitionDetailProps) {
   const { id, title, description, format, bestOf, capacity, registration, prizes } = definition
   const facts = [

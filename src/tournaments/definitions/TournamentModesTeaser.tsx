@@ -1,7 +1,7 @@
 import { TOURNAMENT_DEFINITIONS, type TournamentDefinition } from './tournamentDefinitions'
 import { NO_CASH_TEXT, tournamentFormatLabel } from './tournamentTexts'
 
-/** Trophy, crown, star, two players, brackets. */
+/** SVG paths: trophy, crown, star, two players, brackets. */
 const EMBLEMS: Readonly<Record<TournamentDefinition['type'], string>> = {
   daily_cup: 'M7 4h10v5a5 5 0 0 1-10 0ZM7 6H4c0 3 1 4 3 4M17 6h3c0 3-1 4-3 4M12 14v4M8 20h8',
   weekly_royale: 'm4 8 4 4 4-7 4 7 4-4-2 10H6Z',
@@ -11,7 +11,7 @@ const EMBLEMS: Readonly<Record<TournamentDefinition['type'], string>> = {
   open_bracket: 'M9 5H5v14h4M15 5h4v14h-4',
 }
 
-/** The modes that are being prepared, in one row. */
+/** A row with the tournament types that are planned. */
 export const TournamentModesTeaser = () => (
   <section data-testid="tournament-modes-teaser">
     <p>Tournament Modes</p>

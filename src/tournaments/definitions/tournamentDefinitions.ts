@@ -1,12 +1,12 @@
-/** How a tournament is played; the bracket engine knows which bracket each of them needs. */
+/** Tournament formats. The reducer of the demo tournament maps each one to a bracket type. */
 export type TournamentFormat =
   'single_elim' | 'swiss_to_elim' | 'open_bracket' | 'swiss' | 'double_elim' | 'round_robin'
 
 export type PrizeSlot = {
   readonly placements: readonly number[]
-  /** What each of the places gets. */
+  /** Coins for each player in this range of ranks. */
   readonly coins: number
-  /** A title for the profile. */
+  /** A title that is shown on the player's profile. */
   readonly titleFlair?: string
 }
 
@@ -24,7 +24,7 @@ export type TournamentDefinition = {
     readonly minRating: number
     readonly requireTutorialComplete: boolean
     readonly capacity: number
-    /** Computer players take the seats that stay empty. */
+    /** Bots fill the seats that are still free at the start. */
     readonly allowBotFill: boolean
   }
   readonly prizes: { readonly totalCoins: number; readonly slots: readonly PrizeSlot[] }

@@ -7,7 +7,7 @@ import './demo.css'
 
 const LAST_ROUNDS = ['Final', 'Semifinals', 'Quarterfinals']
 
-/** The winners' side of the demo tournament, whose matches are decided by hand. */
+/** The winners' bracket of the demo tournament. Developers set the results by hand. */
 export function DemoBracket({ demo }: { demo: Demo }) {
   const { bracket, participants } = demo.state
   const rounds = bracket?.roundsPerSide.winners ?? 0

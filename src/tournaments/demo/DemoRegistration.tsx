@@ -7,7 +7,7 @@ import './demo.css'
 
 export type Demo = ReturnType<typeof useDemoTournament>
 
-/** Fills the demo tournament and starts it. */
+/** Registers participants for the demo tournament and starts it. */
 export function DemoRegistration({ demo }: { demo: Demo }) {
   const [name, setName] = useState('You')
   const { definition, state } = demo

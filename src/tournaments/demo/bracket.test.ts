@@ -18,7 +18,7 @@ const cupOf = (format: TournamentFormat, allowBotFill = false) => ({
   registration: { ...dailyCup.registration, allowBotFill },
 })
 
-/** Players a, b, c … with falling ratings, so that they are seeded in this order. */
+/** Returns players a, b, c … with decreasing ratings, so that they are seeded in this order. */
 const players = (count: number): BracketParticipant[] =>
   Array.from({ length: count }, (_, index) => ({
     id: `p${String(index + 1).padStart(2, '0')}`,
@@ -50,7 +50,7 @@ const reasonOf = (state: TournamentState, action: TournamentAction, definition =
   return result.ok ? 'ok' : result.reason
 }
 
-/** The same numbers for the same seed, so that a failure can be looked at again. */
+/** A seeded random generator, so that failures are reproducible. */
 function randomFrom(seed: number): () => number {
   let state = seed
   return () => {
@@ -59,11 +59,11 @@ function randomFrom(seed: number): () => number {
   }
 }
 
-/** Players in a match's slots, without those who never come. */
+/** Returns the ids of a match's known participants. */
 const present = ({ participantA, participantB }: { participantA?: string; participantB?: string }) =>
   [participantA, participantB].filter((id) => id !== undefined)
 
-/** Plays any match that can be played. Those who withdrew lose without play, unless both did. */
+/** Plays a random match that is ready. A participant who has withdrawn loses by forfeit, unless both have withdrawn. */
 function playSomeMatch(state: TournamentState, random: () => number, withdrawn: Set<string>) {
   const undecided = (state.bracket?.matches ?? []).filter((match) => !match.winnerId && present(match).length > 0)
   const start = Math.floor(random() * undecided.length)
@@ -88,13 +88,13 @@ const upTo64 = (fewest: number) => Array.from({ length: 65 - fewest }, (_, index
 test.each([
   ['single_elim', upTo64(2)],
   ['double_elim', upTo64(4)],
-  // Two thousand matches at 64: not every size then.
+  // Only some sizes, because a round robin with 64 players has about 2000 matches.
   ['round_robin', [2, 3, 4, 5, 6, 7, 8, 9, 16, 33, 64]],
   ['swiss_to_elim', [2, 13]],
   ['open_bracket', [3, 32]],
   ['swiss', [5, 64]],
 ] as const)(
-  '%s: random brackets of every size end with one winner and places without gaps, whoever withdraws',
+  '%s: random brackets of every size end with one winner and complete ranks, even after withdrawals',
   (format, counts) => {
     for (const count of counts) {
       const where = `${format} with ${count}`
@@ -111,7 +111,7 @@ test.each([
 
       const places = Object.values(state.placements).sort((a, b) => a - b)
       expect([places.length, places.lastIndexOf(1)], where).toEqual([count, 0])
-      // Whoever shares a place pushes the next one back: 1, 2, 3, 3, 5.
+      // After a shared rank, the next ranks are skipped: 1, 2, 3, 3, 5.
       expect(places, where).toEqual(places.map((place) => places.indexOf(place) + 1))
       expect(new Set(state.rounds.map((round) => round.status)), where).toEqual(new Set(['completed']))
       if (format === 'round_robin') continue
@@ -124,11 +124,11 @@ test.each([
   60_000,
 )
 
-test('the first seeds get the byes, and wait where their opponents will come', () => {
+test('the top seeds get byes and wait for their opponents', () => {
   const state = started('single_elim', 5)
   expect(matchOf(state, 'm-w-1-1')).toMatchObject({ participantA: 'p02', participantB: 'p03', status: 'scheduled' })
   expect(matchOf(state, 'm-w-1-0')).toMatchObject({ participantA: 'p01', status: 'pending' })
-  // Seed 1 has not won yet: somebody is still playing for the other seat.
+  // Seed 1 cannot be recorded as the winner yet, because the other match still decides the opponent.
   const claim = { type: 'RECORD_MATCH', matchId: 'm-w-1-0', winnerId: 'p01', scoreA: 1, scoreB: 0, nowMs: 2 } as const
   expect(reasonOf(state, claim)).toBe('missing_participants')
   expect(reasonOf(win(state, 'm-w-0-1', 'p05'), claim)).toBe('ok')
@@ -136,7 +136,7 @@ test('the first seeds get the byes, and wait where their opponents will come', (
   expect([1, 2, 3, 5, 9, 256].map(bracketExponent)).toEqual([0, 1, 2, 3, 4, 8])
 })
 
-test('four in a double elimination: who comes from below wins, and places follow the last defeat', () => {
+test('double elimination with four players: the winner of the losers’ bracket can win, and ranks follow the last defeat', () => {
   let state = started('double_elim', 4)
   for (const [match, winner] of [
     ['m-w-0-0', 'p01'],
@@ -152,7 +152,7 @@ test('four in a double elimination: who comes from below wins, and places follow
   expect(state).toMatchObject({ status: 'completed', closedAtMs: 9, placements: { p02: 1, p01: 2, p03: 3, p04: 4 } })
 })
 
-test('a round robin pairs everybody once and ranks by wins, then by name', () => {
+test('a round robin pairs all players once and ranks them by wins, then by id', () => {
   const state = started('round_robin', 4)
   expect(state.bracket?.matches.map((match) => present(match).join(' '))).toEqual([
     'p01 p04',
@@ -165,7 +165,7 @@ test('a round robin pairs everybody once and ranks by wins, then by name', () =>
   expect(win(state, 'm-rr-2-1', 'p04').placements).toEqual({ p04: 1, p01: 2, p02: 3, p03: 4 })
 })
 
-test('a result stands once it is recorded', () => {
+test('a recorded result cannot be changed', () => {
   const state = win(started('single_elim', 4), 'm-w-0-0', 'p01')
   const again = { type: 'FORFEIT_MATCH', matchId: 'm-w-0-0', winnerId: 'p04', nowMs: 3 } as const
   expect(reasonOf(state, again)).toBe('match_already_decided')
@@ -184,7 +184,7 @@ test('one player and fifteen bots: the player is first seed, the bots follow by 
   expect(matchOf(state, 'm-w-0-0')).toMatchObject({ participantA: 'p01', participantB: 'daily_cup_v1-bot-9' })
 })
 
-test('what the course of a tournament does not allow is refused', () => {
+test('actions that the tournament’s status does not allow return an error', () => {
   const definition = { ...cupOf('double_elim'), capacity: 3 }
   const [a, b, c] = players(3)
   let state = createTournamentState('t', definition, 0)

@@ -1,6 +1,6 @@
 /**
- * The records of the sample tournament, which is played out in the page alone. They are never changed in place. Real cups
- * are drawn in the database.
+ * Types of the demo tournament, which runs only in the browser. All records are immutable. Real tournaments are seeded
+ * in the database.
  */
 export type BracketSide = 'winners' | 'losers' | 'grand_final'
 export type Slot = 'A' | 'B'
@@ -8,18 +8,18 @@ export type Slot = 'A' | 'B'
 export type BracketParticipant = {
   readonly id: string
   readonly displayName: string
-  /** 1 is the strongest. */
+  /** 1 is the strongest participant. */
   readonly seed: number
   readonly rating?: number
   readonly isBot?: boolean
 }
 
 export type BracketMatch = {
-  /** `m-w-0-3`: side, round, place in the round. */
+  /** For example `m-w-0-3`: side, round, index in the round. */
   readonly id: string
   readonly roundIndex: number
   readonly matchIndex: number
-  /** Absent: winners. */
+  /** Default: winners. */
   readonly side?: BracketSide
   readonly bestOf: number
   readonly status: 'pending' | 'scheduled' | 'bye' | 'completed' | 'forfeit'
@@ -60,10 +60,10 @@ export const sideOf = (match: BracketMatch): BracketSide => match.side ?? 'winne
 export const isDecided = ({ status }: BracketMatch): boolean =>
   status === 'completed' || status === 'forfeit' || status === 'bye'
 
-/** Whether a match has been played, or lost without play; a bye is neither. */
+/** Whether a match has ended with a result or a forfeit. Byes do not count. */
 export const isPlayed = ({ status }: BracketMatch): boolean => status === 'completed' || status === 'forfeit'
 
-/** The match with somebody in one of its slots; it can be played once both are filled. */
+/** Adds a participant to a slot of the match. The match can be played once both slots are filled. */
 export function withParticipant(match: BracketMatch, slot: Slot, participantId: string): BracketMatch {
   const filled = slot === 'A' ? { ...match, participantA: participantId } : { ...match, participantB: participantId }
   const isReady = filled.participantA !== undefined && filled.participantB !== undefined && !isDecided(filled)

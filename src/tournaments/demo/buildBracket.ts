@@ -17,7 +17,7 @@ const emptyMatch = (side: BracketSide, roundIndex: number, matchIndex: number, b
   status: 'pending',
 })
 
-/** Two slots of which one may stay empty; then the other one's participant goes on without a match. */
+/** Fills both slots of a match. If one is empty, the other participant gets a bye. */
 const pairing = (a: string | undefined, b: string | undefined) => {
   const status: BracketMatch['status'] = a !== undefined && b !== undefined ? 'scheduled' : 'bye'
   return {
@@ -70,13 +70,13 @@ export function buildDoubleElimBracket(participants: readonly BracketParticipant
     return {
       ...match,
       ...(round === winnersRounds - 1 && { nextWinnerMatchId: GRAND_FINAL_ID, nextWinnerSlot: 'A' }),
-      // Losers of the first round meet each other; all later ones meet those who have survived the losers' side.
+      // Losers of the first round play each other. Later losers play the winners of the previous losers' round.
       nextLoserMatchId: round === 0 ? idOf('losers', 0, half(index)) : idOf('losers', 2 * round - 1, index),
       nextLoserSlot: round === 0 ? slotOf(index) : 'B',
     }
   })
 
-  // Rounds come in pairs of one size, each pair half as large as the one before.
+  // In the losers' bracket, two consecutive rounds have the same size; the next two are half as large.
   const sizeOf = (round: number) => Math.max(1, 2 ** (winnersRounds - half(round) - 2))
   const losers: BracketMatch[] = []
   for (let round = 0; round < losersRounds; round++) {
@@ -99,7 +99,9 @@ export function buildDoubleElimBracket(participants: readonly BracketParticipant
   }
 }
 
-/** Everybody meets everybody: the first stays in place while the others go round. */
+/**
+ * Pairs every participant with every other one, by the circle method: the first stays fixed while the others rotate.
+ */
 export function buildRoundRobinBracket(participants: readonly BracketParticipant[], bestOf = 1): Bracket {
   if (participants.length < 2) throw new Error('Round-robin requires at least 2 participants')
   const [first, ...others]: (string | undefined)[] = bySeed(participants).map(({ id }) => id)

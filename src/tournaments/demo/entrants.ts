@@ -1,9 +1,12 @@
 import type { Bracket, BracketMatch, Slot } from './bracket'
 
-/** How many participants a match has in the end, now and still to come: two, one who moves on alone, or nobody. */
+/** Final number of participants in each match, including those still to be decided: 2, 1 (a bye) or 0. */
 export type EntrantsByMatch = ReadonlyMap<string, number>
 
-/** Byes leave holes on the losers' side. Where they lie is settled by the bracket's shape, whoever wins. */
+/**
+ * Byes in the first round leave empty slots in the losers' bracket. Which slots stay empty does not depend on the
+ * results.
+ */
 export function entrantsOf({ matches }: Bracket): EntrantsByMatch {
   const byId = new Map(matches.map((match) => [match.id, match]))
   const entrants = new Map(matches.map((match) => [match.id, presentIn(match)]))
@@ -12,7 +15,7 @@ export function entrantsOf({ matches }: Bracket): EntrantsByMatch {
     const isTaken = (slot === 'A' ? next?.participantA : next?.participantB) !== undefined
     if (next && !isTaken) entrants.set(next.id, (entrants.get(next.id) ?? 0) + 1)
   }
-  // Matches stand in the list before those that they lead to.
+  // The list contains each match before the matches that follow it.
   for (const match of matches) {
     const count = entrants.get(match.id) ?? 0
     if (count > 0) expect(match.nextWinnerMatchId, match.nextWinnerSlot)

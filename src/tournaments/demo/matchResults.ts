@@ -12,7 +12,7 @@ export type MatchResult =
   | { readonly ok: true; readonly bracket: Bracket; readonly champion?: string }
   | { readonly ok: false; readonly reason: BracketErrorCode }
 
-/** Puts those who have nobody to play against into their next match. */
+/** Moves participants with a bye to their next match. */
 export function advanceByes(bracket: Bracket): Bracket {
   const matches = new Map(bracket.matches.map((match) => [match.id, match]))
   for (const match of bracket.matches) {
@@ -32,10 +32,10 @@ export function recordMatchResult(
   const refuse = (reason: BracketErrorCode): MatchResult => ({ ok: false, reason })
   const match = bracket.matches.find(({ id }) => id === matchId)
   if (!match) return refuse('match_not_found')
-  // Those who came out of it may have played on since.
+  // A result is final, because its winner may already have played the next match.
   if (isDecided(match)) return refuse('match_already_decided')
   const present = presentIn(match)
-  // One alone moves on only when nobody else can come.
+  // A single participant wins only if the bracket leaves the other slot empty.
   if (present === 0 || (present === 1 && entrantsOf(bracket).get(matchId) !== 1)) return refuse('missing_participants')
   const { participantA, participantB } = match
   if (winnerId !== participantA && winnerId !== participantB) return refuse('winner_not_in_match')

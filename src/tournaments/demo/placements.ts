@@ -2,7 +2,7 @@ import { type Bracket, isDecided, isPlayed, sideOf } from './bracket'
 import { entrantsOf } from './entrants'
 import { compareIds } from './seeding'
 
-/** Places by participant, 1 is best. Those who are still playing have none. */
+/** Final ranks by participant id; 1 is the best. Participants who are still playing have none. */
 export type Placements = Readonly<Record<string, number>>
 
 export function computePlacements(bracket: Bracket): Placements {
@@ -24,7 +24,7 @@ const singleElimPlaces =
   (_side, round) =>
     2 ** (roundsPerSide.winners - round - 1) + 1
 
-/** Those who go out in one losers' round share a place, behind everybody who stays in. */
+/** All losers of the same round in the losers' bracket share a rank, below everybody who is still playing. */
 function doubleElimPlaces(bracket: Bracket): PlaceOfLoser {
   const entrants = entrantsOf(bracket)
   const places: number[] = []
@@ -38,7 +38,7 @@ function doubleElimPlaces(bracket: Bracket): PlaceOfLoser {
   return (side, round) => (side === 'grand_final' ? 2 : side === 'losers' ? places[round] : undefined)
 }
 
-/** Places go by matches won, a free round among them. */
+/** Ranks by number of wins; a bye counts as a win. */
 function roundRobinPlacements({ matches }: Bracket): Placements {
   const wins = new Map<string, number>()
   for (const match of matches) {

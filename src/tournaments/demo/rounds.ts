@@ -20,9 +20,9 @@ export function buildRounds({ matches, roundsPerSide }: Bracket): BracketRound[]
   return [...roundsOf('winners', winners), ...roundsOf('losers', losers), ...roundsOf('grand_final', losers && 1)]
 }
 
-/** Rounds are over when nothing is left to decide in them; a match that nobody reaches is nothing to wait for. */
+/** Marks rounds as completed in which no match is left to play. Matches without participants are ignored. */
 export function completeRounds(rounds: readonly BracketRound[], bracket: Bracket): BracketRound[] {
-  // Only byes on the losers' side leave such matches.
+  // Only a losers' bracket can contain matches without participants.
   const entrants = bracket.format === 'double_elim' ? entrantsOf(bracket) : undefined
   const open = new Set<string>()
   for (const match of bracket.matches) if (!isDecided(match) && entrants?.get(match.id) !== 0) open.add(match.id)

@@ -1,6 +1,6 @@
 import type { BracketParticipant } from './bracket'
 
-/** Seed numbers in the order of the first round's slots: seeds 1 and 2 can meet only in the last match. */
+/** Returns the seeds in the order of the first round's slots. Seeds 1 and 2 can meet only in the final. */
 export function standardSeedOrder(k: number): number[] {
   if (!Number.isInteger(k) || k < 0) throw new Error(`Invalid bracket exponent: ${k}`)
   let order = [1]
@@ -8,7 +8,7 @@ export function standardSeedOrder(k: number): number[] {
   return order
 }
 
-/** The smallest k whose 2^k slots hold n participants. */
+/** Returns the smallest k for which 2^k slots are enough for n participants. */
 export function bracketExponent(n: number): number {
   if (!Number.isInteger(n) || n < 1) throw new Error(`Invalid n: ${n}`)
   let k = 0
@@ -21,7 +21,7 @@ export const bySeed = (participants: readonly BracketParticipant[]): BracketPart
 
 let collator: Intl.Collator | undefined
 
-/** Order of ids that is the same on every device; "bot-10" comes before "bot-2". */
+/** Sorts ids in the same order on every device; "bot-10" comes before "bot-2". */
 export function compareIds(a: string, b: string): number {
   collator ??= new Intl.Collator('en')
   return collator.compare(a, b)

@@ -13,7 +13,7 @@ type BuildBracket = (participants: readonly BracketParticipant[], bestOf: number
 const SINGLE_ELIM = { build: buildSingleElimBracket, fewest: 2 }
 const FORMATS: Readonly<Record<TournamentFormat, { build: BuildBracket; fewest: number }>> = {
   single_elim: SINGLE_ELIM,
-  // No Swiss stage is played here.
+  // The demo skips the Swiss stage.
   swiss_to_elim: SINGLE_ELIM,
   open_bracket: SINGLE_ELIM,
   swiss: SINGLE_ELIM,
@@ -23,7 +23,7 @@ const FORMATS: Readonly<Record<TournamentFormat, { build: BuildBracket; fewest: 
 
 const refuse = (reason: BracketErrorCode): TournamentResult => ({ ok: false, reason })
 
-/** Answers an action with the tournament after it, or with the reason why nothing happens. */
+/** Returns the tournament after an action, or an error code if the action is not allowed. */
 export function tournamentReducer(
   state: TournamentState,
   definition: TournamentDefinition,

@@ -7,7 +7,7 @@ export type TournamentState = {
   readonly tournamentId: string
   readonly definitionId: string
   readonly status: 'registration' | 'in_progress' | 'completed' | 'cancelled'
-  /** The players in the order of registration, later in that of the seeds. */
+  /** Participants in the order of registration; after the start in the order of their seeds. */
   readonly participants: readonly BracketParticipant[]
   readonly rounds: readonly BracketRound[]
   readonly placements: Placements
@@ -20,7 +20,7 @@ export type TournamentAction =
   | { readonly type: 'REGISTER'; readonly participant: BracketParticipant }
   | {
       readonly type: 'CLOSE_REGISTRATION'
-      /** Makes the participant for an empty seat, counted from 1. */
+      /** Creates a bot for an empty seat. Positions start at 1. */
       readonly botFiller?: (position: number) => BracketParticipant
       readonly nowMs: number
     }

@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { useDemoTournament } from './useDemoTournament'
 
-test('the demo is played by hand from the first name to a reset', () => {
+test('the demo can be played from the first registration to a reset', () => {
   const { result } = renderHook(() => useDemoTournament())
   act(() => {
     result.current.registerSelf('x'.repeat(30))

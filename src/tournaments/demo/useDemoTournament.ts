@@ -10,7 +10,7 @@ import {
 
 const LONGEST_NAME = 24
 
-/** A tournament that lives in the page alone, played by hand to look at the engine. */
+/** State of a demo tournament in the browser, with which developers can test the bracket code. */
 export function useDemoTournament(definitionId = 'daily_cup_v1') {
   const definition = useMemo(() => {
     const found = findTournamentTemplate(definitionId)

@@ -18,7 +18,7 @@ type BracketSectionProps = {
   event: CalendarEvent
   seeding: string | null
   capacityPairs: number
-  /** Null as long as nobody knows how many play, 0 where nobody did. */
+  /** Number of pairs in the cup: null until it is known, 0 if the cup was not played. */
   drawnPairs: number | null
   currentPhaseKey: PhaseKey | null
   isCancelled?: boolean
@@ -82,7 +82,10 @@ const GhostTree = () => (
 
 const PANEL_ID = 'edv-live-bracket'
 
-/** On a phone the section has room for the panel's head only. There a button lays the whole panel over the screen. */
+/**
+ * The live bracket. On phones the section has space only for its header, and a button opens the whole panel in full
+ * screen.
+ */
 function LiveBracket(props: LiveBracketPanelProps) {
   const panel = useRef<HTMLDivElement>(null)
   const [isOpen, setOpen] = useState(false)
@@ -94,7 +97,7 @@ function LiveBracket(props: LiveBracketPanelProps) {
       className="edv-live"
       popover="auto"
       onToggle={({ newState }) => setOpen(newState === 'open')}
-      // A finger on the open panel is not meant for the row of sections below it.
+      // Dragging inside the open panel must not change the section below.
       onPointerDown={(event) => {
         if (event.currentTarget.matches(':popover-open')) event.stopPropagation()
       }}

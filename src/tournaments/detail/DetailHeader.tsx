@@ -17,7 +17,7 @@ type DetailHeaderProps = {
   onRules: () => void
 }
 
-/** Guaranteed Prize Pool */
+/** Returns for example "Guaranteed Prize Pool". */
 const asTitle = (label: string) => label.replace(/ \w/g, (start) => start.toUpperCase())
 
 export function DetailHeader({ event, status, prize, isRulesOpen, isPhone, onBack, onRules }: DetailHeaderProps) {

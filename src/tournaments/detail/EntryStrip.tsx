@@ -6,7 +6,7 @@ import './EntryStrip.css'
 
 type EntryStripProps = { step: EntryStep; onEnter: () => void; onRetry?: () => void }
 
-/** Where the player stands in the event: with whom, what comes next, and the button where there is something to do. */
+/** The player's status in the event: partner, next step, and a button if there is something to do. */
 export function EntryStrip({ step, onEnter, onRetry }: EntryStripProps) {
   const { label, note, press, tone, ariaLabel, price, partner } = step
   return (

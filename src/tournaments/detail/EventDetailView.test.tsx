@@ -54,7 +54,7 @@ test.each([
   expect(onEnter.mock.calls.map(([phase]) => phase.key)).toEqual(phaseKey === 'open' ? ['open'] : [])
 })
 
-test('an event of one day names that day for the seeding, and its projected pool in the rules', () => {
+test('a one-day event is seeded on that day, and its rules name the projected prize pool', () => {
   show('2026-06-21T07:00:00Z', { ...findCalendarEvent('fathers-day')!, entryCoinsPerPlayer: 2500 })
   expect(text('bracket-seeding-ribbon')).toBe('Seeding opens 21 Jun UTC')
   expect(text('header-stat')).toMatch(/^304KProjected Prize Pool/)
@@ -72,7 +72,7 @@ const paid: OwnPart = { kind: 'entered', isRefunded: true, match: null, partner:
 test.each([
   [paid, 'Cancelled', 'Entry refunded'],
   [{ kind: 'absent' }, 'Event closed', 'Event closed'],
-] as const)('a cup that was given up, for %j: %s', (part, status, step) => {
+] as const)('a cancelled cup for %j: %s', (part, status, step) => {
   showCup('2026-06-18T04:00:00Z', launch, { isCancelled: true, players: 6, prizePool: null, isPaid: false }, part)
   expect([text('status'), text('enter')]).toEqual([status, step])
   expect([text('header-stat'), text('prize-pool-title')]).toEqual([status, 'No prizes were paid'])
@@ -86,7 +86,7 @@ test.each([
 test.each([
   ['2026-06-21T15:00:00Z', false, /^57KPrize Pool/, 'Prize pool · 57,000'],
   ['2026-06-22T15:00:00Z', true, /^57KPrizes Paid/, 'Prizes paid · 57,000'],
-] as const)('at %s a drawn cup tells its real prizes, paid: %s', (now, isPaid, figure, title) => {
+] as const)('at %s a seeded cup shows its actual prizes, paid: %s', (now, isPaid, figure, title) => {
   showCup(now, findCalendarEvent('fathers-day')!, { isCancelled: false, players: 24, prizePool: 57_000, isPaid })
   expect(text('header-stat')).toMatch(figure)
   expect([text('prize-pool-title'), text('prize-pool-note')]).toEqual([title, '24 players in the cup'])
@@ -100,7 +100,7 @@ test.each([
   expect(text('view'), 'what could have been').not.toContain('64 pair')
 })
 
-test.each([true, false])('phone held sideways: %s. A finger moves the sections only there', (isPhone) => {
+test.each([true, false])('swiping changes the section only on phones in landscape: %s', (isPhone) => {
   const media = window.matchMedia.bind(window)
   vi.spyOn(window, 'matchMedia').mockImplementation((query) => {
     const list = media(query)
@@ -124,11 +124,11 @@ test.each([true, false])('phone held sideways: %s. A finger moves the sections o
   fireEvent.click(screen.getByTestId('event-detail-phone-tab-rewards'))
   expect(shown()).toBe('rewards')
   expect(screen.getByTestId('event-detail-fixtures').inert).toBe(isPhone)
-  expect('phone' in screen.getByTestId('event-detail-view').dataset, 'what the sheets go by').toBe(isPhone)
+  expect('phone' in screen.getByTestId('event-detail-view').dataset, 'attribute for the style sheets').toBe(isPhone)
 })
 
 test.each([
   [999, '999'],
   [999_999, '1000K'],
   [1_250_000, '1.3M'],
-])('a pool of %d reads %s', (coins, figure) => expect(compactPrizeFigure(coins)).toBe(figure))
+])('a prize pool of %d is shown as %s', (coins, figure) => expect(compactPrizeFigure(coins)).toBe(figure))

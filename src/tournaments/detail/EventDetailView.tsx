@@ -24,13 +24,13 @@ type EventDetailViewProps = {
   event: CalendarEvent
   onBack: () => void
   onEnter?: (phase: CalendarEventPhase) => void
-  /** Shows the event as it is at this time. */
+  /** Shows the event as of this time. Default: now. */
   nowIso?: string
-  /** What the player has to do with it. */
+  /** The player's entry in the event. */
   part?: OwnPart
-  /** Asks again for what could not be read. */
+  /** Loads the player's entry again after an error. */
   onRetry?: () => void
-  /** Null before it is drawn; absent while nobody knows. */
+  /** Null before the cup is seeded; undefined until it is loaded. */
   cup?: DrawnCup | null
 }
 
@@ -38,7 +38,7 @@ const GUEST: OwnPart = { kind: 'guest' }
 
 type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-glow', string>
 
-/** One event in full: its phases, its bracket, its prizes, and the way in. */
+/** Details of an event: phases, bracket, prizes and the entry button. */
 export function EventDetailView(props: EventDetailViewProps) {
   const { event, onBack, onEnter, onRetry, nowIso, part = GUEST, cup } = props
   const time = useEventTime(

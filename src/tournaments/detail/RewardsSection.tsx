@@ -79,7 +79,7 @@ export function RewardsSection({ event, summary, prize, cup, isPhone }: RewardsS
   )
 }
 
-/** The projection until the cup is drawn, then what is really paid, and to how many it goes back. */
+/** Returns the projected prizes before the cup is seeded, and the actual prizes and number of players after that. */
 function headOf(
   summary: PrizePoolSummary,
   prize: PrizeHeadline | null,

@@ -8,18 +8,18 @@ import { phaseEntryChip } from './detailTexts'
 type ScheduleSectionProps = {
   event: CalendarEvent
   summary: PrizePoolSummary
-  /** Null as long as nobody knows how many play, 0 where nobody did. */
+  /** Number of pairs in the cup: null until it is known, 0 if the cup was not played. */
   drawnPairs: number | null
   currentPhaseKey: PhaseKey | null
 }
 
-/** How many may play until the cup is drawn, then how many do. */
+/** Returns the maximum number of players before the cup is seeded, and the actual number after that. */
 function sizeText({ capacityPlayers, capacityPairs }: PrizePoolSummary, drawnPairs: number | null): string {
   if (drawnPairs === null) return ` · ${capacityPlayers} player capacity · ${capacityPairs} pair slots`
   return drawnPairs > 0 ? ` · ${drawnPairs} in the cup` : ''
 }
 
-/** The slots of a cup that is drawn are pairs. */
+/** After the seeding, the label shows the actual number of pairs. */
 function formatText({ key, formatLabel }: CalendarEventPhase, drawnPairs: number | null): string {
   if (key !== 'cup' || drawnPairs === null) return formatLabel
   const [format] = formatLabel.split(' · ')

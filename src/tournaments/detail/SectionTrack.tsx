@@ -12,14 +12,14 @@ type SectionTrackProps = {
 
 const COUNT = DETAIL_SECTIONS.length
 
-/** The sections beside each other. On a phone one fills the row, and a finger brings the next. */
+/** Shows the sections side by side. On phones one section fills the screen, and swiping shows the next. */
 export function SectionTrack({ isPhone, active, onChange, sections }: SectionTrackProps) {
   const track = useRef<HTMLDivElement>(null)
   const drag = useRef(AT_REST)
   const [isDragging, setDragging] = useState(false)
   const index = DETAIL_SECTIONS.findIndex(({ key }) => key === active)
 
-  // Written past React: a slow phone has no time to draw anew for each move of the finger.
+  // Sets the style directly, because rendering with React on each pointer move is too slow on some phones.
   const place = (shown: number) => {
     const offset = dragOffset(drag.current, shown, COUNT)
     if (track.current) track.current.style.transform = `translate3d(calc(${-100 * shown}% + ${offset}px), 0, 0)`
@@ -69,7 +69,7 @@ export function SectionTrack({ isPhone, active, onChange, sections }: SectionTra
             className="edv-section premium-detail-stage-panel"
             data-section={key}
             data-testid={testId}
-            // What lies beside the screen must not be reached by keyboard: the browser would drag the row to show it.
+            // Off-screen sections are inert: the browser would scroll the row to show a focused element.
             inert={isPhone && key !== active}
           >
             {sections[key]}

@@ -6,5 +6,8 @@ export const DETAIL_SECTIONS = [
 
 export type DetailSectionKey = (typeof DETAIL_SECTIONS)[number]['key']
 
-/** A phone held sideways: one section at a time. The sheets of this folder ask `data-phone`, which follows from it. */
+/**
+ * A phone in landscape, which shows one section at a time. The style sheets use the attribute `data-phone`, which is
+ * set by this query.
+ */
 export const PHONE_LANDSCAPE = '(orientation: landscape) and (max-height: 460px)'

@@ -6,7 +6,7 @@ import { compactNumberText, compactSignedText, wholeNumberText } from '../prizes
 
 export const eventStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseStatusLabel(status, 'Event closed')
 
-/** The phase that is on or comes next. */
+/** Returns the active phase or the next one. */
 export function currentPhaseOf(status: PhaseStatus): CalendarEventPhase | null {
   switch (status.kind) {
     case 'intermission':
@@ -19,7 +19,7 @@ export function currentPhaseOf(status: PhaseStatus): CalendarEventPhase | null {
   }
 }
 
-/** 304K, 1.3M */
+/** Returns for example "304K" or "1.3M". */
 export const compactPrizeFigure = (coins: number): string => compactNumberText(coins).replace('k', 'K')
 
 export const ordinalLabel = (place: number): string => `${place}${{ 1: 'st', 2: 'nd', 3: 'rd' }[place] ?? 'th'}`
@@ -38,12 +38,12 @@ export function phaseEntryChip({ key }: Pick<CalendarEventPhase, 'key'>, entryCo
   return { text: 'No extra entry', tone: 'neutral', aria: `${name} has no additional entry fee for qualified players.` }
 }
 
-/** The day on which the cup will be drawn, until it is. */
+/** Returns when the seeding takes place, or null after that. */
 export function seedingText(event: CalendarEvent, status: PhaseStatus): string | null {
   const isBeforeSeeding = status.kind === 'upcoming' || (status.kind === 'live' && status.phase.key === 'open')
   return isBeforeSeeding ? `Seeding opens ${utcDayLabel(event.phases[0].endsAtIso)} UTC` : null
 }
 
-/** What counts for players who are in, until the cup is drawn. */
+/** Tells entered players which matches count for the seeding. */
 export const seedingRuleText = (event: CalendarEvent): string =>
   `Each match of 304 that you win until ${utcDayLabel(event.phases[0].endsAtIso)} counts for your seeding. Matches of 29 don't count.`

@@ -68,7 +68,7 @@ test.each([
     undefined,
     `your ${formatCount(CUP_ENTRY_COINS)} coins came back`,
   ],
-] as const)('at %s, %j of %j: %s', (now, part, cup, label, press, note) => {
+] as const)('at %s, entry %j in cup %j: %s', (now, part, cup, label, press, note) => {
   const step = entryStep({ event, part: part!, cup, status: shownStatus(event, now, part, cup) })
   expect([step.label, step.press]).toEqual([label, press])
   expect(step.note).toContain(note)

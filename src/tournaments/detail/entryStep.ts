@@ -8,23 +8,25 @@ import type { DrawnCup } from '../liveBracket/useDrawnCups'
 import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
 import { currentPhaseOf, ordinalLabel, seedingRuleText } from './detailTexts'
 
-/** Where the player stands in an event, and what comes next for them. */
+/** The player's status in an event and the next step. */
 export type EntryStep = {
   readonly label: string
   readonly note: string
-  /** What a press does. Absent: there is nothing to press. */
+  /** Action of the button. Without it there is no button. */
   readonly press?: 'enter' | 'retry'
   readonly tone: 'gold' | 'green' | 'quiet'
   readonly ariaLabel?: string
-  /** The price beside the label, "2.5k/player". */
+  /** Price next to the label, such as "2.5k/player". */
   readonly price?: string
-  /** Who sits with the player, named once the pairs are drawn. Absent where they do not play. */
+  /**
+   * Name of the player's partner, or a placeholder before the pairs are drawn. Undefined if the player does not play.
+   */
   readonly partner?: string
 }
 
 const TO_BE_DRAWN = 'a drawn partner'
 
-/** Why the fee came back; without news of the cup only that it did. */
+/** Explains why the entry fee was refunded. The reason is omitted if the cup is not loaded. */
 function refundText({ entryCoinsPerPlayer }: CalendarEvent, cup?: DrawnCup | null): string {
   const coins = `your ${wholeNumberText(entryCoinsPerPlayer)} coins came back`
   if (cup?.isCancelled) return `This event was cancelled, and ${coins}.`
@@ -77,14 +79,14 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
     price: `${compactSignedText(entryCoinsPerPlayer)}/player`,
     partner: TO_BE_DRAWN,
   }
-  // The server takes nobody's fee twice.
+  // Players can enter before their entry is loaded, because the server never charges the fee twice.
   if (isLive && part.kind === 'unknown') return { ...offer, note: LOOKING_FOR_ENTRY, press: 'enter', tone: 'quiet' }
   if (part.kind === 'unreadable')
     return { ...offer, note: 'Your entry could not be read. Nobody pays twice.', press: 'enter', tone: 'quiet' }
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 
-/** What comes next for somebody who has paid, once the open round is over. */
+/** Returns the next step of a player who has entered, after the end of the open round. */
 function ownStep({ event, status, cup }: Situation, part: Extract<OwnPart, { kind: 'entered' }>): EntryStep {
   const { match, partner = null, prizeCoins } = part
   if (!match)

@@ -5,13 +5,13 @@ const drag = (...moves: [dx: number, dy: number][]) =>
   moves.reduce((drag, [dx, dy]) => moveDrag(drag, 100 + dx, 100 + dy), beginDrag(100, 100))
 
 test.each([
-  { what: 'short of 18 percent of the row', moves: [[-150, 3]], width: 873, from: 0, to: 0 },
-  { what: 'beyond it, to the left', moves: [[-160, 3]], width: 873, from: 0, to: 1 },
-  { what: 'beyond it, to the right', moves: [[160, 3]], width: 873, from: 1, to: 0 },
+  { what: 'less than 18 percent of the width', moves: [[-150, 3]], width: 873, from: 0, to: 0 },
+  { what: 'more than 18 percent, to the left', moves: [[-160, 3]], width: 873, from: 0, to: 1 },
+  { what: 'more than 18 percent, to the right', moves: [[160, 3]], width: 873, from: 1, to: 0 },
   { what: 'exactly the threshold', moves: [[-36, 0]], width: 200, from: 0, to: 0 },
-  { what: 'a row without a width', moves: [[-37, 0]], width: 0, from: 1, to: 2 },
+  { what: 'unknown width', moves: [[-37, 0]], width: 0, from: 1, to: 2 },
   {
-    what: 'both ways alike',
+    what: 'first diagonally, then to the left',
     moves: [
       [-9, 9],
       [-90, 9],
@@ -21,7 +21,7 @@ test.each([
     to: 1,
   },
   {
-    what: 'downwards first, then to the side',
+    what: 'first downwards, then to the left',
     moves: [
       [0, 9],
       [-190, 9],
@@ -35,7 +35,7 @@ test.each([
   expect(sectionAfter(drag(...moves.map(([dx, dy]): [number, number] => [dx, dy])), width, from, 3)).toBe(to)
 })
 
-test('the row follows the finger, and pulls back at its ends', () => {
+test('the sections move with the swipe, and less beyond the first and last one', () => {
   expect(dragOffset(drag([100, 0]), 1, 3)).toBe(100)
   expect(dragOffset(drag([100, 0]), 0, 3)).toBe(35)
   expect(dragOffset(drag([-100, 0]), 2, 3)).toBe(-35)

@@ -1,4 +1,7 @@
-/** A finger that may move the row of sections sideways. It has to make up its mind first. */
+/**
+ * A swipe across the sections. `axisLocked` is set once the direction is clear; only horizontal swipes move the
+ * sections.
+ */
 export type Drag = {
   readonly active: boolean
   readonly startX: number
@@ -9,7 +12,7 @@ export type Drag = {
 
 export const AT_REST: Drag = Object.freeze({ active: false, startX: 0, startY: 0, deltaX: 0, axisLocked: null })
 
-/** Smaller moves are a trembling finger. */
+/** Smaller movements are ignored. */
 const SLACK_PX = 8
 
 export const beginDrag = (x: number, y: number): Drag => ({ ...AT_REST, active: true, startX: x, startY: y })
@@ -21,14 +24,14 @@ export function moveDrag(drag: Drag, x: number, y: number): Drag {
   return { ...drag, axisLocked, deltaX: axisLocked === 'y' ? 0 : dx }
 }
 
-/** The section to show when the finger is lifted. */
+/** Returns the index of the section to show after the swipe. */
 export function sectionAfter({ axisLocked, deltaX }: Drag, width: number, index: number, count: number): number {
   const threshold = Math.max(36, 0.18 * (width || 1))
   if (axisLocked !== 'x' || Math.abs(deltaX) <= threshold) return index
   return Math.min(count - 1, Math.max(0, index + (deltaX < 0 ? 1 : -1)))
 }
 
-/** How far the row follows the finger; beyond its ends it pulls back like rubber. */
+/** Returns how far the sections move during a swipe. Beyond the first and last section the movement is reduced. */
 export function dragOffset({ active, axisLocked, deltaX }: Drag, index: number, count: number): number {
   if (!active || axisLocked !== 'x') return 0
   const isBeyondEnd = deltaX > 0 ? index === 0 : index === count - 1

@@ -20,7 +20,7 @@ const ask = (more: Partial<Parameters<typeof EntryConfirmModal>[0]>) =>
   )
 const text = (id: string) => screen.queryByTestId(`entry-confirm-${id}`)?.textContent
 
-test('who can pay is asked, who cannot is told what is missing', () => {
+test('players with enough coins can confirm, and others see how many coins are missing', () => {
   ask({})
   expect(text('after')).toBe('After0')
   expect(text('submit')).toBe('Confirm · 2,500 🪙')
@@ -36,7 +36,7 @@ test('who can pay is asked, who cannot is told what is missing', () => {
   expect([text('error'), text('top-up')]).toEqual(['Refused', 'Go to Coin Store →'])
 })
 
-test('a guest signs in before anything is said of coins', () => {
+test('a guest must sign in and sees nothing about coins', () => {
   const onSignIn = vi.fn()
   ask({ coins: 1000, onSignIn })
   expect(text('error')).toBe('Sign in to enter — guests can preview only.')
@@ -44,7 +44,7 @@ test('a guest signs in before anything is said of coins', () => {
   expect(onSignIn).toHaveBeenCalledOnce()
 })
 
-test('nothing is asked when there is nothing to enter, and nothing can be pressed twice', () => {
+test('with a notice there is nothing to confirm, and buttons are disabled during the request', () => {
   ask({ notice: "This phase isn't accepting entries." })
   expect([text('notice'), text('cost-row'), text('submit'), text('cancel')]).toEqual([
     "This phase isn't accepting entries.",

@@ -15,18 +15,18 @@ type EntryConfirmModalProps = {
   costCoins: number
   submitting?: boolean
   errorMessage?: string | null
-  /** There is nothing to ask: entries are closed, or the player has one. Says so in place of the question. */
+  /** Shown instead of the question if the player cannot enter, for example because entries are closed. */
   notice?: string | null
-  /** What is good to know besides the notice, or before one pays. */
+  /** Additional information below the notice or the price. */
   advice?: string | null
   onConfirm: () => void
   onCancel: () => void
   onTopUp: () => void
-  /** Given for guests: where others would be sent to buy coins, they are asked to sign in. */
+  /** Set for guests, who must sign in before they can buy coins. */
   onSignIn?: () => void
 }
 
-/** Asks before coins are paid for a place in a phase. Only its buttons close it. */
+/** Asks the player to confirm the entry fee. Only the dialog's buttons and Back close it. */
 export function EntryConfirmModal(props: EntryConfirmModalProps) {
   const { open, eventTitle, phaseName, coins, costCoins, submitting = false, notice, advice, onCancel } = props
   if (!open) return null
@@ -58,7 +58,8 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
           </>
         ) : (
           <>
-            {/* What a guest holds says nothing of the account that they would pay with. */}
+            {/* A guest's coins are hidden here, because the fee is paid from the account to which the guest signs
+                in. */}
             {!mustSignIn(props) && <CostRow coins={coins} costCoins={costCoins} />}
             <Message {...props} />
             {advice && !isShort && !props.errorMessage && <p className="ecm-message v-note">{advice}</p>}
@@ -100,7 +101,7 @@ function CostRow({ coins, costCoins }: { coins: number; costCoins: number }) {
   )
 }
 
-/** A guest who could not pay is asked to sign in first; so is one who has tried to enter. */
+/** Guests must sign in if they have too few coins or have already tried to enter. */
 const mustSignIn = ({ onSignIn, coins, costCoins, errorMessage }: EntryConfirmModalProps) =>
   onSignIn !== undefined && (coins < costCoins || Boolean(errorMessage))
 

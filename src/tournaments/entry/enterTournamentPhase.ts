@@ -10,11 +10,11 @@ import {
 } from './entryReasons'
 
 export type EntryRequest = {
-  /** Absent: the shared one. */
+  /** Default: the shared client. */
   client?: ProcedureClient
   eventSlug: string
   phaseKey: string
-  /** The fee that the player has agreed to. */
+  /** The fee that the player has confirmed. */
   entryCoins: number
   partnerUserId?: string
   idempotencyKey?: string
@@ -29,7 +29,7 @@ export type EntryResult = {
   readonly entryCoinsPaid: number
   readonly coinsBalance: number
   readonly enteredAt: string | null
-  /** What the player is told; null when they are in. */
+  /** A text for players; null if the entry succeeded. */
   readonly errorMessage: string | null
 }
 
@@ -45,7 +45,10 @@ const answerSchema = v.object({
   entered_at: textOrNull,
 })
 
-/** Enters the player into a phase. The server decides, and takes the fee; every failure comes back as a result. */
+/**
+ * Enters the player into a phase. The server checks the entry and charges the fee. Never throws; errors are part of the
+ * result.
+ */
 export async function enterTournamentPhase(request: EntryRequest): Promise<EntryResult> {
   const { eventSlug, phaseKey } = request
   const failed = (status: EntryStatus, reasonCode: EntryReasonCode, errorMessage: string): EntryResult => ({

@@ -11,7 +11,7 @@ beforeAll(async () => {
 }, 60_000)
 afterAll(() => server?.close())
 
-test('the backend opens and closes each phase when the calendar says so', async () => {
+test('the backend opens and closes each phase at the calendar’s times', async () => {
   const service = server.newClient(await server.serviceKey())
   const { data } = await service.from('tournament_events').select('event_slug, phase_key, starts_at, ends_at')
   const windows = (data ?? []).map((row) => [
@@ -23,7 +23,7 @@ test('the backend opens and closes each phase when the calendar says so', async 
   expect(windows.toSorted()).toEqual(promised.toSorted())
 })
 
-test('a player pays once for a seat, and sees that they hold it', async () => {
+test('a player pays only once, and then sees the entry', async () => {
   const service = server.newClient(await server.serviceKey())
   const open = { starts_at: new Date(Date.now() - 60_000), ends_at: new Date(Date.now() + 600_000) }
   const moved = service.from('tournament_events').update(open).eq('event_slug', 'fathers-day').eq('phase_key', 'open')
@@ -59,9 +59,9 @@ const row = (reason_code: unknown) => ({ data: [{ reason_code }, { reason_code: 
 const refusal = (message: string, code = 'XX000') => ({ data: null, error: { code, message } })
 test.each([
   ['only the first row counts', row('ENTERED'), 'success', null],
-  ['an unknown word', row('SOLD_OUT'), 'error', "Couldn't enter — please try again."],
+  ['an unknown reason code', row('SOLD_OUT'), 'error', "Couldn't enter — please try again."],
   ['no row', { data: [], error: null }, 'error', 'Empty server response'],
-  ['a long refusal', refusal('x'.repeat(150)), 'error', `${'x'.repeat(100)}…`],
+  ['a long error message', refusal('x'.repeat(150)), 'error', `${'x'.repeat(100)}…`],
   ['no connection', refusal('TypeError: Failed to fetch', ''), 'error', "Couldn't enter — please try again"],
 ])('%s', async (_, answer, status, errorMessage) => {
   const client = { rpc: vi.fn(async () => answer) }

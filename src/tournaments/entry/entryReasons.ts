@@ -9,7 +9,7 @@ const SERVER_REASONS = {
   INVALID_PARTNER: { status: 'invalid', message: "Partner can't be yourself." },
 } as const satisfies Record<string, { status: EntryStatus; message: string }>
 
-/** What the page makes of an answer that is none. */
+/** Reason codes for requests that got no valid response. */
 const OWN_REASONS = {
   NOT_AUTHENTICATED: { status: 'error', message: 'Sign-in expired — please sign in again.' },
   NETWORK_OR_DB_ERROR: { status: 'error', message: "Couldn't enter — please try again." },
@@ -30,8 +30,8 @@ export const entryStatusOf = (code: string): EntryStatus =>
 export const entryReasonMessage = (code: string): string =>
   REASONS.get(code)?.message ?? OWN_REASONS.NETWORK_OR_DB_ERROR.message
 
-/** Said until it is known whether the player is in: nobody is sold a seat twice. */
+/** Shown while the player's entry is loading, instead of a button that would sell a second one. */
 export const LOOKING_FOR_ENTRY = 'Looking for your entry…'
 
-/** Guests hear this before anything about coins. */
+/** Guests see this before any message about coins. */
 export const SIGN_IN_TO_ENTER = 'Sign in to enter — guests can preview only.'

@@ -3,27 +3,27 @@ import type { WhoPlays } from '../../accounts/session/whoPlays'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 import type { CallState } from '../../shell/backend/useBackendCall'
 
-/** The last match of the player's pair in a cup: the one that it plays next, or in which it went out. */
+/** The next match of the player's pair in a cup, or the last one if the pair is out. */
 export type OwnMatch = {
   readonly phaseKey: string
   readonly round: number
   readonly place: number
-  /** How many play in that round. */
+  /** Number of pairs in that round. */
   readonly pairs: number
-  /** Null until it is decided. */
+  /** Null until the match is decided. */
   readonly hasWon: boolean | null
 }
 
 export type OwnCup = {
-  /** The fee came back. */
+  /** True if the entry fee was refunded. */
   readonly isRefunded: boolean
   readonly match: OwnMatch | null
-  /** Null where no partner is drawn, or the partner's account is gone. */
+  /** Null if the player has no partner or the partner's account was deleted. */
   readonly partner: string | null
   readonly prizeCoins: number
 }
 
-/** The cups that the player has paid for, by the slugs of their events. */
+/** The player's entries by event slug. */
 export type OwnCups = ReadonlyMap<string, OwnCup>
 
 const rows = v.array(
@@ -62,11 +62,11 @@ export async function fetchOwnCups(client?: ProcedureClient): Promise<ProcedureR
   return { ok: true, value: new Map(answer.value.map((row) => [row.event_slug, toCup(row)])) }
 }
 
-/** What the page knows of the player's part in one event. */
+/** The player's entry in one event. */
 export type OwnPart =
-  /** Nobody can say yet who plays, or what they have entered. */
+  /** The identity or the entries are still loading. */
   | { readonly kind: 'unknown' }
-  /** The answer did not come. */
+  /** Loading the entries has failed. */
   | { readonly kind: 'unreadable' }
   | { readonly kind: 'guest' }
   | { readonly kind: 'absent' }

@@ -8,13 +8,13 @@ const LOOK_AGAIN_MS = 60_000
 
 type Own = { partIn: (slug: string) => OwnPart; reload: () => void }
 
-/** What the player has entered, and how far they have come: read again whenever a cup is drawn or played on. */
+/** Loads the player's tournament entries, and loads them again when a cup changes. */
 export function useOwnCups(who: WhoPlays, cups: DrawnCups | undefined): Own {
   const answer = useBackendCall<OwnCups>(memberId(who), () => fetchOwnCups(), { everyMs: LOOK_AGAIN_MS })
   const { reload } = answer
   const known = useRef(cups)
   useEffect(() => {
-    // Each news of the cups may be one of the player; the first answer is none.
+    // A changed cup may affect the player's entry. The first loaded value is not a change.
     if (known.current && cups !== known.current) reload()
     known.current = cups
   }, [cups, reload])

@@ -19,11 +19,11 @@ type PendingEntry = { event: CalendarEvent; phase: CalendarEventPhase; isTooEarl
 
 type PhaseEntry = {
   ask: (phase: CalendarEventPhase) => void
-  /** The question, and the word about its outcome. */
+  /** The confirmation dialog and the toast with the result. */
   dialogs: ReactNode
 }
 
-/** Takes a player into a phase of the shown event: the question about the fee, the request, the outcome. */
+/** Handles the entry into a phase of the given event: confirmation dialog, request and result. */
 export function usePhaseEntry(
   event: CalendarEvent | undefined,
   wallet: PlayerWallet,
@@ -70,7 +70,7 @@ export function usePhaseEntry(
     if (isEntered) return entryReasonMessage('ALREADY_ENTERED')
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
     if (part === 'unknown') return LOOKING_FOR_ENTRY
-    // A balance that nobody has read yet must not send the player to the store.
+    // While the balance is loading, the player must not be sent to the store.
     return isAwaited ? walletDurabilityText(wallet.durability) : null
   }
 

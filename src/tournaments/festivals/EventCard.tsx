@@ -8,7 +8,7 @@ import './EventCard.css'
 
 const CHIP_TONES = { active: 'gold', upcoming: 'good', ended: undefined } as const
 
-/** A festival event as a tile. While it is on, it leads to where it is played. */
+/** A festival as a tile. Active festivals link to the page where they are played. */
 export function EventCard({ def, status }: { def: FestivalEvent; status: EventState }) {
   return (
     <article

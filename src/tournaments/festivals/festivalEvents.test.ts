@@ -9,9 +9,11 @@ test.each([
   ['2026-01-13T00:00:00.000Z', ['pongal_cup_2026']],
   ['2026-01-17T23:59:59.999Z', ['pongal_cup_2026']],
   ['2026-01-18T00:00:00.000Z', []],
-])('at %s there run %j', (now, running) => expect(ids(activeFestivalEvents(FESTIVAL_EVENTS, now))).toEqual(running))
+])('at %s the active festivals are %j', (now, running) =>
+  expect(ids(activeFestivalEvents(FESTIVAL_EVENTS, now))).toEqual(running),
+)
 
-test('events come up and fade within their windows', () => {
+test('upcoming and recent events are limited to their time windows', () => {
   const june = '2026-06-01T00:00:00.000Z'
   expect(ids(upcomingFestivalEvents(FESTIVAL_EVENTS, june, 90 * DAY))).toEqual(['summer_streak_2026'])
   expect(ids(recentFestivalEvents(FESTIVAL_EVENTS, june, 30 * DAY))).toEqual(['vesak_calm_2026'])

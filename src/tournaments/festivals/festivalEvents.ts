@@ -7,15 +7,15 @@ export type FestivalEvent = DatedEvent & {
   description: string
   bannerCtaText: string
   bannerCtaRoute: string
-  /** Rewards are planned. Nothing pays them yet, so no text promises them. */
+  /** Planned rewards. They are not paid out yet, so no text mentions them. */
   participationReward: FestivalReward
-  /** Matches to play for the second reward. */
+  /** Number of matches for the second reward. */
   milestoneTarget: number
   milestoneReward: FestivalReward & { titleFlair?: string }
   themeTag?: string
 }
 
-/** Festivals are played at the tables that are always there. */
+/** Festivals are played at the normal tables, which are in the lobby. */
 const bannerCtaRoute = '/lobby'
 
 export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalEvent[]>([
@@ -133,7 +133,7 @@ export const activeFestivalEvents = (events: readonly FestivalEvent[], nowIso: s
 const startOf = ({ startsAtIso }: FestivalEvent) => Date.parse(startsAtIso)
 const endOf = ({ endsAtIso }: FestivalEvent) => Date.parse(endsAtIso)
 
-/** Those that start within the window, the next one first. */
+/** Returns the events that start within `windowMs`, the next one first. */
 export function upcomingFestivalEvents(events: readonly FestivalEvent[], nowIso: string, windowMs = 14 * DAY_MS) {
   const latest = Date.parse(nowIso) + windowMs
   return events
@@ -141,7 +141,7 @@ export function upcomingFestivalEvents(events: readonly FestivalEvent[], nowIso:
     .sort((a, b) => startOf(a) - startOf(b))
 }
 
-/** Those that ended within the window, the last one first. */
+/** Returns the events that ended within the last `windowMs`, the latest first. */
 export function recentFestivalEvents(events: readonly FestivalEvent[], nowIso: string, windowMs = 7 * DAY_MS) {
   const earliest = Date.parse(nowIso) - windowMs
   return events

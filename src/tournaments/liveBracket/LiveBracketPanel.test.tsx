@@ -47,16 +47,16 @@ test.each([
   [{ status: 'error' }, 'open', /^error: Live Cup Bracketlive updates unavailableCouldn't load/],
   [{ status: 'subscribed' }, 'open', /^no-bracket: Live Cup Bracketnot yet seeded/],
   [{ status: 'polling', bracket }, 'cup', /^polling: Live Cup Bracketpolling16 entrants·3 rounds·status live$/],
-] as const)('%j of %s', (state, phaseKey, text) => expect(show(state, phaseKey)).toMatch(text))
+] as const)('state %j in phase %s', (state, phaseKey, text) => expect(show(state, phaseKey)).toMatch(text))
 
-test('only who had paid reads that a cup was cancelled', () => {
+test('only players who had paid see that a cup was cancelled', () => {
   const state = { status: 'subscribed', bracket: { ...bracket, status: 'cancelled' } } as const
   expect(show(state, null)).toMatch(/Final TableclosedThis cup was not played/)
   cleanup()
   expect(show(state, null, true)).toMatch(/Final TablecancelledThis event was cancelled/)
 })
 
-test('a bracket shows its rounds, winners, the five best and the own place', async () => {
+test('a bracket shows its rounds, the winners, the five best players and the player’s own rank', async () => {
   const leaderboard = Array.from({ length: 7 }, (_, index) => ({
     ...phase,
     user_id: `player-${index}`,
@@ -83,7 +83,7 @@ test('a bracket shows its rounds, winners, the five best and the own place', asy
   expect(places.at(-1)?.textContent).toBe('#8You1 pts0W · 1L')
 })
 
-test('the last table tells the final from the match for third place', () => {
+test('the last phase distinguishes the final from the match for third place', () => {
   const ofFinal = (id: string, round: number, place: number) => ({
     ...matchOf(id, round),
     phase_key: 'final',
@@ -100,7 +100,7 @@ test('the last table tells the final from the match for third place', () => {
   ])
 })
 
-test('players have their names in the bracket; whom nobody can name keeps a part of the id', async () => {
+test('the bracket shows the players’ names, or the start of the id if the name is unknown', async () => {
   profiles.data = [{ auth_user_id: 'c1b2c3d4e5f6', display_name: 'Priya' }]
   signedIn.mockReturnValue({ user: { id: 'b1b2c3d4e5f6' } })
   show({ status: 'subscribed', bracket, matches: [matchOf('first', 0)] })

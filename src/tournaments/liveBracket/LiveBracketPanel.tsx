@@ -22,16 +22,16 @@ const SHOWN_PLACES = 5
 
 export type LiveBracketPanelProps = {
   event: CalendarEvent
-  /** Null when the event is over. */
+  /** Null after the end of the event. */
   currentPhaseKey: string | null
   isCancelled?: boolean
-  /** Only those who had paid are told that a cup was cancelled. */
+  /** Only players who had paid the entry fee see that a cup was cancelled. */
   hasPaid?: boolean
 }
 
 /**
- * The bracket of the phase that is on, or comes next. During the open round that is the cup; when all is over, the last
- * table stays to be seen, and of a cancelled event how far it came.
+ * The bracket of the current or next phase. During the open round this is the cup. After the event it is the final, or
+ * the cup if the event was cancelled.
  */
 export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid = false }: LiveBracketPanelProps) {
   const { user } = useAuth()
@@ -108,7 +108,7 @@ function viewOf(state: LiveBracketState, { isOver, hasPaid, ...names }: Viewer):
 }
 
 const LIVE = { pill: 'live', tone: 'good' } as const
-/** Where nothing can come any more. */
+/** Labels for brackets that no longer change. */
 const PILLS: Readonly<Record<string, Pick<View, 'pill'>>> = {
   completed: { pill: 'result' },
   cancelled: { pill: 'cancelled' },
@@ -145,7 +145,7 @@ function MetaLine({ bracket, word }: { bracket: EventBracketRow; word: string })
   )
 }
 
-/** The best, and below them the player's own place. */
+/** The best players, followed by the player's own rank. */
 function Ranking({ rows, playerId, nameOf }: Names & { rows: readonly EventLeaderboardRow[] }) {
   const shown = rows.filter((row, place) => place < SHOWN_PLACES || row.user_id === playerId)
   return (

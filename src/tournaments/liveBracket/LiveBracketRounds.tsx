@@ -1,11 +1,11 @@
 import type { EventMatchRow } from './bracketRows'
 import { roundName } from './roundName'
 
-/** Who looks, and what everybody is called. */
+/** The current player's id, and the names of all players. */
 export type Names = { playerId: string | null; nameOf: (id: string | null) => string }
 type LiveBracketRoundsProps = Names & { matches: readonly EventMatchRow[] }
 
-/** One column for each round that has matches. */
+/** One column for each round. */
 export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps) {
   const rounds = [...new Set(matches.map((match) => match.round_index))]
   return (
@@ -31,7 +31,7 @@ export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps)
 const titleOf = ({ phase_key, round_index, match_index }: EventMatchRow, matchesOfRound: number) =>
   roundName({ phaseKey: phase_key, round: round_index, place: match_index, pairs: 2 * matchesOfRound })
 
-/** `title`: what it is played for, where not all of its round are played for the same. */
+/** `title` distinguishes matches of the same round, such as the final and the match for third place. */
 function Match({ match, title, ...names }: Names & { match: EventMatchRow; title?: string }) {
   const testId = `lbp-match-${match.id}`
   return (

@@ -5,7 +5,7 @@ import { backendPhase } from './backendPhase'
 import { followPhase } from './followPhase'
 import type { LiveBracketState } from './liveBracketState'
 
-/** The patience for what has no promised time; other tests keep the machine busy. */
+/** Generous timeout, because other tests run at the same time. */
 const PATIENCE_MS = 10_000
 
 let server: TestBackend
@@ -14,7 +14,7 @@ beforeAll(async () => {
 }, 60_000)
 afterAll(() => server?.close())
 
-test('a visitor sees each result within a second, and after a lost connection what they missed', async () => {
+test('a signed-out visitor sees each result within a second, and after a reconnect the missed ones', async () => {
   const service = server.newClient(await server.serviceKey())
   const players = await Promise.all(['ann', 'bob', 'cid', 'dan'].map((name) => server.newPlayer(name)))
   const [ann, bob, cid, dan] = players.map(({ id }) => id)
@@ -60,7 +60,7 @@ test('a visitor sees each result within a second, and after a lost connection wh
   expect(state?.matches[0]).toMatchObject({ winner_pair: 'p2', score_data: { p1Points: 4, p2Points: 11 } })
   expect(new Set(state?.leaderboard.slice(0, 2).map(({ user_id }) => user_id))).toEqual(new Set([cid, dan]))
 
-  // The same phase opened again at once, as a page does that is left and entered.
+  // Subscribes to the same phase again at once, like a page that is closed and reopened.
   stop()
   const again: LiveBracketState[] = []
   const stopAgain = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => again.push(next))
@@ -70,7 +70,7 @@ test('a visitor sees each result within a second, and after a lost connection wh
   stopAgain()
 }, 30_000)
 
-test('a deleted row is known by its key, which is all that is told of it', async () => {
+test('a deleted row is reported with its key only', async () => {
   const listeners = new Map<string, (payload: unknown) => void>()
   const channel = {
     on: (_: string, { table }: { table: string }, listener: (payload: unknown) => void) =>

@@ -28,16 +28,16 @@ export type PhaseRows = {
 export type PhaseNews =
   | { readonly about: 'bracket'; readonly change: BracketChange }
   | { readonly about: 'match'; readonly change: MatchChange }
-  /** Places shift with every result, so the whole list has to be read again. */
+  /** Each result can change many ranks, so the whole leaderboard must be loaded again. */
   | { readonly about: 'leaderboard' }
   | { readonly about: 'channel'; readonly report: 'joined' }
   | { readonly about: 'channel'; readonly report: 'lost'; readonly error?: string }
 
-/** Where a phase's rows come from. */
+/** Loads a phase and reports its changes. */
 export type PhaseSource = {
   load(): Promise<PhaseRows>
   loadLeaderboard(): Promise<readonly EventLeaderboardRow[]>
-  /** Tells of every change from now on. Answers how to stop that. */
+  /** Calls the listener for each change from now on. Returns a function that ends the subscription. */
   follow(tell: (news: PhaseNews) => void): () => void
 }
 

@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 
-// What the backend writes of an event's phase. Only the server writes it; pages read.
+// Database rows of an event's phase. Only the server writes them.
 
 const textOrNull = v.fallback(v.nullable(v.string()), null)
 const phaseColumns = { event_slug: v.string(), phase_key: v.string() }
@@ -19,7 +19,7 @@ const matchRow = v.object({
   round_index: v.number(),
   match_index: v.number(),
   status: v.string(),
-  /** "p1" or "p2" */
+  /** "p1" or "p2". */
   winner_pair: textOrNull,
   p1_user_id: textOrNull,
   p1_partner_user_id: textOrNull,
@@ -72,7 +72,7 @@ export async function fetchMatches(client: SupabaseClient, eventSlug: string, ph
 }
 
 export async function fetchLeaderboard(client: SupabaseClient, eventSlug: string, phaseKey: string) {
-  // Equal scores stand in the order of their places.
+  // Players with equal scores are sorted by rank.
   const answer = await rowsOf(client, 'tournament_event_leaderboards', eventSlug, phaseKey)
     .order('score', { ascending: false })
     .order('rank', { ascending: true })

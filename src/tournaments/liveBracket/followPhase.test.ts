@@ -30,7 +30,7 @@ const standing = (user_id: string): EventLeaderboardRow => ({
 
 type Question<T> = { resolve(answer: T): void; reject(failure: Error): void }
 
-/** A phase whose answers the test gives when it wants to. */
+/** A phase whose requests wait until the test resolves them. */
 function openPhase() {
   const loads: Question<PhaseRows>[] = []
   const rankings: Question<EventLeaderboardRow[]>[] = []
@@ -68,7 +68,7 @@ const changeOf = (row: EventMatchRow, kind: 'update' | 'delete' = 'update'): Pha
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
-test('what changed while the rows were read stays on top of them', async () => {
+test('changes that arrive while rows are loading are kept', async () => {
   const { loads, rows, tell, state } = openPhase()
   tell(changeOf(matchOf('a', 0, 'live')))
   tell({ about: 'bracket', change: { kind: 'update', row: bracketOf('live') } })
@@ -81,7 +81,7 @@ test('what changed while the rows were read stays on top of them', async () => {
   expect(state().matches).toHaveLength(1)
 })
 
-test('after a gap the rows are read again until that works, and until then are not called live', async () => {
+test('after a reconnect the rows are loaded again until that succeeds, and the status is not "live" before', async () => {
   const { loads, rows, tell, state } = openPhase()
   tell({ about: 'channel', report: 'lost' })
   tell({ about: 'channel', report: 'joined' })
@@ -104,7 +104,7 @@ test('after a gap the rows are read again until that works, and until then are n
   expect(state()).toMatchObject({ status: 'subscribed', bracket: { status: 'third' }, error: null })
 })
 
-test('news of many places share a question, and no older answer replaces a newer one', async () => {
+test('several leaderboard changes share one request, and older responses never replace newer ones', async () => {
   const { loads, rankings, rows, tell, state } = openPhase()
   for (let times = 0; times < 20; times++) tell({ about: 'leaderboard' })
   expect(rankings).toHaveLength(1)
@@ -118,7 +118,7 @@ test('news of many places share a question, and no older answer replaces a newer
   expect(state().leaderboard[0]?.user_id).toBe('bob')
 })
 
-test('a first reading that fails is final, and nothing is heard after the end', async () => {
+test('a failed first request is final, and nothing is reported after unsubscribing', async () => {
   const { loads, tell, state, stop } = openPhase()
   loads[0]!.reject(new Error(''))
   await settled()

@@ -10,8 +10,9 @@ import {
 const AGAIN_AFTER_MS = 5000
 
 /**
- * Reads a phase and keeps it as the backend has it. Answers how to stop. Whenever the channel is joined the rows are read
- * (again): nobody tells what has changed before that. News that comes while they are read is younger than the answer.
+ * Loads a phase and keeps it up to date. Returns a function that stops the updates. The rows are loaded again each time
+ * the channel connects, because earlier changes are not reported. Changes that arrive while rows are loading are
+ * applied to the loaded rows.
  */
 export function followPhase(
   source: PhaseSource,
@@ -21,7 +22,7 @@ export function followPhase(
   let state: LiveBracketState = LIVE_BRACKET_INITIAL_STATE
   let isStopped = false
   let again: ReturnType<typeof setTimeout> | undefined
-  /** Counts the questions, so that no answer replaces that of a later one. */
+  /** Number of the latest request. Responses to older requests are ignored. */
   let asked = 0
   let rowsFrom = 0
   let leaderboardFrom = 0
@@ -54,7 +55,7 @@ export function followPhase(
       if (rowsFrom === 0) {
         set({ ...LIVE_BRACKET_INITIAL_STATE, status: 'error', error })
       } else {
-        // What is shown may have missed something: it is not called live until it has been read again.
+        // Changes may have been missed, so the state is not "live" until the rows are loaded again.
         set({ status: 'polling', error })
         again = setTimeout(load, AGAIN_AFTER_MS)
       }
@@ -63,7 +64,7 @@ export function followPhase(
     }
   }
 
-  /** A single result moves many places: their news share a question. */
+  /** A single result changes many rows, so changes that arrive during a request share the next one. */
   async function loadLeaderboard() {
     isRankingStale = true
     if (isRanking) return
@@ -87,7 +88,7 @@ export function followPhase(
     } else if (news.about === 'channel') {
       if (state.status === 'error') return
       if (news.report === 'joined') {
-        // Before the first answer nobody knows whether there is a bracket.
+        // Before the first response it is unknown whether there is a bracket.
         if (rowsFrom > 0) set({ status: 'subscribed' })
         void load()
       } else {

@@ -7,7 +7,7 @@ export type LiveBracketState = {
   readonly bracket: EventBracketRow | null
   readonly matches: readonly EventMatchRow[]
   readonly leaderboard: readonly EventLeaderboardRow[]
-  /** Milliseconds since the epoch. */
+  /** In milliseconds since the epoch. */
   readonly lastUpdatedAt: number
   readonly error: string | null
 }
@@ -21,14 +21,14 @@ export const LIVE_BRACKET_INITIAL_STATE: LiveBracketState = Object.freeze({
   error: null,
 })
 
-/** A row as it now is; of a deleted one only its key is told. */
+/** A changed database row. For deleted rows the database sends only the key. */
 export type RowChange<Row, Key = Row> =
   { readonly kind: 'insert' | 'update'; readonly row: Row } | { readonly kind: 'delete'; readonly row: Key }
 
 export type BracketChange = RowChange<EventBracketRow, { readonly phase_key: string }>
 export type MatchChange = RowChange<EventMatchRow, { readonly id: string }>
 
-/** A deleted match does not say its phase; in another one nobody knows its id. */
+/** A deleted match has no phase key. It is accepted for every phase, because removing an unknown id has no effect. */
 export const isChangeForPhase = ({ row }: RowChange<object>, phaseKey: string): boolean =>
   !('phase_key' in row) || row.phase_key === phaseKey
 
@@ -50,5 +50,5 @@ export function liveBracketErrorText(failure: unknown): string {
   return typeof text === 'string' && text ? text : 'unknown error'
 }
 
-/** Enough of an id to tell two people apart. */
+/** Returns the first characters of an id, for players whose name is unknown. */
 export const shortUserId = (id: string | null): string => id?.slice(0, 8) || '—'

@@ -4,8 +4,8 @@ import type { OwnPart } from '../entry/ownCups'
 import type { DrawnCup } from './useDrawnCups'
 
 /**
- * Where an event stands for this player: a cup that was given up is cancelled for those who had paid, else closed.
- * `cup` is null where none is drawn, and undefined as long as nobody knows.
+ * Returns an event's status as the player sees it. A cancelled event is "cancelled" for players who had paid, and
+ * "closed" for others. `cup` is null if the cup is not seeded, and undefined until it is loaded.
  */
 export function shownStatus(
   event: CalendarEvent,

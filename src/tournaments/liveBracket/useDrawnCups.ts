@@ -5,18 +5,18 @@ import { followChannel } from '../../shell/backend/liveChannel'
 import { readRows } from '../../shell/backend/procedure'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
 
-/** What became of an event when its open round ended, and later. */
+/** A cup that was seeded or cancelled at the end of the open round. */
 export type DrawnCup = {
   readonly isCancelled: boolean
-  /** How many have a place in the cup. */
+  /** Number of players in the cup. */
   readonly players: number
-  /** What the winners get, from the draw on. */
+  /** Total prize in coins; null before the seeding. */
   readonly prizePool: number | null
-  /** They have got it. */
+  /** True if the prizes have been paid. */
   readonly isPaid: boolean
 }
 
-/** The cups by the slugs of their events. */
+/** Cups by event slug. */
 export type DrawnCups = ReadonlyMap<string, DrawnCup>
 
 const cupRows = v.array(
@@ -50,11 +50,11 @@ async function fetchDrawnCups() {
   return { ok: true, value: new Map(cups) } as const
 }
 
-/** One of them: null where none is drawn, undefined as long as they are not read. */
+/** Returns the cup of an event: null if it is not seeded, undefined until the cups are loaded. */
 export const drawnCupOf = (cups: DrawnCups | undefined, slug: string): DrawnCup | null | undefined =>
   cups && (cups.get(slug) ?? null)
 
-/** The cups that are drawn or cancelled; undefined until they are read. An open page hears of each. */
+/** Returns all seeded and cancelled cups, and updates when one changes. Undefined until they are loaded. */
 export function useDrawnCups(): DrawnCups | undefined {
   const answer = useBackendCall<DrawnCups>('drawn cups', fetchDrawnCups)
   const { reload } = answer
@@ -68,6 +68,6 @@ export function useDrawnCups(): DrawnCups | undefined {
     [reload],
   )
   if ('value' in answer && answer.value) return answer.value
-  // Without an answer the calendar alone has to do.
+  // After an error, pages show the dates of the calendar only.
   return answer.kind === 'loading' ? undefined : NONE
 }

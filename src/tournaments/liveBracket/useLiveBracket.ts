@@ -8,12 +8,12 @@ import { LIVE_BRACKET_INITIAL_STATE, type LiveBracketState } from './liveBracket
 type LiveBracketOptions = {
   eventSlug: string | null
   phaseKey: string | null
-  /** Reads once and follows nothing. */
+  /** Loads the phase once, without live updates. */
   skipRealtime?: boolean
   clientFactory?: () => SupabaseClient | undefined
 }
 
-/** One phase of an event as the backend has it, from moment to moment. */
+/** Returns the current state of one phase of an event, with live updates. */
 export function useLiveBracket({
   eventSlug,
   phaseKey,

@@ -6,20 +6,23 @@ import { shortUserId } from './liveBracketState'
 const nameRows = v.array(v.object({ auth_user_id: v.string(), display_name: v.string() }))
 type Names = ReadonlyMap<string, string>
 
-/** The names of everybody who plays in the event. Visitors may read them, too. */
+/** Loads the names of all players in the event. Signed-out visitors may read them, too. */
 async function fetchNames(eventSlug: string): Promise<ProcedureResult<Names>> {
   const answer = await callProcedure('get_cup_names_v1', { p_event_slug: eventSlug }, nameRows, { answer: 'whole' })
   if (!answer.ok) return answer
   return { ok: true, value: new Map(answer.value.map((row) => [row.auth_user_id, row.display_name])) }
 }
 
-/** What the players are called: "You" for the one who looks, and a part of the id for whom nobody can name; dots meanwhile. */
+/**
+ * Returns a function that maps a player id to a name: "You" for the player, "…" while names are loading, and the start
+ * of the id if the name is unknown.
+ */
 export function usePlayerNames(
   eventSlug: string,
   players: readonly (string | null)[],
   ownId: string | null,
 ): (id: string | null) => string {
-  // Asked again when somebody new appears.
+  // The names are loaded again when new players appear.
   const ids = [...new Set(players)].filter((id) => id !== null).sort()
   const call = useBackendCall(ids.length > 0 ? `${eventSlug} ${ids}` : null, () => fetchNames(eventSlug))
   const names = 'value' in call ? call.value : undefined

@@ -19,7 +19,7 @@ test.each([
   ['2026-06-20T00:00:00Z', 'evt-2026-06-monsoon-week'],
 ])('at %s the current event is %s', (now, id) => expect(currentLiveOpsEvent(Date.parse(now))?.id).toBe(id))
 
-test('of two events the earlier counts, and one without a proper time never', () => {
+test('of two events the earlier one is shown, and events with invalid times never are', () => {
   const [launch, festival] = LIVEOPS_BANNER_EVENTS
   const longer = { ...festival!, startsAtIso: '2026-04-30T00:00:00Z', endsAtIso: '2026-06-30T00:00:00Z' }
   const broken = { ...launch!, startsAtIso: 'soon' }
@@ -39,7 +39,7 @@ test.each([
   expect(liveOpsCountdownText({ endsAtIso }, Date.parse(endsAtIso) - minutes * MINUTE)).toBe(text)
 })
 
-test('a dismissed banner stays away, and the next event shows its own', () => {
+test('a dismissed banner stays hidden, and the next event shows a new one', () => {
   const open = (now: string, hideDismiss = false) => {
     cleanup()
     vi.useFakeTimers({ now: Date.parse(now) })

@@ -8,7 +8,7 @@ import './LiveOpsEventBanner.css'
 
 type BannerProps = { variant?: 'lobby' | 'landing'; hideDismiss?: boolean }
 
-/** Announces the promotion that is on, until the player has had enough of it. */
+/** A banner for the current promotion, until the player dismisses it. */
 export function LiveOpsEventBanner(props: BannerProps) {
   const event = useCurrentLiveOpsEvent()
   return event && <Banner key={event.id} event={event} {...props} />

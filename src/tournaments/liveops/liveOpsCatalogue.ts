@@ -28,7 +28,7 @@ export type LiveOpsBannerEvent = DatedEvent & {
     readonly body: string
     readonly cta?: { readonly label: string; readonly href: string }
   }
-  /** Planned for the event. Nothing pays them yet, so no text promises them. */
+  /** Planned rewards. They are not paid out yet, so no text mentions them. */
   readonly rewards: {
     readonly coinMultiplier: number
     readonly bonusBattlePassXP?: number

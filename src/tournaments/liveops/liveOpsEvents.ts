@@ -2,7 +2,7 @@ import { readText, writeText } from '../../shell/storage/storage'
 import { eventStateAt, HOUR_MS, type TimeWindow } from '../calendar/datedEvent'
 import { LIVEOPS_BANNER_EVENTS, type LiveOpsBannerEvent } from './liveOpsCatalogue'
 
-/** The event that the banner announces: of those that are on, the one that began first. */
+/** Returns the event for the banner. If several are active, it is the one that started first. */
 export function currentLiveOpsEvent(
   nowMs = Date.now(),
   events: readonly LiveOpsBannerEvent[] = LIVEOPS_BANNER_EVENTS,

@@ -4,7 +4,7 @@ import { currentLiveOpsEvent } from './liveOpsEvents'
 
 const LOOK_AGAIN_MS = 60_000
 
-/** An open page notices within a minute that an event has begun or ended. */
+/** Returns the current promotion, checked once a minute. */
 export function useCurrentLiveOpsEvent(): LiveOpsBannerEvent | null {
   const [event, setEvent] = useState(() => currentLiveOpsEvent())
   useEffect(() => {

@@ -19,7 +19,7 @@ import {
 } from '../festivals/festivalEvents'
 import './EventsPage.css'
 
-/** The festivals of the season: those that are on, those to come, and those just over. */
+/** The season's festivals: current, upcoming and recent. */
 export function EventsPage() {
   const now = new Date().toISOString()
   const upcoming = upcomingFestivalEvents(FESTIVAL_EVENTS, now, 90 * DAY_MS)
@@ -95,7 +95,7 @@ export function EventsPage() {
 
 type NoEventsProps = ComponentProps<typeof EmptyState> & { art: string }
 
-/** The hall before the guests arrive; the tables are open all the same. */
+/** Shown for an empty list of festivals, with a link to a normal match. */
 const NoEvents = ({ art, ...words }: NoEventsProps) => (
   <Card className="events-none">
     <img src={`/tournament-art/${art}-hero.webp`} alt="" />

@@ -34,7 +34,7 @@ test.each([
   ['?event=nothing&dev=true', true, false],
   ['?dev=1', true, true],
   ['?event=fathers-day&dev=1', false, false],
-])('%s: hub %s, tools %s', async (query, isHub, hasTools) => {
+])('with the query "%s" the overview is shown: %s, developer tools: %s', async (query, isHub, hasTools) => {
   await open(query)
   expect(screen.queryByTestId('tournaments-pager') !== null).toBe(isHub)
   expect(screen.queryByTestId('tournaments-premium-dock') !== null).toBe(isHub)
@@ -50,7 +50,7 @@ test('a guest is asked to sign in, not to buy coins', async () => {
   expect(text('address')).toBe('/signin')
 })
 
-test('before the round begins nobody is asked for coins', async () => {
+test('before the open round starts, players cannot pay', async () => {
   await open('?event=fathers-day')
   press('event-detail-enter')
   expect(text('entry-confirm-notice')).toBe("This phase isn't accepting entries.")
@@ -60,7 +60,7 @@ test('before the round begins nobody is asked for coins', async () => {
   expect(text('address')).toBe('/tournaments')
 })
 
-test('the demo is played by hand from registration to its winner', async () => {
+test('the demo can be played from the registration to the winner', async () => {
   await open('?dev=1')
   fireEvent.change(screen.getByTestId('tournaments-displayname'), { target: { value: 'Anna' } })
   press('tournaments-register')

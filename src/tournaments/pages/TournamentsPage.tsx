@@ -30,7 +30,7 @@ import { EventScheduleHub } from '../schedule/EventScheduleHub'
 import { isSeasonOver } from '../schedule/hubStatus'
 import './TournamentsPage.css'
 
-/** The season's events; with `?event=` one of them in full. */
+/** The season's tournaments. With `?event=` the page shows the details of one. */
 export function TournamentsPage() {
   useMusicTrack('tournament_theme_loop')
   const { routes } = currentProduct()
@@ -136,7 +136,7 @@ function Hub({ cups, partIn, isDev, definitionId, onDefinition }: HubProps) {
   )
 }
 
-/** Put away until its modes open. */
+/** Hidden content for tournament types that are not available yet. */
 const Archived = ({ name, children }: { name: string; children: ReactNode }) => (
   <div hidden aria-hidden="true" data-source-grep-stub={name}>
     {children}

@@ -1,4 +1,4 @@
 import './CoinGlyph.css'
 
-/** A small gold coin beside an amount. */
+/** A small gold coin for amounts. */
 export const CoinGlyph = () => <i className="coin-glyph" aria-hidden="true" />

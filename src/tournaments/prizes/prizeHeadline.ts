@@ -14,13 +14,16 @@ export const PRIZE_LABELS: Readonly<Record<PrizeHeadline['kind'], string>> = {
   paid: 'Prizes paid',
 }
 
-/** What an event pays: as it was projected until the cup is drawn, then as it is. Null where nothing is paid. */
+/**
+ * Returns an event's prize pool: the projected one before the seeding, and the actual one after that. Null if there are
+ * no prizes.
+ */
 export function prizeHeadline(event: CalendarEvent, status: PhaseStatus, cup?: DrawnCup | null): PrizeHeadline | null {
   if (cup?.isCancelled) return null
   const isGuaranteed = event.prizePoolMode === 'guaranteed_launch'
   if (cup && cup.prizePool !== null)
     return { kind: cup.isPaid ? 'paid' : isGuaranteed ? 'guaranteed' : 'drawn', coins: cup.prizePool }
-  // Over or drawn, and nobody has told of a prize.
+  // The cup is seeded or over, and its prizes are unknown.
   if (status.kind === 'closed' || status.kind === 'cancelled' || status.kind === 'awaited') return null
   return { kind: isGuaranteed ? 'guaranteed' : 'projected', coins: event.prizePoolEstimateCoins }
 }

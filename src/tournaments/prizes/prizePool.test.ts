@@ -5,7 +5,7 @@ import { splitPrizePool, summarizePrizePool } from './prizePool'
 
 const phases = (capacityPairs: number | null) => [{ capacityPairs: null }, { capacityPairs }]
 
-test('the launch event advertises its guaranteed pool with the bonus over what a full field would give', () => {
+test('the launch event shows its guaranteed prize pool and the bonus over the standard one', () => {
   expect(summarizePrizePool({ ...EVENT_CALENDAR[0]!, entryCoinsPerPlayer: 2500 })).toEqual({
     mode: 'guaranteed_launch',
     entryCoinsPerPlayer: 2500,
@@ -43,7 +43,7 @@ test.each([
     [0, 0, 0, 0],
     '0 Guaranteed Launch Prize Pool',
   ],
-])('%j pays %d in all', (event, displayedPrizePool, payouts, prizePoolLabel) => {
+])('%j pays %d coins in total', (event, displayedPrizePool, payouts, prizePoolLabel) => {
   expect(summarizePrizePool(event)).toMatchObject({
     displayedPrizePool,
     payouts,
@@ -52,7 +52,7 @@ test.each([
   })
 })
 
-test('every advertised estimate is the pool of the summary', () => {
+test('every estimate in the calendar equals the calculated prize pool', () => {
   for (const event of EVENT_CALENDAR)
     expect(summarizePrizePool(event).displayedPrizePool).toBe(event.prizePoolEstimateCoins)
   expect(splitPrizePool(1)).toEqual([0, 0, 0, 1])
@@ -69,6 +69,6 @@ test.each([
   [compactSignedText, Number.NaN, '0'],
   [wholeNumberText, 1234.9, '1,234'],
   [wholeNumberText, Number.POSITIVE_INFINITY, '0'],
-])('%o reads %d as %s', (format, amount, text) => {
+])('%o formats %d as %s', (format, amount, text) => {
   expect(format(amount)).toBe(text)
 })

@@ -2,7 +2,7 @@ import { CUP_ENTRY_COINS, PRIZE_POOL_PERCENT, PRIZE_SPLIT_PERCENT } from '../../
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import { compactSignedText } from './coinTexts'
 
-/** Whole coins for places 1 to 4. */
+/** Coins for ranks 1 to 4. */
 export type PrizeSplit = readonly [first: number, second: number, third: number, fourth: number]
 
 export type PrizePoolSummary = {
@@ -12,7 +12,7 @@ export type PrizePoolSummary = {
   readonly capacityPairs: number
   readonly collectedAtCapacity: number
   readonly standardPrizePoolAtCapacity: number
-  /** What leaves the economy. */
+  /** Entry fees that are not paid out as prizes. */
   readonly economySinkAtCapacity: number
   readonly displayedPrizePool: number
   readonly launchBonusOverStandard: number
@@ -44,7 +44,7 @@ type PricedEvent = Partial<
   Pick<CalendarEvent, 'prizePoolMode' | 'prizePoolGuaranteedCoins' | 'entryCoinsPerPlayer'>
 > & { readonly phases: readonly { readonly capacityPairs: number | null }[] }
 
-/** What an event collects and pays when every seat of its cup is taken. */
+/** Returns an event's entry fees and prizes if the cup is full. */
 export function summarizePrizePool(event: PricedEvent): PrizePoolSummary {
   const {
     prizePoolMode: mode = 'formula_95pct',

@@ -106,7 +106,7 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
   )
 }
 
-/** Alone in its component: it draws itself anew on every frame. */
+/** A separate component, because it renders in every frame while counting. */
 const PrizeFigure = ({ coins }: { coins: number }) => <b>{usePoolCountUp(coins)}</b>
 
 const EntryChip = ({ event }: { event: CalendarEvent }) => (

@@ -26,20 +26,20 @@ test.each([
   ['2026-06-10T00:00:00Z', 'Opens in 3 days', 'upcoming', '13 Jun – 17 Jun UTC'],
   ['2026-06-18T10:00:00Z', 'Cup Bracket · in 4h', 'intermission', '18 Jun · 14:00–22:00 UTC'],
   ['2026-06-20T00:00:00Z', 'Closed', 'closed', '19 Jun · 18:00–22:00 UTC'],
-])('at %s the launch event reads %s', (nowIso, label, state, window) => {
+])('at %s the status of the launch event is %s', (nowIso, label, state, window) => {
   open({ nowIso })
   expect(text('event-card-grand-opening-status')).toBe(label)
   expect(screen.getByTestId('event-card-grand-opening').dataset.statusState).toBe(state)
   expect(text('event-card-grand-opening-window-strip')).toBe(window)
 })
 
-test('until it is known whether a cup was drawn, its card promises nothing', () => {
+test('until the cup is loaded, its card shows no prizes', () => {
   open({ nowIso: '2026-06-18T15:00:00Z', cups: undefined })
   expect(text('event-card-grand-opening-status')).toBe('Cup Bracket')
   expect(screen.queryByTestId('event-card-grand-opening-prize-pool')).toBeNull()
 })
 
-test('after the last cup the hub says so, and its cards promise nothing', () => {
+test('after the last cup the page says that the season has ended, and only paid prizes are shown', () => {
   open({ nowIso: '2026-06-29T21:00:00Z' })
   expect(text('event-schedule-title')).toBe('Live Tournament Schedule')
   cleanup()
@@ -50,7 +50,7 @@ test('after the last cup the hub says so, and its cards promise nothing', () => 
   expect(screen.queryByTestId('event-card-poson-heritage-prize-stat')).toBeNull()
 })
 
-test('an open page goes over to the round as it begins, and its figures have counted up', () => {
+test('an open page updates when a phase starts, and its amounts have counted up', () => {
   vi.useFakeTimers({ now: Date.parse('2026-06-21T04:30:00.000Z') })
   open()
   expect(text('event-card-fathers-day-status')).toBe('Open Round · Tomorrow')
@@ -61,7 +61,7 @@ test('an open page goes over to the round as it begins, and its figures have cou
   expect(text('event-card-fathers-day-status')).toBe('Open Round · Live')
 })
 
-test('a card leads to its event, or tells who asked for it', () => {
+test('a card links to its event, or calls onSelectEvent', () => {
   open()
   fireEvent.click(screen.getByTestId('event-card-fathers-day-view-bracket'))
   expect(text('address')).toBe('/tournaments?event=fathers-day')
@@ -73,7 +73,7 @@ test('a card leads to its event, or tells who asked for it', () => {
   expect(text('address')).toBe('/tournaments')
 })
 
-test('arrows, dots and the finger agree on the card in view', () => {
+test('arrows, dots and scrolling select the same card', () => {
   open()
   const row = screen.getByTestId('event-schedule-grid')
   Object.defineProperty(row, 'clientWidth', { value: 400 })

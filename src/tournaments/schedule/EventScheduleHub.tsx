@@ -12,16 +12,16 @@ import '../../shell/chrome/LandscapePages.css'
 import './EventScheduleHub.css'
 
 type EventScheduleHubProps = {
-  /** Shows the schedule as it is at this time. */
+  /** Shows the schedule as of this time. Default: now. */
   nowIso?: string
   cups?: DrawnCups
-  /** What the player has to do with an event. */
+  /** Returns the player's entry in an event. */
   partIn?: (slug: string) => OwnPart
-  /** Absent: the card's button opens the event's own address. */
+  /** Default: the card's button links to the event's own URL. */
   onSelectEvent?: (slug: string) => void
 }
 
-/** Every event of the calendar as a card: beside each other, or one at a time where they don't fit. */
+/** One card for each event of the calendar: side by side, or one at a time on small screens. */
 export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventScheduleHubProps) {
   const time = useEventTime(EVENT_CALENDAR, nowIso)
   const row = useRef<HTMLUListElement>(null)
@@ -80,7 +80,7 @@ export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventS
         </div>
       </section>
       <p className="v-note esh-compliance" data-testid="event-schedule-compliance">
-        {/* Where the head has no room. */}
+        {/* On small screens the text above is hidden. */}
         {isOver && <b className="esh-over">The season has ended. </b>}
         In-game items only · No cash value · No real-money prizes · No withdrawals
       </p>

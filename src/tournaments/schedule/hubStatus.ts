@@ -7,7 +7,7 @@ export const hubStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseSt
 export const isSeasonOver = (statuses: readonly PhaseStatus[]): boolean =>
   statuses.every(({ kind }) => kind === 'closed' || kind === 'cancelled')
 
-/** The phase whose window a card shows: the one that is on or comes next, after the end the last. */
+/** Returns the phase whose dates are shown: the current or next one, or the last one after the event. */
 export function displayPhaseForStatus(event: CalendarEvent, status: PhaseStatus): CalendarEventPhase {
   switch (status.kind) {
     case 'intermission':

@@ -3,10 +3,10 @@ import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 
 const within = (count: number, card: number) => Math.min(count - 1, Math.max(0, card))
 
-/** Which of several cards, each as wide as the row that scrolls them, is in view; and how to get to another. */
+/** Returns the index of the visible card in a scrolling row, and a function that scrolls to another card. */
 export function useCarousel(row: RefObject<HTMLElement | null>, count: number) {
   const [index, setIndex] = useState(0)
-  /** The card that the row is on its way to. Those it passes are not in view. */
+  /** Target of the current scroll animation. Cards that pass by do not count as visible. */
   const target = useRef<number | null>(null)
 
   useEffect(() => {
@@ -18,7 +18,7 @@ export function useCarousel(row: RefObject<HTMLElement | null>, count: number) {
       target.current = null
       setIndex(card)
     }
-    // The player stops the row where they like.
+    // A touch or the mouse wheel interrupts the animation.
     const takeOver = () => {
       target.current = null
     }

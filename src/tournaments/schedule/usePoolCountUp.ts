@@ -2,7 +2,10 @@ import { useEffect, useState } from 'react'
 import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { compactNumberText } from '../prizes/coinTexts'
 
-/** The amount as a text that counts up from nothing. Kept as a text, so that a frame without a new one draws nothing. */
+/**
+ * Returns an amount as text that counts up from 0. The state is the text and not the number, because React then skips
+ * frames in which the text does not change.
+ */
 export function usePoolCountUp(value: number, durationMs = 700): string {
   const [shown, setShown] = useState(() => compactNumberText(prefersReducedMotion() ? value : 0))
   useEffect(() => {
