@@ -1,7 +1,7 @@
 /**
- * Opens the operators' consoles to an account, while the server runs:
+ * Gives an account access to the operator pages. The server has to be running.
  *   npm run tester someone@example.com
- *   npm run tester someone@example.com closed     joins the closed test instead, and appears in its monitor
+ *   npm run tester someone@example.com closed     adds the account to the closed test instead
  */
 import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'

@@ -1,4 +1,4 @@
-// Prints what a player waits for. `npm run bench` runs all of it, `npm run bench pages` one part.
+// Runs the benchmarks: `npm run bench` for all of them, `npm run bench pages` for a single one.
 import { spawn } from 'node:child_process'
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -45,7 +45,7 @@ async function startServer() {
   return started
 }
 
-/** The computer players need no page to think. */
+/** The benchmark of the bots needs no server. */
 const needsServer = wanted.length === 0 || wanted.some((name) => name !== 'players')
 const server = needsServer ? await startServer() : null
 try {

@@ -2,12 +2,12 @@ import { afterAll } from 'vitest'
 
 if ('document' in globalThis) {
   const { configure } = await import('@testing-library/react')
-  // Parts that come late take their time while everything is tested side by side; what is there at once costs nothing.
+  // Lazy-loaded components take long while all tests run in parallel. Components that are already loaded do not wait.
   configure({ asyncUtilTimeout: 8000 })
 }
 
-// The backend's client may arrive after a file's last test, and starts a clock that nobody stops: the runner, which waits
-// until its window rests, would wait for ever.
+// The backend client may finish loading after the last test of a file and start an interval that is never cleared. The
+// test runner would then wait for it forever.
 afterAll(() => {
   Object.assign(globalThis, { setInterval: () => 0 })
 })

@@ -1,8 +1,8 @@
 /**
- * Plays whole matches of four computer players and stops at the first unsound one.
+ * Plays whole matches of four bots and stops at the first invalid state.
  *
  *   npx tsx scripts/playMatches.ts --count 10000            random seeds
- *   npx tsx scripts/playMatches.ts --seed 1234 [--room]     one match again, told hand by hand
+ *   npx tsx scripts/playMatches.ts --seed 1234 [--room]     a single match, with the result of each hand
  */
 import { parseArgs } from 'node:util'
 import { matchFault } from '../src/engine/match/matchFault'
@@ -18,7 +18,7 @@ const { values } = parseArgs({
   },
 })
 
-/** The levels follow from the seed, so that the seed alone brings a match back. */
+/** The bots' levels are derived from the seed, so that the seed is enough to repeat a match. */
 function levelsOf(seed: number) {
   const level = (shift: number): BotLevel => ([1, 2, 3] as const)[(seed >>> shift) % 3]
   return { P1: level(0), P2: level(4), P3: level(8), P4: level(12) }

@@ -1,4 +1,4 @@
-// The commands of package.json on a machine that may have nothing but Node: installs what is missing, then does the work.
+// Runs the commands of package.json. Node is the only requirement: missing packages are installed first.
 import { spawn, spawnSync } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
@@ -12,7 +12,7 @@ function run(program, args, env = {}) {
   if (done.status !== 0) process.exit(done.status ?? 1)
 }
 
-/** Side by side; all are heard to their end, so that one run tells everything there is to mend. */
+/** Runs all tools in parallel and waits for every one of them, so that a single run reports all errors. */
 async function runTogether(...tools) {
   const codes = await Promise.all(
     tools.map(
@@ -34,7 +34,7 @@ async function runTogether(...tools) {
 const node = (args, env) => run(process.execPath, args, env)
 const tool = (path, args = [], env = {}) => node([`node_modules/${path}`, ...args], env)
 
-/** What npm has installed stands in a file of its own, so that packages added by hand count as well. */
+/** Compares with npm's own list of installed packages. The folder names would not show outdated versions. */
 function lacksPackages() {
   const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
   const installed = existsSync('node_modules/.package-lock.json') ? packagesIn('node_modules/.package-lock.json') : {}
@@ -57,7 +57,7 @@ function findChromium() {
   }
 }
 
-/** With further packages only where they can be had: the browser alone does. */
+/** Installs Chromium and the further packages if they are missing. Those further packages are optional. */
 function installChromium(...further) {
   const found = findChromium()
   const missing = process.env.CHROMIUM ? [] : further.filter((name) => spawnSync('which', [name]).status !== 0)
@@ -68,7 +68,7 @@ function installChromium(...further) {
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] }
     spawnSync('apt-get', ['update'], quiet)
     const packages = found ? missing : ['chromium', ...missing]
-    // One by one: apt installs nothing when it does not know one of the names.
+    // One package at a time, because apt installs none of them if a single name is unknown.
     for (const name of packages) spawnSync('apt-get', ['install', '-y', '--no-install-recommends', name], quiet)
   }
   const usable = findChromium()
@@ -81,12 +81,12 @@ function installChromium(...further) {
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 
-// Without the settings of a hosted backend the build talks to the local one, behind the page's own address.
+// Without the URL of a hosted backend, the application uses the local backend on its own origin.
 const localBuild = process.env.VITE_BACKEND_URL ? {} : { VITE_LOCAL_BACKEND: '1' }
 
 installPackages()
 if (command === 'start') {
-  // The first start sets up the database while the page is being built.
+  // On the first start, the database is created while the application is being built.
   const prepared = new Promise((done) => {
     spawn(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts'], { stdio: 'inherit' }).on(
       'exit',
@@ -107,7 +107,7 @@ if (command === 'start') {
     ['@biomejs/biome/bin/biome', ['check', '--error-on-warnings']],
     ['typescript/bin/tsc', ['--noEmit']],
     ['vitest/vitest.mjs', ['run']],
-    // The browser journeys find this build there.
+    // The browser tests use this build.
     ['vite/bin/vite.js', ['build', '--logLevel', 'warn'], pages],
   )
   tool('@playwright/test/cli.js', ['test'], { CHROMIUM: chromium, E2E_FOLDER: folder })

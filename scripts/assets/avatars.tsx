@@ -1,5 +1,5 @@
 /**
- * Draws the avatars that players can buy, as files, so that whatever shows a photo can show them.
+ * Creates image files of the avatars for sale, so that they can be displayed like photos.
  *   node --import tsx scripts/assets/avatars.tsx
  */
 import { mkdirSync, writeFileSync } from 'node:fs'

@@ -1,5 +1,5 @@
 /**
- * Makes the pictures of the tournament events from drawings in code.
+ * Creates the pictures of the tournament events.
  *   node --import tsx scripts/assets/eventArt.ts
  */
 import { fathersDay } from './events/fathersDay'

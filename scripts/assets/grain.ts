@@ -1,5 +1,6 @@
-// Draws the fine grain of the pages' ground and the nap of a felt: one small tile each, which a browser lays without computing noise.
-// Run `CHROMIUM=/usr/bin/chromium npx tsx scripts/assets/grain.ts`.
+// Creates the noise textures of the page background and of the felt. Both are small tiles, which browsers paint much
+// faster than an SVG noise filter.
+//   CHROMIUM=/usr/bin/chromium npx tsx scripts/assets/grain.ts
 import { writeFileSync } from 'node:fs'
 import { crc32, deflateSync } from 'node:zlib'
 import { chromium } from '@playwright/test'
@@ -16,7 +17,7 @@ type Grain = {
 const GRAINS: Grain[] = [
   {
     file: 'src/shell/styles/grain.png',
-    // Every page loads it, and it is hardly seen.
+    // Every page loads this tile and it is barely visible, so it is small.
     side: 56,
     bits: 1,
     frequency: 0.9,
@@ -33,7 +34,7 @@ const GRAINS: Grain[] = [
   },
 ]
 
-/** One noise value from 0 to 1 for each pixel; the tile's edges fit each other. */
+/** Returns a noise value from 0 to 1 for each pixel. Opposite edges of the tile match. */
 async function noiseOf({ side, frequency }: Grain): Promise<number[]> {
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${side}" height="${side}"><filter id="n" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="${frequency}" numOctaves="2" stitchTiles="stitch"/><feColorMatrix values="0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 0 0 1"/></filter><rect width="${side}" height="${side}" filter="url(#n)"/></svg>`
   return page.evaluate(
@@ -59,7 +60,7 @@ function chunk(type: string, data: Uint8Array): Buffer {
   return framed
 }
 
-/** A picture of one colour in two or four strengths, each of which covers as much of it as the others. */
+/** Creates an image of a single colour with two or four levels of opacity, each used by the same number of pixels. */
 function pictureOf(noise: number[], { side, bits, color, alpha }: Grain): Buffer {
   const levels = 2 ** bits
   const inByte = 8 / bits

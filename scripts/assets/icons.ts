@@ -1,6 +1,6 @@
 /**
- * Makes the pictures of the application from drawings in code: app icons, favicons, the notification badge, the share card.
- *   node --import tsx scripts/assets/icons.ts        (Chromium from CHROMIUM, or the one Playwright has)
+ * Creates the application's icons: app icons, favicons, the notification badge and the picture for shared links.
+ *   node --import tsx scripts/assets/icons.ts        (uses Chromium from CHROMIUM, or Playwright's own)
  */
 import { makePictures, type Picture } from './makePictures'
 import { felt, flatLetter, fullMark, letterAlone, letterAndSpade, roundedFelt, svg } from './mark'

@@ -1,5 +1,5 @@
 /**
- * Makes the pictures of Kestani 29: what stands on its lobby's tiles and its landing page, and the ornament behind them.
+ * Creates the pictures of Kestani 29 for its lobby and landing page, and the ornament in their background.
  *   node --import tsx scripts/assets/kestaniArt.tsx
  */
 import { writeFileSync } from 'node:fs'
@@ -16,7 +16,7 @@ import { HeldCards } from './lobby/HeldCards'
 import { makePictures } from './makePictures'
 
 const FOUR_JACKS = (['C', 'H', 'S', 'D'] as const).map((suit) => ({ rank: 'J' as const, suit }))
-/** The cards from the strongest to the weakest. */
+/** All ranks from strongest to weakest. */
 const ORDER = (['J', '9', 'A', '10', 'K', 'Q', '8', '7'] as const).map((rank) => ({ rank, suit: 'H' as const }))
 const POINTS = [
   { rank: 'A', suit: 'D', points: 1, x: 228, y: 96, turn: 9, width: 76 },
@@ -38,7 +38,7 @@ const ART: Record<string, ReactElement> = {
 
 const [WIDTH, HEIGHT] = [360, 230]
 
-// The cards keep their paints in a page.
+// The card components add their SVG definitions to `document`.
 Object.assign(globalThis, { document: new Window().document })
 installFacePaints()
 

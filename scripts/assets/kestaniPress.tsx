@@ -1,5 +1,5 @@
 /**
- * Makes what writers download from the press kit of Kestani 29; its picture of the table comes from scripts/captures.
+ * Creates the downloads of the press kit of Kestani 29. Its screenshot of the table comes from scripts/captures.
  *   node --import tsx scripts/assets/kestaniPress.tsx
  */
 import { writeFileSync } from 'node:fs'

@@ -1,5 +1,5 @@
 /**
- * Makes the landing page's cards from the game's own, and the card back that the press may take.
+ * Creates the cards on the landing page from the game's own card drawings, and the card back of the press kit.
  *   node --import tsx scripts/assets/landingArt.tsx
  */
 import { writeFileSync } from 'node:fs'
@@ -17,10 +17,10 @@ import { installFacePaints } from '../../src/cardart/faces/facePaints'
 import { paintsOf } from '../../src/cardart/sharedPaints'
 import { makePictures } from './makePictures'
 
-/** Three times what a phone shows: large screens show them larger, and sharp. */
+/** Three times the size on phones, so that the cards are sharp on large screens, too. */
 const SIZE = { width: 330, height: 462 }
 
-// The cards keep their paints in a page.
+// The card components add their SVG definitions to `document`.
 Object.assign(globalThis, { document: new Window().document })
 installFacePaints()
 const back = getCardBackVisual(DEFAULT_CARD_BACK_ID)

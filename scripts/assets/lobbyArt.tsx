@@ -1,6 +1,6 @@
 /**
- * Makes the pictures on the lobby's tiles from the game's own cards and felt. As files they are there at once; drawn
- * in the page, a dozen cards would keep a slow phone busy for a second. Run it again when the cards have changed.
+ * Creates the pictures on the lobby's tiles from the game's own cards and table. Rendering these cards in the page
+ * would block a slow phone for a second. Run it again after the card drawings have changed.
  *   node --import tsx scripts/assets/lobbyArt.tsx
  */
 import { Window } from 'happy-dom'
@@ -18,7 +18,7 @@ import { makePictures } from './makePictures'
 const ART = { casual: QuickPlayArt, private: PrivateTableArt, tournaments: TournamentArt, learn: LearnArt }
 const SCALE = 2
 
-// The cards keep their paints in a page.
+// The card components add their SVG definitions to `document`.
 Object.assign(globalThis, { document: new Window().document })
 installFacePaints()
 

@@ -5,11 +5,11 @@ import { chromium, type Page } from '@playwright/test'
 const ROOT = join(import.meta.dirname, '../..')
 
 export type Picture = {
-  /** The path below `public`, without its ending. */
+  /** Path below `public`, without the extension. */
   file: string
   width: number
   height: number
-  /** An `svg` element. */
+  /** Markup of an `svg` element. */
   drawing: string
   formats: ('png' | 'webp')[]
 }
@@ -26,7 +26,9 @@ const fontFaces = FONTS.map(([family, weight, file]) => {
   return `@font-face{font-family:${family};font-weight:${weight};src:url(data:font/woff2;base64,${bytes})}`
 }).join('')
 
-/** Has a browser draw them, and puts the files where the page finds them. Chromium from CHROMIUM, or the one Playwright has. */
+/**
+ * Renders the pictures in a browser and saves them below `public`. Uses Chromium from CHROMIUM, or Playwright's own.
+ */
 export async function makePictures(pictures: readonly Picture[]): Promise<void> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   const page = await browser.newPage()
@@ -46,7 +48,7 @@ export async function makePictures(pictures: readonly Picture[]): Promise<void> 
   await browser.close()
 }
 
-/** `picture` is a PNG or a JPEG. */
+/** Converts a PNG or JPEG file to WebP. */
 export async function toWebp(page: Page, picture: Buffer, size: { width: number; quality: number }): Promise<Buffer> {
   const url = await page.evaluate(
     async ({ source, width, quality }) => {
@@ -61,7 +63,7 @@ export async function toWebp(page: Page, picture: Buffer, size: { width: number;
       context?.drawImage(image, 0, 0, canvas.width, canvas.height)
       return canvas.toDataURL('image/webp', quality)
     },
-    // A browser looks at the bytes, not at the name of the format.
+    // Browsers detect the format from the data, so `image/png` works for JPEG files, too.
     { source: `data:image/png;base64,${picture.toString('base64')}`, ...size },
   )
   return Buffer.from(url.slice(url.indexOf(',') + 1), 'base64')

@@ -1,15 +1,15 @@
 /**
- * The mark of Velmora 304: a cut-gold V that holds a spade between its arms.
- * Drawn on 512 units. What matters stays within 205 units of the middle, so that a phone may cut the icon to any shape.
+ * The logo of Velmora 304: a gold V with a spade between its arms, 512 units wide. All important parts are within 205
+ * units of the centre, so that phones can crop the icon to any shape.
  */
 
-// Each arm of the letter has two facets that meet at a ridge, and a cut end; the right arm is the left one mirrored.
+// Each arm of the letter has two facets that meet at a ridge, and a cut end. The right arm mirrors the left one.
 const OUTER = 'M106 118 161 142 256 294V358Z'
 const INNER = 'M186 118 161 142 256 294V230Z'
 const END = 'M106 118H186L161 142Z'
 const MIRROR = 'transform="matrix(-1 0 0 1 512 0)"'
 
-// The seams between facets would let the felt shine through; a line of the facet's own colour closes them.
+// The outline in the facet's own colour covers the gaps between facets, where the background would shine through.
 const facet = (path: string, paint: string) =>
   `<path d="${path}" fill="url(#${paint})" stroke="url(#${paint})" stroke-width="1" stroke-linejoin="round"/>`
 
@@ -35,16 +35,16 @@ const PAINTS = `
 const scaled = (scale: number, middle: number, drawing: string) =>
   `<g transform="translate(256 256) scale(${scale}) translate(-256 ${-middle})">${drawing}</g>`
 
-/** The whole mark, for sizes at which its number can be read. */
+/** The complete logo, for sizes at which its number is legible. */
 export const fullMark = `${letter}${spade}
   <text x="259" y="424" text-anchor="middle" font-family="Cinzel" font-weight="900" font-size="65" letter-spacing="6" fill="url(#bright)">304</text>`
 
 export const letterAndSpade = scaled(1.15, 216, letter + spade)
 
-/** The letter for the smallest pictures. */
+/** The letter only, for the smallest icons. */
 export const letterAlone = scaled(1.42, 236, letter)
 
-/** The letter as one flat shape, for places that keep only its outline. */
+/** The letter as a single flat shape, for icons of which only the outline is used. */
 export const flatLetter = scaled(1.5, 238, '<path d="M106 118h80l70 112 70-112h80L256 358Z" fill="#fff"/>')
 
 export const felt = '<rect width="512" height="512" fill="url(#felt)"/>'

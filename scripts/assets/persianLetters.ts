@@ -1,5 +1,5 @@
-// Cuts the face of Sarvel's Persian words down to the letters that its pages write.
-// Run `npx tsx scripts/assets/persianLetters.ts` after a text has got a new one.
+// Reduces the Persian font of Zoze to the letters that its pages use. Run it again after a text contains a new letter.
+//   npx tsx scripts/assets/persianLetters.ts
 import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import { join } from 'node:path'

@@ -1,6 +1,6 @@
 import { fullMark, svg } from './mark'
 
-/** Four card backs in a fan behind the mark. */
+/** Four card backs as a fan behind the logo. */
 const cards = [-30, -10, 10, 30]
   .map(
     (angle) => `<g transform="translate(296 470) rotate(${angle})">

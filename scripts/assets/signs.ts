@@ -1,5 +1,6 @@
-// Draws the faces of `Signs`: small pictures inside texts (a bell, a coin, a crown) that look alike on every device.
-// Run `npx tsx scripts/assets/signs.ts` after a text has got a new one.
+// Creates the `Signs` fonts, which contain the symbols used in texts (a bell, a coin, a crown), so that these look the
+// same on every device. Run it again after a text contains a new symbol.
+//   npx tsx scripts/assets/symbolFont.ts
 import { readFile, writeFile } from 'node:fs/promises'
 import { createRequire } from 'node:module'
 import subsetFont from 'subset-font'
@@ -15,7 +16,7 @@ const SOURCES = {
 }
 type Source = keyof typeof SOURCES
 
-/** Which of these characters a face can draw: those that are left in it when it is cut down to them. */
+/** Returns those of the characters that the font contains. They are the ones left after reducing the font to them. */
 async function drawnBy(font: Buffer, signs: string[]) {
   const drawn: string[] = []
   const nothing = (await subsetFont(font, '\u{10FFFF}', { targetFormat: 'truetype' })).length
@@ -25,7 +26,7 @@ async function drawnBy(font: Buffer, signs: string[]) {
 }
 
 const left = new Set(await signsInTexts())
-const sheet = ['/* Made by scripts/assets/signs.ts. */']
+const sheet = ['/* Made by scripts/assets/symbolFont.ts. */']
 const pick = async (source: Source, accepts: (sign: string) => boolean) => {
   const font = await readFile(require.resolve(SOURCES[source]))
   const signs = await drawnBy(font, [...left].filter(accepts))

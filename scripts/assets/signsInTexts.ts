@@ -1,7 +1,7 @@
 import { readdir, readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 
-/** Pictures that the backend's rows and coming pages bring into texts, beside those that the code holds. */
+/** Symbols in texts that come from the database, in addition to those in the source code. */
 const ALSO =
   '♠♥♦♣✦✓←→↑↓↔↗↪↺↻⇄♛🪙★◆⏱⊛▶◀⧉▸📱🛡📤⚙😀🔗❦⚜📜💬👑❖✺✕✈▥🚫👤👏👍🏅🎁⭐⚡☰●▤■ⓕ⌂🟢🖼🔥🎴🎯🂠⤴⚠⌛🧙🥉🥈🥇🤖🤔🙏🙌😮😎😄😂🔔🔒🔊💪🏆🎬🎉✨✎◈◇🪑😊🔑🔇📬📨📊👥🐸🎼🎙🎓🌐❈✶⚔⚑▾▢ⓘ⏻'
 
@@ -14,7 +14,10 @@ export async function textsOfCode(folder = 'src'): Promise<string[]> {
   )
 }
 
-/** Every picture that a text of the application shows. Letters, dashes and their like are the text faces' own. */
+/**
+ * Returns every symbol in the application's texts. Letters and punctuation are excluded, because the text fonts contain
+ * them.
+ */
 export async function signsInTexts(): Promise<string[]> {
   const found = `${ALSO}${(await textsOfCode()).join('')}`.match(/[\u2190-\u21ff\u2300-\u2bff\u{1f000}-\u{1faff}]/gu)
   return [...new Set(found)].sort()

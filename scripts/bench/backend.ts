@@ -8,10 +8,10 @@ import { fileURLToPath } from 'node:url'
 const PLAYERS = 50
 const PROCEDURES = ['get_daily_claim_status_v1', 'init_signed_in_wallet_v1']
 const ROUNDS = 40
-/** The machine makes quick code of the backend while it works, so the same calls are measured twice. */
+/** Node optimises the backend's code while it runs, so the same requests are measured twice. */
 const MOMENTS = ['just started', 'warm']
 
-/** The start-up of the local backend, and how long a player waits for it when fifty ask in the same moment. */
+/** Measures the start of the local backend, and its response times when fifty players send requests at once. */
 export async function benchBackend(): Promise<string[]> {
   const dataDir = await mkdtemp(join(tmpdir(), 'bench-backend-'))
   const first = await startServer(dataDir)
@@ -52,7 +52,7 @@ export async function benchBackend(): Promise<string[]> {
       }
       const before = await processorTime()
       for (let round = 0; round < ROUNDS; round += 1) waits.push(...(await Promise.all(tokens.map(ask))))
-      // What a call costs says more than the wait while the machine is busy with other things.
+      // Processor time per request is more reliable than response times while the machine is busy with other programs.
       const cost = ((await processorTime()) - before) / waits.length
       waits.sort((a, b) => a - b)
       const at = (share: number) => (waits[Math.floor(share * (waits.length - 1))] ?? 0).toFixed(1)

@@ -1,4 +1,4 @@
-// Started by the measurement beside it, so that the asking players take none of the backend's time.
+// The backend process of its benchmark. It is separate so that the simulated players do not use its processor time.
 import { createServer } from 'node:http'
 import { createBackend } from '../../server/backend/backend'
 

@@ -1,15 +1,15 @@
 import { type Browser, chromium } from '@playwright/test'
 
 const SLOWDOWN = 4
-/** Two refreshes of the screen, with a hair's breadth for the clock. */
+/** Duration of two frames, with a small tolerance. */
 const FRAME_LIMIT_MS = 33.5
 
-/** A single first drawing tells as much about the machine's other work as about the cards. */
+/** Number of visits. The result of a single one depends too much on other programs. */
 const ARRIVALS = 7
 
 async function openTable(browser: Browser, address: string, back: string) {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
-  // tsx marks functions with a helper that the page does not have
+  // tsx adds calls of a helper function, which does not exist in the page.
   await context.addInitScript('globalThis.__name = (target) => target')
   await context.addInitScript((id) => {
     localStorage.setItem('velmora304.ownedCardBackIds.v1', JSON.stringify([id]))
@@ -23,7 +23,7 @@ async function openTable(browser: Browser, address: string, back: string) {
   return page
 }
 
-/** Until the first cards of a visit are on the screen: the middle of several visits. */
+/** Returns the median time until the first cards are visible, over several visits. */
 async function timeArrival(browser: Browser, address: string, back: string, button: string): Promise<number> {
   const times: number[] = []
   for (let visit = 0; visit < ARRIVALS; visit++) {
@@ -34,7 +34,10 @@ async function timeArrival(browser: Browser, address: string, back: string, butt
   return times.sort((a, b) => a - b)[Math.floor(ARRIVALS / 2)]
 }
 
-/** A full table on a phone four times slower than this machine: time to draw it, and its frames while all cards move. */
+/**
+ * Measures a full table on a phone that is four times slower than this machine: the first render, and the frames while
+ * all cards move.
+ */
 export async function benchCards(address: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
@@ -64,7 +67,7 @@ export async function benchCards(address: string): Promise<string[]> {
   }
 }
 
-/** Runs in the page. */
+/** Runs in the page: measures how long the cards take to render. */
 async function timeDrawing(button: string) {
   const frame = () => new Promise((resolve) => requestAnimationFrame(resolve))
   const start = performance.now()
@@ -74,7 +77,7 @@ async function timeDrawing(button: string) {
   return performance.now() - start
 }
 
-/** Runs in the page. */
+/** Runs in the page: measures the frames while the cards move. */
 async function watchMoves() {
   const frame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve))
   const frames: number[] = []

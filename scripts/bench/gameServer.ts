@@ -13,7 +13,7 @@ function start(script: string, ...args: (string | number)[]): ChildProcess {
   return fork(fileURLToPath(new URL(script, import.meta.url)), args.map(String), { execArgv })
 }
 
-/** How many tables one process carries at once, four people at each, on clocks ten times as fast. */
+/** Measures how many tables a single process can serve, with four players each and clocks ten times as fast. */
 export async function benchGameServer(): Promise<string[]> {
   const server = start('gameServerProcess.ts')
   const ask = async (what: keyof Usage): Promise<number> => {
@@ -45,7 +45,7 @@ export async function benchGameServer(): Promise<string[]> {
     return [
       `game server: ${ROOMS} rooms of four people at once, clocks ten times as fast, ${Math.round(times.length / seconds)} commands a second`,
       `game server, command to snapshot: median ${at(0.5)}, 99 % ${at(0.99)}`,
-      // Says the same on a busy machine, which the waits do not.
+      // Unlike response times, processor time does not depend on other programs.
       `game server, processor: ${(cpuMs / times.length).toFixed(2)} ms a command, ${(cpuMs / seconds / 10).toFixed(0)} % of one core`,
       `game server, processor for tables that outlive it: ${(keepingShare * 100).toFixed(0)} % more`,
       `game server, memory: ${kilobytes} KB a room with its four connections`,

@@ -1,22 +1,24 @@
-// Some of the players of the game server's benchmark: one process for all of them would keep them waiting itself.
+// Simulates some of the players for the game server's benchmark. A single process for all players would be a
+// bottleneck.
 import { once } from 'node:events'
 import { openTable } from '../../server/game/tests/openTable'
 import type { ScriptedPlayer } from '../../server/game/tests/scriptedPlayer'
 import { readPublicSnapshot, readReply } from '../../src/engine/wire/serverFrames'
 
-/** Two seconds for each card and word, on clocks ten times as fast. */
+/** Two seconds for each card or bid, on clocks ten times as fast. */
 const THINK_MS = 200
 
 const [port, rooms] = process.argv.slice(2).map(Number)
 const times: number[] = []
 
-/** From each command to the first table that comes after its answer. */
+/** Measures the time from each command to the first snapshot after its response. */
 function timeCommands(player: ScriptedPlayer): void {
   const send = player.command.bind(player)
   let sentAt = 0
   let isAnswered = false
   player.watch = (frame) => {
-    // Both may come in one piece, so nothing here may wait for the promise of the answer.
+    // Response and snapshot can arrive in the same network packet, so awaiting the response's promise would miss the
+    // snapshot.
     if (isAnswered && readPublicSnapshot(frame)) {
       times.push(performance.now() - sentAt)
       sentAt = 0
@@ -26,7 +28,7 @@ function timeCommands(player: ScriptedPlayer): void {
     isAnswered = sentAt > 0 && (isAnswered || reply === 'OK')
   }
   player.command = (type, ...rest) => {
-    // A wish for the next hand changes nothing until everybody has it.
+    // This command changes nothing until all players have sent it, so it is not measured.
     sentAt = type === 'START_NEXT_HAND' ? 0 : performance.now()
     return send(type, ...rest)
   }

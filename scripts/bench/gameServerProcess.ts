@@ -1,4 +1,4 @@
-// The game server alone in a process, for its benchmark to ask what it takes.
+// The game server process of its benchmark. It reports its own processor time and memory.
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -20,7 +20,10 @@ function cpuMs(): number {
 
 const keeper = await openTableKeeper(folder)
 
-/** Turned off and on again, so that both have the same rooms and the same busy machine. */
+/**
+ * Saving is switched on and off in turn, so that both measurements have the same rooms and the same load from other
+ * programs.
+ */
 const SLICE_MS = 2000
 const work = { with: { cpuMs: 0, changes: 0 }, without: { cpuMs: 0, changes: 0 } }
 let slice: keyof typeof work = 'with'
@@ -60,7 +63,7 @@ const USAGE: Readonly<Record<keyof Usage, () => number>> = {
     return 0
   },
   keepingShare: () => work.with.cpuMs / work.with.changes / (work.without.cpuMs / work.without.changes) - 1,
-  /** Holds everybody up for a moment, so nobody may ask while waits are measured. */
+  /** Garbage collection blocks the server, so do not request this while response times are measured. */
   heapBytes() {
     globalThis.gc?.()
     const { heapUsed, external } = process.memoryUsage()

@@ -1,6 +1,9 @@
 import type { CDPSession } from '@playwright/test'
 
-/** From now on `pageWorkMs` counts, by the clock of the page's own thread: other programs on this machine add nothing. */
+/**
+ * Starts counting for `pageWorkMs`. It measures the processor time of the page's main thread, so other programs do not
+ * affect it.
+ */
 export const countPageWork = (devtools: CDPSession) =>
   devtools.send('Performance.enable', { timeDomain: 'threadTicks' })
 

@@ -14,7 +14,7 @@ declare global {
 const GOAL_KB = 190
 const GOAL_TABLE_KB = 250
 const TABLES = ['/game', '/preview/playtable', '/learn-304/tutorial', '/zoze/play', '/kestani29/play']
-/** Started as on a phone, and what must be seen there. */
+/** Pages whose start is measured on a simulated phone, with the test id of the element that has to be visible. */
 const STARTED = {
   '/': 'landing-play-free-hero',
   '/lobby': 'lobby-topbar-coins-pill',
@@ -25,7 +25,7 @@ const STARTED = {
   '/game': 'player-seat-P1-avatar-tap',
 }
 const STARTS = 3
-/** A page still works after it is seen. */
+/** Pages continue to work after their main content is visible. */
 const SETTLED_MS = 1500
 
 async function newPage(browser: Browser, baseURL: string): Promise<Page> {
@@ -34,7 +34,7 @@ async function newPage(browser: Browser, baseURL: string): Promise<Page> {
   return context.newPage()
 }
 
-/** Runs in the page: tells when its content answers at its own place. What lies under a cover isn't seen. */
+/** Runs in the page: logs the time when the element becomes visible. An element below a cover does not count. */
 function tellWhenSeen(testId: string) {
   const content = document.querySelector(`[data-testid="${testId}"]`)
   const { x, y, width, height } = content?.getBoundingClientRect() ?? new DOMRect()
@@ -55,7 +55,7 @@ async function start(browser: Browser, baseURL: string, path: string, testId: st
     uploadThroughput: 1_500_000 / 8,
   })
   await page.addInitScript(tellWhenSeen, testId)
-  // Looking for it from here would bring scripts of our own into the page, as work that no player's phone has.
+  // Locators of Playwright would inject scripts into the page, which would be measured, too.
   const told = page.waitForEvent('console', (message) => message.text().startsWith('seen ')).catch(() => null)
   await page.goto(path)
   const message = await told
@@ -66,15 +66,15 @@ async function start(browser: Browser, baseURL: string, path: string, testId: st
   return { seen: Number(message.text().slice('seen '.length)), work }
 }
 
-/** Kilobytes of scripts and styles that come before the page is drawn. */
+/** Returns the kilobytes of scripts and style sheets that are loaded before the page is rendered. */
 async function weigh(browser: Browser, baseURL: string, enter: (page: Page) => Promise<unknown>): Promise<number> {
   const page = await newPage(browser, baseURL)
   await page.addInitScript(() => {
     performance.setResourceTimingBufferSize(1000)
-    // Told by the page itself: on a busy machine this process hears of it when more has come.
+    // Measured within the page, because on a busy machine this process would notice the first render too late.
     new MutationObserver(() => {
       const isDrawn = document.querySelector('#root > *') && !document.querySelector('[data-testid="page-loading"]')
-      // A page may lead on to another, which then is the first.
+      // Redirected pages start from zero.
       if (!isDrawn) window.bytesByBench = 0
       else if (!window.bytesByBench)
         for (const entry of performance.getEntriesByType('resource') as PerformanceResourceTiming[])
@@ -99,11 +99,15 @@ const median = (values: number[]) =>
     [values.length >> 1].toFixed(0)
     .padStart(5)
 
-/** What a player waits for: when pages are seen on a mid-range phone, and the weight of each page's first paint. */
+/**
+ * Measures how long first visits take on a mid-range phone, and the size of the files needed for the first paint of
+ * each page.
+ */
 export async function benchPages(address: string): Promise<string[]> {
   const browser = await chromium.launch({
     executablePath: process.env.CHROMIUM,
-    // The recorder asks who sent each request. To answer, the engine would read all code again, which no player's does.
+    // Without this flag, the request log makes V8 parse all code again to find the origin of each request. Players'
+    // browsers do not do that.
     args: ['--js-flags=--no-enable-lazy-source-positions'],
   })
   try {

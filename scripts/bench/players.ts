@@ -39,7 +39,7 @@ const KINDS_IN_PHASE: Readonly<Partial<Record<MatchState['phase'], readonly BOT_
   PLAYING: ['PLAY_CARD'],
 }
 
-/** Every decision that comes up in some matches of standard players. */
+/** Collects every decision that standard bots make in some matches. */
 function collectSituations(): Record<BOT_DECISION_KIND, Situation[]> {
   const situations: Record<BOT_DECISION_KIND, Situation[]> = {
     FIRST_PHASE_BID: [],
@@ -93,7 +93,7 @@ function playShare(share: RivalShare): Promise<RivalResult> {
   })
 }
 
-/** One pair of levels after the other, each on all cores. */
+/** Plays matches between two levels of bots, on all processor cores. */
 async function playRivals(first: BotLevel, second: BotLevel): Promise<string> {
   const border = (k: number) => Math.round((k * RIVAL_MATCHES) / SHARES)
   const shares = await Promise.all(
@@ -108,7 +108,7 @@ async function playRivals(first: BotLevel, second: BotLevel): Promise<string> {
   return `players, level ${first} against ${second}: won ${won} of ${RIVAL_MATCHES} matches (${percent} %), ${hands} hands a match`
 }
 
-/** By the processor's time and the best of some rounds, so that a busy machine hardly shows. */
+/** Measures processor time and takes the fastest of several rounds, so that other programs hardly matter. */
 function timeMatches(what: string, play: (seed: number) => unknown): string {
   const rounds = Array.from({ length: 20 }, () => {
     const start = process.cpuUsage()
@@ -120,7 +120,10 @@ function timeMatches(what: string, play: (seed: number) => unknown): string {
   return `players, whole matches of ${what}: ${rate.toFixed(0)} a second on one core`
 }
 
-/** How fast the computer players decide, their view of the table included, and how the levels fare against each other. */
+/**
+ * Measures how fast bots decide, including the creation of their view of the table, and how often each level wins
+ * against the others.
+ */
 export async function benchPlayers(): Promise<string[]> {
   const situations = collectSituations()
   const kinds = Object.keys(LEGAL).filter((kind): kind is BOT_DECISION_KIND => kind in situations)

@@ -4,13 +4,13 @@ import { newAccount, signIn } from '../../e2e/signIn'
 import { RESTS_AFTER_MS } from '../../src/shell/motion/restingPage'
 import { countPageWork, pageWorkMs } from './pageWork'
 
-/** A mid-range phone against this machine. */
+/** A mid-range phone is about four times slower than this machine. */
 const SLOWDOWN = 4
 const GOAL_PERCENT = 10
-/** By then a page has drawn the deck for a table, too. */
+/** After this time, pages have also converted the cards to images. */
 const SETTLED_MS = 30_000
 const MEASURED_MS = 10_000
-/** Somebody who has signed in has more in the lobby that wants attention. */
+/** Measured for a signed-in player, because these pages then have more content. */
 const OWN_PAGES = ['/lobby', '/store', '/profile']
 const PAGES = [...OWN_PAGES, '/', '/signin', '/game']
 
@@ -36,7 +36,7 @@ async function watch(browser: Browser, baseURL: string, path: string): Promise<{
   return { first, later }
 }
 
-/** How busy pages keep a phone that nobody touches: at first, and once they rest. */
+/** Measures how much processor time pages use while the player does nothing, before and after they become idle. */
 export async function benchRest(address: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {

@@ -1,4 +1,4 @@
-// A process of its own: plays a share of the matches between two levels, for the bench that started it.
+// Plays a part of the matches between two levels of bots, in a process of its own.
 import { DEVICE_MATCH } from '../../src/engine/match/matchSettings'
 import { runMatch } from '../../src/engine/match/runMatch'
 import type { BotLevel } from '../../src/engine/players/botActions'
@@ -15,10 +15,10 @@ export interface RivalResult {
   readonly hands: number
 }
 
-/** The course of a match does not change when its cards lie on the table at once. */
+/** Without the delays between dealt cards. This does not change the course of a match. */
 const QUICK_DEAL = { ...DEVICE_MATCH, dealPace: null }
 
-/** Both teams sit on both sides equally often, and every deal is played both ways round. */
+/** Every deal is played twice, with the levels on swapped sides. */
 function playShare({ first, second, fromMatch, toMatch }: RivalShare): RivalResult {
   let won = 0
   let hands = 0

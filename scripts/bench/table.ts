@@ -3,17 +3,17 @@ import { type Browser, chromium, type Page } from '@playwright/test'
 import { returningPlayer } from '../../e2e/returningPlayer'
 import { type FrameWork, readTrace, type TableTrace } from './tableTrace'
 
-/** A mid-range phone against this machine. */
+/** A mid-range phone is about four times slower than this machine. */
 const SLOWDOWN = 4
-/** Two refreshes of the screen. */
+/** Duration of two frames. */
 const FRAME_LIMIT_MS = 33
 const LONGEST_HAND_MS = 150_000
 const LISTED_FRAMES = 12
 
-/** Computer players think half as long; cards move as they always do. */
+/** Halves the delays of bots, but not the animations. */
 const CLOCK_SCALE = 0.5
 
-/** Runs in the page before anything else: the same deal each time. */
+/** Runs in the page before any other script: makes every run deal the same cards. */
 function fixDeal() {
   let state = 304
   Math.random = () => {
@@ -24,10 +24,10 @@ function fixDeal() {
   }
 }
 
-/** Runs in the page: what the player is to do now. */
+/** Runs in the page: returns which buttons and cards the player can use now, and where they are. */
 function lookAtTable() {
   const element = (selector: string) => document.querySelector<HTMLElement>(selector)
-  /** The next card of the fan covers all but a card's left side. */
+  /** In the fan, only the left part of a card is visible; the next card covers the rest. */
   const pointOf = (found: HTMLElement | null, across = 0.5) => {
     const box = found?.getBoundingClientRect()
     return box ? { x: box.left + box.width * across, y: box.top + box.height / 3 } : null
@@ -41,7 +41,7 @@ function lookAtTable() {
   }
 }
 
-/** Plays one hand with the mouse: every other card is thrown on the trick, the rest are tapped. Answers its own cards. */
+/** Plays one hand with the mouse and returns the number of cards played. Cards are dragged and tapped in turn. */
 async function playHand(page: Page): Promise<number> {
   const end = Date.now() + LONGEST_HAND_MS
   let played = 0
@@ -70,15 +70,15 @@ async function traceHand(
   slowdown: number,
 ): Promise<TableTrace & { played: number }> {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
-  // tsx marks functions with a helper that the page does not have
+  // tsx adds calls of a helper function, which does not exist in the page.
   await context.addInitScript('globalThis.__name = (target) => target')
   await context.addInitScript(returningPlayer, { clockScale: CLOCK_SCALE })
   await context.addInitScript(fixDeal)
   const page = await context.newPage()
-  // By way of the lobby, as players come.
+  // Players usually come from the lobby, which preloads parts of the table.
   await page.goto(new URL('/lobby', address).href)
   await page.waitForTimeout(10_000)
-  // A first touch wakes the browser's audio.
+  // Browsers start audio only after the first click.
   await page.mouse.click(5, 5)
   await page.waitForTimeout(2000)
   await page.evaluate(() => {
@@ -115,9 +115,9 @@ function describe({ atMs, after, totalMs, parts }: FrameWork): string {
 }
 
 /**
- * Two hands at the live table. In the first the processor is slowed, and what counts is how long each frame stays on the
- * screen. The second tells where the page's time goes: processor time, which a busy machine changes little, as a phone
- * four times slower would take it. With TRACE set to a file name, the second trace is kept there.
+ * Plays two hands at the table. The first one runs with a slowed processor and measures how long each frame is visible.
+ * The second one measures processor time by type of work, which depends less on other programs, and multiplies it to
+ * match a slower phone. If TRACE contains a file name, the second trace is saved there.
  */
 export async function benchTable(address: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })

@@ -12,7 +12,7 @@ const traceEvent = v.object({
   args: v.optional(
     v.object({
       name: v.optional(v.unknown()),
-      /** Of a picture that could not be shown in time: whether some of it was. */
+      /** Only for dropped frames: whether a part of the frame was updated in time. */
       hasPartialUpdate: v.optional(v.boolean()),
     }),
     {},
@@ -25,7 +25,7 @@ export type WorkPart = 'script' | 'style' | 'layout' | 'paint' | 'other'
 
 export interface FrameWork {
   readonly atMs: number
-  /** The last thing that the player did. */
+  /** The last action of the player before this frame. */
   readonly after: string
   readonly totalMs: number
   readonly parts: Readonly<Record<WorkPart, number>>
@@ -36,9 +36,9 @@ export interface TableTrace {
   readonly parts: Readonly<Record<WorkPart, number>>
   readonly rasterMs: number
   readonly frames: readonly FrameWork[]
-  /** What the page does without a pause, longest first: so long may a touch wait. */
+  /** Durations of all tasks of the main thread, longest first. A tap may have to wait that long. */
   readonly piecesMs: readonly number[]
-  /** How long each picture stood on the screen while something moved. */
+  /** How long each frame was visible, while something moved. */
   readonly shownMs: readonly number[]
 }
 
@@ -63,15 +63,15 @@ const PART_OF = new Map<string, WorkPart>([
   ['Decode Image', 'paint'],
 ])
 
-/** What a script leaves for the next frame belongs to that frame. */
+/** Work shortly before a frame counts for that frame. */
 const BEFORE_FRAME_US = 17_000
 
-/** Longer than two refreshes of the screen. */
+/** Slightly longer than two frames. */
 const REST_MS = 34
 
 const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0, paint: 0, other: 0 })
 
-/** The processor time of the page's own thread, frame by frame and by kind of work. */
+/** Returns the processor time of the page's main thread, by frame and by type of work. */
 export function readTrace(json: string): TableTrace {
   const { traceEvents } = v.parse(v.object({ traceEvents: v.array(v.unknown()) }), JSON.parse(json))
   const events = traceEvents.flatMap((event) => {
@@ -119,7 +119,10 @@ export function readTrace(json: string): TableTrace {
   }
 }
 
-/** A long time without a missed picture is a table at rest, and does not count. */
+/**
+ * Returns how long each frame was visible. Long frames without a dropped one in between are excluded, because nothing
+ * moved then.
+ */
 function shownTimes(events: readonly TraceEvent[]): number[] {
   const times: number[] = []
   let last = Number.NEGATIVE_INFINITY
@@ -135,7 +138,7 @@ function shownTimes(events: readonly TraceEvent[]): number[] {
   return times.filter(Number.isFinite)
 }
 
-/** The busiest of the threads that run pages. */
+/** Returns the main thread of the page, which is the busiest of all renderer threads. */
 function mainThread(events: readonly TraceEvent[]): { pid: number; tid: number } {
   const busy = events
     .filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain')
@@ -149,7 +152,7 @@ function mainThread(events: readonly TraceEvent[]): { pid: number; tid: number }
   return busy[0]
 }
 
-/** Each stretch of a task counts for the innermost event that names a kind of work. */
+/** Splits the duration of a task by type of work. Nested events count for the innermost type. */
 function partsOf(task: TraceEvent, within: readonly TraceEvent[]): Record<WorkPart, number> {
   const parts = noWork()
   parts.other = task.tdur / 1000

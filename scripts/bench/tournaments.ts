@@ -4,11 +4,11 @@ import { clockOffset, clockScript } from '../../server/clock'
 import { countPageWork, pageWorkMs } from './pageWork'
 
 const SLOWDOWN = 4
-/** Two refreshes of the screen, with a hair's breadth for the clock. */
+/** Duration of two frames, with a small tolerance. */
 const FRAME_LIMIT_MS = 33.5
 const EVENT_DAY = '2026-06-13T12:00Z'
 
-/** Runs in the page: notes each frame and each long piece of work until `stopWatch` is called. */
+/** Runs in the page: records all frames and long tasks until `stopWatch` is called. */
 function startWatch() {
   const seen = { frames: [] as number[], longest: 0 }
   let last = performance.now()
@@ -49,7 +49,10 @@ async function watch(page: Page, devtools: CDPSession, name: string, act: () => 
   )
 }
 
-/** The tournaments page on the day of an event, under a finger, on a phone four times slower than this machine. */
+/**
+ * Measures scrolling on the tournaments page on the day of an event, on a phone that is four times slower than this
+ * machine.
+ */
 export async function benchTournaments(address: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
@@ -59,7 +62,7 @@ export async function benchTournaments(address: string): Promise<string[]> {
       hasTouch: true,
       isMobile: true,
     })
-    // tsx marks functions with a helper that the page does not have
+    // tsx adds calls of a helper function, which does not exist in the page.
     await context.addInitScript('globalThis.__name = (target) => target')
     await context.addInitScript(clockScript(clockOffset(EVENT_DAY)))
     await context.addInitScript(returningPlayer, undefined)

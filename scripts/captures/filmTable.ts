@@ -7,7 +7,7 @@ import { playUntil } from './player'
 
 const SECONDS = 10
 
-/** Ten seconds of play without sound. Each picture stays for as long as the browser showed it. */
+/** Records ten seconds of play without sound. Each frame is shown for as long as in the browser. */
 export async function filmTable(page: Page, file: string): Promise<void> {
   if (spawnSync('ffmpeg', ['-version']).error) return console.log(`No ffmpeg here: ${file} stays as it is`)
   const folder = mkdtempSync(join(tmpdir(), 'velmora-film-'))

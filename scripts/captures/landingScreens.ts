@@ -1,8 +1,10 @@
 /**
- * Photographs the running game for the landing page and the press kits: seven screens, a still of either game and a short film.
- *   CHROMIUM=/usr/bin/chromium node --import tsx scripts/captures/landingScreens.ts [part of a file's name]
- * "phone-sizes" in place of the name makes only the small copies anew.
- * GAME_ADDRESS takes a game that runs already, built with VITE_FAST_MATCHES=1. The film needs ffmpeg; where there is none, the one in the repository stays.
+ * Takes the screenshots for the landing page and the press kits: seven screens, a picture of either game and a short
+ * film.
+ *   CHROMIUM=/usr/bin/chromium node --import tsx scripts/captures/landingScreens.ts [part of a file name]
+ * With "phone-sizes" instead of a file name, only the small copies are created. GAME_ADDRESS can contain the URL of a
+ * running game that was built with VITE_FAST_MATCHES=1. The film needs ffmpeg; without it, the existing film is not
+ * replaced.
  */
 import { readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -86,7 +88,7 @@ const SCREENS: Record<string, (file: string) => Promise<void>> = {
 for (const [name, photograph] of Object.entries(SCREENS))
   if (name.includes(wanted)) await photograph(`landing-screens/${name}.jpg`)
 
-/** Small copies of a screen, which load fast on a phone's mobile data. */
+/** Creates small copies of the screenshots for phones. */
 const press = await browser.newPage()
 for (const name of Object.keys(SCREENS)) {
   if (!name.includes(wanted) && wanted !== 'phone-sizes') continue

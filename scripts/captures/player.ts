@@ -1,10 +1,10 @@
 import type { Browser, Page } from '@playwright/test'
 import { returningPlayer } from '../../e2e/returningPlayer'
 
-/** Pages are drawn as on a large phone, and the pictures come out at 1280 × 720. */
+/** The layout of a large phone. The screenshots are 1280 × 720. */
 const SCREEN = { viewport: { width: 960, height: 540 }, deviceScaleFactor: 4 / 3, locale: 'en-US' }
 
-/** The same cards each time: what the game takes for chance follows from the seed. */
+/** Runs in the page: replaces the random numbers, so that every run deals the same cards. */
 function seedChance(seed: number) {
   let state = seed
   Math.random = () => {
@@ -13,12 +13,12 @@ function seedChance(seed: number) {
   }
 }
 
-/** Somebody at a device of their own; with a name, signed in. */
+/** Opens a browser context of its own, for one player. With a name, the player is signed in. */
 export async function arrive(browser: Browser, address: string, name?: string): Promise<Page> {
   const context = await browser.newContext({ ...SCREEN, baseURL: address })
   const page = await context.newPage()
   await page.addInitScript(returningPlayer, undefined)
-  // News that happen to come in would lie over the picture.
+  // Notifications would cover parts of the screenshot.
   await page.addInitScript(() =>
     addEventListener('DOMContentLoaded', () => {
       const style = document.createElement('style')
@@ -41,7 +41,7 @@ export async function arrive(browser: Browser, address: string, name?: string): 
 
 export const dealFrom = (page: Page, seed: number) => page.addInitScript(seedChance, seed)
 
-/** Answers whatever the table asks, until what is wanted can be seen. */
+/** Plays until `isSeen` returns true. */
 export async function playUntil(page: Page, isSeen: () => Promise<boolean>): Promise<void> {
   const first = (selector: string) => page.locator(selector).first()
   const offers = [
@@ -56,7 +56,7 @@ export async function playUntil(page: Page, isSeen: () => Promise<boolean>): Pro
   while (!(await isSeen())) {
     const shown = await Promise.all(offers.map((offer) => offer.isVisible()))
     const next = offers[shown.indexOf(true)]
-    // The table may have moved on meanwhile; then there is something else to press.
+    // The click fails if the table has changed in the meantime; the next round then finds another button.
     if (next) await next.click({ timeout: 1000 }).catch(() => undefined)
     await page.waitForTimeout(40)
   }

@@ -12,7 +12,7 @@ const freePort = () =>
     })
   })
 
-/** Builds the game and serves it with players of its own, until it is told to stop. */
+/** Builds the game and starts it with an empty database. `stop` ends the server. */
 export async function serveGame(): Promise<{ address: string; stop: () => void }> {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-captures-'))
   const [PORT, GAME_PORT] = [await freePort(), await freePort()]

@@ -3,7 +3,7 @@ import { posix } from 'node:path'
 import { expect, it } from 'vitest'
 import { wrongTurn } from './wrongTurn'
 
-/** Static and lazy imports, exports from elsewhere, and types. */
+/** Matches static and dynamic imports, re-exports and type imports. */
 const IMPORTS = /(?:\bfrom|\bimport|\bimport\()\s*'([^']+)'/g
 
 const filesIn = (folder: string) =>
@@ -17,7 +17,7 @@ function importsOf(file: string): string[] {
   )
 }
 
-it('lets every module import only from its own room and from those before it', () => {
+it('lets every module import only from its own layer and from those before it', () => {
   const wrong = [...filesIn('src'), ...filesIn('server')].flatMap((file) =>
     importsOf(file).flatMap((target) => {
       const why = wrongTurn(file, target)

@@ -1,4 +1,4 @@
-/** The rooms of the application, in the order in which they stand on one another. */
+/** The folders of `src/` as layers. Each may import only from itself and from those listed before it. */
 export const ROOMS = [
   'shell',
   'engine',
@@ -20,7 +20,7 @@ export const ROOMS = [
   'app',
 ]
 
-/** The rules of the games: plain TypeScript that knows no browser, no React and no clock. A room, or folders of one. */
+/** Folders with the rules of the games: plain TypeScript without browser APIs, React or timers. */
 export const PURE_PLACES = [
   'engine',
   'game29/rules',

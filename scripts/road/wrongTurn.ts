@@ -3,7 +3,7 @@ import { PURE_PLACES, ROOMS } from './rooms'
 
 const LAST_ROOM = ROOMS[ROOMS.length - 1]
 
-/** The room of a file below `src/`; start-up files beside the rooms belong to the last one. */
+/** Returns the layer of a file in `src/`. Files directly in `src/` belong to the last layer. */
 function roomOf(file: string): string {
   const [, room, ...rest] = file.split('/')
   return rest.length > 0 ? room : LAST_ROOM
@@ -13,7 +13,7 @@ const isPure = (file: string) => PURE_PLACES.some((place) => file.startsWith(`sr
 
 const isPage = (file: string) => /^src\/[^/]+\/pages\//.test(file)
 
-/** Why a file may not import another one, or a package; null when it may. Paths count from the project's root. */
+/** Returns why a file may not import another file or a package; null if it may. Paths start at the project's root. */
 export function wrongTurn(from: string, to: string): string | null {
   const isOwnCode = to.startsWith('src/')
   if (from.startsWith('server/')) {
@@ -21,7 +21,7 @@ export function wrongTurn(from: string, to: string): string | null {
     return isShared ? null : 'The server shares only src/engine with the page.'
   }
   const room = roomOf(from)
-  if (!ROOMS.includes(room)) return `src/${room} is no room yet: give it its place in scripts/road/rooms.ts.`
+  if (!ROOMS.includes(room)) return `src/${room} is not a layer yet: add it to the list in scripts/layers/layerList.ts.`
   if (isPure(from) && (isOwnCode ? !isPure(to) : /^react(-dom)?(\/|$)/.test(to)))
     return 'The rules of a game are plain TypeScript and import nothing but rules: no React, no browser.'
   if (!isOwnCode || room === LAST_ROOM) return null
@@ -31,5 +31,5 @@ export function wrongTurn(from: string, to: string): string | null {
   if (isPage(from)) return target === LAST_ROOM ? 'Pages do not know the router.' : null
   return ROOMS.indexOf(target) <= ROOMS.indexOf(room)
     ? null
-    : `src/${room} stands before src/${target}. Let src/${target} hand in what is needed (a slot, a callback, a root component).`
+    : `src/${room} comes before src/${target} in the layers. Pass in what it needs from src/${target} (as a slot, a callback or a root component).`
 }

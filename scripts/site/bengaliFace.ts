@@ -9,7 +9,7 @@ const FACE = '@fontsource/hind-siliguri/files/hind-siliguri-bengali-600-normal.w
 const HERE = 'scripts/site/bengaliFace.ts'
 const CACHE = 'node_modules/.cache/bengali'
 
-/** Every Bengali letter, digit and mark that the application's texts are written with. */
+/** Returns all Bengali characters in the application's texts. */
 async function lettersInTexts(folder: string): Promise<string> {
   const files = await readdir(folder, { recursive: true })
   const texts = await Promise.all(
@@ -18,11 +18,11 @@ async function lettersInTexts(folder: string): Promise<string> {
       .map((name) => readFile(join(folder, name), 'utf8')),
   )
   const letters = (texts.join('').match(/[\u0964\u0965\u0980-\u09ff]/g) ?? []).join('')
-  // A vowel that stands on both sides of its consonant is drawn from two signs.
+  // Some Bengali vowel signs consist of two parts, which the font contains separately.
   return [...new Set(letters + letters.normalize('NFD'))].sort().join('')
 }
 
-/** A built page gets the Bengali face with the letters it uses, and the shapes that they form together. */
+/** Reduces the Bengali font to the letters in use, together with their ligatures. */
 export function bengaliFace(): Plugin {
   let root = ''
   let isMade = false
@@ -41,7 +41,7 @@ export function bengaliFace(): Plugin {
         const whole = await readFile(createRequire(import.meta.url).resolve(FACE))
         const face = await subsetFont(whole, await lettersInTexts(join(root, 'src')), { targetFormat: 'woff2' })
         await mkdir(join(root, CACHE), { recursive: true })
-        // Two builds may run at once: the file appears whole.
+        // Written under a temporary name first, since two builds may run at the same time.
         const draft = join(root, CACHE, `${process.pid}.woff2`)
         await writeFile(draft, face)
         await rename(draft, join(root, CACHE, 'bengali.woff2'))

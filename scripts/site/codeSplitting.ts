@@ -11,7 +11,7 @@ demandFound(existsSync(join(SOURCE, START)), START, HERE)
 type ModuleInfo = { importedIds: string[]; importers: string[]; dynamicImporters: string[] }
 type ModuleInfos = { getModuleInfo: (id: string) => ModuleInfo | null }
 
-/** The modules that can be reached from one, itself among them, by the ways that `next` names. */
+/** Returns a module and all modules reachable from it. `next` returns the neighbours of a module. */
 function reach(from: string, next: (info: ModuleInfo) => string[], infos: ModuleInfos): Set<string> {
   const reached = new Set([from])
   for (const id of reached) {
@@ -21,7 +21,7 @@ function reach(from: string, next: (info: ModuleInfo) => string[], infos: Module
   return reached
 }
 
-/** What most pages need, and what is so small that asking for it takes longer than reading it. */
+/** Modules that most pages need, or that are too small for a request of their own. */
 const PARTS = modulesOf(
   [
     'shell/',
@@ -51,12 +51,15 @@ const SHEETS = modulesOf([
   'store/ads/RewardedAdCta',
 ])
 
-/** How many pages, and other parts that come later, bring a module along. */
+/** Returns how many lazy-loaded pages and components use a module. */
 const usersOf = (id: string, infos: ModuleInfos) =>
   [...reach(id, ({ importers }) => importers, infos)].filter((user) => infos.getModuleInfo(user)?.dynamicImporters[0])
     .length
 
-/** All that the application needs to start. Every page stands on it, so it comes as one file, and a style sheet. */
+/**
+ * Returns a test for the modules that the application needs to start. Every page needs them, so they form a single
+ * chunk.
+ */
 function createStartTest() {
   let needed: Set<string> | undefined
   return (id: string, infos: ModuleInfos) => {
@@ -68,8 +71,8 @@ function createStartTest() {
 const isForStart = createStartTest()
 
 /**
- * What several pages share comes in a few files, by what is wanted together; a phone would otherwise ask for dozens of
- * small ones. The first group that fits takes a module, and all that it imports.
+ * Combines modules that several pages share into a few chunks; otherwise a phone would have to request dozens of small
+ * files. A module belongs to the first group that matches, together with its imports.
  */
 export const codeSplitting = {
   groups: [
@@ -99,14 +102,14 @@ export const codeSplitting = {
       maxModuleSize: 6000,
       minShareCount: 5,
     },
-    // Many pages show a back or a portrait. The faces are larger, and only those with open cards need them.
+    // Many pages show card backs or portraits. The card faces are larger, and only pages with open cards need them.
     {
       name: 'backs',
       test: modulesOf(['cardart/'], ['cardart/faces/', 'cardart/courts/', 'cardart/felt/', 'cardart/TableCard']),
       minShareCount: 6,
     },
     { name: 'cards', test: modulesOf(['cardart/']), minShareCount: 6 },
-    // Pages that only ask the game server about a table need none of what draws one.
+    // For pages that send requests to the game server but do not show a table.
     {
       name: 'line',
       test: modulesOf([
@@ -121,7 +124,7 @@ export const codeSplitting = {
       minShareCount: 2,
     },
     { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
-    // Settings need it without the sign-in.
+    // The settings page needs this module without the sign-in form.
     { name: 'authErrors', test: modulesOf(['accounts/session/friendlyAuthError']), minShareCount: 2 },
     {
       name: 'signIn',

@@ -4,7 +4,7 @@ import { demandFound } from './namedFiles.ts'
 
 type Drawings = typeof import('../../src/cardart/faces/facePrints.tsx')
 
-/** Runs the drawing code of the card faces here, so that the page gets its result instead. */
+/** Renders the card faces during the build, so that the page contains only the resulting SVG markup. */
 export function drawnAhead(): Plugin {
   let isDrawn = false
   return {
@@ -13,14 +13,14 @@ export function drawnAhead(): Plugin {
       filter: { id: /[\\/]cardart[\\/]faces[\\/]facePrints\.tsx$/ },
       async handler(id) {
         const { module, dependencies } = await runnerImport<Drawings>(id, { configFile: false, plugins: [react()] })
-        demandFound(module.FACE_PRINTS, 'FACE_PRINTS', 'scripts/site/drawnAhead.ts')
+        demandFound(module.FACE_PRINTS, 'FACE_PRINTS', 'scripts/site/prerenderCards.ts')
         isDrawn = true
         for (const file of dependencies) this.addWatchFile(file)
         return `export const FACE_PRINTS = ${JSON.stringify(module.FACE_PRINTS)}`
       },
     },
     generateBundle() {
-      demandFound(isDrawn, 'cardart/faces/facePrints.tsx', 'scripts/site/drawnAhead.ts')
+      demandFound(isDrawn, 'cardart/faces/facePrints.tsx', 'scripts/site/prerenderCards.ts')
     },
   }
 }

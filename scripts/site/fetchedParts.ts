@@ -1,11 +1,14 @@
 import type { Plugin } from 'vite'
 import { demandFound } from './namedFiles.ts'
 
-/** The module through which a build sends each `import()`. */
+/** Vite's module that handles every `import()` in a build. */
 const LOADER = '\0vite/preload-helper.js'
 const OWN_LOADER = '\0own-loader.js'
 
-/** A built page fetches what it imports later, so that a lost part can be requested again in every browser. */
+/**
+ * Makes builds fetch lazy-loaded chunks before importing them. Firefox and Safari never retry a failed `import()`, but
+ * they do retry a fetch.
+ */
 export function fetchedParts(): Plugin {
   let isUsed = false
   return {
@@ -15,7 +18,7 @@ export function fetchedParts(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // A part of a single file is not listed otherwise.
+          // By default, Vite does not list chunks that consist of a single file.
           resolveDependencies: (file, files, { hostType }) => (hostType === 'js' && !files.length ? [file] : files),
         },
       },

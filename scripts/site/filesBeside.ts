@@ -4,7 +4,7 @@ import type { Plugin } from 'vite'
 import { standaloneDocuments } from '../../src/site/legal/standaloneDocuments.ts'
 import { qrPicture } from './qrPicture.ts'
 
-/** What .env.example names, from the environment and .env.local: the same as the application gets. */
+/** Environment variables, including those from .env.local. `.env.example` lists all of them. */
 export type Settings = Record<string, string | undefined>
 
 function buildInfo(): string {
@@ -12,12 +12,15 @@ function buildInfo(): string {
   try {
     sha = execFileSync('git', ['rev-parse', '--short', 'HEAD'], { encoding: 'utf8', stdio: 'pipe' }).trim()
   } catch {
-    // an exported source tree has no history
+    // Exported source code has no git history.
   }
   return JSON.stringify({ builtAtLocal: new Date().toLocaleString('en-GB'), sha })
 }
 
-/** The code that phones scan leads to where the app is to be had; of a game at home, to this machine. */
+/**
+ * Creates the QR code for installing the app. It leads to the install page or the website; for games in a home network,
+ * to this machine.
+ */
 function installCode({ VITE_INSTALL_PAGE, VITE_MAIN_HOST }: Settings): Buffer {
   const { PORT = '3040' } = process.env
   const isReachable = ({ family, internal }: NetworkInterfaceInfo) => family === 'IPv4' && !internal
@@ -30,7 +33,7 @@ function installCode({ VITE_INSTALL_PAGE, VITE_MAIN_HOST }: Settings): Buffer {
 
 type File = { name: string; type: string; content: string | Buffer }
 
-/** Made files that stand beside the application, among them the policies that stores and search engines read. */
+/** Adds generated files to the build, including the legal documents that app stores and search engines read. */
 export function filesBeside(settings: Settings): Plugin {
   const makeFiles = (): File[] => [
     { name: 'build-info.json', type: 'application/json', content: buildInfo() },

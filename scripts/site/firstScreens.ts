@@ -16,7 +16,7 @@ const LOBBY = '/lobby/pages/LobbyPage.tsx'
 const SIGN_IN = '/accounts/pages/SignInPage.tsx'
 const TABLE = '/table/pages/GamePage.tsx'
 
-/** Files that a part of the application needs, in the order in which its style sheets count. */
+/** Returns the files that a module needs. The order of the style sheets matters. */
 function filesFor(module: string, bundle: Bundle) {
   const scripts = new Set<string>()
   const styles = new Set<string>()
@@ -47,7 +47,7 @@ function fontFiles(name: string, bundle: Bundle) {
   return found
 }
 
-/** The pictures that a drawn page asks for. */
+/** Returns the images in the markup of a page. */
 function picturesIn(page: string): string[] {
   const found = Array.from(page.matchAll(/background-image:url\(\/([^)]+)\)/g), ([, file]) => file)
   demandFound(found.length, 'the pictures of the lobby', HERE)
@@ -57,8 +57,9 @@ function picturesIn(page: string): string[] {
 type FilesAhead = { at: string[]; files: string[] }
 
 /**
- * Every address is answered with the same page, so what only some of them need is asked for by a script. It stands
- * before all style sheets, for which the browser would let it wait.
+ * Creates a script that preloads the files of the current page. All URLs return the same HTML file, so static preload
+ * links would apply to every page. The script is placed before all style sheets, because browsers delay scripts that
+ * follow one.
  */
 const askAhead = (pages: FilesAhead[]) => `<script>
       const KINDS = { js: 'script', css: 'style', woff2: 'font', html: 'fetch' }
@@ -77,7 +78,7 @@ const askAhead = (pages: FilesAhead[]) => `<script>
     </script>
     `
 
-/** The page's own style sheets count after those of all pages. */
+/** Inserts the page's own style sheets after the common ones, so that they take precedence. */
 const USE_STYLES = `
       for (const link of document.querySelectorAll('link[as="style"]')) {
         link.rel = 'stylesheet'
@@ -85,7 +86,7 @@ const USE_STYLES = `
       }
     `
 
-/** Drawing words needs no style sheets, and the runner cannot read any. */
+/** Ignores style sheets, which rendering to markup does not need and Vite's module runner cannot load. */
 const withoutStyles: Plugin = {
   name: 'without-styles',
   enforce: 'pre',
@@ -101,7 +102,7 @@ async function drawScreens() {
   return module.renderFirstScreens()
 }
 
-/** As a text: the browser makes elements of it only on the page that shows it. */
+/** Stored as text, so that browsers create its elements only on the page that shows them. */
 const drawnScreen = (id: string, children: string): HtmlTagDescriptor => ({
   tag: 'script',
   attrs: { id, type: 'text/html' },
@@ -110,9 +111,9 @@ const drawnScreen = (id: string, children: string): HtmlTagDescriptor => ({
 })
 
 /**
- * A built page asks for the application together with its first script, and has something to show before it, drawn by
- * the application's own components: the game's name, the top of the landing page, and the lobby. The lobby is a file of
- * its own, since it is three times as long as the page, and every other address would have to read it, too.
+ * Adds preload links and prerendered screens to the build, so that something is visible before the application has
+ * started: the splash screen, the top of the landing page, and the lobby. The lobby is a separate file, since it is
+ * three times as long as the HTML page and no other page needs it.
  */
 export function firstScreens(): Plugin {
   let screens: Awaited<ReturnType<typeof drawScreens>>
@@ -146,7 +147,7 @@ export function firstScreens(): Plugin {
           filesAhead(['/', '/kestani29', '/kestani29/'], LANDING, [...fonts('more-'), ...fonts('symbols-')]),
           filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...picturesIn(screens[LOBBY_SCREEN])]),
           filesAhead(['/signin'], SIGN_IN),
-          // A table with friends needs others.
+          // Online tables (`?room=`) need other files.
           filesAhead(['/game'], TABLE),
         ])
         const tags: HtmlTagDescriptor[] = [

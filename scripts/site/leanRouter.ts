@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite'
 
 /**
- * The router's package names its components for developers, and the build takes that for a use: forms, scrolling and
- * other parts that no page asks for would come along.
+ * Removes the `displayName` assignments from React Router. They count as side effects, which would keep unused
+ * components in the build.
  */
 export function leanRouter(): Plugin {
   return {

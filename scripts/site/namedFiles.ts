@@ -3,7 +3,10 @@ import { join, sep } from 'node:path'
 
 const SOURCE = join(import.meta.dirname, '../../src')
 
-/** Stops a build that looks for something in vain. A file was renamed, and nothing else would say so. */
+/**
+ * Stops the build if something is missing. Otherwise nobody would notice that a file listed in a build script was
+ * renamed.
+ */
 export function demandFound(isFound: unknown, name: string, by: string): asserts isFound {
   if (!isFound)
     throw new Error(`${by} names ${name}, and the build has nothing of that name. Was it renamed or removed?`)
@@ -11,7 +14,10 @@ export function demandFound(isFound: unknown, name: string, by: string): asserts
 
 let files: string[] | undefined
 
-/** Fits the modules of these files and folders of src/, by the beginnings of their paths. Each has to be there. */
+/**
+ * Returns a pattern that matches the modules whose paths in `src/` start with one of `places`, but not with one of
+ * `others`. Throws if a path does not exist.
+ */
 export function modulesOf(places: readonly string[], others: readonly string[] = []): RegExp {
   files ??= readdirSync(SOURCE, { recursive: true, encoding: 'utf8' }).map((file) => file.replaceAll(sep, '/'))
   for (const place of [...places, ...others])

@@ -4,7 +4,10 @@ import { promisify } from 'node:util'
 import { brotliCompress, gzip, type InputType } from 'node:zlib'
 import type { Plugin } from 'vite'
 
-/** Texts, packed as small as they go: a tenth less than a server has time for. Without https browsers take gzip only. */
+/**
+ * Compresses text files during the build, which makes them 10 % smaller than fast compression on the server. Browsers
+ * accept Brotli over https only, so there is a gzip version, too.
+ */
 export function packedFiles(): Plugin {
   return {
     name: 'packed-files',

@@ -2,10 +2,10 @@ import { crc32, deflateSync } from 'node:zlib'
 import qrcode from 'qrcode-generator'
 
 const SIZE = 264
-/** White cells around the code, without which cameras don't find it. */
+/** Width of the white border, in cells. Cameras need it to detect the code. */
 const MARGIN = 4
 
-/** A PNG of one bit a dot, 264 dots wide, that a phone's camera reads as the text. */
+/** Returns a QR code as a black-and-white PNG, 264 pixels wide. */
 export function qrPicture(text: string): Buffer {
   const code = qrcode(0, 'M')
   code.addData(text)
@@ -18,7 +18,7 @@ export function qrPicture(text: string): Buffer {
     return Math.min(column, row) >= 0 && Math.max(column, row) < cells && code.isDark(row, column)
   }
 
-  // Each line begins with a byte that says it is stored as it is.
+  // In a PNG, each row starts with a byte for its filter; 0 means none.
   const line = 1 + SIZE / 8
   const dots = Buffer.alloc(line * SIZE)
   for (let y = 0; y < SIZE; y++)

@@ -5,7 +5,7 @@ import { expect, test } from 'vitest'
 const ROOT = join(import.meta.dirname, '../..')
 const read = (file: string) => readFileSync(join(ROOT, file), 'utf8')
 const namesIn = (text: string) => text.match(/(?<!\w)VITE_[A-Z_]+/g) ?? []
-/** Set by the commands themselves. */
+/** These variables are set by scripts, not by users. */
 const OWN = ['VITE_BUILD_STAMP', 'VITE_FAST_MATCHES', 'VITE_LOCAL_BACKEND']
 
 const codeIn = (folder: string) =>
@@ -13,7 +13,7 @@ const codeIn = (folder: string) =>
     .filter((file) => /\.tsx?$/.test(file) && !/\.test\./.test(file))
     .map((file) => read(`${folder}/${file}`))
 
-test('.env.example names every setting that a build reads, and no other', () => {
+test('.env.example lists exactly the variables that a build reads', () => {
   const code = [...codeIn('src'), ...codeIn('scripts/site'), read('vite.config.ts')]
   const known = new Set(code.flatMap(namesIn).filter((name) => !OWN.includes(name)))
   expect([...new Set(namesIn(read('.env.example')))].sort()).toEqual([...known].sort())

@@ -3,10 +3,10 @@ import { join } from 'node:path'
 import postcss from 'postcss'
 import { expect, test } from 'vitest'
 
-/** These the browser moves by itself; anything else makes it draw the page anew, some sixty times a second. */
+/** Browsers animate these properties without repainting. All others cause a repaint for every frame. */
 const MOVES_BY_ITSELF = ['opacity', 'transform', 'translate', 'rotate', 'scale', 'animation-timing-function']
 
-test('only opacity and places move without end', async () => {
+test('endless animations use only opacity and transforms', async () => {
   const moved = new Map<string, string[]>()
   const endless: { sheet: string; animation: string }[] = []
   for (const sheet of await readdir('src', { recursive: true })) {

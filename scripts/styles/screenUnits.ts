@@ -3,11 +3,11 @@ import type { Plugin } from 'postcss'
 const SHARE_OF_SCREEN = /(?<![\w.#-])(-?(?:\d*\.)?\d+)([sld]?v)(w|h|min|max)\b/g
 
 /**
- * Two corrections to shares of the screen, such as `5vh`:
- * - On large screens pages grow as a whole (`--grown` in global.css). A browser then makes these shares grow, too:
- *   `100vh` would reach below the screen.
- * - A phone's browser measures `vh` as if its address bar were gone. Here it is the height that is left beside the bar,
- *   so that nothing changes its size while the bar slides. What fills the screen at any moment is `100dvh` high.
+ * Corrects viewport units such as `5vh` in two ways:
+ * - Large screens zoom the whole page (`--grown` in global.css). Browsers zoom these units, too, so that `100vh` would
+ *   be higher than the screen.
+ * - Mobile browsers measure `vh` as if the address bar were hidden. Here it is the height with a visible address bar,
+ *   so that nothing changes its size while the bar slides. Use `100dvh` for elements that fill the current height.
  */
 export const screenUnits = (): Plugin => ({
   postcssPlugin: 'screen-units',

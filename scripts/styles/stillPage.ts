@@ -1,11 +1,14 @@
 import { atRule, type Declaration, type Plugin } from 'postcss'
 
-/** What tells the time, and what leaves the page by its own motion. The word on a late application (index.html) has to wait. */
+/**
+ * Selectors of animations that always run: countdowns, loading indicators, and elements whose animation removes them
+ * from the page. The message about a slow start (index.html) appears by a delayed animation.
+ */
 const GOES_ON = /\.(pt-timer-ring__disc|v-spinner|pt-bootsplash|late)(?![\w-])[^\s]*$/
 
 const MOTION = /^(animation|transition)(-|$)/
 
-/** A sheet that asks for itself has thought about it, and the steps of a motion come only with the motion. */
+/** True if the style sheet handles reduced motion itself, or if the rule is a step within `@keyframes`. */
 const isAsked = ({ parent }: { parent?: unknown }): boolean => {
   const above = parent as { name?: string; params?: string; parent?: unknown } | undefined
   if (above === undefined) return false
@@ -13,9 +16,9 @@ const isAsked = ({ parent }: { parent?: unknown }): boolean => {
 }
 
 /**
- * A still page for whoever asked for one: each motion in a style sheet is asked first whether it is welcome. One rule that
- * takes the motions of all elements away would have the browser look for some in each of them: the first styles of a page
- * took a slow phone half again as long.
+ * Wraps every animation and transition in a media query, so that none of them runs for users who prefer reduced motion.
+ * A single rule that disables the animations of all elements would slow down the first style calculation by half on
+ * slow phones.
  */
 export const stillPage = (): Plugin => ({
   postcssPlugin: 'still-page',

@@ -1,4 +1,4 @@
-/** Parts that the pictures of several events share. All are drawn around (0, 0) unless they say otherwise. */
+/** Shapes that several event pictures share. Each is drawn around (0, 0) unless noted otherwise. */
 
 export const at = (x: number, y: number, drawing: string, more = '') =>
   `<g transform="translate(${x} ${y}) ${more}">${drawing}</g>`
@@ -19,11 +19,11 @@ const stopsOf = (stops: [number, string, number?][]) =>
 export const glow = (x: number, y: number, rx: number, ry: number, paint: string) =>
   `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="url(#${paint})"/>`
 
-/** The same drawing a number of times, told which one it is. */
+/** Repeats a drawing `count` times. `draw` gets the index of each copy. */
 export const times = (count: number, draw: (index: number) => string) =>
   Array.from({ length: count }, (_, index) => draw(index)).join('')
 
-/** Numbers between 0 and 1 that look thrown, and fall the same way every time. */
+/** Returns a number between 0 and 1 that looks random but is the same on every run. */
 export const scatter = (index: number, salt: number) => {
   const value = Math.sin((index + 1) * 12.9898 + salt * 78.233) * 43758.5453
   return value - Math.floor(value)
@@ -42,7 +42,7 @@ export type Suit = keyof typeof SUITS
 export const suit = (name: Suit, scale: number, fill: string) =>
   `<path d="${SUITS[name]}" transform="scale(${scale})" fill="${fill}"/>`
 
-/** An upright card, 150 by 214, with its letter. */
+/** Returns an upright playing card, 150 by 214, with its letter. */
 export function card(name: Suit, letter: string): string {
   const ink = name === 'heart' || name === 'diamond' ? '#a8281c' : '#1c2420'
   const corner = `<text x="-58" y="-70" font-family="Cinzel" font-weight="900" font-size="34" fill="${ink}">${letter}</text>${at(-46, -48, suit(name, 0.3, ink))}`

@@ -1,8 +1,8 @@
-/** Writes a point of a figure at its turn around the middle. */
+/** Writes a point of a shape, rotated around the centre. */
 type At = (x: number, y: number) => string
 type Figure = (at: At) => string
 
-/** A leaf that points outwards, from one radius to the next. */
+/** A leaf that points outwards, between two radii. */
 const leaf =
   (from: number, to: number, half: number): Figure =>
   (at) => {
@@ -19,7 +19,7 @@ const dot =
     return `M${at(-radius, y)}${half}${at(radius, y)}${half}${at(-radius, y)}`
   }
 
-/** Curves through these points, each after its two handles. */
+/** A path through the given points. Each point is preceded by its two control points. */
 const curves =
   (start: readonly [number, number], ...rest: (readonly [number, number])[]): Figure =>
   (at) =>
@@ -35,7 +35,7 @@ const at =
 
 type RingProps = { count: number; figures: Figure[]; filled?: boolean; offset?: number }
 
-/** One element for the whole ring: a page that shows the ornament has to style each. */
+/** Combines all copies of a shape into a single path, because pages have to style every element of the ornament. */
 const Ring = ({ count, figures, filled = false, offset = 0 }: RingProps) => {
   const turns = Array.from({ length: count }, (_, place) => at(((place + offset) * 360) / count))
   return (
@@ -55,7 +55,10 @@ const VINE: readonly (readonly [number, number])[] = [
   [15, -138],
 ]
 
-/** What is painted with rice paste on a Bengali threshold when guests are expected. 400 across, around (0, 0). */
+/**
+ * A Bengali alpona: an ornament painted with rice paste on the doorstep to welcome guests. It is 400 wide around (0,
+ * 0).
+ */
 export const Alpona = () => (
   <g stroke="currentColor" strokeWidth={1.6} strokeLinecap="round" strokeLinejoin="round" fill="none">
     <Ring count={8} figures={[leaf(7, 36, 10)]} filled />
@@ -66,12 +69,12 @@ export const Alpona = () => (
     <Ring count={16} figures={[dot(2.4, -88)]} filled offset={0.5} />
     <circle r={96} strokeWidth={2.4} />
     <circle r={101} strokeWidth={0.8} />
-    {/* Waves of a shell, each with a bud. */}
+    {/* Shell-shaped arcs, each with a bud. */}
     <Ring count={16} figures={[curves([-20.2, -101.5], [-18, -128], [18, -128], [20.2, -101.5])]} />
     <Ring count={16} figures={[leaf(106, 118, 4)]} filled />
     <Ring count={16} figures={[leaf(122, 150, 8)]} offset={0.5} />
     <Ring count={16} figures={[leaf(128, 142, 2.8)]} filled offset={0.5} />
-    {/* A vine that curls to both sides of each leaf. */}
+    {/* A vine that curls on both sides of each leaf. */}
     <Ring
       count={16}
       figures={[curves([0, -124], ...VINE), curves([0, -124], ...VINE.map(([x, y]) => [-x, y] as const))]}

@@ -3,7 +3,7 @@ import { Alpona } from './Alpona'
 
 const WIDTH = 66
 
-/** Partners sit across: their cards have one colour. */
+/** Partners sit opposite each other and have cards of the same colour. */
 const SEATS = [
   { x: 160, y: 30, turn: 0, ground: '#8f2418' },
   { x: 258, y: 96, turn: 90, ground: '#7a4a10' },
@@ -11,7 +11,7 @@ const SEATS = [
   { x: 62, y: 96, turn: 270, ground: '#7a4a10' },
 ] as const
 
-/** Four hands that nobody has taken up yet. */
+/** Four closed hands of cards, one for each seat. */
 export const FourSeatsArt = () =>
   SEATS.map(({ x, y, turn, ground }) => (
     <g key={turn} transform={`translate(${x} ${y}) rotate(${turn})`}>

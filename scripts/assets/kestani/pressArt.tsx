@@ -51,7 +51,7 @@ const Art = ({ width, height, children }: ArtProps) => (
 const middle = { textAnchor: 'middle' } as const
 const DECORATIVE = { ...middle, fontFamily: 'Cinzel Decorative', fontWeight: 900 } as const
 
-/** The coin of 29, 64 across, around (0, 0). */
+/** The coin of Kestani 29, 64 wide around (0, 0). */
 const Coin = () => (
   <>
     <circle r={32} fill="url(#coin)" />
@@ -116,10 +116,10 @@ export const Wordmark = () => (
   </Art>
 )
 
-/** Four points of light, as on a cut stone. */
+/** A star with four points, like a reflection on a gem. */
 const STAR = 'M0-88C9-22 22-9 88 0C22 9 9 22 0 88C-9 22-22 9-88 0C-22-9-9-22 0-88Z'
 
-/** The maker's own, beside which either game can stand. */
+/** The logo of the studio, which is independent of its games. */
 export const StudioMark = () => (
   <Art width={512} height={512}>
     <g fill="none" stroke="url(#coin)" transform="translate(256 186)">

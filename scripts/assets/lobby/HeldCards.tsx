@@ -4,14 +4,14 @@ import { LaidCard } from './LaidCard'
 
 type HeldCardsProps = {
   cards: readonly { rank: Rank; suit: SuitLetter }[]
-  /** Degrees from one card to the next. */
+  /** Angle between two neighbouring cards, in degrees. */
   spread?: number
   width?: number
 }
 
 const REACH = 226
 
-/** A hand of cards, held up and ready to be played. */
+/** A hand of cards, held as a fan. */
 export function HeldCards({ cards, spread = 11, width = 92 }: HeldCardsProps) {
   return (
     <g>

@@ -7,14 +7,14 @@ type LaidCardProps = {
   rank: Rank
   suit: SuitLetter
   width: number
-  /** Where the middle of the card lies. */
+  /** The centre of the card. */
   x: number
   y: number
-  /** The turn in degrees. */
+  /** Rotation in degrees. */
   turn?: number
 }
 
-/** A card of the deck lying in a larger drawing, with its shadow. */
+/** A single card with its shadow, for use in a larger drawing. */
 export function LaidCard({ rank, suit, width, x, y, turn = 0 }: LaidCardProps) {
   const height = width * 1.4
   return (

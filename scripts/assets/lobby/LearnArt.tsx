@@ -1,6 +1,6 @@
 import { CountedCards } from './CountedCards'
 
-/** The three cards that a beginner has to know, with what they count. */
+/** The three most important cards for beginners, with their points. */
 const LESSON = [
   { rank: '9', suit: 'S', points: 20, x: 78, y: 92, turn: -11, width: 84 },
   { rank: 'A', suit: 'D', points: 11, x: 242, y: 92, turn: 11, width: 84 },

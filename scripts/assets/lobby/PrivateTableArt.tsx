@@ -7,7 +7,7 @@ const SEATS = [
   { name: 'Sabe', team: 'B', x: 276, y: 106 },
 ] as const
 
-/** Friends around a table; the fourth seat, in front, is the player's. */
+/** Three friends around a table; the free seat in front is the player's. */
 export function PrivateTableArt() {
   return (
     <>

@@ -3,7 +3,7 @@ import { LaidCard } from './LaidCard'
 
 const LEAF = 'M0 0C7-4 9-13 4-22-4-16-6-7 0 0Z'
 
-/** Leaves along one half of the wreath: where, and how far turned. */
+/** Position and rotation of the leaves in one half of the wreath. */
 const WREATH = Array.from({ length: 8 }, (_, place) => {
   const angle = ((158 - place * 17) * Math.PI) / 180
   return { x: -70 * Math.sin(angle), y: -70 * Math.cos(angle), turn: 205 + place * 18 }
@@ -20,7 +20,7 @@ const Branch = () => (
   </g>
 )
 
-/** The cup, before a king and a queen who would like to have it. */
+/** A trophy in front of a king and a queen. */
 export function TournamentArt() {
   return (
     <>
@@ -65,7 +65,7 @@ export function TournamentArt() {
         <path d="M128 146H192V166H128Z" fill="url(#lobby-cup-foot)" />
         <rect x={143} y={150.5} width={34} height={11} rx={1.5} fill="#e9c266" />
       </g>
-      {/* The spade of the deck, struck into the cup. */}
+      {/* The spade engraved in the trophy. */}
       <g opacity={0.72} transform="translate(160 76) scale(0.4)">
         <SuitGlyph suit="S" fill="#8a5c12" />
       </g>
