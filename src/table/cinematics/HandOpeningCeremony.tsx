@@ -2,7 +2,7 @@ import type { TablePosition } from '../../engine/view/tableView'
 import { SEAT_ROTATION_DEG } from './TrickWinCelebration'
 import './openings.css'
 
-/** How long the plate is on the table. */
+/** The time for which the plate is shown. */
 export const HAND_OPENING_MS = 1400
 
 interface HandOpeningCeremonyProps {
@@ -12,12 +12,12 @@ interface HandOpeningCeremonyProps {
 }
 
 function dealsLine(name: string, seat: TablePosition | null) {
-  // The player here always sits at the bottom.
+  // The local player always sits at the bottom.
   if (seat === 'bottom') return 'You deal'
   return name ? `${name} deals` : 'Dealing'
 }
 
-/** A new hand: who deals, with an arrow to that seat. */
+/** Announces a new hand and its dealer, with an arrow to the dealer's seat. */
 export function HandOpeningCeremony({ active, dealerName, dealerSeatPosition }: HandOpeningCeremonyProps) {
   if (!active) return null
   return (

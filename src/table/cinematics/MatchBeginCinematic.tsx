@@ -2,7 +2,7 @@ import type { SeatId, Team } from '../../engine/rules/seats'
 import { nameInitial } from '../../shell/texts/nameInitial'
 import './openings.css'
 
-/** How long the players are announced. */
+/** The time for which the players are shown. */
 export const MATCH_BEGIN_MS = 2200
 
 interface AnnouncedSeat {
@@ -17,7 +17,7 @@ interface MatchBeginCinematicProps {
   seats: readonly AnnouncedSeat[]
 }
 
-/** The two teams of a new match. */
+/** Shows the two teams of a new match. */
 export function MatchBeginCinematic({ active, seats }: MatchBeginCinematicProps) {
   if (!active) return null
   return (

@@ -3,10 +3,12 @@ import type { Team } from '../../engine/rules/seats'
 import type { TablePosition } from '../../engine/view/tableView'
 import './TrickWinCelebration.css'
 
-/** Turns the burst, drawn upwards, towards a seat. */
+/** Rotates the sparks, which are drawn flying upwards, towards a seat. */
 export const SEAT_ROTATION_DEG: Readonly<Record<TablePosition, number>> = { top: 0, right: 90, bottom: 180, left: 270 }
 
-/** Degrees from straight up, distance and radius in hundredths of the burst's width, delay in ms. */
+/**
+ * The angle is in degrees from straight up, distance and radius are percentages of the width, and the delay is in ms.
+ */
 const PARTICLES = [
   { angle: -55, distance: 38, delay: 0, radius: 1.1 },
   { angle: -42, distance: 42, delay: 30, radius: 1.3 },
@@ -43,7 +45,7 @@ interface TrickWinCelebrationProps {
   active: boolean
 }
 
-/** Sparks that fly towards the seat that won a trick. */
+/** Sparks that fly towards the seat that has won the trick. */
 export const TrickWinCelebration = memo(function TrickWinCelebration(props: TrickWinCelebrationProps) {
   const { winnerPosition, winnerTeam, active } = props
   if (!active) return null

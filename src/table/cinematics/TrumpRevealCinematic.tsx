@@ -7,12 +7,12 @@ export const TRUMP_REVEAL_BANNER_MS = 1500
 
 interface TrumpRevealCinematicProps {
   suit: SuitLetter | null
-  /** A new one shows the banner again. */
+  /** A new value shows the banner again. */
   fireKey: number
   onDismiss?: () => void
 }
 
-/** Tells everyone the suit that has just become known as trump. */
+/** Shows the suit of a trump that was just revealed. */
 export function TrumpRevealCinematic({ suit, fireKey, onDismiss }: TrumpRevealCinematicProps) {
   const [isShown, setShown] = useState(false)
   const dismiss = useRef(onDismiss)

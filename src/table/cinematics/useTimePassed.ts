@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** False until the component has been on the table for that long. Redraws don't touch the time. */
+/** Returns true once the component has been mounted for `ms`. Renders do not restart the time. */
 export function useTimePassed(ms: number): boolean {
   const [hasPassed, setPassed] = useState(ms <= 0)
   useEffect(() => {

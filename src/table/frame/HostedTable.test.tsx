@@ -7,7 +7,7 @@ import { getAudioPrefs } from '../../shell/audio/audioPrefs'
 import { isTableCovered } from '../match/coverTable'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { HostedTable } from './HostedTable'
-// Loaded beforehand: here it would keep the table waiting.
+// Imported in advance, so that the table does not have to load them during the test.
 import '../settings/TableSettings'
 import '../../accounts/profile/PlayerProfileSheet'
 
@@ -19,7 +19,7 @@ afterEach(() => {
 
 const Path = () => <output data-testid="path">{useLocation().pathname}</output>
 
-/** The table comes in pieces, a frame after each other, and its sheets have code of their own. */
+/** Parts of the table render some frames later, and its dialogs are loaded on demand. */
 async function shown(id: string) {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
   await act(() => vi.dynamicImportSettled())
@@ -37,7 +37,7 @@ function open(onOpenSettings?: () => void) {
   )
 }
 
-it('lets the player change the sound at the table while the match waits, and says what it costs to go on from there', async () => {
+it('the sound can be changed at the table while the match is paused, and the link to all settings names what leaving costs', async () => {
   open()
   const gear = await shown('corner-settings')
   fireEvent.click(gear)
@@ -54,7 +54,7 @@ it('lets the player change the sound at the table while the match waits, and say
   expect(screen.getByTestId('path').textContent).toBe('/settings')
 })
 
-it('leaves the gear to a page that answers it', async () => {
+it('the gear calls the handler of the page, if it has one', async () => {
   const onOpenSettings = vi.fn()
   open(onOpenSettings)
   fireEvent.click(await shown('corner-settings'))

@@ -23,24 +23,30 @@ const LATER = [PROFILE, SETTINGS]
 const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReaction: null }
 
 interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion' | 'marksPlayable'> {
-  /** What the game and its page answer; the sound button and taps on seats are answered here, and so is the gear where they leave it. */
+  /**
+   * The handlers of the game and its page. The sound button and taps on seats are handled here, as is the gear unless
+   * `on` has a handler for it.
+   */
   on: Omit<TableHandlers, 'onToggleMute' | 'onTapSeat'>
-  /** For a page that has more to silence than the table. */
+  /** For pages with other sounds than those of the table. */
   onSoundToggled?: (isOn: boolean) => void
-  /** With voice chat, a seat's profile sheet can silence its player. */
+  /** Mutes a player in the voice chat. Adds a mute button to the profiles of the seats. */
   onToggleVoiceMute?: (seat: SeatId) => void
-  /** For a game that has a wish of its own for a still table. */
+  /** For games with their own setting for reduced motion. */
   motion?: MotionSwitch
 }
 
-/** A play table with everything that is the same for each game: sound, touch, motion, help, what the player has put on, and who sits there. */
+/**
+ * A `PlayTable` with everything that is the same for all games: sound, haptics, reduced motion, help, the equipped
+ * cosmetics and the player's profile.
+ */
 export function HostedTable(props: HostedTableProps) {
   const { state, on, onSoundToggled, onToggleVoiceMute, motion, tableTier, ...table } = props
   const ownId = ownerId(useWhoPlays())
   const { isSoundOn, toggleSound } = useTableSound()
   const [activeDeckId] = useActiveDeck()
   const { skinId, avatarUrl } = useWornLook()
-  // A game with a deck of its own keeps its felt, too.
+  // A game with its own deck also has its own felt.
   const look = table.deckId === undefined ? tableLook(activeDeckId, skinId, tableTier) : { tableTier }
   const reducedMotion = usePrefersReducedMotion()
   const { legalHighlight } = useLocalRecord(tableAids)
@@ -65,7 +71,7 @@ export function HostedTable(props: HostedTableProps) {
   )
   const tapped = profileSeatOf(view.seats, tappedSeat)
   const isSheetOpen = tapped !== null || isSettingsOpen
-  // It lies over the player's cards, or is about to.
+  // The match is paused while a dialog covers the player's cards, or is about to.
   useEffect(() => (isSheetOpen ? coverTable() : undefined), [isSheetOpen])
   const closeProfile = () => setTappedSeat(null)
   const closeSettings = () => setSettingsOpen(false)

@@ -4,7 +4,10 @@ import { currentProduct } from '../../shell/product/product'
 import { useTableMark } from '../stage/tableMarks'
 import './LobbyPill.css'
 
-/** The way out on screens with room for it; elsewhere the table's own exit serves. Back leads to no match that is over. */
+/**
+ * The button to the lobby, on screens with enough space. Others use the exit button at the table. After the match it
+ * replaces the history entry, so that "back" does not open a finished match.
+ */
 export const LobbyPill = memo(function LobbyPill({ isMatchOver }: { isMatchOver: boolean }) {
   useTableMark('lobby-pill')
   return (

@@ -1,7 +1,7 @@
 import { Chip } from '../../shell/controls/Card'
 import './MatchBadge.css'
 
-/** The match counts for the championship. */
+/** Marks a match that counts for the championship. */
 export function MatchBadge() {
   return (
     <Chip

@@ -3,7 +3,7 @@ import { RotateDeviceIcon } from '../../shell/overlays/RotateDeviceIcon'
 import { currentGameName } from '../../shell/product/product'
 import './RotatePrompt.css'
 
-/** Covers the table on a phone held upright. The style sheet decides when. */
+/** Covers the table on a phone in portrait orientation. A media query shows it. */
 export const RotatePrompt = memo(function RotatePrompt() {
   return (
     <div className="rotate-prompt" role="alert" aria-live="polite">

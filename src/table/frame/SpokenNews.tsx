@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 
 interface SpokenNewsProps<State> {
   state: State
-  /** What is to be said when one state follows another. */
+  /** Returns the announcements for the change from one state to the next. */
   newsOf: (before: State | null, state: State) => readonly string[]
   label: string
   testId: string
@@ -16,8 +16,8 @@ interface Line {
 const KEPT_LINES = 8
 
 /**
- * What happens at a table, for players who hear it. Each line is read out once, as it comes; the list itself is there
- * from the start, since a new one may go unheard.
+ * Announces events at the table to screen readers, each of them once. The list is rendered from the start, because
+ * screen readers can miss the content of a new live region.
  */
 export function SpokenNews<State>({ state, newsOf, label, testId }: SpokenNewsProps<State>) {
   const [lines, setLines] = useState<readonly Line[]>([])

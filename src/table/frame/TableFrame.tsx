@@ -4,7 +4,7 @@ import { useBuildInfo } from './useBuildInfo'
 import { useTableScreen } from './useTableScreen'
 import './TableFrame.css'
 
-/** The whole screen for a table, whatever game lies on it. What belongs around the table stands beside this frame. */
+/** The full screen of a table, for any game. Elements around the table are siblings of this frame. */
 export function TableFrame({ children }: { children: ReactNode }) {
   const build = useBuildInfo()
   useTableScreen()

@@ -11,7 +11,7 @@ interface TableNoticesProps {
   bidResult: BidResult | null
 }
 
-/** What happened just now, told beside the table to whoever sits at it, once the table itself shows it. */
+/** Notices beside the table about the latest events. They appear after the table itself has changed. */
 export function TableNotices({ seats, trumpOpening, bidResult }: TableNoticesProps) {
   const nameOf = (id?: string) => seats.find((seat) => seat.id === id)?.name ?? ''
   const me = seats.find((seat) => seat.isLocalPlayer)

@@ -4,7 +4,7 @@ import './ViewportDebugChip.css'
 
 const pixels = (text: string) => Number.parseFloat(text) || 0
 
-/** What the device says about its screen, for those who look into a layout fault. */
+/** Shows the size and the safe area of the screen, for diagnosing layout problems. */
 export function ViewportDebugChip() {
   const chip = useRef<HTMLDivElement>(null)
   const [metrics, setMetrics] = useState(() => viewportMetrics(0, 0, [0, 0, 0, 0]))
@@ -12,7 +12,8 @@ export function ViewportDebugChip() {
   useEffect(() => {
     const measure = () => {
       if (!chip.current) return
-      // The chip's padding is the safe area: the browser resolves it to pixels there, which a bare property is not.
+      // The chip's padding is set to the safe area, because browsers return pixels for a padding but not for a custom
+      // property.
       const { paddingTop, paddingRight, paddingBottom, paddingLeft } = getComputedStyle(chip.current)
       const insets = [paddingTop, paddingRight, paddingBottom, paddingLeft].map(pixels)
       setMetrics(viewportMetrics(window.innerWidth, window.innerHeight, insets))

@@ -7,7 +7,7 @@ const text = v.fallback(v.string(), '')
 const schema = v.object({ builtAtLocal: text, sha: text })
 export type GameBuildInfo = v.InferOutput<typeof schema>
 
-/** The build that the server offers now, which may be newer than the one running here. */
+/** The build that the server currently delivers. It can be newer than the running one. */
 export function useBuildInfo(): GameBuildInfo | null {
   const [info, setInfo] = useState<GameBuildInfo | null>(null)
   useEffect(() => {
@@ -21,10 +21,10 @@ export function useBuildInfo(): GameBuildInfo | null {
         const next = parsed.output
         setInfo((info) => (info?.sha === next.sha && info.builtAtLocal === next.builtAtLocal ? info : next))
       } catch {
-        // asked again in a moment
+        // requested again at the next interval
       }
     }
-    // The table, which has just been drawn, goes first.
+    // The timeout lets the table render first.
     setTimeout(ask)
     const poll = setInterval(ask, POLL_MS)
     return () => {

@@ -1,7 +1,9 @@
 import { ownerId } from '../../accounts/session/whoPlays'
 import { usePlayer } from '../../economy/player/usePlayer'
 
-/** The person at this device, as a table shows them. `owner`: the account that a match is played for; null for a guest. */
+/**
+ * The player at this device, as shown at the table. `owner` is the account that receives the rewards; null for a guest.
+ */
 export function useTablePlayer() {
   const { who, photo, level, coins } = usePlayer()
   return { owner: ownerId(who), avatarUrl: photo, level, coins }

@@ -2,7 +2,10 @@ import { useEffect } from 'react'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { useTableMark } from '../stage/tableMarks'
 
-/** For a page whose screen is a table: the music stops, and what floats over pages makes room. */
+/**
+ * Stops the music and marks the page as a table, for pages that consist of one. Global overlays then leave its controls
+ * uncovered.
+ */
 export function useTableScreen(): void {
   useTableMark('table')
   const { stop: stopMusic } = useMusicTrack()

@@ -2,7 +2,7 @@ const STAGE_CANVAS = { width: 1280, height: 720 }
 const SMALLEST_SCALE = 0.05
 const LARGEST_SCALE = 4
 
-/** What a screen leaves to the game, in CSS pixels. */
+/** The space that a screen leaves for the game, in CSS pixels. */
 export interface ViewportMetrics {
   readonly vw: number
   readonly vh: number
@@ -12,7 +12,7 @@ export interface ViewportMetrics {
   readonly insets: readonly number[]
 }
 
-/** How large the design canvas of the game page comes out on a screen. */
+/** Returns the scale at which the game page's artboard fits the screen. */
 function stageScale(vw: number, vh: number): number {
   if (!(Number.isFinite(vw) && Number.isFinite(vh) && vw > 0 && vh > 0)) return 1
   const fit = Math.min(vw / STAGE_CANVAS.width, vh / STAGE_CANVAS.height)

@@ -12,7 +12,7 @@ interface HudPhaseChipProps {
   totalTricks: number
 }
 
-/** What the hand is about: its bid, its trump and the trick being played. */
+/** Shows the bid, the trump and the current trick. */
 export const HudPhaseChip = memoByContent(function HudPhaseChip(props: HudPhaseChipProps) {
   const { bid, trump, trickNo, totalTricks } = props
   const cx = useCx()
@@ -60,7 +60,7 @@ function PhaseCell({ name, label, isHidden, children }: PhaseCellProps) {
   )
 }
 
-/** Reads "— (closed)" and shows a padlock: a hidden trump is no missing one. */
+/** Shows "— (closed)" with a padlock, to distinguish a hidden trump from a missing one. */
 function Closed() {
   const cx = useCx()
   return (

@@ -5,11 +5,11 @@ const PIPS = Array.from({ length: 10 }, (_, index) => index)
 
 interface LifelinePipsProps {
   lit: number
-  /** So many after them go out before the player's eyes. */
+  /** The number of lights that go out with an animation. */
   lost?: number
 }
 
-/** Ten lights in the colour of the `data-team` around them. */
+/** Ten lights in the colour of the nearest `data-team`. */
 export function LifelinePips({ lit, lost = 0 }: LifelinePipsProps) {
   const cx = useCx()
   return (

@@ -11,7 +11,7 @@ interface TeamRequirementChipProps {
   team: Team
   localTeam: Team | null | undefined
   target: number
-  /** For a viewer without a team. */
+  /** The title for viewers without a team. */
   neutralTitle: string
 }
 

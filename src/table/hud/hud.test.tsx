@@ -21,7 +21,7 @@ it.each<[string, TableTrump | null, string]>([
   expect(screen.getByTestId('chip-trick').textContent).toBe('Trick—')
 })
 
-it('lights a pip for each lifeline and calls the teams from where the viewer sits', () => {
+it('each lifeline has a light, and teams are named from the viewer’s side', () => {
   const score = { handPoints: 0, matchPoints: 7, lifelines: 7 }
   const { container, rerender } = render(<HudTeamScoreChip side="left" team="A" localTeam="B" score={score} />)
   expect(container.textContent).toBe('THEM7')
@@ -31,7 +31,7 @@ it('lights a pip for each lifeline and calls the teams from where the viewer sit
   expect(container.textContent).toBe('A7')
 })
 
-it('tells each team its own target', () => {
+it('each team sees its own target', () => {
   const figures = { secured: 0, remaining: 0 }
   render(
     <>

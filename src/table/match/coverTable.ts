@@ -1,8 +1,8 @@
-/** What lies over the table while its player does something else. */
+/** Overlays that currently pause the matches on this device. */
 const covers = new Set<symbol>()
 const listeners = new Set<() => void>()
 
-/** Lets the matches of this device wait until the answer is called. */
+/** Pauses the matches on this device until the returned function is called. */
 export function coverTable(): () => void {
   const cover = Symbol('cover')
   const tell = () => {
@@ -18,7 +18,7 @@ export function coverTable(): () => void {
 
 export const isTableCovered = () => covers.size > 0
 
-/** A match hears by this of each cover that comes or goes. */
+/** Calls `listener` whenever an overlay is added or removed. */
 export function hearOfCovers(listener: () => void): () => void {
   listeners.add(listener)
   return () => {

@@ -4,12 +4,12 @@ import type { MatchEffect, MatchState } from '../../engine/match/matchState'
 import { postponeMatch } from '../../engine/match/postponeMatch'
 import type { GameMoment, LocalGame } from './localGame'
 
-/** P1 is the person at the device. */
+/** P1 is the local player. */
 const COMPUTER_SEATS = { P1: false, P2: true, P3: true, P4: true }
 
 const paced = (moment: GameMoment) => ({ ...moment, pacing: window.__v304_pacingMode })
 
-/** A match of 304 on the device. */
+/** A local match of 304, for `createLocalDriver`. */
 export function deviceMatch(settings: MatchSettings): LocalGame<Readonly<MatchState>, MatchEvent, MatchEffect> {
   return {
     begin: (moment) => createMatch(settings, COMPUTER_SEATS, paced(moment)).match,

@@ -1,7 +1,7 @@
-/** The cards of a trick and the news of the trump come and go by the browser's own clock, which does not wait with the match. */
+/** Elements with CSS animations, which would continue while the match is paused. */
 const PASSING = '.pt-trick-area, .pt-reveal'
 
-/** Stops them where they are; the answer lets them go on from there. */
+/** Pauses their animations. The returned function resumes them. */
 export function holdMotion(): () => void {
   const held = [...document.querySelectorAll(PASSING)]
     .flatMap((piece) => piece.getAnimations?.({ subtree: true }) ?? [])
@@ -10,7 +10,7 @@ export function holdMotion(): () => void {
   for (const { animation } of held) animation.pause()
   return () => {
     for (const { animation, currentTime } of held) {
-      // A hidden page draws no frame in which the pause could begin.
+      // On a hidden page the pause takes effect only with the next frame, so the position is restored.
       animation.currentTime = currentTime
       animation.play()
     }

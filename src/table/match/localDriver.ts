@@ -4,7 +4,7 @@ import { hearOfCovers, isTableCovered } from './coverTable'
 import { holdMotion } from './holdMotion'
 import type { GameUpdate, LocalGame, Tick } from './localGame'
 
-/** The game as it stands at a moment: countdowns are read against `nowMs`. */
+/** The state of the game at the time `nowMs`, from which the countdowns are calculated. */
 export interface GameSnapshot<State> {
   readonly state: State
   readonly nowMs: number
@@ -13,27 +13,27 @@ export interface GameSnapshot<State> {
 export interface LocalDriver<State, Event> {
   readonly read: () => GameSnapshot<State>
   readonly subscribe: (listener: () => void) => () => void
-  /** False when the game did not grant it. */
+  /** Returns false if the game does not allow the event. */
   readonly send: (event: Event | Tick) => boolean
-  /** Lets time run while the table can be seen, until the answer is called. */
+  /** Runs the game while the table is visible. Returns the function that stops it. */
   readonly run: () => () => void
 }
 
-/** A wake-up that comes later than this finds a device that slept, or a page that its system had frozen. */
+/** If a timer fires later than this, the device was asleep or the browser had frozen the page. */
 const ASLEEP_AFTER_MS = 1500
 
 const TICK: Tick = { kind: 'tick' }
 
-/** A phone held upright shows the request to turn it in place of the table. */
+/** On a phone in portrait orientation the table is replaced by a request to rotate the phone. */
 const isOutOfSight = () => document.hidden || isTableCovered() || matchesMedia(PORTRAIT_PHONE_QUERY)
 
 /**
- * Runs a game on the device's own clock: one timer, always for the next thing to happen. It waits for a player who is
- * called away: time in which the table could not be seen does not count.
+ * Runs a local game with a single timer, which is always set to the next event. The game is paused while the table is
+ * not visible.
  */
 export function createLocalDriver<State, Event, Effect>(
   game: LocalGame<State, Event, Effect>,
-  /** `waitedMs`: how long the game has waited for its player so far. */
+  /** `waitedMs` is the total time for which the game has been paused. */
   onEffects: (effects: readonly Effect[], state: State, waitedMs: number) => void,
 ): LocalDriver<State, Event> {
   const listeners = new Set<() => void>()
@@ -45,7 +45,7 @@ export function createLocalDriver<State, Event, Effect>(
   let isRunning = false
   let isResting = false
   let letMotionGo = () => {}
-  /** When the table is to be heard of again: by its timer, or at once when it rests. */
+  /** The time of the next expected update. A later one means that the game was paused or the device asleep. */
   let expectedAtMs = first.now
   let waitedMs = 0
 
@@ -61,7 +61,7 @@ export function createLocalDriver<State, Event, Effect>(
   function plan() {
     clearTimeout(timer)
     const wait = isRunning && !isResting ? wakeUpIn() : null
-    // Nothing planned: the game may wait for its player as long as it likes.
+    // Without a planned event the game waits for the player, without a time limit.
     expectedAtMs = isResting ? current.nowMs : current.nowMs + (wait ?? Number.POSITIVE_INFINITY)
     if (wait !== null) timer = setTimeout(() => send(TICK), wait)
   }
@@ -71,7 +71,7 @@ export function createLocalDriver<State, Event, Effect>(
     for (const listener of listeners) listener()
   }
 
-  /** The game in the time of the device, whose clock may have run on without it or been set anew. */
+  /** Returns the game with its deadlines adjusted for pauses and for corrections of the device's clock. */
   function gameAt(nowMs: number): { state: State; lostMs: number } {
     const setBackMs = Math.min(0, nowMs - current.nowMs)
     const sleptMs = nowMs - expectedAtMs
@@ -96,7 +96,7 @@ export function createLocalDriver<State, Event, Effect>(
     return true
   }
 
-  /** The table has come into sight, or gone out of it. */
+  /** Pauses or resumes the game when the visibility of the table changes. */
   function look() {
     const nowMs = Date.now()
     const { state, lostMs } = gameAt(nowMs)

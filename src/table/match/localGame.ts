@@ -1,35 +1,35 @@
 import type { RandomSource } from '../../engine/rules/random'
 
-/** What the device gives to an update. */
+/** The clock and the random numbers for an update. */
 export interface GameMoment {
-  /** Epoch ms. */
+  /** In epoch ms. */
   readonly now: number
   readonly random: RandomSource
 }
 
 export interface GameUpdate<State, Effect> {
   readonly state: State
-  /** What just happened, for sounds and for reports. */
+  /** The events of this update, for sounds and reports. */
   readonly effects: readonly Effect[]
 }
 
-/** Time has passed: do what is due. */
+/** The event that lets the game handle everything that is due. */
 export type Tick = { readonly kind: 'tick' }
 
 /**
- * A game that the local driver can run. Its state is never changed in place and holds each of its deadlines in epoch ms.
- * For rules that know no clock, `pacedGame` makes one.
+ * A game that the local driver can run. Its state is immutable and contains all deadlines in epoch ms. Use `pacedGame`
+ * for rules without deadlines.
  */
 export interface LocalGame<State, Event, Effect> {
   readonly begin: (moment: GameMoment) => State
-  /** `null` when the game does not grant the event. */
+  /** Returns `null` if the event is not allowed. */
   readonly update: (state: State, event: Event | Tick, moment: GameMoment) => GameUpdate<State, Effect> | null
-  /** When the game next wants a tick; `null` when it waits for a player alone. */
+  /** Returns the time of the next tick, or `null` if the game is waiting for a player. */
   readonly nextDeadline: (state: State) => number | null
-  /** The end of the countdown on show, if any: it wants to be drawn at every whole second. */
+  /** Returns the end of the visible countdown, if there is one. The state is rendered again every second until then. */
   readonly shownDeadline: (state: State) => number | null
-  /** The same state, `ms` later: whoever had four seconds left still has them. */
+  /** Returns the state with all deadlines moved by `ms`, after a pause. */
   readonly postpone: (state: State, ms: number) => State
-  /** The state as the table shows it while time stands still. */
+  /** Returns the state to render while the game is paused. */
   readonly withClockStopped: (state: State, nowMs: number) => State
 }

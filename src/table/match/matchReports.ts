@@ -7,17 +7,20 @@ import { recordMatchEnd } from '../records/recordMatchEnd'
 
 export type LocalMatchMode = 'quick' | 'practice' | 'match'
 
-/** Each listener has its own word for the mode of a match. */
+/** The rewards, the progression, the analytics and the summary use different names for the mode of a match. */
 const MODE_WORDS = {
   quick: { reward: 'quickplay', progression: 'quick', analytics: 'solo_vs_bots', summary: 'match' },
   practice: { reward: 'practice', progression: 'practice', analytics: 'solo_vs_bots', summary: 'practice' },
   match: { reward: 'pro', progression: 'tournament', analytics: 'tournament', summary: 'tournament' },
 } as const
 
-/** The player at the device is P1. */
+/** The local player is P1. */
 const outcomeOf = ({ lifelines }: Readonly<MatchState>) => matchOutcome(lifelines, TEAM_OF_SEAT.P1)
 
-/** What the reward of a match is claimed with. The hands played leave out the last one: so the rewards are measured. */
+/**
+ * Returns the fields with which the reward of a match is claimed. The last hand is not counted, because the backend
+ * calculates rewards without it.
+ */
 export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
   return {
     mode: MODE_WORDS[mode].reward,
@@ -27,7 +30,7 @@ export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) 
   } as const
 }
 
-/** What the player's progress on this device grows by. */
+/** Returns the match as it is counted for the progression on this device. */
 export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchMode, matchId: string) {
   return {
     mode: MODE_WORDS[mode].progression,
@@ -39,7 +42,7 @@ export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchM
 }
 export type ProgressionReport = ReturnType<typeof progressionReport>
 
-/** Writes the match into the player's career. */
+/** Adds the match to the player's career. */
 export function recordLocalMatch({ lifelines }: Readonly<MatchState>, matchId: string): void {
   recordMatchEnd('velmora304', lifelines, TEAM_OF_SEAT.P1, 'quickplay', matchId)
 }

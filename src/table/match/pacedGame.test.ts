@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createLocalDriver } from './localDriver'
 import { pacedGame, pacedSeconds } from './pacedGame'
 
-/** Players take stones in turn, at most three; the computer player takes the rest in twos. */
+/** Players take one to three stones in turn. The bot always takes two, or the last one. */
 type Stones = { readonly left: number; readonly mine: boolean }
 
 const onRefusal = vi.fn()
@@ -39,7 +39,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('lets the computer player answer in its time, and the player think as long as they like', () => {
+it('the bot moves after its delay, and the player has unlimited time', () => {
   const { told, take, seconds, close } = openTable(10)
   vi.advanceTimersByTime(4500)
   expect(seconds()).toBe(16)
@@ -55,7 +55,7 @@ it('lets the computer player answer in its time, and the player think as long as
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('leaves the state as it was when a move is against the rules, and does not try it again and again', () => {
+it('an illegal move leaves the state unchanged and is not repeated', () => {
   const { take, left } = openTable(2)
   expect(take(4)).toBe(false)
   expect(left()).toBe(2)
@@ -65,7 +65,7 @@ it('leaves the state as it was when a move is against the rules, and does not tr
   expect(onRefusal).toHaveBeenCalledTimes(2)
 })
 
-it('waits while a phone held upright covers the table', () => {
+it('the game is paused while a phone is in portrait orientation', () => {
   let isUpright = false
   let turn = () => {}
   const media = {

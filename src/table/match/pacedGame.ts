@@ -1,22 +1,24 @@
 import { secondsUntil } from '../../engine/match/matchStep'
 import type { LocalGame } from './localGame'
 
-/** A game whose rules know no clock, and how long its table lets each state stand. */
+/** The rules of a game without deadlines, and the delays between its moves. */
 export interface PacedRules<State, Move> {
   readonly begin: () => State
-  /** May throw for a move against the rules. */
+  /** Returns the next state. May throw if the move is illegal. */
   readonly play: (state: State, move: Move) => State
-  /** What happens unless somebody moves before: a computer player's answer, the next hand. `null`: a player is to move. */
+  /**
+   * Returns the move that follows automatically, such as a bot's move or the next hand; `null` if a player has to move.
+   */
   readonly next: (state: State) => PlannedMove<State, Move> | null
-  /** The time on show, which forces nobody. It starts anew with each new `turn`. */
+  /** Returns the visible countdown, which has no effect on the game. It restarts when `turn` changes. */
   readonly countdown?: (state: State) => { readonly turn: string; readonly seconds: number } | null
-  /** Hears of moves that the rules refused; the state stays as it was. */
+  /** Called when the rules have rejected a move. The state is unchanged. */
   readonly onRefusal: (error: unknown) => void
 }
 
 export interface PlannedMove<State, Move> {
   readonly afterMs: number
-  /** Asked when the time has come. */
+  /** Called when the delay is over. */
   readonly choose: (state: State) => Move
 }
 
@@ -26,7 +28,7 @@ export interface PacedState<State> {
   readonly clock: { readonly turn: string; readonly totalSec: number; readonly endsAtMs: number } | null
 }
 
-/** A move that was made, and the state that it found. */
+/** A move and the state before it. */
 export interface MoveMade<State, Move> {
   readonly move: Move
   readonly before: State
@@ -34,7 +36,7 @@ export interface MoveMade<State, Move> {
 
 type PacedMove<Move> = { readonly kind: 'move'; readonly move: Move }
 
-/** Gives a game without a clock the pace of its table, so that the local driver can run it. */
+/** Adds deadlines to a game without them, so that the local driver can run it. */
 export function pacedGame<State, Move>(
   rules: PacedRules<State, Move>,
 ): LocalGame<PacedState<State>, PacedMove<Move>, MoveMade<State, Move>> {
@@ -64,7 +66,7 @@ export function pacedGame<State, Move>(
           : { state: paced(game, now, state), effects: [{ move, before: state.game }] }
       } catch (error) {
         rules.onRefusal(error)
-        // A computer player that failed would fail again.
+        // The same move would fail again, so it is not repeated.
         return event.kind === 'tick' ? { state: { ...state, nextAtMs: null }, effects: [] } : null
       }
     },
@@ -79,7 +81,7 @@ export function pacedGame<State, Move>(
   }
 }
 
-/** What the countdown on show says. */
+/** Returns the seconds of the visible countdown. */
 export function pacedSeconds({ clock }: PacedState<unknown>, nowMs: number): number | null {
   return clock && Math.min(clock.totalSec, secondsUntil(clock.endsAtMs, nowMs))
 }

@@ -17,15 +17,15 @@ const SOUND_OF: Readonly<Record<MatchEffect['kind'], SfxKey | null>> = {
   matchFinished: null,
 }
 
-/** Waking the browser's audio can take longer than a frame: the picture goes first, and nobody hears the difference. */
+/** Starting the browser's audio can take longer than a frame. The short delay lets the table render first. */
 const AFTER_PICTURE_MS = 20
 
-/** When a won trick is heard on its way to the winner, in ms from its last card. */
+/** The times at which the cards of a won trick are heard, in ms after the last card was played. */
 export interface TrickFlight {
   readonly flyMs: number
   readonly ticksMs: readonly number[]
   readonly ticksWithoutMotionMs?: readonly number[]
-  /** Where nothing else tells that the next trick may begin. */
+  /** Used if no other event shows that the next trick has started. */
   readonly nextTrickMs?: number
 }
 
@@ -35,7 +35,7 @@ const DEVICE_FLIGHT: TrickFlight = {
   ticksWithoutMotionMs: [800, 830, 860, 890],
 }
 
-/** Follows a table by ear. The cards of a won trick are heard on their way, unless the table moves on first. */
+/** Plays the sounds of a table. The sounds of a won trick stop early if the table moves on. */
 export function createTableSounds(flight = DEVICE_FLIGHT) {
   let stopFlight = () => {}
 

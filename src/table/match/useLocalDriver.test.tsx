@@ -12,14 +12,14 @@ afterEach(() => {
 
 const PIECES = Array.from({ length: 12 }, (_, place) => place)
 
-/** Takes a slow phone a while to draw. */
+/** Takes long to render, as on a slow phone. */
 function SlowPiece({ move }: { move: number }) {
   const begin = performance.now()
   while (performance.now() - begin < 6);
   return <i>{move}</i>
 }
 
-/** Answers a moving mouse at once, like the cards below it. */
+/** Renders on every mouse move, like the cards in the hand. */
 function Card() {
   const [moves, setMoves] = useState(0)
   return (
@@ -43,7 +43,7 @@ function Table({ driver }: { driver: LocalDriver<number, never> }) {
   )
 }
 
-/** A game that changes when it is told to. */
+/** A driver whose state is set by the test. */
 function toldDriver() {
   let snapshot = { state: 1, nowMs: 0 }
   let tell = () => {}
@@ -63,10 +63,10 @@ function toldDriver() {
   return { driver, moveOn }
 }
 
-it('a table is drawn in time although the mouse never rests', async () => {
+it('the table renders in time, although the mouse keeps moving', async () => {
   const { driver, moveOn } = toldDriver()
   render(<Table driver={driver} />)
-  // From here on React draws when it likes, as it does for players.
+  // Without this flag React schedules renders as it does in production.
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
   const card = screen.getByTestId('card')
   const mouse = setInterval(() => card.dispatchEvent(new MouseEvent('mousemove', { bubbles: true })), 15)
@@ -75,7 +75,7 @@ it('a table is drawn in time although the mouse never rests', async () => {
   clearInterval(mouse)
 })
 
-it('a quick second tap finds what the first one has opened', async () => {
+it('a quick second tap hits the element that the first one has opened', async () => {
   const { driver, moveOn } = toldDriver()
   render(
     <div onClickCapture={() => moveOn()}>

@@ -41,7 +41,7 @@ function openMatch(options: Partial<LocalMatchOptions> = {}) {
   return { ...hook, steps, applied, minutes, wait }
 }
 
-it('deals, waits for the player, counts down each second and takes a bid', () => {
+it('deals, waits for the player, counts down every second and accepts a bid', () => {
   const { result, wait } = openMatch()
   wait(2980 + 350 + 700)
   expect(result.current.phase).toBe('FIRST_ASK_OPEN')
@@ -58,7 +58,7 @@ it('deals, waits for the player, counts down each second and takes a bid', () =>
   expect(result.current.view.currentBid).toMatchObject({ bidder: 'P1', value: 80 })
 })
 
-it('reports a finished match once, step by step, though one of them fails', () => {
+it('every step after a match runs once, even if another one fails', () => {
   const { result, steps, applied, wait } = openMatch({ mode: 'match' })
   for (let minutes = 0; minutes < 120 && !result.current.reward.enabled; minutes++) wait(60_000)
   const { reward } = result.current
@@ -72,7 +72,7 @@ it('reports a finished match once, step by step, though one of them fails', () =
   expect(getCareerStats().matchesPlayed).toBe(1)
 })
 
-it('tells how long a match was played, without the hour in which its player was away', () => {
+it('the reported duration excludes the hour in which the match was paused', () => {
   const begin = { handNumber: 9, lifelines: { A: 1, B: 1 } }
   const { steps, minutes, wait } = openMatch({ settings: { begin } })
   let comeBack = () => {}
@@ -87,7 +87,7 @@ it('tells how long a match was played, without the hour in which its player was 
   expect(minutes[0]).toBeLessThan(10)
 })
 
-it('plays on when the clock of the device is set back', () => {
+it('continues when the device’s clock is set back', () => {
   const { result, wait } = openMatch()
   wait(2980 + 350 + 700)
   vi.setSystemTime(Date.now() - 3_600_000)
@@ -127,7 +127,7 @@ it.each([
   expect(result.current.phase).toBe('FIRST_OUTBID')
 })
 
-it('leaves no timer behind', () => {
+it('clears all timers', () => {
   const { unmount, wait } = openMatch()
   wait(20_000)
   unmount()

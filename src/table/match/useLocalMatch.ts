@@ -37,25 +37,25 @@ import { useLocalDriver } from './useLocalDriver'
 
 const ME: SeatId = 'P1'
 
-/** What the page does around a match. Each stands alone: a failure of one keeps none of the others back. */
+/** The page's functions that run around a match. An error in one of them does not affect the others. */
 export interface LocalMatchServices {
-  /** When the match is decided, while its last scorecard is up. */
+  /** Called when the match is decided, while the last scorecard is open. */
   readonly applyMatchEnd: (report: ProgressionReport) => void
-  /** All that follows is called after the last scorecard, in this order. */
+  /** The following functions are called after the last scorecard, in this order. */
   readonly considerInterstitial: () => void
   readonly stageSummary: (summary: LocalMatchSummary, played: PlayedMatch) => void
   readonly openSummary: () => void
 }
 
-/** What happened in the match, for its summary. */
+/** The log of the match, for its summary. */
 export type PlayedMatch = Omit<MatchStory, 'tableTier' | 'userId'>
 
 export interface LocalMatchOptions {
-  /** Read once, when the match begins. */
+  /** Read only once, when the match starts. */
   readonly mode: LocalMatchMode
-  /** Read once, when the match begins. */
+  /** Read only once, when the match starts. */
   readonly continuationVote: boolean
-  /** Read once: what differs from a match on any device. */
+  /** Overrides of the default settings. Read only once, when the match starts. */
   readonly settings?: Partial<MatchSettings>
   readonly level?: number | null
   readonly avatarUrl?: string | null
@@ -69,9 +69,9 @@ export interface LocalMatchController {
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
   readonly bidResultNotice: BidResultNoticeState | null
   readonly castContinuationVote: (decision: VoteDecision) => void
-  /** The hint for a learner whose turn it is; never where the match counts. */
+  /** A hint for beginners in practice matches; otherwise null. */
   readonly suggestedCardId: string | null
-  /** What the match reward is claimed with, as soon as it is `enabled`. */
+  /** The fields with which the reward is claimed as soon as `enabled` is true. */
   readonly reward: ReturnType<typeof rewardReport> & { readonly matchId: string; readonly enabled: boolean }
 }
 
@@ -84,11 +84,11 @@ function attempt(report: () => void): void {
   try {
     report()
   } catch {
-    // the player goes on to the summary whatever a report does
+    // an error in a report must not keep the player from the summary
   }
 }
 
-/** The steps after the last scorecard. `openMs`: how long the page was open, whether its player was there or not. */
+/** Runs the steps after the last scorecard. `openMs` is the time for which the page was open, including pauses. */
 function leaveMatch(
   match: Readonly<MatchState>,
   played: PlayedMatch,
@@ -102,7 +102,7 @@ function leaveMatch(
   services.openSummary()
 }
 
-/** The taps of the player, each only when the table is ready for it. */
+/** Returns the handlers for the player's taps. Each of them ignores taps that are not allowed at the moment. */
 function callbacksFor(
   driver: LocalDriver<Readonly<MatchState>, MatchEvent>,
   seatNames: Record<SeatId, string>,
@@ -135,7 +135,7 @@ function callbacksFor(
   }
 }
 
-/** A quick or practice match of the player against three computer players, from the first deal to its summary. */
+/** A quick or practice match against three bots, from the first deal to the summary. */
 export function useLocalMatch(options: LocalMatchOptions): LocalMatchController {
   const latest = useRef(options)
   latest.current = options

@@ -10,7 +10,7 @@ interface HandContinuationVoteNoticeProps {
   onStopHand: () => void
 }
 
-/** Asks the team that has lost the hand already whether to play it out. The table stays in reach. */
+/** Asks the team that can no longer win the hand whether to play it to the end. The table stays usable. */
 export function HandContinuationVoteNotice({ offer, onContinue, onStopHand }: HandContinuationVoteNoticeProps) {
   const id = useId()
   useTableMark('vote')

@@ -9,7 +9,7 @@ interface InvalidHandBannerProps {
   remainingSeconds?: number
 }
 
-/** Says why the cards are dealt again. */
+/** Explains why the cards are dealt again. */
 export function InvalidHandBanner({ phase, remainingSeconds }: InvalidHandBannerProps) {
   const cx = useCx()
   const { kind, title, reason } = useRuleProfile().invalidHandTexts[phase]

@@ -2,7 +2,7 @@ import { ownVariables } from '../profile/ownVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 
-/** Each piece: its place from the left in percent, the degrees that it turns in the fall, its delay in ms. */
+/** The position from the left in percent, the rotation in degrees and the delay in ms. */
 const PIECES = [
   [0, 8, 0],
   [15, 18, 140],

@@ -13,7 +13,7 @@ interface MatchEndOverlayProps {
   scorecard: TableScorecard | null
 }
 
-/** The team with more lifelines; when both have the same, the one that won the last hand. */
+/** Returns the team with more lifelines, or the winner of the last hand if both have the same. */
 function matchWinner({ teamA, teamB }: TableView['score'], scorecard: TableScorecard | null): Team {
   if (teamA.lifelines === teamB.lifelines) return scorecard?.handWinnerTeam ?? 'A'
   return teamA.lifelines > teamB.lifelines ? 'A' : 'B'

@@ -17,11 +17,11 @@ interface ScorecardProps {
   on: Pick<TableHandlers, 'onSkipScorecard'>
 }
 
-/** How the hand went: who won it, what the bid was worth, and what it costs. */
+/** The result of a hand: the winner, the bid and the lost lifelines. */
 export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   const cx = useCx()
   useTableMark('scorecard')
-  // Heading and figures are laid out one after the other: together they would hold up a slow phone.
+  // The heading and the numbers render in separate frames, because together they would block a slow phone.
   const isFull = useFrameShown()
   const bidders = TEAM_OF_SEAT[sc.bidder]
   const losses = useRuleProfile()

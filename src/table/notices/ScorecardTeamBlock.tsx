@@ -8,11 +8,11 @@ interface ScorecardTeamBlockProps {
   localTeam: Team | null
   isBidder: boolean
   handPoints: number
-  /** Both or none: the points of face-up and of face-down cards. */
+  /** The points from face-up and from face-down cards. Either both are set or neither. */
   openPoints?: number
   closedPoints?: number
   target: number
-  /** `null` while the hand is still played. */
+  /** `null` while the hand is still being played. */
   won: boolean | null
   lifelines: number
   livesLost: number
@@ -44,7 +44,7 @@ export function ScorecardTeamBlock(props: ScorecardTeamBlockProps) {
         )}
         <Row label="Target" prefix="needed " value={target} />
       </dl>
-      {/* A team at 0 may have had fewer than the hand costs. */}
+      {/* A team with 0 lifelines may have had fewer than the hand costs, so no animation is shown. */}
       <LifelinePips lit={lifelines} lost={lifelines > 0 ? livesLost : 0} />
     </section>
   )

@@ -8,19 +8,19 @@ type LifeLosses = Pick<TableRuleProfile, 'bidderLifeLossOf' | 'opponentLifeLossO
 
 interface ScorecardTexts {
   readonly headline: string
-  /** Whether the hand is good news to the viewer; without a team of their own, whether the bid was made. */
+  /** Whether the viewer's team has won the hand. For spectators: whether the bid was made. */
   readonly tone: 'success' | 'failure'
   readonly bidMade: string
   readonly loss: string
 }
 
-/** The lifelines that the hand costs the team which did not win it. */
+/** Returns the number of lifelines that the losing team loses. */
 export function livesLost({ bidder, bidValue, handWinnerTeam }: TableScorecard, losses: LifeLosses): number {
   const isMade = TEAM_OF_SEAT[bidder] === handWinnerTeam
   return isMade ? losses.opponentLifeLossOf(bidValue) : losses.bidderLifeLossOf(bidValue)
 }
 
-/** The trump as far as it is known here. */
+/** Returns the text for the trump, as far as the viewer knows it. */
 export function trumpText(sc: Pick<TableScorecard, 'trumpCard'>): string {
   const known = knownOfTrump(sc)
   if (known === 'nothing') return 'a closed trump'
@@ -28,7 +28,7 @@ export function trumpText(sc: Pick<TableScorecard, 'trumpCard'>): string {
   return known === 'card' ? `${SUIT_GLYPHS[suit]} ${rank}` : SUIT_GLYPHS[suit]
 }
 
-/** A hand in the words of the player who looks at it. */
+/** Returns the texts of a scorecard from the viewer's side. */
 export function scorecardTexts(sc: TableScorecard, localTeam: Team | null, losses: LifeLosses): ScorecardTexts {
   const winner = sc.handWinnerTeam
   const isMade = TEAM_OF_SEAT[sc.bidder] === winner

@@ -32,14 +32,14 @@ import './GamePage.css'
 
 declare global {
   interface Window {
-    /** Browser tests let a match run faster, or begin near its end; only their own builds hear of it. */
+    /** Settings with which browser tests speed up a match or start near its end. Only test builds read them. */
     __v304_matchSettings?: Partial<MatchSettings>
   }
 }
 
 const PRACTICE = { mode: 'quickplay', isPractice: true } as const
 
-/** Nothing of ads is needed before the match is over. */
+/** Loaded late, because ads are shown only after a match. */
 const loadInterstitials = () => import('../../store/ads/interstitialPacing')
 
 function modeOf(query: URLSearchParams): LocalMatchMode {
@@ -47,23 +47,24 @@ function modeOf(query: URLSearchParams): LocalMatchMode {
   return isMatchMode(query) ? 'match' : 'quick'
 }
 
-/** A match on this device against three computer players. */
+/** A local match against three bots. */
 export function GamePage() {
   const [query] = useSearchParams()
   const mode = modeOf(query)
   const asked = query.get('tier')
   const tier = isTableTierId(asked) ? asked : loadProgressionState().selectedTableTier
-  // Another mode is another match: a reward is never played for with the time that practice gives.
+  // The key starts a new match when the mode changes. Otherwise a player could use the unlimited time of a practice
+  // match to win a reward.
   return <LocalTable key={mode} mode={mode} tier={mode === 'practice' ? undefined : tier} />
 }
 
 interface LocalTableProps {
   mode: LocalMatchMode
-  /** Asked for by the address, else the one that the player has chosen. */
+  /** From the URL; without it, the tier that the player has chosen. */
   tier?: TableTierId
 }
 
-/** Knows who plays, so that the match need not ask anew with each card. */
+/** Loads the player's profile once, instead of with every card. */
 function LocalTable(props: LocalTableProps) {
   return <RunningMatch {...props} player={useTablePlayer()} navigate={useNavigate()} />
 }
@@ -85,7 +86,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
     }
   })
 
-  // A match may end without a connection.
+  // Loaded in advance, because the device may be offline at the end of the match.
   useEffect(() => afterFrame(() => void loadInterstitials().catch(() => {})), [])
 
   const services: LocalMatchServices = {
@@ -103,7 +104,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
       stageMatchSummaryEnvelope(summary)
       keepMatchStory({ ...played, tableTier, userId: owner })
     },
-    // The summary takes the place of the table: Back must not deal a new match.
+    // Replaces the table in the history, because "back" would start a new match.
     openSummary: () => navigate('/match-summary', { replace: true }),
   }
   const game = useLocalMatch({ mode, continuationVote, settings, level, avatarUrl, services })

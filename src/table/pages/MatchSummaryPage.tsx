@@ -29,7 +29,7 @@ const PUSH_PROMPT = lateCode(() =>
   import('../../lobby/notifications/FirstWinPushPrompt').then((m) => m.FirstWinPushPrompt),
 )
 
-/** A new match like the last one. */
+/** Returns the URL of a new match with the same settings. */
 function rematchPath(story: MatchStory | null): string {
   const query = new URLSearchParams()
   if (story && story.mode !== 'quick') query.set('mode', story.mode)
@@ -37,7 +37,7 @@ function rematchPath(story: MatchStory | null): string {
   return query.size > 0 ? `/game?${query}` : '/game'
 }
 
-/** The moment after a match: what happened in it and what it has brought. */
+/** The page after a match, with its result and rewards. */
 export function MatchSummaryPage() {
   const left = useTakenOnce(takeMatchSummaryEnvelope)
   return left && <MatchSummary envelope={left.taken} />
@@ -91,7 +91,7 @@ function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
           }
         />
       </PremiumPageShell>
-      {/* A new level is celebrated first. */}
+      {/* The dialog for a new level comes first. */}
       {levelUp === null && <LateExtra code={PUSH_PROMPT} props={{ wonMatches: loadProgressionState().wonMatches }} />}
     </>
   )

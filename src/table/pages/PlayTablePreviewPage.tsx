@@ -7,7 +7,7 @@ import { PHASE_SAMPLE_STATES, PREVIEW_PHASE_LABELS, PREVIEW_PHASE_ORDER } from '
 import { ShownTableContext } from '../stage/shownTable'
 import './PlayTablePreviewPage.css'
 
-/** Every phase of the play table, as the game draws it. Nothing here plays, and nothing is recorded. */
+/** Shows the table in every phase, for checking its design. The tables are not playable and record nothing. */
 export function PlayTablePreviewPage() {
   const [heroPhase, setHeroPhase] = useState<TABLE_PHASE>('PLAYING')
   const [isStill, setStill] = useState(false)

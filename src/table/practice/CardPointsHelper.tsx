@@ -11,7 +11,7 @@ const LATER = [REFERENCE]
 
 const POPOVER_ID = 'practice-cph-popover'
 
-/** A chip at the table's edge that opens what each card is worth. */
+/** A chip at the edge of the table that opens a list with the points of each card. */
 export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = false }: { defaultOpen?: boolean }) {
   const [open, setOpen] = useState(defaultOpen)
   const close = () => setOpen(false)
@@ -45,6 +45,6 @@ export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = f
       {open && <LateDialog code={REFERENCE} onDismiss={close} props={{ id: POPOVER_ID, onClose: close }} />}
     </>
   )
-  // The card hangs on the body, so that no transformed container of the page moves what is fixed to the screen.
+  // Rendered into the body, because `position: fixed` does not work inside a transformed element.
   return typeof document === 'undefined' ? content : createPortal(content, document.body)
 })

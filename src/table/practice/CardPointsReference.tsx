@@ -5,7 +5,7 @@ import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { MedalSign } from './MedalSign'
 import './CardPointsReference.css'
 
-/** What each card is worth, above the chip that opens it. */
+/** The points of each card, in a panel above its chip. */
 export function CardPointsReference({ id, onClose }: { id: string; onClose: () => void }) {
   useClosesOnBack(true, onClose)
   return (

@@ -1,4 +1,7 @@
-/** Drawn: the first emoji of a page costs a slow phone a tenth of a second, while it looks for a face that has it. */
+/**
+ * An SVG instead of an emoji: the first emoji on a page blocks a slow phone for 100 ms, because the browser has to find
+ * a font for it.
+ */
 export function MedalSign() {
   return (
     <svg

@@ -2,7 +2,7 @@ import { isPracticeTipKey, PRACTICE_TIPS } from '../../engine/practice/practiceT
 import '../../shell/controls/controls.css'
 import './PracticeHint.css'
 
-/** One tip for a learner, in the corner that the hand never reaches. */
+/** A tip for beginners, in a corner that the hand never covers. */
 export function PracticeHint({ hintKey }: { hintKey?: string | null }) {
   if (!isPracticeTipKey(hintKey)) return null
   return (

@@ -20,7 +20,7 @@ it.each([
   expect([isPracticeMode(params), isMatchMode(params)]).toEqual([practice, match])
 })
 
-it('tips fit the phase, and keep quiet otherwise', () => {
+it('the tip matches the phase, and some phases have none', () => {
   const { rerender } = render(<PracticeHint hintKey={practiceTipFor('FIRST_OUTBID')} />)
   expect(screen.getByRole('status').textContent).toContain('Pass is available only when bidding is optional.')
   const defends = { ledSuit: 'hearts', hand: [{ suit: 'spades' }], trick: [] } as const
@@ -36,12 +36,12 @@ it('tips fit the phase, and keep quiet otherwise', () => {
 })
 
 describe('the card points reference', () => {
-  /** It has code of its own. */
+  /** The panel is loaded on demand. */
   const arrive = () => act(() => vi.dynamicImportSettled())
   const isOpen = () => screen.queryByRole('dialog', { name: 'Card points reference' }) !== null
   const chip = () => screen.getByRole('button', { name: 'Open card points reference' })
 
-  it('opens on the chip, closes on the chip, beside it, on its button and on Escape, and lets the match wait', async () => {
+  it('opens with the chip; closes with the chip, a click outside, the button or Escape; and pauses the match', async () => {
     render(<CardPointsHelper />)
     fireEvent.keyDown(window, { key: 'Escape' })
     const ways = [
@@ -61,7 +61,7 @@ describe('the card points reference', () => {
     expect(isOpen()).toBe(false)
   })
 
-  it('lists what every rank is worth', async () => {
+  it('lists the points of every rank', async () => {
     render(<CardPointsHelper defaultOpen />)
     await arrive()
     const rows = [...screen.getByTestId('practice-card-points-helper-body').children].map((row) => row.textContent)

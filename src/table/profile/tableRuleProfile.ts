@@ -5,40 +5,43 @@ import { INVALID_HAND_TEXTS, type InvalidHandPhase, type InvalidHandText } from 
 import { bidderLifelineLoss, defenderLifelineLoss } from '../../engine/rules/lifelines'
 import type { ProductId } from '../../shell/product/product'
 
-/** The open or closed decision when only a closed trump is allowed. */
+/** The texts of the dialog for an open or closed trump when only a closed one is allowed. */
 export interface ClosedOnlyTexts {
   readonly title: string
-  /** The bid may be high enough and its bidder still not be the one who may open the trump. */
+  /** A bid can be high enough for an open trump and still not allow it, because of who made it. */
   readonly line: (seconds: number, isBidHighEnough: boolean) => string
   readonly othersLine: (bidder: string) => string
 }
 
-/** Everything in which the tables of two games differ. Frozen: the table may keep what it read. */
+/** The differences between the tables of the games. Frozen, because components may keep values from it. */
 export interface TableRuleProfile {
-  /** Whose career records the table writes. */
+  /** The game whose career records the table updates. */
   readonly gameId: ProductId
-  /** Ascending. */
+  /** In ascending order. */
   readonly firstPhaseBids: readonly number[]
-  /** Ascending. */
+  /** In ascending order. */
   readonly secondPhaseBids: readonly number[]
-  /** A bid is confirmed together with a trump card. */
+  /** True if a bid is confirmed together with a trump card. */
   readonly trumpPickedWithBid: boolean
-  /** The owner of a hidden trump opens it with the trump card alone; other cards of that suit stay closed. */
+  /**
+   * True if the owner of a hidden trump can only reveal it with the trump card itself. Other cards of the suit stay
+   * closed.
+   */
   readonly ownerOpensWithTrumpCardOnly: boolean
-  /** The active local bidder sees the bid panel even when no value is legal. */
+  /** True if the bid panel is also shown to a bidder who has no legal value left. */
   readonly bidPanelWithoutValues: boolean
-  /** Lowest bid that may open the trump; `null`: every bid may. */
+  /** The lowest bid that allows an open trump; `null` if every bid does. */
   readonly openTrumpMinBid: number | null
-  /** `null` where every bid may open the trump. */
+  /** `null` if every bid allows an open trump. */
   readonly closedOnlyTexts: ClosedOnlyTexts | null
   readonly bidderTargetOf: (bid: number) => number
   readonly opponentThresholdOf: (bid: number) => number
-  /** What the bidders lose when their bid is defeated. */
+  /** The lifelines that the bidding team loses if it misses its bid. */
   readonly bidderLifeLossOf: (bid: number) => number
-  /** What the opponents lose when the bid is made. */
+  /** The lifelines that the opponents lose if the bid is made. */
   readonly opponentLifeLossOf: (bid: number) => number
   readonly invalidHandTexts: Readonly<Record<InvalidHandPhase, InvalidHandText>>
-  /** "pt-", or the prefix that the table's elements carry beside it; see `useCx`. */
+  /** The prefix of the game's own class names, "pt-" for 304. See `useCx`. */
   readonly classPrefix: string
   readonly feltLetter: FeltWord
   readonly feltNumeral: FeltWord

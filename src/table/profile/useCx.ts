@@ -2,7 +2,10 @@ import { useMemo } from 'react'
 import { type Cx, classNamesFor } from '../../shell/styles/classNamesFor'
 import { useRuleProfile } from './useRuleProfile'
 
-/** `const cx = useCx()`, then `className={cx('pt-seat', isActive && 'pt-seat--active')}`. */
+/**
+ * Returns a function for class names that adds a copy of each with the game's prefix. Usage: `const cx = useCx()`, then
+ * `className={cx('pt-seat', isActive && 'pt-seat--active')}`.
+ */
 export function useCx(): Cx {
   const { classPrefix } = useRuleProfile()
   return useMemo(() => classNamesFor(classPrefix), [classPrefix])

@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react'
 import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from './tableRuleProfile'
 
-/** `PlayTable` gives its profile to everything on the table. */
+/** Set by `PlayTable` for all components of the table. */
 export const RuleProfileContext = createContext<TableRuleProfile>(VELMORA304_TABLE_PROFILE)
 
 export function useRuleProfile(): TableRuleProfile {

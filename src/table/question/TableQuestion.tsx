@@ -7,17 +7,20 @@ interface TableQuestionProps {
   eyebrow?: string
   title: string
   body: string
-  /** What a press beside the question means, as Escape does where it is taken. */
+  /**
+   * The button that keeps the player at the table. A click outside has the same effect, and so has Escape if
+   * `closesOnEscape` is set.
+   */
   stayLabel: string
   onStay: () => void
   takesEscape?: boolean
   busy?: boolean
   data?: Record<`data-${string}`, string | undefined>
-  /** The ways on, and whatever stands around them. */
+  /** The buttons to leave, and any content around them. */
   children: ReactNode
 }
 
-/** Asked before a player leaves a table for something else. */
+/** Asks for confirmation before a player leaves a table. */
 export function TableQuestion(props: TableQuestionProps) {
   const { testId, eyebrow, title, body, stayLabel, onStay, takesEscape, busy, data, children } = props
   const id = useId()

@@ -9,7 +9,7 @@ import { readText, writeText } from '../../shell/storage/storage'
 
 const HISTORY_WORDS = { win: 'won', loss: 'lost', draw: 'tied' } as const
 
-/** The counter that a damaged record of the career cannot take with it. */
+/** Counts wins in a separate storage key, which survives if the career record is damaged. */
 function countWin(gameId: ProductId): void {
   const key = playerKey(`${gameId}.achievements.matchWins.v1`)
   const wins = (Number.parseInt(readText(key) ?? '', 10) || 0) + 1
@@ -18,8 +18,8 @@ function countWin(gameId: ProductId): void {
 }
 
 /**
- * Writes a finished match into the player's career. A match counts once, however often its end is reported: its id is
- * the history's, so this holds after a reload, too.
+ * Adds a finished match to the player's career. Repeated calls and page reloads do not count a match twice, because the
+ * match history contains its id.
  */
 export function recordMatchEnd(
   gameId: ProductId,

@@ -15,7 +15,7 @@ beforeEach(() => localStorage.clear())
 const unlocked = () => [...getUnlockedAchievementIds()]
 const reached = () => reachedTrophies(getCareerStats(), unlocked())
 
-/** A table whose views are the samples with changes; each is shown twice, as redraws do. */
+/** Renders the sample views with the given changes, each of them twice, as a re-render would. */
 function openTable(match: MatchRecord = { mode: 'private', matchId: 'm1' }) {
   const record = createTableRecorder('velmora304')
   const show = (phase: TABLE_PHASE, changes: Partial<TableView> = {}) => {
@@ -30,7 +30,7 @@ function openTable(match: MatchRecord = { mode: 'private', matchId: 'm1' }) {
   return { show, winTrick }
 }
 
-it('counts each hand and each trick once, also the same trick of two hands running', () => {
+it('counts every hand and trick once, also when two hands in a row have the same trick', () => {
   const { show, winTrick } = openTable()
   for (let hand = 0; hand < 2; hand++) {
     show('DEAL_FIRST_4')
@@ -43,7 +43,7 @@ it('counts each hand and each trick once, also the same trick of two hands runni
   expect(unlocked()).toEqual(['ach_first_hand'])
 })
 
-it('sees a run of seven tricks within one hand only', () => {
+it('a run of seven tricks must be within one hand', () => {
   const { show, winTrick } = openTable()
   show('DEAL_FIRST_4')
   for (let trick = 3; trick <= 8; trick++) winTrick('P3', trick)
@@ -54,7 +54,7 @@ it('sees a run of seven tricks within one hand only', () => {
   expect(unlocked()).toContain('ach_trick_streak_7')
 })
 
-it('needs the Jack and the Queen face up for a royal match', () => {
+it('a royal match requires the Jack and the Queen face up', () => {
   const { winTrick } = openTable()
   const [jack, king, ace, nine] = PHASE_SAMPLE_STATES.get('TRICK_PAUSE')?.trick ?? []
   const queen = { ...king, card: { ...king.card, id: 'H-Q', rank: 'Q' as const } }
@@ -64,7 +64,7 @@ it('needs the Jack and the Queen face up for a royal match', () => {
   expect(getCareerStats().royalMatches).toBe(1)
 })
 
-it('gives the player nothing for what the other team achieves', () => {
+it('achievements of the other team do not count for the player', () => {
   const { show, winTrick } = openTable()
   const [jack, king, ace, nine] = PHASE_SAMPLE_STATES.get('TRICK_PAUSE')?.trick ?? []
   const queen = { ...king, card: { ...king.card, id: 'H-Q', rank: 'Q' as const } }
@@ -76,7 +76,7 @@ it('gives the player nothing for what the other team achieves', () => {
   expect(unlocked()).toEqual(['ach_first_hand'])
 })
 
-it('calls a bid perfect that took exactly the points it needed', () => {
+it('a perfect bid takes exactly the points it needs', () => {
   const { show } = openTable()
   const play = (changes?: Partial<TableView>) => {
     show('PLAYING')
@@ -90,7 +90,7 @@ it('calls a bid perfect that took exactly the points it needed', () => {
   expect(getCareerStats().perfectBids).toBe(1)
 })
 
-it('reaches a goal when a hand is over, not when a table opens, and not again on a table that opens on its result', () => {
+it('a goal is reached at the end of a hand, and not again when a table opens on its result', () => {
   for (let visit = 0; visit < 20; visit++) openTable().show('DEAL_FIRST_4')
   openTable().show('SCORECARD')
   expect([getCareerStats().handsPlayed, unlocked(), reached()]).toEqual([0, [], []])
@@ -104,7 +104,7 @@ it('reaches a goal when a hand is over, not when a table opens, and not again on
   }
 })
 
-it('counts the hands, tricks and bids of practice, and leaves matches, wins and trophies alone', () => {
+it('practice counts for hands, tricks and bids, but not for matches, wins and trophies', () => {
   const { show, winTrick } = openTable({ mode: 'quickplay', isPractice: true })
   show('DEAL_FIRST_4')
   for (let trick = 1; trick <= 7; trick++) winTrick('P1', trick)
@@ -116,7 +116,7 @@ it('counts the hands, tricks and bids of practice, and leaves matches, wins and 
   expect([unlocked(), reached(), listMatchHistory()]).toEqual([[], [], []])
 })
 
-it('records the end of a match once, from the side of the player, and nothing for a spectator', () => {
+it('the end of a match is recorded once, from the player’s side, and never for a spectator', () => {
   const { show } = openTable()
   show('MATCH_END')
   openTable().show('MATCH_END')
@@ -129,7 +129,7 @@ it('records the end of a match once, from the side of the player, and nothing fo
   expect(getCareerStats().matchesPlayed).toBe(1)
 })
 
-it('makes a master of the tenth win', () => {
+it('the tenth win unlocks the trophy for masters', () => {
   localStorage.setItem('velmora304.achievements.matchWins.v1', '8')
   const win = (id: string) => recordMatchEnd('velmora304', { A: 0, B: 3 }, 'B', 'quickplay', id)
   win('a')

@@ -7,22 +7,22 @@ import type { TABLE_PHASE, TableScorecard, TableTrickCard, TableView } from '../
 import type { ProductId } from '../../shell/product/product'
 import { recordMatchEnd } from './recordMatchEnd'
 
-/** How the match of a table enters the player's history. */
+/** How the match is recorded in the player's history. */
 export interface MatchRecord {
   readonly mode: MatchHistoryMode
-  /** A match counts once for each id. Without one, once for each time that the table shows its end. */
+  /** A match with an id is counted once. Without an id it is counted each time the table shows its end. */
   readonly matchId?: string
-  /** Only its hands, tricks and bids count: matches, wins and trophies are earned in earnest. */
+  /** Practice matches count only for hands, tricks and bids, not for matches, wins and trophies. */
   readonly isPractice?: boolean
 }
 
 const STREAK_OF_NOTE = 7
 const HAND_IS_OVER: readonly TABLE_PHASE[] = ['SCORECARD', 'MATCH_END']
 
-/** Exactly the points that the bid asked for. */
+/** True if the bidding team took exactly the points that it needed. */
 const isPerfectBid = ({ bidderTeamPoints, bidderTeamTarget }: TableScorecard) => bidderTeamPoints === bidderTeamTarget
 
-/** The player's own team; none for a spectator. */
+/** Returns the player's team, or undefined for a spectator. */
 const teamOf = (seats: TableView['seats']) => seats.find((seat) => seat.isLocalPlayer)?.team
 
 function isRoyal(trick: readonly TableTrickCard[]): boolean {
@@ -31,12 +31,11 @@ function isRoyal(trick: readonly TableTrickCard[]): boolean {
 }
 
 /**
- * Follows the views of one table and writes what happens into the player's career. A view may be shown any number of
- * times: everything counts once.
+ * Records the events of one table in the player's career. Each event counts once, however often its view is passed in.
  */
 export function createTableRecorder(gameId: ProductId) {
   let phase: TABLE_PHASE | null = null
-  /** A hand has been seen that is not over yet: a table that opens on its result has counted it before. */
+  /** True once a running hand has been seen. A table that opens on the result of a hand has already counted it. */
   let isHandOpen = false
   let lastTrick = 0
   let lastRoyalTrick = 0

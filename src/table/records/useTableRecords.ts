@@ -3,7 +3,7 @@ import type { TableView } from '../../engine/view/tableView'
 import type { ProductId } from '../../shell/product/product'
 import { createTableRecorder, type MatchRecord } from './tableRecorder'
 
-/** Writes what a table shows into the player's career; `null` writes nothing. */
+/** Records the events of a table in the player's career, unless `match` is `null`. */
 export function useTableRecords(view: TableView, gameId: ProductId, match: MatchRecord | null): void {
   const [record] = useState(() => createTableRecorder(gameId))
   const latest = useRef(match)

@@ -103,7 +103,7 @@ const bid = (bidder: SeatId, value: number): TableBid => ({
   value,
   phase: value < 120 ? 'FIRST' : 'HIGH',
 })
-/** The last one stands. */
+/** Returns the fields of a view with these bids, of which the last one is the highest. */
 const bids = (...bidsHistory: TableBid[]) => ({ bidsHistory, currentBid: bidsHistory.at(-1) ?? null })
 
 const closedTrump = (owner: SeatId, held: CardView, revealed = false): TableTrump => ({
@@ -282,7 +282,7 @@ const SAMPLES: Readonly<Record<TABLE_PHASE, Sample>> = {
 
 const sampleOf = (phase: TABLE_PHASE): TableView => ({ ...NOTHING_YET, phase, ...SAMPLES[phase] })
 
-/** One still table for each phase. */
+/** A sample view for each phase. */
 export const PHASE_SAMPLE_STATES: ReadonlyMap<TABLE_PHASE, TableView> = new Map(
   PREVIEW_PHASE_ORDER.map((phase) => [phase, sampleOf(phase)]),
 )

@@ -8,7 +8,7 @@ afterEach(cleanup)
 
 const glyphs = [{ glyph: '👏', label: 'Applause' }]
 
-it('offers reactions only where there are some, and keeps taps in the tray off the table', () => {
+it('the reaction button needs reactions, and clicks in the tray do not reach the table', () => {
   const onTable = vi.fn()
   const onSelectReaction = vi.fn()
   const props = { on: NOOP_TABLE_HANDLERS, reactionTrayOpen: true, onSelectReaction }

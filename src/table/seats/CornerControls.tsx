@@ -15,7 +15,7 @@ interface CornerControlsProps {
   floatingReaction?: FloatingReaction | null
 }
 
-/** The round buttons at the top right. */
+/** The round buttons in the top right corner. */
 export const CornerControls = memoByContent(function CornerControls(props: CornerControlsProps) {
   const {
     on,

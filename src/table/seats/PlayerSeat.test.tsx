@@ -24,20 +24,20 @@ const me: TableSeat = { ...opponent, id: 'P1', position: 'bottom', team: 'A', is
 
 const backs = (container: HTMLElement) => container.querySelectorAll('.pt-seat-cards__back').length
 
-it('shows at most five backs of the others, and none of the player', () => {
+it('other seats show at most five card backs, the player’s own seat none', () => {
   const { container, rerender } = render(<PlayerSeat seat={opponent} />)
   expect(backs(container)).toBe(5)
   const first = container.querySelector('.pt-seat-cards__back')
   rerender(<PlayerSeat seat={{ ...opponent, cardCount: 3 }} />)
   expect(backs(container)).toBe(3)
-  // The same element: a back that stays does not fly in again.
+  // The element is reused, so that a remaining card is not dealt again.
   expect(container.querySelector('.pt-seat-cards__back')).toBe(first)
   rerender(<PlayerSeat seat={me} />)
   expect(backs(container)).toBe(0)
   expect(screen.getByTestId('seat-P1-level-chip').textContent).toBe('Lv. 4')
 })
 
-it('names the computer player that holds a seat and calls its last seconds urgent', () => {
+it('names the bot that has taken over a seat, and marks its last seconds as urgent', () => {
   const held: TableSeat = { ...opponent, botTookOver: true, isActive: true, timerSeconds: 3 }
   const { rerender } = render(<PlayerSeat seat={held} />)
   expect(screen.getByTestId('player-seat-P2').textContent).toContain('↺ Bot · riverstone')
@@ -48,7 +48,7 @@ it('names the computer player that holds a seat and calls its last seconds urgen
   expect(screen.queryByTestId('pt-seat-seconds-P2')).toBeNull()
 })
 
-it('falls back to the initial when a photo does not load, and tries the next photo', () => {
+it('shows the initial if a photo does not load, and tries the next photo', () => {
   const { rerender } = render(<PlayerSeat seat={{ ...me, avatarUrl: '/gone.jpg' }} />)
   fireEvent.error(screen.getByTestId('player-seat-P1-avatar-photo'))
   expect(screen.queryByTestId('player-seat-P1-avatar-photo')).toBeNull()
@@ -57,14 +57,14 @@ it('falls back to the initial when a photo does not load, and tries the next pho
   expect(screen.getByTestId('player-seat-P1-avatar-photo').getAttribute('src')).toBe('/new.jpg')
 })
 
-it('opens the profile of the tapped seat, by its id where it has no name', () => {
+it('a tap opens the profile of the seat, also for a seat without a name', () => {
   const onTapSeat = vi.fn()
   render(<PlayerSeat seat={{ ...opponent, name: '' }} onTapSeat={onTapSeat} />)
   fireEvent.click(screen.getByRole('button', { name: 'Open profile for P2' }))
   expect(onTapSeat).toHaveBeenCalledExactlyOnceWith('P2')
 })
 
-it('tells who leads head to head, once there is a match to count', async () => {
+it('shows who is ahead, once the two have played a match', async () => {
   const rivalry = { kind: 'ready', myWins: 2, opponentWins: 2, total: 4 } as const
   const { rerender } = render(<PlayerSeat seat={opponent} rivalry={rivalry} />)
   const chip = await screen.findByTestId('rivalry-chip-P2')

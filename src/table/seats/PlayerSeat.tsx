@@ -15,10 +15,10 @@ const RIVALRY = lateCode(() => import('../play/laterParts').then((m) => m.Rivalr
 interface PlayerSeatProps {
   seat: TableSeat
   rivalry?: HeadToHeadState
-  /** Seats can be tapped only when this is given. */
+  /** Makes the seats clickable. */
   onTapSeat?: (seat: SeatId) => void
   voiceActive?: boolean
-  /** The local player has muted this seat. */
+  /** True if the local player has muted this seat. */
   voiceLocalMuted?: boolean
 }
 
@@ -36,7 +36,7 @@ function roleText(seat: TableSeat): string {
   return seat.botTier ? botTierLabel(seat.botTier) : 'AI'
 }
 
-/** One of the four places at the table. */
+/** A player's seat at the table. */
 export const PlayerSeat = memo(
   function PlayerSeat({ seat, rivalry, onTapSeat, voiceActive = false, voiceLocalMuted = false }: PlayerSeatProps) {
     const { id, name, isLocalPlayer, isBot, isActive } = seat
@@ -76,7 +76,7 @@ export const PlayerSeat = memo(
       </div>
     )
   },
-  // A dropped player's countdown moves on with every redraw of the table.
+  // The countdown of a disconnected player has to be updated with every render.
   (before, after) => !after.seat.droppedAtMs && sameContent(before, after),
 )
 

@@ -5,7 +5,7 @@ interface ReactionTrayProps {
   onSelect: (glyph: string) => void
 }
 
-/** The reactions that a player can send to the table. */
+/** The reactions that a player can send. */
 export function ReactionTray({ reactions, onSelect }: ReactionTrayProps) {
   return (
     <div

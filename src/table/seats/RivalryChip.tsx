@@ -10,7 +10,7 @@ interface RivalryChipProps {
 
 const LONGEST_NAME = 8
 
-/** Who leads between the player and this opponent. */
+/** Shows whether the player or this opponent has won more of their matches. */
 export function RivalryChip({ state, opponentLabel, seatId }: RivalryChipProps) {
   if (state.kind !== 'ready' || state.total <= 0) return null
   const { myWins, opponentWins } = state

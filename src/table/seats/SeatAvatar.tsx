@@ -16,7 +16,7 @@ import { presenceOfSeat } from './seatPresence'
 import { VoiceSeatRing } from './VoiceSeatRing'
 import './SeatAvatar.css'
 
-/** The last seconds of a turn. */
+/** The last seconds of a turn are highlighted. */
 const URGENT_SECONDS = 3
 
 interface SeatAvatarProps {
@@ -26,7 +26,7 @@ interface SeatAvatarProps {
   voiceLocalMuted: boolean
 }
 
-/** The face of a seat with all that is marked on it. */
+/** The photo of a seat with all its badges. */
 export function SeatAvatar({ seat, onTapSeat, voiceActive, voiceLocalMuted }: SeatAvatarProps) {
   const { id, name, isActive, timerSeconds } = seat
   const cx = useCx()

@@ -11,7 +11,7 @@ interface SeatBubbleProps {
   reactionGlyph?: string
 }
 
-/** What a seat says, or how it reacts. */
+/** A message or reaction at a seat. */
 export const SeatBubble = memoByContent(function SeatBubble(props: SeatBubbleProps) {
   const { position, seatId, text, reactionGlyph } = props
   const cx = useCx()

@@ -5,7 +5,7 @@ import './SeatCards.css'
 
 const MOST_BACKS = 5
 
-/** The face-down cards of another seat. Each flies in from the dealer once, when it is added. */
+/** The face-down cards of another seat. Each new card is dealt with an animation. */
 export function SeatCards({ count }: { count: number }) {
   const cx = useCx()
   if (count <= 0) return null

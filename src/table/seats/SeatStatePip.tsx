@@ -6,7 +6,7 @@ interface SeatStatePipProps {
   ariaLabel?: string
 }
 
-/** A light that tells whether a seat's player is there. */
+/** A light that shows whether the player is connected. */
 export function SeatStatePip({ view, ariaLabel }: SeatStatePipProps) {
   const { playerId, status, secondsRemaining } = view
   const label = seatPresenceLabel(status)

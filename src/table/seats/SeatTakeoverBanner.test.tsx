@@ -13,7 +13,7 @@ const views: SeatPresenceView[] = [
 ]
 const isLocal = (seat: string) => seat === 'P1'
 
-it('lets the player, and nobody else, take a held seat back', () => {
+it('only the player whose seat a bot has taken over can take it back', () => {
   const reclaim = vi.fn()
   const props = { displayNames: { P1: 'Asha' }, isLocalSeatInTransit: isLocal }
   const { rerender, container } = render(<SeatTakeoverBanner {...props} views={views} onLocalReclaim={reclaim} />)
@@ -24,7 +24,7 @@ it('lets the player, and nobody else, take a held seat back', () => {
   fireEvent.click(screen.getByRole('button', { name: 'Reconnecting · P4 reconnecting…' }))
   expect(reclaim).toHaveBeenCalledTimes(1)
 
-  // Where a seat cannot be taken back, nothing says that it can.
+  // Without a handler there is no text that offers to take the seat back.
   rerender(<SeatTakeoverBanner {...props} views={views} />)
   expect(screen.getByTestId<HTMLButtonElement>('stbanner-row-P1').disabled).toBe(true)
   expect(container.textContent).not.toContain('tap to resume')

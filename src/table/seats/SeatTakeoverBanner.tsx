@@ -8,7 +8,7 @@ interface SeatTakeoverBannerProps {
   views: readonly SeatPresenceView[]
   displayNames: Readonly<Partial<Record<SeatId, string>>>
   isLocalSeatInTransit?: (seat: SeatId) => boolean
-  /** Without it the local player cannot take the seat back here. */
+  /** Takes the local player's seat back from the bot. Without a handler, the banner does not offer it. */
   onLocalReclaim?: () => void
 }
 
@@ -18,7 +18,7 @@ function rowText(status: SeatPresenceView['status'], name: string, isLocal: bool
   return canReclaim ? 'AI is playing your seat — tap to resume' : 'AI is playing your seat'
 }
 
-/** Lists the seats whose players are away. */
+/** Lists the players who are disconnected. */
 export const SeatTakeoverBanner = memoByContent(function SeatTakeoverBanner(props: SeatTakeoverBannerProps) {
   const { views, displayNames, isLocalSeatInTransit, onLocalReclaim } = props
   const away = views.filter((view) => TRANSIT_PRESENCE.has(view.status))

@@ -8,7 +8,7 @@ interface VoiceSeatRingProps {
   hidden?: boolean
 }
 
-/** Glows with the seat's voice: the voice chat keeps each seat's level in a style property of its ring. */
+/** A ring that glows with the volume of the seat's voice. The voice chat updates a custom property on the ring. */
 export function VoiceSeatRing({ seat, muted = false, hidden = false }: VoiceSeatRingProps) {
   if (hidden) return null
   const level: CSSProperties & Record<'--seat-level', string> = { '--seat-level': `var(--voice-level-${seat}, 0)` }

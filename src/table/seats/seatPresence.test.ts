@@ -29,6 +29,6 @@ it.each<[string, SeatPresenceInput, string, number | undefined]>([
   })
 })
 
-it('writes a minute and more as a clock', () => {
+it('times of a minute and more have the format m:ss', () => {
   expect([59, 60, 75, 120].map(formatSeatSeconds)).toEqual(['59s', '1:00', '1:15', '2:00'])
 })

@@ -14,7 +14,7 @@ const PRESENCES: Readonly<Record<SEAT_PRESENCE, { label: string; colour: string 
   'bot-original': { label: 'Bot', colour: 'var(--seat-pip-bot-original, #94a3b8)' },
 }
 
-/** What the takeover banner lists. */
+/** The states that the banner with the disconnected players lists. */
 export const TRANSIT_PRESENCE: ReadonlySet<SEAT_PRESENCE> = new Set<SEAT_PRESENCE>(['reconnecting', 'bot-temp'])
 
 export const seatPresenceLabel = (presence: SEAT_PRESENCE): string => PRESENCES[presence].label
@@ -25,15 +25,15 @@ export interface SeatPresenceInput {
   voiceActive?: boolean
   typing?: boolean
   idle?: boolean
-  /** Epoch ms. */
+  /** In epoch ms. */
   droppedAt?: number
 }
 
 interface SeatPresenceOptions {
   now?: () => number
-  /** How long a dropped player may come back before a computer player takes the seat. */
+  /** The time that a disconnected player has to return before a bot takes over. */
   graceWindowMs?: number
-  /** How long the computer player then holds it. */
+  /** The time for which the bot keeps the seat after that. */
   restoreWindowMs?: number
 }
 
@@ -57,7 +57,9 @@ export function deriveSeatPresence(input: SeatPresenceInput, options: SeatPresen
   return { playerId, status: input.idle ? 'human-idle' : 'human-online' }
 }
 
-/** The presence of a seat as the table's view tells it. A held seat waits for its player as long as the match runs. */
+/**
+ * Returns the presence of a seat from the table's view. The seat is reserved for its player until the end of the match.
+ */
 export function presenceOfSeat(seat: TableSeat, voiceActive = false): SeatPresenceView {
   const { id, connected, isBot, botTookOver, droppedAtMs } = seat
   return deriveSeatPresence({
@@ -67,7 +69,7 @@ export function presenceOfSeat(seat: TableSeat, voiceActive = false): SeatPresen
   })
 }
 
-/** 75 as "1:15", 19 as "19s". */
+/** Returns 75 as "1:15" and 19 as "19s". */
 export function formatSeatSeconds(seconds: number): string {
   if (seconds < 60) return `${seconds}s`
   return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`

@@ -9,16 +9,16 @@ import './TableSettings.css'
 
 interface TableSettingsProps {
   onClose: () => void
-  /** What it costs to go on to the other settings. */
+  /** The text that says what the player loses by opening the page with all settings. */
   loss?: string
-  /** Where they are. */
+  /** The path of the page with all settings. */
   path?: string
-  /** Goes there; for a table that has a question first. */
+  /** Opens the page with all settings. Set by tables that ask for confirmation first. */
   onAllSettings?: () => void
   motion?: MotionSwitch
 }
 
-/** What a player changes in the middle of a match. The other settings are a page of their own, and a match does not outlive its page. */
+/** The settings that can be changed during a match. All others are on a separate page, which ends the match. */
 export function TableSettings(props: TableSettingsProps) {
   const navigate = useNavigate()
   const { onClose, loss = 'Going there ends this match.', path = currentProduct().routes.settings } = props

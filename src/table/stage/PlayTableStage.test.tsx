@@ -9,11 +9,11 @@ import { artboardScale } from './useArtboardFit'
 
 afterEach(cleanup)
 
-it('fits the artboard by the tighter side and leaves it alone in a hidden box', () => {
+it('the artboard is scaled to the tighter dimension, and not at all in a hidden box', () => {
   expect([artboardScale(1864, 430), artboardScale(466, 430), artboardScale(0, 430)]).toEqual([1, 0.5, null])
 })
 
-it("wears the deck's colours over those of the tier, the outer table only where the deck has some", () => {
+it("the deck's colours override those of the table tier; the outer table changes only if the deck has colours for it", () => {
   const { rerender } = render(
     <PlayTableStage reducedMotion={false} tableTier="sapphire_table" deckId="jade_pavilion" />,
   )
@@ -29,7 +29,7 @@ it("wears the deck's colours over those of the tier, the outer table only where 
   expect([viewport.dataset.tableTheme, artboard.dataset.tableTheme]).toEqual(['classic_felt', 'classic_felt'])
 })
 
-it("carries the other game's classes beside the plain ones, and its monogram", async () => {
+it("elements have the plain classes and those with the game's prefix, and the felt shows its monogram", async () => {
   const monogram = { feltLetter: 'K', feltNumeral: '29' } as const
   const profile = { ...VELMORA304_TABLE_PROFILE, classPrefix: 'k29-pt-', ...monogram }
   render(

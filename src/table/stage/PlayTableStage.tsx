@@ -19,7 +19,7 @@ const SPECTATOR = lateCode(() => import('./SpectatorPill').then((m) => m.Spectat
 
 interface PlayTableStageProps {
   reducedMotion: boolean
-  /** Where the dealer sits. */
+  /** The position of the dealer. */
   dealerXY?: TablePoint | null
   deckId?: string
   tableTier?: TableTierId
@@ -28,7 +28,10 @@ interface PlayTableStageProps {
   children?: ReactNode
 }
 
-/** The table under everything: the felt, its rail and its light, with one artboard that is scaled as a whole. */
+/**
+ * The table without cards and players: the felt, the rail and the light. Everything is on one artboard, which is scaled
+ * as a whole.
+ */
 export function PlayTableStage(props: PlayTableStageProps) {
   const {
     reducedMotion,
@@ -75,7 +78,10 @@ export function PlayTableStage(props: PlayTableStageProps) {
   )
 }
 
-/** Else the first deal would bring all paints along, and the first trick be laid out again when the face of its suit comes. */
+/**
+ * Loads the card art and the font with the suits in advance. Otherwise the first deal and the first trick would be
+ * delayed.
+ */
 function prepareCards(): void {
   installFacePaints()
   document.fonts?.load('16px Signs', '♠').catch(() => undefined)

@@ -24,7 +24,7 @@ interface SpectatorPillProps {
   otherSpectatorCount?: number
 }
 
-/** Tells a viewer that they only watch, and with how many. */
+/** Tells spectators that they are watching, and how many others are. */
 export function SpectatorPill({ otherSpectatorCount = 0 }: SpectatorPillProps) {
   const watching = otherSpectatorCount + 1
   const isAlone = otherSpectatorCount < 1

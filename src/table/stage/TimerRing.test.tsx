@@ -17,7 +17,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** The device's own setting changes in the midst of a turn. */
+/** Simulates a change of the device's setting during a turn. */
 function preferStillness(matches: boolean) {
   Object.assign(motion, { matches })
   act(() => void motion.dispatchEvent(new Event('change')))
@@ -26,7 +26,7 @@ function preferStillness(matches: boolean) {
 const fill = () => screen.getByTestId('pt-timer-ring-fill-P3')
 const left = () => Number(fill().style.getPropertyValue('--ptr-remaining'))
 
-it('empties with the time of the turn without drawing itself again, and rests at its end', () => {
+it('empties during the turn without rendering, and stops at the end', () => {
   const onRender = vi.fn()
   render(
     <Profiler id="ring" onRender={onRender}>
@@ -44,7 +44,7 @@ it('empties with the time of the turn without drawing itself again, and rests at
   expect(onRender).toHaveBeenCalledTimes(1)
 })
 
-it('stands still at the given share when nobody knows when the turn began', () => {
+it('shows the given fraction if the start of the turn is unknown', () => {
   const { rerender } = render(<TimerRing seatId="P3" active startedAtMs={null} durationMs={null} remaining01={0.25} />)
   expect(screen.getByTestId('pt-timer-ring-P3').dataset.mode).toBe('static')
   expect([left(), fill().dataset.warn]).toEqual([0.25, '1'])

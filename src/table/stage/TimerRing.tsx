@@ -4,7 +4,7 @@ import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { scheduleTurnTimerCues } from './turnTimerCues'
 import './TimerRing.css'
 
-/** Below this share of its time a turn is running out. */
+/** The ring changes its colour below this fraction of the time. */
 const TIMER_WARN_FRACTION = 0.3
 
 interface TimerRingProps {
@@ -12,13 +12,13 @@ interface TimerRingProps {
   active: boolean
   startedAtMs: number | null
   durationMs: number | null
-  /** For a turn without a known start. */
+  /** The remaining fraction, used if the start of the turn is unknown. */
   remaining01?: number
 }
 
 const clamp01 = (value: number) => Math.min(1, Math.max(0, value))
 
-/** How often the share is written for those who read it; the ring itself turns without a script. */
+/** How often the remaining fraction is updated for other code. The ring itself is a CSS animation. */
 const WRITE_EVERY_MS = 500
 
 function write(fill: HTMLElement, remaining: number): void {
@@ -27,13 +27,13 @@ function write(fill: HTMLElement, remaining: number): void {
   if (fill.dataset.warn !== warn) fill.dataset.warn = warn
 }
 
-/** Sets the disc to empty over `durationMs`, from where it stands now: the browser turns it beside the page's work. */
+/** Starts or continues the CSS animation that empties the ring within `durationMs`. */
 function turn({ style }: HTMLElement, durationMs: number, elapsedMs: number): void {
   style.setProperty('--ptr-time', `${durationMs}ms`)
   style.setProperty('--ptr-elapsed', `${-elapsedMs}ms`)
 }
 
-/** The time left on a seat's turn. A running turn redraws nothing. */
+/** The remaining time of a seat's turn. The component does not render while the time runs. */
 export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01 = 1 }: TimerRingProps) {
   const fill = useRef<HTMLDivElement>(null)
   const reduced = usePrefersReducedMotion()
@@ -47,7 +47,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     if (still !== null || startedAtMs === null || durationMs === null) {
       const share = still ?? 1
       write(element, share)
-      // The disc stands still: these thousand milliseconds never pass.
+      // The animation is paused, so the duration only defines the scale.
       turn(element, 1000, 1000 * (1 - share))
       return
     }
@@ -57,7 +57,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     const step = () => {
       const left = leftMs()
       write(element, left / durationMs)
-      // The ring keeps the beat of the table's count of seconds: one frame serves both.
+      // Updates at the same time as the table's countdown of seconds, so that both need only one frame.
       if (left > 0) timer = setTimeout(step, left % WRITE_EVERY_MS || WRITE_EVERY_MS)
     }
     step()
@@ -80,7 +80,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
       aria-hidden="true"
     >
       {active && (
-        // A new turn starts with a new disc: one that turns already keeps its own count.
+        // The key restarts the CSS animation for a new turn.
         <div
           key={`${runs} ${startedAtMs} ${durationMs}`}
           ref={fill}

@@ -6,7 +6,7 @@ type Colours = CSSProperties & Readonly<Record<`--pt-${string}`, string>>
 
 interface DeckColours {
   artboard: Colours
-  /** The table beyond it: in the deck's felt, too, or without a colour that could quarrel with the deck's. */
+  /** The colours outside the table: those of the deck's felt, or neutral ones if these would not match. */
   outerTable: Colours
 }
 
@@ -48,7 +48,7 @@ const COLOURS: ReadonlyMap<string, DeckColours> = new Map(
   ]),
 )
 
-/** A deck's own colours, which go before those of the table's tier. The default deck leaves the table as it is. */
+/** Returns a deck's colours, which override those of the table tier. The default deck has none. */
 export function deckColours(deckId: string | undefined): DeckColours | undefined {
   return deckId === undefined ? undefined : COLOURS.get(deckId)
 }

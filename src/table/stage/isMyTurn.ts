@@ -1,6 +1,6 @@
 import type { TableView } from '../../engine/view/tableView'
 
-/** Whether the player here is to play a card. */
+/** True if the local player has to play a card. */
 export function isMyTurn({ phase, seats }: Pick<TableView, 'phase' | 'seats'>): boolean {
   return phase === 'PLAYING' && seats.some((seat) => seat.isLocalPlayer && seat.isActive)
 }

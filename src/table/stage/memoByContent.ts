@@ -5,7 +5,10 @@ function isPlain(value: unknown): value is Record<string, unknown> {
   return Array.isArray(value) || Object.getPrototypeOf(value) === Object.prototype
 }
 
-/** Whether two pieces of a view say the same. Functions, elements and instances are compared by identity. */
+/**
+ * Returns whether two props have the same content. Functions, React elements and class instances are compared by
+ * identity.
+ */
 export function sameContent(first: unknown, second: unknown): boolean {
   if (Object.is(first, second)) return true
   if (!isPlain(first) || !isPlain(second) || Array.isArray(first) !== Array.isArray(second)) return false
@@ -17,8 +20,8 @@ export function sameContent(first: unknown, second: unknown): boolean {
 }
 
 /**
- * A piece of the table that is drawn anew only when its inputs say something new. Views are built afresh for every
- * change, so their parts are never the same objects.
+ * Like `memo`, but compares the content of the props. Every change creates a new view, so comparing identities would
+ * always render again.
  */
 export function memoByContent<P extends object>(Piece: ComponentType<P>): MemoExoticComponent<ComponentType<P>> {
   return memo(Piece, sameContent)

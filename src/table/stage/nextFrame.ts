@@ -2,16 +2,17 @@ import { type ReactNode, startTransition, useEffect, useRef, useState } from 're
 import { afterFrame } from '../../shell/hooks/afterFrame'
 import { quietMoment } from '../../shell/hooks/moments'
 
-// What comes later is drawn in small steps: a touch is answered between them, and a phone shows the hand 20 ms sooner.
+// The following functions split the rendering of a table into short steps. The browser can handle input between them,
+// and a phone shows the hand 20 ms sooner.
 
-/** Follows a value one frame behind: what nobody sees come later is drawn when the phone has done with the cards. */
+/** Returns `value` one frame later, for parts of the table that may follow the cards. */
 export function useNextFrame<T>(value: T): T {
   const [shown, show] = useState(value)
   const latest = useRef(value)
   latest.current = value
   const isBehind = shown !== value
-  // A frame that is asked for takes whatever is newest then: changes in quick succession never put it off.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a change that came with the last frame needs one more
+  // The callback reads the latest value, so quick changes do not postpone it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a change during the last frame needs another one
   useEffect(
     () => (isBehind ? afterFrame(() => startTransition(() => show(() => latest.current))) : undefined),
     [isBehind, shown],
@@ -19,7 +20,7 @@ export function useNextFrame<T>(value: T): T {
   return shown
 }
 
-/** False in the frame in which a piece comes, and for as many as it is to wait; then true. */
+/** Returns false for the given number of frames after mounting, then true. */
 export function useFrameShown(frames = 1): boolean {
   const [shown, count] = useState(0)
   useEffect(
@@ -29,16 +30,19 @@ export function useFrameShown(frames = 1): boolean {
   return shown >= frames
 }
 
-/** Comes some frames after what it stands in, so that a whole table is not drawn in one piece. */
+/** Renders its children a few frames later, which splits the first render of the table into several short ones. */
 export function Later({ frames, children }: { frames?: number; children: ReactNode }): ReactNode {
   return useFrameShown(frames) && children
 }
 
-/** Longer than this nobody waits for a browser that is always busy. */
+/** The longest time to wait for an idle browser. */
 const TURN_WITHIN_MS = 300
 let lastTurn: Promise<unknown> = Promise.resolve()
 
-/** Comes when the browser has time, and never together with another. Without it faces keep a phone's hand 55 ms longer. */
+/**
+ * Renders its children when the browser is idle, one component at a time. Used for player photos, which would delay the
+ * hand on a phone by 55 ms.
+ */
 export function InTurn({ children }: { children: ReactNode }): ReactNode {
   const [isHere, come] = useState(false)
   useEffect(() => {

@@ -1,4 +1,4 @@
 import { createContext } from 'react'
 
-/** Around a table that is shown and not played at: it neither calls for the focus nor keeps it. */
+/** True for tables that are only displayed and not playable. They never take the focus. */
 export const ShownTableContext = createContext(false)

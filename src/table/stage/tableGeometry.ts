@@ -1,13 +1,13 @@
 import type { TablePosition } from '../../engine/view/tableView'
 
-/** Pixels of the artboard, from its top left corner. */
+/** In pixels of the artboard, from its top left corner. */
 export interface TablePoint {
   readonly x: number
   readonly y: number
 }
 type PerPosition = Readonly<Record<TablePosition, TablePoint>>
 
-/** The table is laid out once at this size and scaled as a whole. */
+/** The layout of the table has this fixed size and is scaled as a whole. */
 export const ARTBOARD_WIDTH = 932
 export const ARTBOARD_HEIGHT = 430
 
@@ -17,7 +17,10 @@ export const TRICK_CARD_WIDTH = 61
 export const FLIGHT_CARD_WIDTH = 51
 export const FAN_RADIUS = 360
 
-/** Where a dealer's cards come from and a seat's hand is; the local player's is the middle of the fan. */
+/**
+ * The position of each seat's hand, from which the dealer's cards are dealt. The local player's is the centre of the
+ * fan.
+ */
 export const SEAT_ANCHORS: PerPosition = {
   bottom: { x: 466, y: 312 },
   top: { x: 466, y: 88 },
@@ -25,10 +28,10 @@ export const SEAT_ANCHORS: PerPosition = {
   right: { x: 838, y: 201 },
 }
 
-/** Where the trump's flight starts. */
+/** The start of the animation that reveals the trump. */
 export const REVEAL_CENTRE: TablePoint = { x: 647, y: 215 }
 
-/** The landing zone of a trick, and in it the centre of each position's card: below the top seat, above the hand. */
+/** The drop zone of a trick and, inside it, the centre of each player's card. */
 export const TRICK_AREA = { x: 304, y: 124, width: 324, height: 182 } as const
 export const TRICK_SLOTS: PerPosition = {
   bottom: { x: 466, y: 233 },
@@ -37,7 +40,7 @@ export const TRICK_SLOTS: PerPosition = {
   right: { x: 548, y: 215 },
 }
 
-/** The middle of each position's captured pile. */
+/** The centre of each position's captured cards. */
 export const COLLECT_TARGETS: PerPosition = {
   bottom: { x: 204, y: 365 },
   top: { x: 562, y: 49 },
@@ -47,5 +50,5 @@ export const COLLECT_TARGETS: PerPosition = {
 
 export const TRICK_LANDING_MS = 460
 
-/** A shorter travel, in screen pixels, is a tap. */
+/** Shorter movements count as a tap, in screen pixels. */
 export const DRAG_START_PX = 8

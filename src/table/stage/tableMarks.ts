@@ -19,10 +19,10 @@ type TableMark =
   | 'coach'
   | 'lobby-pill'
 
-/** The element under a table's pieces. */
+/** The root element of the table. */
 export const StageContext = createContext<RefObject<HTMLElement | null> | null>(null)
 
-/** Several pieces may set the same mark. */
+/** Counts the components that set the same flag. */
 function count(element: HTMLElement, mark: TableMark, by: 1 | -1): void {
   const name = `data-shows-${mark}`
   const shown = Number(element.getAttribute(name)) + by
@@ -31,9 +31,9 @@ function count(element: HTMLElement, mark: TableMark, by: 1 | -1): void {
 }
 
 /**
- * Tells the table and the page around it that a piece is there, for those that make room for it: style sheets ask for
- * `.pt-stage[data-shows-modal]`, and outside the table for `body[data-shows-modal]`. With `:has()` the browser would
- * look through the whole table at each change on it.
+ * Sets the attribute `data-shows-…` on the table and on the body while a component is visible, so that others can make
+ * room for it. Style sheets use `.pt-stage[data-shows-modal]`, or `body[data-shows-modal]` outside the table. `:has()`
+ * would be slower, because the browser would search the whole table after each change.
  */
 export function useTableMark(mark: TableMark, isThere = true): void {
   const stage = useContext(StageContext)

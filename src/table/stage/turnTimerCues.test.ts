@@ -7,7 +7,7 @@ afterEach(() => vi.useRealTimers())
 
 const turn = { startedAtMs: 100_000, durationMs: 10_000, seatId: 'P1' } as const
 
-it('sounds both cues before the end of a turn, and never a late one', () => {
+it('plays both sounds before the end of a turn, and none too late', () => {
   const heard: string[] = []
   const play = (key: string) => {
     heard.push(`${key} at ${(Date.now() - 100_000) / 1000}s`)
@@ -20,7 +20,7 @@ it('sounds both cues before the end of a turn, and never a late one', () => {
   expect(heard).toEqual(['timer_pulse_soft at 5s', 'timer_warning at 9s', 'timer_warning at 9s'])
 })
 
-it('is silent after the turn has passed on, and without a real length', () => {
+it('plays nothing after the end of the turn, or without a valid duration', () => {
   const play = vi.fn()
   const cancel = scheduleTurnTimerCues({ ...turn, audio: { play } })
   scheduleTurnTimerCues({ ...turn, durationMs: 0, audio: { play } })

@@ -1,7 +1,7 @@
 import type { SeatId } from '../../engine/rules/seats'
 import { getSfxEngine, type SfxKey } from '../../shell/audio/sfxEngine'
 
-/** The sounds of a turn that runs out, and how long before its end. */
+/** The sounds near the end of a turn, and their time before it. */
 const TURN_TIMER_CUES: readonly { readonly key: SfxKey; readonly leadMs: number }[] = [
   { key: 'timer_pulse_soft', leadMs: 5000 },
   { key: 'timer_warning', leadMs: 1000 },
@@ -27,7 +27,7 @@ const PAGE_TIMERS: NonNullable<TurnTimerOptions['timers']> = {
 
 const PAGE_AUDIO = { play: (key: SfxKey) => getSfxEngine().play(key) }
 
-/** Plans the cues that still lie ahead. Returns what cancels them. */
+/** Schedules the remaining sounds. Returns the function that cancels them. */
 export function scheduleTurnTimerCues(options: TurnTimerOptions): () => void {
   const { startedAtMs, durationMs, now = Date.now, timers = PAGE_TIMERS, audio = PAGE_AUDIO } = options
   if (!Number.isFinite(startedAtMs) || !Number.isFinite(durationMs) || durationMs <= 0) return () => {}
@@ -37,7 +37,7 @@ export function scheduleTurnTimerCues(options: TurnTimerOptions): () => void {
       try {
         audio.play(cue.key)
       } catch {
-        // the turn goes on without its sound
+        // without audio the turn continues silently
       }
     }, leftMs - cue.leadMs),
   )

@@ -1,12 +1,12 @@
 import { type RefObject, useLayoutEffect } from 'react'
 import { ARTBOARD_HEIGHT, ARTBOARD_WIDTH } from './tableGeometry'
 
-/** How much the artboard is scaled to fit a box; `null` for a box that is hidden or not laid out yet. */
+/** Returns the scale at which the artboard fits a box; `null` if the box is hidden or has no layout yet. */
 export function artboardScale(width: number, height: number): number | null {
   return width > 0 && height > 0 ? Math.min(width / ARTBOARD_WIDTH, height / ARTBOARD_HEIGHT) : null
 }
 
-/** Keeps the artboard as large as its box allows, by one transform and without a redraw. */
+/** Scales the artboard to the size of its box with a CSS transform, without rendering. */
 export function useArtboardFit(box: RefObject<HTMLElement | null>, artboard: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const outer = box.current

@@ -9,7 +9,7 @@ const REFUSALS: Readonly<Record<string, string>> = {
   INELIGIBLE_PROGRESS: 'This match was too short to earn a reward.',
 }
 
-/** What a player hears of a reward that is not paid, or not yet. */
+/** Returns the text for a reward that is not paid, or not yet. */
 export function matchRewardText(state: MatchRewardState): string | null {
   switch (state.kind) {
     case 'idle':
@@ -30,7 +30,7 @@ export function matchRewardText(state: MatchRewardState): string | null {
   }
 }
 
-/** What the match has brought its player, or honestly why it brought nothing. */
+/** The rewards of the match, or the reason why there are none. */
 export function MatchEarnings({ story }: { story: MatchStory }) {
   const state = useMatchReward({
     ...story.reward,
@@ -52,7 +52,7 @@ export function MatchEarnings({ story }: { story: MatchStory }) {
   return <MatchRewardNews state={state} />
 }
 
-/** How the reward of a signed-in player stands. */
+/** The state of a signed-in player's reward. */
 export function MatchRewardNews({ state }: { state: MatchRewardState }) {
   if (hasMatchRewardAmounts(state)) return <MatchRewardChip {...state.snapshot} />
   const text = matchRewardText(state)

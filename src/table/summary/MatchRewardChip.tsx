@@ -4,7 +4,7 @@ import { useAnimatedNumber } from '../../shell/controls/CountedNumber'
 import { formatCount } from '../../shell/texts/numberTexts'
 import './MatchRewardChip.css'
 
-/** Angle in degrees, distance, delay in ms, size. */
+/** The angle in degrees, the distance, the delay in ms and the size. */
 const REWARD_SPARKLES = [
   [-90, 38, 0, 4.5],
   [-55, 42, 60, 3.5],
@@ -24,11 +24,11 @@ interface MatchRewardChipProps {
   reasonCode: string
 }
 
-/** What a match has brought, counted out before the player's eyes. */
+/** The rewards of a match, counting up from zero. */
 export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRewardChipProps) {
   const [isCounting, setCounting] = useState(false)
   useEffect(() => {
-    // Two frames: the zeros have been seen when the counting begins.
+    // Waits two frames, so that the zeros are visible before the animation starts.
     let frame = requestAnimationFrame(() => {
       frame = requestAnimationFrame(() => setCounting(true))
     })

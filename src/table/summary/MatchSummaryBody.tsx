@@ -10,9 +10,9 @@ import './MatchSummaryBody.css'
 
 interface MatchSummaryBodyProps {
   content: SummaryContent
-  /** Below the score. */
+  /** Shown below the score. */
   afterScore?: ReactNode
-  /** Below the hands: last of all. */
+  /** Shown below the hands, as the last section. */
   closing?: ReactNode
 }
 
@@ -24,7 +24,7 @@ const HandsSection = ({ content, closing }: MatchSummaryBodyProps) => (
   </div>
 )
 
-/** What happened in a match, one section below the other. */
+/** The summary of a match, with one section below the other. */
 export function MatchSummaryBody({ content, afterScore, closing }: MatchSummaryBodyProps) {
   const id = useTestId()
   return (
@@ -36,7 +36,7 @@ export function MatchSummaryBody({ content, afterScore, closing }: MatchSummaryB
   )
 }
 
-/** The same, side by side: each section has the screen to itself. */
+/** The summary of a match with its sections side by side. Each of them fills the screen. */
 export function MatchSummaryPages({
   content,
   afterScore,

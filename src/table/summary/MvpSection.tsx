@@ -6,7 +6,7 @@ import { SummaryFace } from './SummaryFace'
 import type { SummaryContent, SummaryPlayer } from './summaryContent'
 import './MvpSection.css'
 
-/** Who carried the match, and what everybody did in it. */
+/** The best player, and the statistics of all players. */
 export function MvpSection({ mvp, players }: Pick<SummaryContent, 'mvp' | 'players'>) {
   const id = useTestId()
   if (!mvp) return null

@@ -7,7 +7,7 @@ import { SummaryFace } from './SummaryFace'
 import type { SummaryContent } from './summaryContent'
 import './ScoreSection.css'
 
-/** How the match ended. `children` stand below the score. */
+/** The result of the match, with `children` below the score. */
 export function ScoreSection({ content, children }: { content: SummaryContent; children?: ReactNode }) {
   const { isSample, eyebrow, heading, headingAside, chip, line, winner, lives } = content
   const id = useTestId()

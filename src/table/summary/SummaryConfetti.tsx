@@ -20,7 +20,7 @@ function newPiece(): CSSProperties & Record<`--${string}`, string> {
   }
 }
 
-/** Paper falls behind the page for as long as it is open; `isFaint` keeps it out of the way of text. */
+/** Confetti behind the page, for as long as it is open. `isFaint` makes it easier to read the text. */
 export function SummaryConfetti({ isFaint, className }: { isFaint: boolean; className?: string }) {
   const [pieces] = useState(() => (prefersReducedMotion() ? [] : Array.from({ length: PIECES }, newPiece)))
   return (

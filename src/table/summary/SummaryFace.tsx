@@ -1,7 +1,7 @@
 import { AiPortrait } from '../../cardart/portraits/AiPortrait'
 import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 
-/** The face that a seat had at the table; the player's own is an initial. */
+/** The portrait that a seat had at the table. The player's own is an initial. */
 export function SummaryFace({ seat, name }: { seat?: SeatId; name: string }) {
   const isPlayer = !seat || seat === 'P1'
   return (

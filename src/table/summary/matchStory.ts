@@ -15,12 +15,12 @@ const byTeam = v.object({ A: v.number(), B: v.number() })
 const handSchema = v.object({
   bidder: seat,
   bid: v.number(),
-  /** Points that the bidding team needed. */
+  /** The points that the bidding team needed. */
   target: v.number(),
   trump: v.picklist(SUITS),
   trumpMode: v.picklist(['OPEN', 'CLOSED']),
   winner: team,
-  /** Card points taken by each team, and by each seat whose card won the trick. */
+  /** The card points of each team, and of each seat whose card won the trick. */
   points: byTeam,
   pointsOfSeat: bySeat,
   tricksOfSeat: bySeat,
@@ -30,17 +30,17 @@ const storySchema = v.object({
   matchId: v.string(),
   mode: v.picklist(['quick', 'practice', 'match']),
   tableTier: v.optional(v.string()),
-  /** What the match's reward was asked for with. */
+  /** The fields with which the match's reward was claimed. */
   reward: v.object({
     mode: v.string(),
     outcome: v.picklist(['win', 'loss', 'draw']),
     matchType: v.string(),
     handsPlayed: v.number(),
   }),
-  /** The account that played it; none for a guest. */
+  /** The account that played the match; null for a guest. */
   userId: v.nullable(v.string()),
   seatNames: v.object({ P1: v.string(), P2: v.string(), P3: v.string(), P4: v.string() }),
-  /** Lifelines left at the end. */
+  /** The remaining lifelines. */
   lifelines: byTeam,
   hands: v.array(handSchema),
   durationMs: v.number(),
@@ -48,10 +48,10 @@ const storySchema = v.object({
 
 export type HandStory = Readonly<v.InferOutput<typeof handSchema>>
 
-/** What happened in a match on the device, hand by hand. */
+/** The log of a local match, with one entry per hand. */
 export type MatchStory = Readonly<v.InferOutput<typeof storySchema>>
 
-/** The hand that has just been scored. */
+/** Returns the log entry of the hand that was just scored. */
 export function tellHand(match: Readonly<MatchState>): HandStory | null {
   const { handResult: result, trump, completedTricks } = match
   const bid = standingBid(match)
@@ -77,7 +77,7 @@ export function tellHand(match: Readonly<MatchState>): HandStory | null {
 
 const KEY = 'velmora304.matchStory.v1'
 
-/** Where storage is refused: it then lives as long as the page. */
+/** Used if the browser's storage is not available. Lost when the page is reloaded. */
 let held: MatchStory | null = null
 
 onSignOut(() => {
@@ -85,7 +85,7 @@ onSignOut(() => {
   removeText(KEY, 'session')
 })
 
-/** Kept for this tab until its next match, so that a reloaded summary still tells the truth. */
+/** Saves the log in the session storage, so that the summary survives a reload. */
 export function keepMatchStory(story: MatchStory): void {
   held = writeText(KEY, JSON.stringify(story), 'session') ? null : story
   if (held) removeText(KEY, 'session')

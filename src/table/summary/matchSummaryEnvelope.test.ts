@@ -11,7 +11,7 @@ const SUMMARY = {
   stagedAtMs: 1,
 } as const
 
-test('the summary takes what the table has left, once, and nothing that cannot be true', () => {
+test('the summary reads the result once, and rejects invalid values', () => {
   stageMatchSummaryEnvelope(SUMMARY)
   expect([takeMatchSummaryEnvelope(), takeMatchSummaryEnvelope()]).toEqual([SUMMARY, null])
   for (const record of [{ ...SUMMARY, eligibleForRewards: 'true' }, null]) {

@@ -3,16 +3,16 @@ import { createHandOff } from '../../shell/storage/handOff'
 
 const schema = v.object({
   outcome: v.picklist(['win', 'loss', 'draw']),
-  /** A practice match earns nothing. */
+  /** False for practice matches. */
   eligibleForRewards: v.boolean(),
-  /** Lifelines left. */
+  /** The remaining lifelines. */
   teamAScore: v.number(),
   teamBScore: v.number(),
   matchModeKind: v.picklist(['match', 'tournament', 'practice']),
   stagedAtMs: v.number(),
 })
 
-/** How a match ended, on its way from the table to the summary. */
+/** The result of a match, which the table passes to the summary page. */
 export type MatchSummaryEnvelope = Readonly<v.InferOutput<typeof schema>>
 
 const isMatchSummaryEnvelope = (value: unknown): value is MatchSummaryEnvelope => v.is(schema, value)

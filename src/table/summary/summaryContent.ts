@@ -4,27 +4,27 @@ import type { SeatId, Team } from '../../engine/rules/seats'
 export interface SummaryHand {
   readonly number: number
   readonly bidText: string
-  /** Stands out beside the bid. */
+  /** Highlighted beside the bid. */
   readonly trump?: { readonly text: string; readonly isRed: boolean }
   readonly note: string
   readonly a: number
   readonly b: number
-  /** The side whose points stand out. */
+  /** The team whose points are highlighted. */
   readonly ahead: Team | null
   readonly winner: Team
 }
 
 export interface SummaryTeam {
   readonly name: string
-  /** Its name where there is room for a word of one or two letters. */
+  /** A short name of one or two letters. */
   readonly mark: string
   readonly players: readonly { readonly name: string; readonly seat?: SeatId }[]
   readonly score: number
-  /** Below the score. */
+  /** Shown below the score. */
   readonly life?: string
 }
 
-/** What one player did in the whole match. */
+/** The statistics of one player. */
 export interface SummaryPlayer {
   readonly seat: SeatId
   readonly name: string
@@ -36,7 +36,7 @@ export interface SummaryPlayer {
 export interface SummaryMvp {
   readonly seat?: SeatId
   readonly name: string
-  /** The face of somebody without a portrait is the first letter. */
+  /** The name for the avatar, which shows its first letter if there is no portrait. */
   readonly faceName: string
   readonly tag: string
   readonly before: string
@@ -46,24 +46,24 @@ export interface SummaryMvp {
   readonly totalLabel: string
 }
 
-/** Everything that a match summary shows, whatever the game. */
+/** The content of a match summary, for all games. */
 export interface SummaryContent {
-  /** Made-up figures, shown while there is no match to tell of. */
+  /** True for sample data, which is shown if there is no match. */
   readonly isSample: boolean
   readonly eyebrow: string
   readonly heading: string
-  /** Follows the heading in another voice. */
+  /** Follows the heading in a different style. */
   readonly headingAside?: ReactNode
-  /** A word in the colour of a team. */
+  /** A label in the colour of a team. */
   readonly chip?: { readonly team: Team; readonly text: string }
   readonly line: string
   readonly scoreLabel: string
   readonly teams: Readonly<Record<Team, SummaryTeam>>
   readonly winner: Team | null
-  /** Below both teams. */
+  /** Shown below both teams. */
   readonly lives?: readonly { readonly label: string; readonly left: number; readonly text: string }[]
   readonly mvp: SummaryMvp | null
-  /** The most points first; empty in the sample. */
+  /** Sorted by points, highest first. Empty in the sample. */
   readonly players: readonly SummaryPlayer[]
   readonly hands: readonly SummaryHand[]
 }

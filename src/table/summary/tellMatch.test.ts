@@ -22,7 +22,7 @@ function storyOf(seed: number): MatchStory {
   }
 }
 
-it('tells a match so that all its figures agree', () => {
+it('all numbers of a summary are consistent', () => {
   for (let seed = 1; seed <= 12; seed++) {
     const story = storyOf(seed)
     keepMatchStory(story)
@@ -37,7 +37,7 @@ it('tells a match so that all its figures agree', () => {
   }
 })
 
-it('says of each bid what came of it', () => {
+it('describes the result of every bid', () => {
   const [hand] = storyOf(1).hands
   const bid = { ...hand, bidder: 'P2', bid: 90, target: 190, trump: 'hearts', trumpMode: 'CLOSED' } as const
   const { hands } = tellMatch(null, {
@@ -76,7 +76,7 @@ it.each([
   expect([told.heading, told.line]).toEqual([loser === 'A' ? 'Defeat' : 'Victory', line])
 })
 
-it('shows the sample only when there is nothing true to show', () => {
+it('shows the sample only if there is no match', () => {
   sessionStorage.setItem('velmora304.matchStory.v1', '{"matchId":')
   expect(tellMatch(null, readMatchStory()).isSample).toBe(true)
   const end = { outcome: 'loss', eligibleForRewards: true, teamAScore: 0, teamBScore: 4 } as const
@@ -84,7 +84,7 @@ it('shows the sample only when there is nothing true to show', () => {
   expect(told).toMatchObject({ isSample: false, winner: 'B', teams: { A: { score: 0 }, B: { score: 4 } }, hands: [] })
 })
 
-it('hands the match over where storage is refused, too', () => {
+it('the summary also works without browser storage', () => {
   vi.stubGlobal('sessionStorage', undefined)
   const story = storyOf(3)
   keepMatchStory(story)

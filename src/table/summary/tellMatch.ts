@@ -20,11 +20,11 @@ function durationText(ms: number): string {
 
 const HEADINGS = { win: 'Victory', loss: 'Defeat', draw: 'Honours Even' } as const
 
-/** What the player's own side is called, as at the table. */
+/** The names of the teams from the player's side, as at the table. */
 const OURS = { name: 'Your team', mark: 'Us' }
 const THEIRS = { name: 'Their team', mark: 'Them' }
 
-/** The result and what decided it: a match ends with the hand that takes a team's last lifelines. */
+/** Returns the result and the last hand, which decided the match. */
 function resultText({ lifelines, hands, seatNames }: MatchStory): string {
   const winner = matchWinner(lifelines)
   const last = hands.at(-1)
@@ -116,7 +116,7 @@ const END_TEXTS = {
   draw: 'Both teams have lifelines left.',
 } as const
 
-/** A match of which only its end is known. */
+/** Returns the summary of a match without a log, of which only the result is known. */
 function tellEnd({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEnvelope): SummaryContent {
   const lifelines = { A, B }
   const outcome = matchOutcome(lifelines, TEAM_OF_SEAT.P1)
@@ -139,7 +139,7 @@ function tellEnd({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEn
   }
 }
 
-/** The last match of this tab as it was; without one, a sample that says so. */
+/** Returns the summary of the last match in this tab, or a sample that is marked as one. */
 export function tellMatch(envelope: MatchSummaryEnvelope | null, story: MatchStory | null): SummaryContent {
   if (story) return tellStory(story)
   return envelope ? tellEnd(envelope) : SAMPLE_SUMMARY

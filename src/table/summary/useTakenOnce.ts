@@ -1,8 +1,8 @@
 import { startTransition, useLayoutEffect, useRef, useState } from 'react'
 
 /**
- * What the table has left for the next page: it can be taken only once, and a rendering may be thrown away and begun
- * anew. Null until it is taken; `take` may itself find nothing.
+ * Calls `take` once and returns its result; null until then. Used for values that can be read only once: React may
+ * discard a render and repeat it, so they must not be read while rendering.
  */
 export function useTakenOnce<T>(take: () => T): { readonly taken: T } | null {
   const [left, setLeft] = useState<{ readonly taken: T } | null>(null)
