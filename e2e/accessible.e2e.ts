@@ -8,7 +8,10 @@ test.use({ viewport: { width: 844, height: 390 } })
 
 const PATIENCE = { timeout: 30_000 }
 
-/** Goes there as a link does: starting application and checker anew for each page would take most of the time. */
+/**
+ * Navigates like a link within the application. Reloading the application and the checker for every page would take
+ * most of the test's time.
+ */
 async function goWithin(page: Page, address: string) {
   await page.evaluate((address) => {
     for (const shown of document.querySelectorAll('#root > *')) shown.setAttribute('data-seen', '')
@@ -35,7 +38,7 @@ async function findingsOn(page: Page, address: string, awaited?: string): Promis
     )
 }
 
-/** The page that the checker starts from, with the router listening. */
+/** Opens a page with the accessibility checker and waits until the router is ready. */
 async function openWithChecker(page: Page) {
   await page.goto('/legal/terms')
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible(PATIENCE)
@@ -49,7 +52,7 @@ declare global {
 }
 
 for (const { name, addresses } of partsOfPages()) {
-  test(`an accessibility checker finds nothing serious on any page, ${name}`, async ({ page }) => {
+  test(`no page has serious accessibility errors, ${name}`, async ({ page }) => {
     test.setTimeout(180_000)
     await page.addInitScript(returningPlayer)
     await signIn(page, (await newAccount(page, 'accessible')).email)
@@ -60,7 +63,10 @@ for (const { name, addresses } of partsOfPages()) {
   })
 }
 
-/** The consoles take turns: a page that stays while only its tab changes would not count as opened. */
+/**
+ * Pages of the two consoles alternate. Between two tabs of the same page, the test would not notice that a new one has
+ * opened.
+ */
 const CONSOLES = [
   ['/founder/kpis', 'founder-kpis-health-notes'],
   ['/founder', 'founder-hub-grid'],
@@ -71,9 +77,7 @@ const CONSOLES = [
   ['/founder/kpis#acquisition', 'founder-kpis-acquisition-funnel'],
 ] as const
 
-test('an accessibility checker finds nothing serious on the operators’ consoles, with their figures', async ({
-  page,
-}) => {
+test('the operator pages have no serious accessibility errors while they show data', async ({ page }) => {
   test.setTimeout(180_000)
   await page.addInitScript(returningPlayer)
   const { email } = await newAccount(page, 'operator')

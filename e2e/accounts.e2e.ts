@@ -9,7 +9,7 @@ async function signUp(page: Page, email: string, password: string) {
   await enter(page, email, password)
 }
 
-/** The sign-in page keeps nobody who is signed in. */
+/** The sign-in page redirects players who are signed in. */
 async function expectSignedInAfterReload(page: Page) {
   await expect(page).toHaveURL(/\/lobby$/)
   await page.reload()
@@ -26,7 +26,7 @@ async function endAllSessions({ request }: Page, email: string, password: string
 
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
-test('sign up, come back, and sign in from another device', async ({ page, browser }) => {
+test('a player signs up, stays signed in after a reload, and signs in on another device', async ({ page, browser }) => {
   const email = newAddress('ana')
   await signUp(page, email, 'a good secret')
   await expectSignedInAfterReload(page)
@@ -46,11 +46,11 @@ test('sign up, come back, and sign in from another device', async ({ page, brows
   await page.getByTestId('profile-sign-out').click()
   await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
   await expect(page.getByTestId('account-notice')).toHaveCount(0)
-  // The other device keeps its session, until somebody ends them all: a new password does.
+  // The other device stays signed in until all sessions are ended, for example by a new password.
   await other.goto('/profile')
   await other.getByTestId('profile-section-card-identity').click()
   await expect(other.getByTestId('profile-account-badge')).toBeVisible()
-  // Away meanwhile: an open page would say so at once, before the test looks.
+  // An open page would notice the end of the session at once and show the message too early for this test.
   await other.goto('about:blank')
   await endAllSessions(other, email, 'a good secret')
   await other.goto('/profile')
@@ -59,7 +59,7 @@ test('sign up, come back, and sign in from another device', async ({ page, brows
   await expect(other.getByTestId('profile-guest-badge')).toBeVisible()
 })
 
-test('wrong input gets its words, and the fields keep what was typed', async ({ page }) => {
+test('wrong input shows an error message, and the fields keep their text', async ({ page }) => {
   const email = newAddress('bea')
   await page.request.post('/backend/auth/v1/signup', { data: { email, password: 'a good secret' } })
   const error = page.getByTestId('signin-error')
@@ -81,7 +81,7 @@ test('wrong input gets its words, and the fields keep what was typed', async ({ 
   await expect(page).toHaveURL(/\/lobby$/)
 })
 
-test('a backend that never answers does not keep the player waiting', async ({ page }) => {
+test('a sign-in without a response ends with an error after a timeout', async ({ page }) => {
   await page.route('**/backend/auth/**', () => {})
   await page.clock.install()
   await page.goto('/signin')
@@ -92,7 +92,7 @@ test('a backend that never answers does not keep the player waiting', async ({ p
   await expect(page.getByTestId('email-submit')).toBeEnabled()
 })
 
-test('a forgotten password makes way for a new one', async ({ page, request }) => {
+test('a player with a forgotten password sets a new one', async ({ page, request }) => {
   const email = newAddress('eva')
   await request.post('/backend/auth/v1/signup', { data: { email, password: 'the old secret' } })
   await page.goto('/signin')
@@ -105,7 +105,7 @@ test('a forgotten password makes way for a new one', async ({ page, request }) =
 
   const { link } = await lastMessage(request, email)
   await page.goto(link)
-  // The link's code is good once: only a page that has taken it can be loaded anew.
+  // The code in the link works only once, so the page must have used it before the test leaves.
   await expect(page.getByTestId('new-password-input')).toBeVisible()
   await page.goto('/lobby')
   await page.goto(link)
@@ -125,7 +125,7 @@ test('a forgotten password makes way for a new one', async ({ page, request }) =
   await expectSignedInAfterReload(page)
 })
 
-test('a provider signs in, and a cancelled one leaves the player a guest', async ({ page }) => {
+test('a player signs in with a provider, and remains a guest after cancelling', async ({ page }) => {
   await page.goto('/signin')
   await page.getByTestId('signin-provider-facebook').click()
   await page.getByRole('link', { name: 'Cancel' }).click()
@@ -139,7 +139,7 @@ test('a provider signs in, and a cancelled one leaves the player a guest', async
   await expectSignedInAfterReload(page)
 })
 
-test('a code to the phone signs in', async ({ page, request }) => {
+test('a player signs in with a code sent to the phone', async ({ page, request }) => {
   const phone = `+9198${String(Math.random()).slice(2, 10)}`
   await page.goto('/signin/phone')
   await page.getByTestId('phone-signin-request').click()
@@ -160,12 +160,12 @@ test('a code to the phone signs in', async ({ page, request }) => {
   await code.fill((await lastMessage(request, phone)).code)
   await page.getByTestId('phone-signin-verify').click()
   await expectSignedInAfterReload(page)
-  // Not the guest of this device any more: the name is the account's, as others read it.
+  // The profile shows the account's public name, no longer the name of this device's guest.
   await page.goto('/profile')
   await expect(page.getByTestId('player-identity-hero-name')).toHaveText(/^Player \d{4}$/)
 })
 
-test('a guest plays at once', async ({ page }) => {
+test('a guest can play immediately', async ({ page }) => {
   await page.goto('/play')
   await page.getByTestId('guest-play-instant').click()
   await expect(page).toHaveURL(/\/game$/)
@@ -174,14 +174,14 @@ test('a guest plays at once', async ({ page }) => {
   await expect(page).toHaveURL(/\/lobby$/)
 })
 
-/** The provider's page that the phone app has opened last. */
+/** Returns the URL that the phone app has opened last in the phone's browser. */
 async function openedPage(page: Page) {
   const opened = () => page.evaluate(() => window.phone.opened.at(-1))
   await expect.poll(opened).toContain('provider=google')
   return (await opened()) ?? ''
 }
 
-/** Signs in at the provider, outside the app. Answers the address by which the return page opens the app again. */
+/** Signs in at the provider in a separate browser. Returns the URL with which the return page reopens the app. */
 async function signInOutside(browser: Browser, url: string) {
   const outside = await (await browser.newContext()).newPage()
   await outside.goto(url)
@@ -193,7 +193,7 @@ async function signInOutside(browser: Browser, url: string) {
   return (await link.getAttribute('href')) ?? ''
 }
 
-test('in the phone app a provider signs in through the phone’s browser and the return page', async ({
+test('in the phone app, a player signs in with a provider in the phone’s browser and returns to the app', async ({
   page,
   browser,
 }) => {
@@ -220,7 +220,7 @@ test('in the phone app a provider signs in through the phone’s browser and the
   await expectSignedInAfterReload(page)
 })
 
-test('a phone whose browser did not open gets another try, and an app that was closed meanwhile still signs in', async ({
+test('in the phone app, the sign-in can be retried if no browser opens, and completes even if the app was closed in between', async ({
   page,
   browser,
 }) => {

@@ -2,11 +2,14 @@ import { expect, type Page, test } from '@playwright/test'
 import { isAt, play } from './playMatch'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 
-/** The most common phone held sideways, and what its browser's address bar leaves of that. */
+/** The most common phone size in landscape mode. Its browser's address bar takes 56 pixels of the height. */
 const SCREEN_HEIGHT = 336
 test.use({ hasTouch: true, viewport: { width: 800, height: SCREEN_HEIGHT - 56 } })
 
-/** Browsers of phones measure `vh` as if the bar were gone. Here there is none, so the style sheets are told the height. */
+/**
+ * Mobile browsers measure `vh` as if the address bar were hidden. The test browser has no address bar, so the style
+ * sheets get fixed heights instead.
+ */
 async function measureWithoutBar(page: Page) {
   await page.route(/\.css$/, async (route) => {
     const response = await route.fetch()
@@ -16,7 +19,7 @@ async function measureWithoutBar(page: Page) {
   })
 }
 
-/** Runs in the page: notes what stands outside the screen, or beneath the tips for newcomers. */
+/** Runs in the page: records all elements that are outside the screen or covered by the tips for new players. */
 function watchTable() {
   const shown = new Set<string>()
   const faults = new Set<string>()
@@ -28,7 +31,7 @@ function watchTable() {
   }
   const boxOf = (id: string) => document.querySelector(`[data-testid="${id}"]`)?.getBoundingClientRect()
 
-  // With each change: a scorecard is gone as soon as it is pressed.
+  // Checked on every change, because a scorecard disappears as soon as it is pressed.
   new MutationObserver(() => {
     for (const id of ['bid-panel', 'open-closed-modal', 'scorecard', 'player-seat-P1', 'first-match-coach']) {
       const box = boxOf(id)
@@ -38,7 +41,7 @@ function watchTable() {
     if (bids && tip && bids.right > tip.left && bids.bottom > tip.top) faults.add('a tip covers the bids')
   }).observe(document, { childList: true, subtree: true })
 
-  // Cards count where they rest. The outer ones of a fan end with a corner below the edge.
+  // Cards are checked only when they are not moving. The lower corners of the outer cards in a fan may be cut off.
   const places = new Map<Element, number>()
   setInterval(() => {
     for (const card of document.querySelectorAll('[data-card-state]')) {
@@ -49,7 +52,7 @@ function watchTable() {
   }, 40)
 }
 
-test('beside the address bar of a phone a newcomer plays a hand in full sight', async ({ page }) => {
+test('with a visible address bar, a new player sees the whole table during a hand', async ({ page }) => {
   await measureWithoutBar(page)
   await page.addInitScript(returningPlayer, { clockScale: 0.05, turnSec: 100, begin: LAST_HAND })
   await page.addInitScript(() => localStorage.removeItem('velmora304.firstMatchCoach.v1'))
@@ -63,7 +66,7 @@ test('beside the address bar of a phone a newcomer plays a hand in full sight', 
   )
 })
 
-test('beside an address bar and the question about cookies, friends are invited and the host gets ready', async ({
+test('with a visible address bar and the cookie notice, the buttons of the waiting room can be pressed', async ({
   page,
 }) => {
   await measureWithoutBar(page)

@@ -7,11 +7,13 @@ import { sitDown } from './sitDown'
 
 const path = (page: Page) => expect.poll(() => page.evaluate(() => location.pathname))
 
-/** Nobody is as quick with Back as this test: the browser has to know first what lies open. */
+/** Waits until the browser's history contains the number of open dialogs. The test is faster than any player. */
 const noted = (page: Page, open: number) =>
   expect.poll(() => page.evaluate(() => window.history.state?.over ?? 0)).toBe(open)
 
-test('Back closes what lies on top, once; closed by a button, it leaves nothing behind', async ({ page }) => {
+test('Back closes the open panel, and a panel that was closed by its button leaves no history entry', async ({
+  page,
+}) => {
   await page.addInitScript(returningPlayer)
   const at = (testId: string) => page.getByTestId(testId)
   const [dock, panel] = [at('lobby-topbar-avatar'), at('player-dock-panel')]
@@ -24,7 +26,7 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await expect(panel).toHaveCount(0)
   await path(page).toBe('/lobby')
 
-  // A way on takes the panel's place.
+  // A link in the panel replaces the panel's history entry.
   await dock.click()
   await at('player-dock-settings').click()
   await expect(page).toHaveURL(/\/settings$/)
@@ -32,7 +34,7 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(panel).toHaveCount(0)
 
-  // The page goes on in the very moment in which the panel closes.
+  // Here the next page is opened while the panel is still closing.
   await dock.click()
   await page.evaluate(() => {
     document.querySelector<HTMLElement>('[data-testid="player-dock-close"]')?.click()
@@ -41,7 +43,7 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await expect(page).toHaveURL(/\/rules$/)
   await at('rules-card-scoring').click()
   await expect(page).toHaveURL(/#scoring$/)
-  // Nothing is open any more, and Back needs no press for it.
+  // After a reload no dialog is open, and Back leads to the previous page at once.
   await page.reload()
   await expect(page).toHaveURL(/\/rules$/)
   await page.goBack()
@@ -59,7 +61,7 @@ test('Back closes what lies on top, once; closed by a button, it leaves nothing 
   await expect(page).toHaveURL(/\/about$/)
 })
 
-test('in the phone app Back closes what is open, then goes back, and leaves the app from its first page', async ({
+test('in the phone app, Back closes an open panel, then goes back, and leaves the app on its first page', async ({
   page,
 }) => {
   await page.addInitScript(returningPlayer)
@@ -81,7 +83,9 @@ test('in the phone app Back closes what is open, then goes back, and leaves the 
   await path(page).toBe('/signin')
 })
 
-test('a part of a page that a shared link names is opened and closed, and the player stays', async ({ page }) => {
+test('a section opened from a shared link can be closed and opened again without leaving the page', async ({
+  page,
+}) => {
   await page.addInitScript(returningPlayer)
   await page.goto('/about')
   for (const [address, card, back] of [
@@ -99,9 +103,7 @@ test('a part of a page that a shared link names is opened and closed, and the pl
   await expect(page).toHaveURL(/\/rules$/)
 })
 
-test('a busy browser takes its time, a strict one refuses entries: pages and their addresses stay as they are', async ({
-  page,
-}) => {
+test('pages and URLs stay correct if the browser navigates slowly or rejects history entries', async ({ page }) => {
   const errors: Error[] = []
   page.on('pageerror', (error) => errors.push(error))
   await page.addInitScript(returningPlayer)
@@ -135,7 +137,7 @@ test('a busy browser takes its time, a strict one refuses entries: pages and the
   expect(errors).toEqual([])
 })
 
-test('held upright, a phone that asks the covering prompt to close goes back all the same', async ({ page }) => {
+test('in portrait mode, the phone’s Back button works although the rotate prompt covers the page', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await page.goto('/about')
   await page.goto('/lobby')
@@ -147,7 +149,7 @@ test('held upright, a phone that asks the covering prompt to close goes back all
   await page.keyboard.press('Escape')
   await expect(panel).toBeAttached()
 
-  // Not within the answer: the page may be left at once.
+  // The event is sent after `evaluate` has returned, because it can make the browser leave the page.
   const askToClose = () =>
     prompt.evaluate((dialog) => {
       setTimeout(() => dialog.dispatchEvent(new Event('cancel', { cancelable: true })))
@@ -159,9 +161,7 @@ test('held upright, a phone that asks the covering prompt to close goes back all
   await expect(page).toHaveURL(/\/about$/)
 })
 
-test('a match that begins while a dialog lies over the waiting room leaves no way back into that room', async ({
-  page,
-}) => {
+test('Back does not lead to the waiting room if the match started while a dialog was open there', async ({ page }) => {
   const server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
   const [host, guest] = await openTable(server.port, 2)
   await page.route('**/ws-config.json', (route) =>
@@ -187,7 +187,9 @@ test('a match that begins while a dialog lies over the waiting room leaves no wa
   await server.close()
 })
 
-test('at a live table Back closes what is open, then asks, then takes the question back', async ({ page }) => {
+test('at an online table, Back closes an open panel, then asks before leaving, then closes that question', async ({
+  page,
+}) => {
   const server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
   const [host, ...others] = await openTable(server.port, 2)
   await host.ask('START_MATCH_WITH_BOTS', host.at)

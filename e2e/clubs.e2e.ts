@@ -11,7 +11,7 @@ async function openPlayer(browser: Browser, name: string) {
   return { page, userId }
 }
 
-test('one player founds a club, another finds, joins and leaves it, and the founder need not stay', async ({
+test('one player founds a club, another one finds, joins and leaves it, and the founder can leave, too', async ({
   browser,
 }) => {
   const [{ page: ann }, { page: bob, userId: bobId }] = await Promise.all([

@@ -12,7 +12,7 @@ import { enter, newAddress, signInByForm } from './signIn'
 
 const PASSWORD = 'a good secret'
 
-/** Every page that tells the player's coins, and where. */
+/** Every page that shows the player's coins, with the element's test id. */
 const FIGURES: readonly [address: string, testId: string][] = [
   ['/decks', 'decks-coin-balance'],
   ['/card-backs', 'card-back-coin-balance'],
@@ -20,7 +20,7 @@ const FIGURES: readonly [address: string, testId: string][] = [
   ['/store', 'store-entries-available'],
 ]
 
-/** The same coins wherever the player looks. */
+/** Expects the same number of coins on every page. */
 async function expectCoins(page: Page, coins: number, step: string) {
   const figure = coins.toLocaleString('en-US')
   const exactly = new RegExp(`(^|[^\\d,])${figure}([^\\d,]|$)`)
@@ -100,7 +100,9 @@ async function claimInDock(page: Page) {
 
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
-test('every page tells the same coins, from the first visit to the purchases of an account', async ({ page }) => {
+test('every page shows the same number of coins, from the first visit to purchases with an account', async ({
+  page,
+}) => {
   test.setTimeout(300_000)
   await expectCoins(page, GUEST_STARTER_COINS, 'a guest')
   await takeStarterBundle(page)
@@ -121,7 +123,7 @@ test('every page tells the same coins, from the first visit to the purchases of 
   await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 })
 
-test('every page tells the coins of whoever plays: on a second device, and to the next person on the first', async ({
+test('every page shows the coins of the current player, on a second device and after another player signs in', async ({
   page,
   browser,
 }) => {

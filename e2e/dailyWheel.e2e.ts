@@ -3,10 +3,10 @@ import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-// Motion is part of what is tested.
+// This test checks an animation.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
-test('a spin whose answer is lost has been paid once, and the wheel still lands on it', async ({ page }) => {
+test('a spin whose response was lost is paid once, and the wheel still stops at its prize', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await signIn(page, (await newAccount(page, 'spinner')).email)
 
@@ -28,7 +28,8 @@ test('a spin whose answer is lost has been paid once, and the wheel still lands 
 
   await page.keyboard.press('Escape')
   await expect(page.getByTestId('daily-wheel-modal')).toBeHidden()
-  // The browser then goes back to the page's own entry, which would undo an address typed in the same instant.
+  // After the dialog has closed, the browser goes back to the page's own history entry. This would cancel a navigation
+  // that starts at the same time.
   await page.waitForFunction(() => !window.history.state?.over)
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-stats').click()

@@ -3,7 +3,7 @@ import { returningPlayer } from './returningPlayer'
 import { startServerAt } from './serverAt'
 import { newAccount, signIn } from './signIn'
 
-test('on the day of an event a player pays for one seat, and follows the bracket as it is played', async ({
+test('on the day of an event, a player pays for one entry and sees live updates of the bracket', async ({
   browser,
 }) => {
   const server = await startServerAt('2026-06-13T12:00Z')
@@ -47,7 +47,7 @@ test('on the day of an event a player pays for one seat, and follows the bracket
   })
   await expect(match).toHaveText('— / —4★ — / —11completed', { timeout: 1000 })
 
-  // A large phone. What was drawn before the cup was cancelled stays behind its button, and a finger brings the next section.
+  // On a large phone, the bracket of a cancelled tournament stays closed, and a swipe leads to the next section.
   await page.getByRole('button', { name: 'Close' }).click()
   await page.setViewportSize({ width: 956, height: 440 })
   await write('PATCH', 'tournament_event_brackets?event_slug=eq.grand-opening', { status: 'cancelled' })

@@ -1,13 +1,13 @@
 import { expect, test } from '@playwright/test'
 import { newAddress, signInByForm, signUpByForm } from './signIn'
 
-/** Nothing but the visit's own splash and questions is out of the way. */
+/** Hides only the splash screen and the cookie notice; everything else is as on a first visit. */
 const newVisitor = () => {
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
   sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
 }
 
-test('a new player is welcomed once, on each way in, and the account knows it on every device', async ({
+test('the onboarding starts on every entry page, and after it is completed, on no device of the account', async ({
   page,
   browser,
 }) => {
@@ -25,9 +25,9 @@ test('a new player is welcomed once, on each way in, and the account knows it on
   await expect(page).toHaveURL(/\/lobby$/)
   const email = newAddress('nia')
   await signUpByForm(page, email)
-  // The device tells the account.
+  // The device reports the completed onboarding to the account.
   await page.waitForResponse(/complete_onboarding_v1/)
-  // The guest's gift comes along: 1,000 coins on top of every account's own, and the level of its 500 XP.
+  // The account gets the guest's 1,000 coins on top of its own, and the level that belongs to the guest's 500 XP.
   const wallet = page.getByTestId('lobby-topbar-coins-pill')
   await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins, Level 2/, { timeout: 20_000 })
 
@@ -37,7 +37,7 @@ test('a new player is welcomed once, on each way in, and the account knows it on
   await expect(other.getByTestId('lobby-premium-dock')).toBeVisible({ timeout: 20_000 })
 })
 
-test('who has read the rules first is welcomed, too, and then Back leads to them', async ({ page }) => {
+test('the onboarding also starts after the rules page, and Back then leads to the rules', async ({ page }) => {
   await page.addInitScript(newVisitor)
   await page.goto('/rules')
   await page.getByTestId('pps-back').click()

@@ -2,7 +2,7 @@ import { type Browser, expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** "Within a second", on a machine that runs other journeys beside this one. */
+/** Should take less than a second, but other tests run in parallel. */
 const AT_ONCE = { timeout: 3000 }
 
 async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; email: string }> {
@@ -15,7 +15,7 @@ async function openPlayer(browser: Browser, name: string): Promise<{ page: Page;
   return { page, email }
 }
 
-test('two players become friends, see each other play and leave, meet at a table, and part again', async ({
+test('two players become friends, see each other’s online status, meet at a table, and end the friendship', async ({
   browser,
 }) => {
   const [{ page: ann }, { page: bob, email }] = await Promise.all([

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 
-/** The page comes, its application only when the answer is called. */
+/** Loads the page, but not the application's script until the returned function is called. */
 export async function holdApplication(page: Page): Promise<() => void> {
   let comesAtLast = () => {}
   const late = new Promise<void>((resolve) => {

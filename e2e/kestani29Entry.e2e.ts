@@ -11,7 +11,9 @@ async function enter(page: Page, email: string, password: string) {
   await at(page, 'email-submit').click()
 }
 
-test('a newcomer of 29 learns, signs up and is in its lobby; Back does not return to the form', async ({ page }) => {
+test('a new player of Kestani 29 completes the onboarding and signs up; Back does not return to the form', async ({
+  page,
+}) => {
   await page.goto('/kestani29/onboarding')
   for (const title of ['Hide your trump', 'A hand of eight', 'The hidden Kestani', 'Bid sixteen', 'Ready to play']) {
     await expect(at(page, 'onboarding-title')).toContainText(title)
@@ -21,7 +23,7 @@ test('a newcomer of 29 learns, signs up and is in its lobby; Back does not retur
   const record = await page.evaluate(() => localStorage.getItem('velmora304.onboarding.v1'))
   expect(JSON.parse(record ?? '')).toMatchObject({ completed: true, skipped: false })
 
-  // Who has finished stays so, also after skipping another time.
+  // A completed onboarding stays completed, even if the player skips it later.
   await page.goto('/kestani29/onboarding')
   await at(page, 'onboarding-skip').click()
   await expect(page).toHaveURL(LOBBY)
@@ -36,7 +38,7 @@ test('a newcomer of 29 learns, signs up and is in its lobby; Back does not retur
   await expect(page).toHaveURL(/\/kestani29\/guest-play$/)
 })
 
-test('a reset link of 29 leads to a new password and into its lobby', async ({ page, request }) => {
+test('a password reset for Kestani 29 leads back to its lobby', async ({ page, request }) => {
   await page.addInitScript(returningPlayer)
   const { email } = await newAccount(page, 'nila')
   await page.goto('/kestani29/signin')
@@ -52,9 +54,7 @@ test('a reset link of 29 leads to a new password and into its lobby', async ({ p
   await expect(page).toHaveURL(LOBBY)
 })
 
-test('a phone held sideways shows every way in at the first visit, above the question about privacy', async ({
-  page,
-}) => {
+test('a phone in landscape mode shows all sign-in options above the privacy notice', async ({ page }) => {
   for (const [width, height] of [
     [844, 390],
     [667, 375],
@@ -67,7 +67,7 @@ test('a phone held sideways shows every way in at the first visit, above the que
   }
 })
 
-test('a code to the phone leads into the lobby of 29', async ({ page, request }) => {
+test('signing in with a code sent to the phone leads to the lobby of Kestani 29', async ({ page, request }) => {
   await page.addInitScript(returningPlayer)
   const phone = `+9197${String(Math.random()).slice(2, 10)}`
   await page.goto('/kestani29/signin')
@@ -82,10 +82,10 @@ test('a code to the phone leads into the lobby of 29', async ({ page, request })
   await expect(page).toHaveURL(LOBBY)
 })
 
-/** How files of a kind begin. */
+/** The first bytes of each file type. */
 const BEGINNINGS: Record<string, string> = { png: '\x89PNG', jpg: '\xff\xd8\xff', svg: '<svg' }
 
-test('each download of the press kit of 29 is a picture of the kind its name says', async ({ page, request }) => {
+test('each download of the press kit of Kestani 29 has the file type of its name', async ({ page, request }) => {
   await page.addInitScript(returningPlayer)
   await page.goto('/kestani29/press-kit')
   const links = at(page, 'pk-assets').getByRole('link')

@@ -1,14 +1,14 @@
 import { expect as expectSoon, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 
-/** With all the other journeys beside it, a page takes its time to settle. */
+/** Pages load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 15_000 })
 
 test.use({ viewport: { width: 844, height: 390 } })
 
-test('from the landing page of 29 a visitor sits down with the opponents of their choice', async ({ page }) => {
+test('a visitor starts a match with selected opponents from the landing page of Kestani 29', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
-  // Somebody may type it like this.
+  // URLs are case-insensitive.
   await page.goto('/Kestani29')
   await expect(page).toHaveURL('/kestani29')
   await page.getByTestId('kestani29-landing-hero-cta-rules').click()
@@ -31,7 +31,7 @@ test('from the landing page of 29 a visitor sits down with the opponents of thei
   await expect(page).toHaveURL('/kestani29/lobby')
 })
 
-test('every way out of the lobby of 29 leads to a page of 29', async ({ page }) => {
+test('every link in the lobby of Kestani 29 leads to a page of Kestani 29', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.goto('/kestani29/lobby')
   const links = page.getByTestId('kestani29-lobby').locator('a')

@@ -4,13 +4,13 @@ import { isAt, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** Whoever wins the next hand wins the match. */
+/** Each team has one life point left, so the next hand decides the match. */
 const LAST_HAND: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
 
 test.use({ viewport: { width: 844, height: 390 } })
 test.setTimeout(180_000)
 
-/** What the pages of 29 tell whoever is signed in now. */
+/** Returns the replays, rank and battle pass of the signed-in player, as the pages show them. */
 async function readStanding(page: Page) {
   await page.goto('/kestani29/replays')
   await expect(page.getByTestId('kestani29-rl-list').or(page.getByTestId('kestani29-rl-empty'))).toBeVisible()
@@ -20,15 +20,13 @@ async function readStanding(page: Page) {
   await expect(chip).toBeVisible()
   const ranked = await chip.innerText()
   await page.goto('/kestani29/battle-pass')
-  // Both come with the account's answer.
+  // Both texts appear with the account's data.
   const way = await page.getByText(/XP to tier/).innerText()
   const tier = await page.getByTestId('kestani29-bp-current-tier').innerText()
   return { replays, ranked, tier, way }
 }
 
-test('a match that was played stands once on every page that counts it, and for its own player alone', async ({
-  page,
-}) => {
+test('a played match appears once on every page that counts matches, and only for its own player', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await page.addInitScript((options) => {
     window.__kestani29_settings = options
@@ -44,11 +42,11 @@ test('a match that was played stands once on every page that counts it, and for 
   expect(standing.replays).toHaveLength(1)
   expect(standing.replays[0]).toMatch(isWon ? /Team A won.*1 hand .*Won$/s : /Team B won.*1 hand .*Lost$/s)
   expect(standing.ranked).toBe('Placement 1 / 5')
-  // A match, a hand, perhaps a win, and perhaps a bid that was made exactly.
+  // The XP are for a match, a hand, possibly a win, and possibly an exact bid.
   expect(standing.tier).toBe(isWon ? '1 / 30' : '0 / 30')
   expect(standing.way).toMatch(isWon ? /^[57]5 \/ 115 XP to tier 2$/ : /^[57]5 \/ 100 XP to tier 1$/)
 
-  // Tables that were only looked at push no played match out of the list.
+  // Matches that were opened but not played must not replace finished ones in the list.
   for (let looked = 0; looked < 2; looked++) {
     const opened = page.waitForResponse(/kestani29_open_match_v1/)
     await page.goto('/kestani29/play')

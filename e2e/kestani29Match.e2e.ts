@@ -5,7 +5,7 @@ import { isAt, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** Whoever wins the next hand wins the match. */
+/** Each team has one life point left, so the next hand decides the match. */
 const LAST_HAND: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
 
 test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
@@ -22,7 +22,7 @@ async function sitDown(page: Page) {
   await page.goto('/kestani29/play')
 }
 
-/** What the summary promises is in the wallet, also for the other game. */
+/** Expects the reward from the summary in the wallet, which both games share. */
 async function expectPaidOnce(page: Page) {
   await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'paid', { timeout: 60_000 })
   const earned = Number(await page.getByTestId('kestani29-ms-reward-coins').textContent())
@@ -33,7 +33,7 @@ async function expectPaidOnce(page: Page) {
   await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAccessibleName(new RegExp(` ${balance} `))
 }
 
-test('a match of 29 by touch ends with its coins in the wallet', async ({ page }) => {
+test('a match of Kestani 29 is played by touch, and its coins are in the wallet', async ({ page }) => {
   await sitDown(page)
   await page.getByTestId('bid-btn-17').tap()
   await page.getByTestId('confirm-bid').tap()
@@ -46,14 +46,14 @@ test('a match of 29 by touch ends with its coins in the wallet', async ({ page }
   await expectPaidOnce(page)
 })
 
-test('a match that ends without a connection has its summary, and its coins as soon as there is one', async ({
+test('a match that ends offline shows its summary, and pays its coins once the player is online', async ({
   page,
   context,
 }) => {
   await page.route('**/kestani29_open_match_v1*', (route) => route.abort())
   await sitDown(page)
   await expect(page.getByTestId('bid-btn-17')).toBeVisible()
-  // The summary's code comes while the player thinks.
+  // The table preloads the summary page during the player's turn.
   await page.waitForTimeout(6000)
   await context.setOffline(true)
   await play(page, 'touch', isAtSummary(page))

@@ -2,7 +2,7 @@ import { expect as expectSoon, test } from '@playwright/test'
 import { holdApplication } from './holdApplication'
 import { returningPlayer } from './returningPlayer'
 
-/** With all the other journeys beside it, a page takes its time to settle. */
+/** Pages load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 15_000 })
 
 const PHONES = [
@@ -14,7 +14,7 @@ const PHONES = [
   [1024, 480],
 ]
 
-test('a first visitor can play from the first screen, on every phone', async ({ page }) => {
+test('a new visitor can start to play without scrolling, on every phone', async ({ page }) => {
   await page.addInitScript(() => sessionStorage.setItem('velmora304.bootSplashShown.v1', '1'))
   await page.goto('/?ref=abcd2345')
   const play = page.getByTestId('landing-play-free-hero')
@@ -22,7 +22,7 @@ test('a first visitor can play from the first screen, on every phone', async ({ 
   await expect(page.getByTestId('cookie-consent')).toBeVisible()
   for (const [width, height] of PHONES) {
     await page.setViewportSize({ width, height })
-    // Pressed without scrolling: nothing lies over it, the question about cookies neither.
+    // True if the button can be pressed without scrolling and nothing covers it, not even the cookie notice.
     const isFree = () =>
       play.evaluate((button) => {
         const { left, right, top, bottom } = button.getBoundingClientRect()
@@ -37,7 +37,9 @@ test('a first visitor can play from the first screen, on every phone', async ({ 
   await expect(page.locator('.is-landing')).toHaveCount(0)
 })
 
-test('the page is there before the application, and what is pressed then happens', async ({ page }) => {
+test('the page is visible before the application has loaded, and buttons pressed early take effect later', async ({
+  page,
+}) => {
   await page.addInitScript(returningPlayer, undefined)
   const comesAtLast = await holdApplication(page)
   await page.goto('/?ref=abcd2345', { waitUntil: 'commit' })
@@ -48,7 +50,7 @@ test('the page is there before the application, and what is pressed then happens
   expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
 })
 
-test('a visitor whose application does not come is told so, and gets it by another try', async ({ page }) => {
+test('a visitor is told if the application does not load, and can try again', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.route(/start-[^/]*\.js$/, (route) => route.abort())
   await page.clock.install()
@@ -62,7 +64,7 @@ test('a visitor whose application does not come is told so, and gets it by anoth
   await expect(again).toBeHidden()
 })
 
-test('the menu holds the page still, leads to a section, and closes on Escape', async ({ page }) => {
+test('the menu prevents scrolling, leads to a section, and closes on Escape', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.goto('/')
   const menu = page.getByTestId('landing-nav-hamburger')
@@ -80,7 +82,7 @@ test('the menu holds the page still, leads to a section, and closes on Escape', 
   await expect(page.getByTestId('landing-rail-dot-how')).toHaveAttribute('aria-current', 'true')
 })
 
-test('who looks up something and comes back finds the place where they were reading', async ({ page }) => {
+test('the scroll position is restored when a visitor returns to the page', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.setViewportSize({ width: 844, height: 390 })
   await page.goto('/')
@@ -91,14 +93,16 @@ test('who looks up something and comes back finds the place where they were read
   await expect(rules).toBeInViewport()
 })
 
-test('a link to a package that is not here ends in words', async ({ page }) => {
+test('a link to a missing download shows a message', async ({ page }) => {
   await page.addInitScript(returningPlayer, undefined)
   await page.goto('/')
   await page.getByTestId('getapp-android').click()
   await expect(page.getByTestId('missing-file-page')).toBeVisible()
 })
 
-test('a phone loads pictures of the game when they come near, in its own size', async ({ page }) => {
+test('a phone loads small versions of the pictures, and only when they are about to become visible', async ({
+  page,
+}) => {
   await page.addInitScript(returningPlayer, undefined)
   const pictures: string[] = []
   page.on('request', (request) => {

@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-/** A browser of its own with the client library as it is published, signed up as a new player. */
+/** Opens a separate browser with the published client library, signed up as a new player. */
 async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; id: string }> {
   const page = await (await browser.newContext()).newPage()
   await page.goto('/build-info.json')
@@ -26,7 +26,7 @@ async function openPlayer(browser: Browser, name: string): Promise<{ page: Page;
   return { page, id }
 }
 
-test('two browsers invite each other, see who is there, and hear of a new photo and its review', async ({
+test('two browsers exchange an invitation, see each other online, and are notified of a new photo and its review', async ({
   browser,
 }) => {
   const ann = await openPlayer(browser, 'ann')
@@ -58,7 +58,7 @@ test('two browsers invite each other, see who is there, and hear of a new photo 
       await channel.track({ status: 'online' })
     }, id)
   }
-  // Other journeys' players are online, too.
+  // Players of other tests are online, too, so only these two are checked.
   const there = () => ann.page.evaluate((ids) => ids.map((id) => window.there?.includes(id)), [ann.id, bob.id])
   await expect.poll(there).toEqual([true, true])
   await bob.page.close()
@@ -80,6 +80,6 @@ test('two browsers invite each other, see who is there, and hear of a new photo 
     return { avatar_url, text: await (await fetch(avatar_url)).text() }
   }, ann.id)
   expect(saved.text).toBe('photo')
-  // Once for the new photo, once for its review.
+  // There is one message for the new photo and one for its review.
   await expect.poll(() => ann.page.evaluate(() => window.heard)).toEqual([saved.avatar_url, saved.avatar_url])
 })

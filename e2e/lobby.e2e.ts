@@ -7,14 +7,16 @@ import { newAccount, signIn } from './signIn'
 
 test.use({ viewport: { width: 844, height: 390 }, hasTouch: true })
 
-test('a newcomer reads what is new, claims the first day, and is at a table two taps later', async ({ page }) => {
+test('a new player closes the patch notes, claims the daily bonus, and is at a table two taps later', async ({
+  page,
+}) => {
   await page.addInitScript(() => {
     localStorage.setItem('velmora304.onboarding.v1', '{"skipped":true}')
     localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
     sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
   })
   await page.goto('/lobby')
-  // The news come first, unless they are late.
+  // The patch notes appear first, unless they load too slowly.
   await Promise.all([page.getByTestId('patch-notes-got-it').tap(), page.getByTestId('daily-streak-claim').tap()])
   await expect(page.getByTestId('daily-streak-modal')).toHaveCount(0)
   await page.getByTestId('lobby-mode-casual').tap()
@@ -23,7 +25,7 @@ test('a newcomer reads what is new, claims the first day, and is at a table two 
   await expect(page.locator('[data-card-state]').first()).toBeVisible()
 })
 
-test('whatever greets a player lies below the request to turn the phone, and is there once it is turned', async ({
+test('the prompt to rotate the phone covers the welcome dialogs, which remain open until the phone is rotated', async ({
   page,
 }) => {
   await page.addInitScript(() => {
@@ -35,7 +37,7 @@ test('whatever greets a player lies below the request to turn the phone, and is 
   await page.goto('/lobby')
   const greeting = page.getByTestId(/^(patch-notes-got-it|daily-streak-claim)$/)
   await expect(greeting).toBeAttached()
-  // Fails where anything lies over it.
+  // Taps fail if another element covers the target.
   await page.getByTestId('orientation-gate').tap()
   await page.keyboard.press('Escape')
   await page.keyboard.press('Escape')
@@ -45,7 +47,7 @@ test('whatever greets a player lies below the request to turn the phone, and is 
   await expect(page.getByTestId(/^(patch-notes|daily-streak)-modal$/)).toBeVisible()
 })
 
-test('the daily bonus is claimed in the player dock and shows in the lobby at once', async ({ page }) => {
+test('the daily bonus can be claimed in the player dock and appears in the lobby immediately', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await signIn(page, (await newAccount(page, 'nisha')).email)
   await page.goto('/lobby')
@@ -63,7 +65,9 @@ test('the daily bonus is claimed in the player dock and shows in the lobby at on
   await expect(pill).toHaveAttribute('data-guest', 'true')
 })
 
-test('the lobby is there before the application, and what is tapped then happens', async ({ page }) => {
+test('the lobby is visible before the application has loaded, and tiles tapped early take effect later', async ({
+  page,
+}) => {
   await page.addInitScript(returningPlayer)
   for (const [mode, outcome] of [
     ['casual', 'quickplay-tier-picker'],
@@ -79,10 +83,10 @@ test('the lobby is there before the application, and what is tapped then happens
   }
 })
 
-test.describe('with a device that allows motion', () => {
+test.describe('on a device that allows animations', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
-  test('the lobby comes without motion to whoever wished for a still page', async ({ page }) => {
+  test('the lobby has no animations if the player has disabled them', async ({ page }) => {
     await page.addInitScript(returningPlayer)
     await page.addInitScript(() => localStorage.setItem('velmora304.motion.v1', '{"reduced":true}'))
     const comesAtLast = await holdApplication(page)
@@ -94,9 +98,10 @@ test.describe('with a device that allows motion', () => {
   })
 })
 
-test('whoever presses everything twice chooses a table and sits down once: Back leads out', async ({ page }) => {
+test('double clicks select a table and start the match only once, and Back leads to the lobby', async ({ page }) => {
   await page.addInitScript(returningPlayer)
-  // Here the choice of tables leaves the tile free: the second press would land beside it.
+  // At this size, the dialog for choosing a table does not cover the tile, so the second click would land next to the
+  // dialog.
   await page.setViewportSize({ width: 1280, height: 720 })
   await page.goto('/lobby')
   await page.getByTestId('lobby-mode-casual-cta').dblclick({ delay: 40 })

@@ -4,7 +4,10 @@ import { isAt, listenForComplaints, play } from './playMatch'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** Everything is quick but the clock of a turn: it waits ten real seconds, so that a busy machine plays each card itself. */
+/**
+ * Everything is fast except for the time to play a card: it is ten real seconds, so that the test can play every card
+ * itself on a busy machine.
+ */
 const PLAYABLE = { clockScale: 0.05, turnSec: 200, begin: LAST_HAND }
 const UNTOUCHED = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3, B: 3 } } }
 
@@ -15,7 +18,7 @@ const isAtSummary = (page: Page) => isAt(page, '/match-summary')
 const storyOf = (page: Page): Promise<MatchStory> =>
   page.evaluate(() => JSON.parse(sessionStorage.getItem('velmora304.matchStory.v1') ?? 'null'))
 
-/** How many cards each seat has played. A hand ends as soon as it is decided. */
+/** Returns the number of tricks in all hands. A hand ends early once it is decided. */
 async function tricksOf(page: Page) {
   const { hands } = await storyOf(page)
   return hands.flatMap(({ tricksOfSeat }) => Object.values(tricksOfSeat)).reduce((sum, tricks) => sum + tricks, 0)
@@ -33,10 +36,10 @@ async function expectTrueSummary(page: Page) {
   await expect(page.getByTestId('ms-demo-notice')).toHaveCount(0)
 }
 
-test.describe('with all its motion', () => {
+test.describe('with animations', () => {
   test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
-  test('a quick match by mouse ends in a summary of what happened, and the next one begins from there', async ({
+  test('a match played with the mouse ends with a correct summary, from which the next one starts', async ({
     page,
   }) => {
     const complaints = listenForComplaints(page)
@@ -59,7 +62,9 @@ test.describe('with all its motion', () => {
 test.describe('on a phone', () => {
   test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
 
-  test('a practice match by touch shows its tips, promises no coins, and counts its hands alone', async ({ page }) => {
+  test('a practice match played by touch shows tips, pays no coins, and counts only for the number of hands', async ({
+    page,
+  }) => {
     const complaints = listenForComplaints(page)
     await page.addInitScript(returningPlayer, PLAYABLE)
     await page.goto('/game?mode=practice&tier=royal_green')
@@ -81,13 +86,13 @@ test.describe('on a phone', () => {
   })
 })
 
-test('the keyboard alone bids, chooses and plays', async ({ page }) => {
+test('a match can be played with the keyboard only', async ({ page }) => {
   await page.addInitScript(returningPlayer, { clockScale: 0.2 })
   await page.goto('/game')
   expect(await play(page, 'keyboard', (cards) => cards >= 6)).toBe(6)
 })
 
-test('a match that nobody touches comes to its end by itself', async ({ page }) => {
+test('a match without any input ends by itself', async ({ page }) => {
   const complaints = listenForComplaints(page)
   await page.addInitScript(returningPlayer, UNTOUCHED)
   await page.goto('/game?mode=match')
@@ -97,7 +102,7 @@ test('a match that nobody touches comes to its end by itself', async ({ page }) 
   expect(complaints).toEqual([])
 })
 
-test('leaving the table leaves no timer of the match behind', async ({ page }) => {
+test('no timer of the match is left after leaving the table', async ({ page }) => {
   await page.addInitScript(() => {
     const pending = new Set<unknown>()
     Object.assign(window, { pendingTimers: pending })
@@ -126,12 +131,12 @@ test('leaving the table leaves no timer of the match behind', async ({ page }) =
   await page.addInitScript(returningPlayer, { clockScale: 0.2 })
   const backendClient = page.waitForResponse(/backendClient-/)
   await page.goto('/lobby')
-  // It comes behind the page, and keeps a timer of its own.
+  // The backend client loads after the page and starts a timer of its own.
   await backendClient
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
   for (const enough of [0, 3]) {
-    // A link does it like this: the page stays, and with it whatever the match forgets.
+    // Navigates like a link, without a reload, so that forgotten timers would still run.
     await page.evaluate(() => {
       history.pushState(null, '', '/game')
       dispatchEvent(new PopStateEvent('popstate'))
@@ -155,7 +160,7 @@ const STORY = {
   durationMs: 900_000,
 }
 
-test('a signed-in player sees the coins that the account received, once, or why there are none', async ({ page }) => {
+test('a signed-in player sees the coins that were paid, once, or the reason why there are none', async ({ page }) => {
   await page.addInitScript(returningPlayer, PLAYABLE)
   const { email, userId } = await newAccount(page, 'rewarded')
   await signIn(page, email)
@@ -175,7 +180,7 @@ test('a signed-in player sees the coins that the account received, once, or why 
   await expect(page.getByTestId('ms-earn-signin')).toBeVisible()
 })
 
-test('a new level is celebrated once, and the bonus goes with the match', async ({ page }) => {
+test('a new level is shown once, and its bonus belongs to the match', async ({ page }) => {
   await page.addInitScript(returningPlayer, PLAYABLE)
   await page.goto('/lobby')
   await page.evaluate(() => {
@@ -197,7 +202,7 @@ test('a new level is celebrated once, and the bonus goes with the match', async 
   await expect(page.getByTestId('level-up-overlay').or(page.getByTestId('ms-rewarded-section'))).toHaveCount(0)
 })
 
-test('the address decides between a match here and a table on the game server', async ({ page }) => {
+test('the URL selects a match on the device or an online table', async ({ page }) => {
   await page.addInitScript(returningPlayer, PLAYABLE)
   for (const query of ['?room=%20%20', '?spectator=1']) {
     await page.goto(`/game${query}`)

@@ -6,7 +6,7 @@ import { newAccount, signIn } from './signIn'
 
 const expect = expectSoon.configure({ timeout: 15_000 })
 
-test('who closes the page in the last trick is paid, and finds the result and the new level in the lobby, once', async ({
+test('a player who closes the page in the last trick is paid, and sees the result and the new level in the lobby once', async ({
   browser,
 }) => {
   test.slow()
@@ -19,7 +19,7 @@ test('who closes the page in the last trick is paid, and finds the result and th
   await page.goto('/lobby')
   const coins = 'lobby-topbar-coins-balance'
   await expect(page.getByTestId(coins)).toHaveText(ACCOUNT_STARTER.coins.toLocaleString('en'))
-  // Nearly at the next level.
+  // With 490 XP, the match leads to the next level.
   const service = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
   const wallet = await page.request.patch(`/backend/rest/v1/wallets?user_id=eq.${userId}`, {
     headers: service,
@@ -44,7 +44,7 @@ test('who closes the page in the last trick is paid, and finds the result and th
   const lobby = await context.newPage()
   await lobby.goto('/lobby')
   const result = lobby.getByTestId('missed-match')
-  // The others play on for a moment.
+  // The other players are still finishing the match.
   await expect(result).toContainText('wins', { timeout: 60_000 })
   const earned = lobby.getByTestId('scorecard-reward-coins')
   await expect(earned).toHaveText(/^\+(50|150)$/)

@@ -5,10 +5,10 @@ import { addTester, newAccount, signIn } from './signIn'
 
 test.setTimeout(180_000)
 
-test('a match that was just played shows in the key figures, until the session ends in another tab', async ({
+test('the operator page counts a match that was just played, and closes when the session ends in another tab', async ({
   browser,
 }) => {
-  // Nobody else has ever played here, so that the figure is known. It is counted once a minute: this looks once.
+  // A server without other players, so that the expected numbers are known. They are updated only once a minute.
   const server = await startServerAt(new Date().toISOString(), '--empty')
   const context = await browser.newContext({ baseURL: server.address })
   await context.addInitScript(returningPlayer, { clockScale: 0.01, begin: LAST_HAND })

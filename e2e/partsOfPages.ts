@@ -3,7 +3,7 @@ import { NEWS_POSTS } from '../src/learn/news/newsPosts'
 
 const PARTS = 4
 
-/** The parts get a test each, so that several browsers share the way. */
+/** Splits the pages into groups, so that several browsers can test them in parallel. */
 export function partsOfPages() {
   const addresses = [...MAIN_PAGES, ...KESTANI_PAGES].map(({ path }) =>
     path.replace(':slug', NEWS_POSTS[0].slug).replace(/:\w+/, 'ABC123'),

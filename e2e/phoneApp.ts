@@ -3,17 +3,20 @@ type Listener = (event: unknown) => void
 declare global {
   interface Window {
     phone: {
-      /** The pages that the phone's own browser was asked to show. */
+      /** URLs opened in the phone's own browser. */
       opened: string[]
       isBrowserBroken?: boolean
-      /** The player has left the app, which goes on. */
+      /** True once the app is in the background. */
       isMinimized?: boolean
       tell: (event: 'appUrlOpen' | 'backButton', details: object) => void
     }
   }
 }
 
-/** Runs in the page before anything else: the phone app around it, as far as links, Back and signing in need it. */
+/**
+ * Runs in the page before any other script: simulates the phone app's interface for links, the Back button and signing
+ * in.
+ */
 export function phoneApp() {
   const listeners = new Map<string, Listener[]>()
   const opened: string[] = []

@@ -9,7 +9,7 @@ async function openProfile(page: Page, email: string) {
   await page.getByTestId('profile-section-card-identity').click()
 }
 
-/** A picture as a camera makes it: red on the left, green in the middle, blue on the right. */
+/** Creates a photo file: red on the left, green in the middle, blue on the right. */
 async function photo(page: Page, width: number, height: number) {
   const dataUrl = await page.evaluate(
     ([width = 0, height = 0]) => {
@@ -39,7 +39,7 @@ const shownPhoto = (page: Page): Locator =>
   page.getByTestId('profile-avatar-frame').locator('[data-avf-layer=photo][href^=http]')
 const status = (page: Page) => page.getByTestId('profile-avatar-status')
 
-/** Size and the colours at the left edge, the middle and the right edge of a stored picture. */
+/** Returns the size of a stored photo, and its colours at the left edge, in the middle and at the right edge. */
 const look = (page: Page, url: string) =>
   page.evaluate(async (url) => {
     const picture = await createImageBitmap(await (await fetch(url)).blob())
@@ -89,7 +89,9 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await expect(page.getByTestId('avatar-source-remove')).toHaveCount(0)
 })
 
-test('what is no picture is refused, and a failure says so and keeps the old photo', async ({ page }) => {
+test('files that are not images are rejected, and a failed upload shows an error and keeps the old photo', async ({
+  page,
+}) => {
   await openProfile(page, (await newAccount(page, 'mira')).email)
   const good = await photo(page, 600, 600)
   await pickFromGallery(page, good)
@@ -136,7 +138,7 @@ test('what is no picture is refused, and a failure says so and keeps the old pho
   await expect(shownPhoto(page)).not.toHaveAttribute('href', kept)
 })
 
-test('in the phone app the camera takes the photo, and a refusal is explained', async ({ page }) => {
+test('the phone app takes a photo with the camera, and explains a missing permission', async ({ page }) => {
   await page.addInitScript(() => {
     const answers: (string | Error)[] = []
     Object.assign(window, {

@@ -15,7 +15,9 @@ const PRESSES = {
   keyboard: (control, timeout) => control.press('Enter', { timeout }),
 } satisfies Record<string, Press>
 
-/** Presses what the table offers, one thing after the other, until `isDone`. Answers how many cards were played. */
+/**
+ * Presses one available button or card after the other until `isDone` returns true. Returns the number of cards played.
+ */
 export async function play(page: Page, input: keyof typeof PRESSES, isDone: (cards: number) => boolean) {
   const press = PRESSES[input]
   const at = (testId: string) => page.getByTestId(testId)
@@ -43,8 +45,8 @@ export async function play(page: Page, input: keyof typeof PRESSES, isDone: (car
       continue
     }
     const isCard = next === open.length - 1
-    // The table may have moved on meanwhile; then there is something else to press. A card's turn waits for it, and one
-    // that was played while the runner gave up would be missing in the count.
+    // A click can fail because the table has changed; the next round then finds another button. Cards get a long
+    // timeout, because a card played just after the timeout would be missing in the result.
     const isPressed = await press(open[next], isCard ? 8000 : 1000).then(
       () => true,
       () => false,
@@ -54,5 +56,5 @@ export async function play(page: Page, input: keyof typeof PRESSES, isDone: (car
   return played
 }
 
-/** Tells `play` to go on until the match has led there. */
+/** Returns a condition for `play` that is true once the page has the given path. */
 export const isAt = (page: Page, path: string) => () => new URL(page.url()).pathname === path

@@ -4,12 +4,12 @@ import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { sitDown } from './sitDown'
 
-/** With all the other journeys beside it, a table takes its time to open. */
+/** Tables load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 15_000 })
 
 const boxOf = async (part: Locator) => (await part.boundingBox({ timeout: 1000 })) ?? { x: Number.NaN, width: 0 }
 
-test('a player comes back to the same hand after a lost line and a reload, and is asked before leaving', async ({
+test('a player returns to the same hand after a disconnect and a reload, and has to confirm before leaving', async ({
   page,
 }) => {
   const [host, ...others] = await openTable(Number(process.env.E2E_GAME_PORT), 3)
@@ -60,7 +60,7 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await expect(at('gprm-leave-confirm')).toContainText('As a guest you lose no coins')
   await page.keyboard.press('Escape')
   await at('gprm-leave-confirm-stay').click()
-  // The sound is set at the table; only the way to the other settings leads out of the match.
+  // The sound can be changed at the table; only the link to all settings leaves the match.
   await at('corner-settings').click()
   await at('table-settings-all-control').click()
   await at('gprm-leave-confirm-backdrop').click({ position: { x: 5, y: 5 } })
@@ -68,11 +68,11 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await at('corner-exit').click()
   await at('gprm-leave-confirm-return').click()
   await expect(page).toHaveURL(/\/lobby$/)
-  // The others need not wait for somebody who has gone for good, and nothing leads back there.
+  // After a player has left for good, the other players do not wait, and the table cannot be reopened.
   await others[0].until(({ players }) => players[0].botTookOver, 'the computer player')
   await page.goForward()
   await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
-  // The same for a page that still has the seat's record, as on another device.
+  // The same applies to a page that has still stored the seat, for example on another device.
   await page.reload()
   await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
   await page.goBack()
@@ -84,7 +84,7 @@ test('a player comes back to the same hand after a lost line and a reload, and i
   await Promise.all(others.map((person) => person.leave()))
 })
 
-test('two friends and two computer players end a match, and play the next one at once though one of them loses the line', async ({
+test('two friends and two bots finish a match and play a rematch, although one of them is disconnected in between', async ({
   browser,
 }) => {
   test.slow()
@@ -106,7 +106,7 @@ test('two friends and two computer players end a match, and play the next one at
   await expect(host).toHaveURL(/\/private-room\/\w{6}$/)
   const firstTable = host.url()
   const { page: friend, dropLine } = await arrive(`/private-table?join=${firstTable.slice(-6)}`)
-  // Of a match that takes seconds, a page that is still loading would only see the end.
+  // The match takes only seconds, so both pages have to be ready before it starts.
   await expect(friend.getByTestId('private-room-ready-toggle')).toBeEnabled()
   await expect(host.getByTestId('private-room-seat-P2')).not.toContainText('Available')
   await host.getByTestId('private-room-start-with-bots').click()
@@ -115,7 +115,7 @@ test('two friends and two computer players end a match, and play the next one at
     await expect(page.getByTestId('rematch-modal-title')).toHaveText('Play again?')
   }
 
-  // The result shuts nobody away from the others.
+  // Chat and reactions remain available while the result is shown.
   await friend.getByTestId('result-chat').click()
   await friend.getByTestId('private-chat-input').fill('Once more?')
   await friend.getByTestId('private-chat-input').press('Enter')
@@ -131,7 +131,7 @@ test('two friends and two computer players end a match, and play the next one at
   await expect(host.getByTestId('rematch-seat-P2')).toHaveAttribute('data-vote', 'confirmed')
   await dropLine()
   await host.getByTestId('rematch-modal-confirm').click()
-  // Nobody presses anything until it is over, too.
+  // The second match also runs without any input.
   const isAtNextTable = (url: URL) => url.pathname === '/game' && url.searchParams.get('room') !== firstTable.slice(-6)
   for (const page of [host, friend]) {
     await expect(page).toHaveURL(isAtNextTable)
@@ -140,10 +140,10 @@ test('two friends and two computer players end a match, and play the next one at
   expect(friend.url()).toBe(host.url())
   expect(await computerPlayers().allTextContents()).toEqual(names)
 
-  // Nothing of the match before lies on the way back.
+  // The first match has left no entry in the browser's history.
   await friend.goBack()
   await expect(friend).toHaveURL(/\/private-table$/)
-  // Whoever has gone too soon still finds the way to the friends.
+  // A player who has left too early can still join the next match.
   await host.getByTestId('rematch-modal-confirm').click()
   await expect(friend.getByTestId('return-to-table')).toContainText('wants to play another match')
   await friend.getByTestId('return-to-table-go').click()

@@ -2,7 +2,7 @@ import { type Browser, expect as expectSoon, type Page, test, type WebSocketRout
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** With all the other journeys beside it, a table takes its time to open. */
+/** Tables load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 15_000 })
 
 async function arrive(browser: Browser): Promise<Page> {
@@ -11,7 +11,7 @@ async function arrive(browser: Browser): Promise<Page> {
   return page
 }
 
-test('four friends come from an invitation to their first cards, one of them over a line that drops', async ({
+test('four friends join a table by invitation and start a match, although one of them is disconnected in between', async ({
   browser,
 }) => {
   test.slow()
@@ -32,7 +32,7 @@ test('four friends come from an invitation to their first cards, one of them ove
   const code = host.url().slice(-6)
 
   for (const page of guests) {
-    // One of them was sent the address of the host's own page.
+    // One player was sent the URL of the host's page instead of the invitation.
     await page.goto(page === stranger ? `/private-room/${code}` : `/private-table?join=${code}`)
     if (page === stranger) await page.getByTestId('private-room-fresh-join-action').click()
     await expect(ready(page)).toBeEnabled()

@@ -7,7 +7,7 @@ test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 const open = (page: Page, section: string) => page.getByTestId(`profile-section-card-${section}`).click()
 const storedTexts = (page: Page) => page.evaluate(() => JSON.stringify([{ ...localStorage }, { ...sessionStorage }]))
 
-test('a signed-in player is known on the profile, and signing out leaves nothing of them on the device', async ({
+test('the profile shows the signed-in player, and signing out removes all of the player’s data from the device', async ({
   page,
 }) => {
   const { email, userId } = await newAccount(page, 'nimali')
@@ -22,7 +22,7 @@ test('a signed-in player is known on the profile, and signing out leaves nothing
   await expect(page.getByTestId('wallet-card-durability')).toHaveText('Wallet saved to your account')
   expect(await storedTexts(page)).toContain(userId)
 
-  // The same player in another tab, who has just finished a match there.
+  // The same player has just finished a match in another tab.
   const tab = await page.context().newPage()
   await tab.goto('/profile')
   await expect(tab.getByTestId('player-identity-hero-name')).toHaveText('Nimali')
@@ -42,7 +42,7 @@ test('a signed-in player is known on the profile, and signing out leaves nothing
   expect(left).not.toContain(userId)
 })
 
-test('the profile shows what the matches have recorded, and goals and sections work with a finger', async ({
+test('the profile shows the statistics of the matches, and its goals and sections can be used by touch', async ({
   page,
 }) => {
   await page.setViewportSize({ width: 844, height: 390 })
@@ -72,7 +72,7 @@ test('the profile shows what the matches have recorded, and goals and sections w
   await expect(page).toHaveURL(/\/lobby$/)
 })
 
-test('a promotion shows once, only after the wallet has told the level', async ({ page }) => {
+test('a new rank is shown once, and only after the level has loaded', async ({ page }) => {
   const { email } = await newAccount(page, 'ravi')
   await signIn(page, email)
   let xp = 1900
@@ -105,7 +105,7 @@ test('a promotion shows once, only after the wallet has told the level', async (
   await expect(promotion).toHaveCount(0)
 })
 
-test('a tap on a seat tells who sits there', async ({ page }) => {
+test('a tap on a seat shows the player’s profile', async ({ page }) => {
   const { email } = await newAccount(page, 'suren')
   await signIn(page, email)
   await page.goto('/game')

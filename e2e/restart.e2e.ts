@@ -9,9 +9,10 @@ import { sitDown } from './sitDown'
 
 const expect = expectSoon.configure({ timeout: 30_000 })
 
-test('four players go on with the same hand after the server was killed, and are paid once', async ({ browser }) => {
+test('four players continue the same hand after the server was killed, and are paid once', async ({ browser }) => {
   test.slow()
-  // One hand, in which the clocks play all cards within some twenty seconds: pages on a busy machine must see it begin.
+  // The match has a single hand, which takes about twenty seconds. Pages on a busy machine need that long to see its
+  // start.
   const server = await startOwnServer({ GAME_MATCH_SCALE: '0.06', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
   const pages = await Promise.all(
     ['host', 'second', 'third', 'fourth'].map(async (name) => {
@@ -46,13 +47,13 @@ test('four players go on with the same hand after the server was killed, and are
   const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
   const payments = `/backend/rest/v1/wallet_ledger?ref=eq.${code}&reason_code=eq.MATCH_COMPLETE_COINS&select=user_id`
   const paid = async (): Promise<{ user_id: string }[]> => (await host.request.get(payments, { headers })).json()
-  // A page that got no answer in time asks again by itself.
+  // Pages without a response in time send their request again.
   await expect.poll(async () => new Set((await paid()).map((row) => row.user_id)).size, { timeout: 60_000 }).toBe(4)
   expect(await paid()).toHaveLength(4)
   await server.stop()
 })
 
-test('whoever gives up while the game server is down pays nothing, and the others read that they have left', async ({
+test('a player who leaves while the game server is down pays no penalty, and the others see that the player has left', async ({
   browser,
 }) => {
   test.slow()

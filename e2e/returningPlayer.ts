@@ -1,11 +1,12 @@
 import type { MatchSettings } from '../src/engine/match/matchSettings'
 
-/** Whoever wins the next hand wins the match. */
+/** Each team has one lifeline left, so the next hand decides the match. */
 export const LAST_HAND = { handNumber: 9, lifelines: { A: 1, B: 1 } }
 
 /**
- * Runs in the page before anything else: somebody who has seen the welcome and answered its questions. The settings
- * hold for matches on the device, of which a whole one takes half an hour: a small `clockScale` shortens every wait.
+ * Runs in the page before any other script: sets up a player who has completed the onboarding and answered the cookie
+ * notice. `match` contains settings for matches on the device. A whole match takes half an hour; a small `clockScale`
+ * shortens all delays.
  */
 export function returningPlayer(match?: Partial<MatchSettings>) {
   if (match) window.__v304_matchSettings = match
@@ -13,7 +14,7 @@ export function returningPlayer(match?: Partial<MatchSettings>) {
   localStorage.setItem('velmora304.firstMatchCoach.v1', '{"shownCount":3}')
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
   localStorage.setItem('velmora304:install:dismissed', String(Date.now()))
-  // The lobby has greeted already: What's New was read, and today's streak is claimed.
+  // The player has read the patch notes and claimed today's bonus, so the lobby opens without dialogs.
   localStorage.setItem('velmora304.patchNotesSeen.v1', '1.6.7')
   const today = new Date()
   const date = [today.getFullYear(), today.getMonth() + 1, today.getDate()]

@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** Nobody plays here, so every wait is short. */
+/** The test does not play itself, so all delays are short. */
 const MATCH = { clockScale: 0.02, begin: LAST_HAND }
 
 const numberOf = (text: string | null) => Number(text?.replace(/,/g, ''))
@@ -15,13 +15,13 @@ async function walletOf(page: Page) {
   return { coins: await figure('coins'), xp: await figure('xp') }
 }
 
-test('a match whose reward was lost on the way is paid once when the connection is back', async ({ page }) => {
+test('a reward whose response was lost is paid once after reconnecting', async ({ page }) => {
   test.setTimeout(300_000)
   await page.addInitScript(returningPlayer, MATCH)
   await signIn(page, (await newAccount(page, 'rewarded')).email)
   const before = await walletOf(page)
 
-  // The server pays, but its answer never arrives, nor does anything else: the worst moment for a connection to go.
+  // The connection fails after the server has paid the reward, but before the page gets the response.
   const asked: string[] = []
   let earned = 0
   let isConnected = true
@@ -60,7 +60,10 @@ test('a match whose reward was lost on the way is paid once when the connection 
   await expect.poll(async () => (await walletOf(page)).xp, 'what the mission promised').toBe(xp + 100)
 })
 
-test('a reward that was still owed when the page was closed arrives on the next visit', async ({ page, context }) => {
+test('a reward that was still pending when the page was closed is paid on the next visit', async ({
+  page,
+  context,
+}) => {
   await page.addInitScript(returningPlayer, MATCH)
   const { email, userId } = await newAccount(page, 'rewarded')
   await signIn(page, email)

@@ -6,22 +6,22 @@ import { openKeys } from '../server/backend/auth/keys'
 
 type OwnServer = {
   address: string
-  /** Opens what only the service may do. */
+  /** Key for requests with all permissions. */
   serviceKey: string
-  /** It gets no time to put anything in order; the next one has the same data and the same address. */
+  /** Kills the server without a clean shutdown and starts it again with the same data and URL. */
   killAndRestart(): Promise<void>
   stop(): Promise<void>
 }
 
 type Environment = Record<string, string>
 
-/** A server with these settings, once it says where it is to be found. */
+/** Starts a server and waits until it has printed its URL or port. */
 async function launch(env: Environment, words: string[], script = 'main.ts', place = /http:\/\/localhost:\d+/) {
   const server = spawn(process.execPath, ['--import', 'tsx', `server/${script}`, ...words], {
     env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
-  // A journey that fails does not come to its end.
+  // Failed tests do not stop their servers.
   process.once('exit', () => server.kill())
   const closed = new Promise<void>((done) => server.once('close', () => done()))
   const address = await new Promise<string>((found, failed) => {
@@ -43,8 +43,8 @@ async function launch(env: Environment, words: string[], script = 'main.ts', pla
 }
 
 /**
- * The same build on a server of its own. Give the address to `page.goto`, or to a context as its `baseURL`. Further words
- * go to the server.
+ * Starts a separate server for the current build. Pass its URL to `page.goto`, or as `baseURL` to a browser context.
+ * The remaining parameters are command-line arguments of the server.
  */
 export async function startOwnServer(settings: Environment, ...words: string[]): Promise<OwnServer> {
   const dataDir = await mkdtemp(join(tmpdir(), 'velmora-own-'))
@@ -67,7 +67,9 @@ export async function startOwnServer(settings: Environment, ...words: string[]):
   }
 }
 
-/** A game server by itself, as deployments have one, beside the backend of another server. It can be killed alone. */
+/**
+ * Starts a separate game server that uses the backend of another server, as in production. It can be killed on its own.
+ */
 export async function startGameServer({ address, serviceKey }: OwnServer) {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
   const backend = { VITE_BACKEND_URL: `${address}/backend`, BACKEND_SERVICE_KEY: serviceKey }
@@ -90,5 +92,5 @@ export async function startGameServer({ address, serviceKey }: OwnServer) {
   }
 }
 
-/** Where it is the given time for page, backend and tables alike. For dated events. */
+/** Starts a server with a different current time, which applies to the page, too. For events with a date. */
 export const startServerAt = (now: string, ...words: string[]) => startOwnServer({ APP_NOW: now }, ...words)

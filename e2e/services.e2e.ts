@@ -1,6 +1,6 @@
 import { expect, type Request, test } from '@playwright/test'
 
-test('the page talks to its own address only, whatever the player answers to the cookie question', async ({
+test('the page sends requests to its own origin only, with or without consent to cookies', async ({
   page,
   baseURL,
 }) => {
@@ -22,7 +22,7 @@ test('the page talks to its own address only, whatever the player answers to the
 const qualityRow = (request: Request) => request.postDataJSON()[0]
 const isQualityReport = (request: Request) => request.url().includes('/client_quality_events')
 
-test('how long a start took reaches the backend', async ({ page }) => {
+test('the start-up time is reported to the backend', async ({ page }) => {
   const stored = page.waitForResponse((response) => isQualityReport(response.request()))
   await page.goto('/')
   const answer = await stored
@@ -32,7 +32,7 @@ test('how long a start took reaches the backend', async ({ page }) => {
   expect(row.latency_ms).toBeGreaterThan(0)
 })
 
-test('a visit of a second counts too: what waits is sent as the page goes away', async ({ page }) => {
+test('the start-up time of very short visits is reported when the page closes', async ({ page }) => {
   await page.goto('/')
   await expect(page.locator('#root > *').first()).toBeAttached()
   const sent = page.waitForResponse((response) => isQualityReport(response.request()), { timeout: 3000 })

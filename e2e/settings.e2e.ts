@@ -2,12 +2,12 @@ import { expect, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, newAddress, signIn } from './signIn'
 
-// Motion is part of what is tested.
+// This test checks animations.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
-test('a player takes another name, which others see, too, and stills the pages for good', async ({ page }) => {
+test('a player changes the name, which others see, too, and permanently disables animations', async ({ page }) => {
   const { email, userId } = await newAccount(page, 'nila')
   await signIn(page, email)
   await page.goto('/settings')

@@ -12,7 +12,7 @@ export async function newAccount({ request }: Page, name: string): Promise<{ ema
   return { email, userId: (await answer.json()).user.id }
 }
 
-/** Opens the operators' consoles to an account, as the script for it does. */
+/** Gives an account access to the operator pages, like `npm run tester`. */
 export async function addTester({ request }: Page, email: string, ownServerKey?: string) {
   const serviceKey = ownServerKey ?? (await openKeys(join(process.env.E2E_FOLDER ?? '', 'data'))).serviceKey
   const answer = await request.post('/backend/rest/v1/rpc/server_add_tester_v1', {
@@ -22,7 +22,7 @@ export async function addTester({ request }: Page, email: string, ownServerKey?:
   expect(await answer.json()).toEqual({ ok: true })
 }
 
-/** What the backend sent last to an address or a phone. */
+/** Returns the last message that the backend has sent to an e-mail address or phone number. */
 export async function lastMessage(request: APIRequestContext, to: string): Promise<{ link: string; code: string }> {
   const messages: { to: string; link: string; code: string }[] = await (await request.get('/backend/outbox')).json()
   const message = messages.find((sent) => sent.to === to)
@@ -36,7 +36,7 @@ export async function enter(page: Page, email: string, password: string) {
   await page.getByTestId('email-submit').click()
 }
 
-/** A guest makes an account on this very device, and brings along what they have. */
+/** Creates an account with the form. The guest's progress on this device is transferred to it. */
 export async function signUpByForm(page: Page, email: string) {
   await page.goto('/signin')
   await page.getByRole('button', { name: 'Create an account' }).click()
@@ -50,13 +50,13 @@ export async function signInByForm(page: Page, email: string) {
   await expect(page).toHaveURL(/\/lobby$/)
 }
 
-/** The next page that opens finds somebody who has signed in before. */
+/** Signs the player in without the form. The next page that opens is signed in. */
 export async function signIn(page: Page, email: string) {
   const answer = await page.request.post('/backend/auth/v1/token?grant_type=password', {
     data: { email, password: PASSWORD },
   })
   expect(answer.ok(), await answer.text()).toBe(true)
-  // Storage belongs to an address, and no other page there is so light.
+  // The browser's storage can only be changed on a page of the same origin, and this is the smallest one.
   await page.goto('/build-info.json')
   await page.evaluate(
     (session) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, session),

@@ -2,11 +2,11 @@ import type { Page } from '@playwright/test'
 import type { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
 import { returningPlayer } from './returningPlayer'
 
-/** From now on this page holds the player's seat, at the live table. */
+/** Gives the page a player's seat and opens the table. */
 export async function sitDown(page: Page, { roomId, seat, token, name }: ScriptedPlayer): Promise<void> {
   const held = { roomId, playerId: seat, reconnectToken: token, displayName: name, isHost: seat === 'P1' }
   await page.addInitScript(returningPlayer)
-  // The token is laid there only once: by a reload the page holds a newer one.
+  // The token is stored only once, because the page gets a newer one that must survive a reload.
   await page.addInitScript(
     (session) => {
       localStorage['velmora304:lastPrivateRoom'] ??= session

@@ -3,18 +3,18 @@ import { partsOfPages } from './partsOfPages'
 import { returningPlayer } from './returningPlayer'
 
 for (const { name, addresses } of partsOfPages()) {
-  test(`every path of the application answers without a complaint of the browser, ${name}`, async ({ page }) => {
+  test(`every page loads without errors in the browser’s console, ${name}`, async ({ page }) => {
     test.setTimeout(180_000)
     const complaints: string[] = []
     page.on('pageerror', (error) => complaints.push(`${page.url()} ${error}`))
     page.on('console', (message) => {
-      // A page that hands a sign-in back to the phone app tries to open it; a browser without the app refuses.
+      // The return page of the phone app's sign-in tries to open the app, which this browser does not have.
       if (message.type() !== 'error' || message.text().startsWith('Not allowed to launch')) return
       complaints.push(`${page.url()} ${message.text()}`)
     })
     await page.addInitScript(returningPlayer)
     for (const address of addresses) {
-      // The page that hands a sign-in back to the phone app may still be trying to open it, and so stop this visit.
+      // The return page of the phone app's sign-in may still be trying to open the app, which cancels this navigation.
       await page.goto(address).catch(() => page.goto(address))
       await expect(page.locator('#root > *').first(), address).toBeAttached()
       await expect(page.getByTestId('page-loading'), address).toHaveCount(0)
@@ -24,13 +24,13 @@ for (const { name, addresses } of partsOfPages()) {
   })
 }
 
-test('a missing file is a 404, a path of the router is the page', async ({ request }) => {
+test('a missing file returns 404, and a route of the application returns the HTML page', async ({ request }) => {
   for (const path of ['/audio/none.mp3', '/icons/none.png', '/none.json'])
     expect((await request.get(path)).status(), path).toBe(404)
   expect((await request.get('/lobby')).headers()['content-type']).toContain('text/html')
 })
 
-test('a page whose code does not arrive offers another try', async ({ page }) => {
+test('a page whose script fails to load can be retried', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   let broken = true
   await page.route('**/assets/CardBackShowcasePage*.js', (route) => (broken ? route.abort() : route.continue()))
@@ -41,11 +41,11 @@ test('a page whose code does not arrive offers another try', async ({ page }) =>
   await expect(page.getByTestId('card-back-showcase')).toBeVisible()
 })
 
-test('whoever stays on the page over a release goes on with the new version', async ({ page }) => {
+test('a page that was open during a release continues with the new version', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await page.goto('/signin')
   let isOld = true
-  // Nothing that the old page still asks for is there.
+  // After a release, the scripts of the old version no longer exist.
   await page.route('**/assets/*.js', (route) => (isOld ? route.fulfill({ status: 404 }) : route.continue()))
   page.on('request', (request) => {
     if (request.isNavigationRequest()) isOld = false

@@ -3,9 +3,7 @@ import { returningPlayer } from './returningPlayer'
 
 test.use({ viewport: { width: 667, height: 375 }, hasTouch: true })
 
-test('on the smallest phone the tutorial is played to its end, and leaves nothing but its own place', async ({
-  page,
-}) => {
+test('the tutorial can be completed on the smallest phone, and stores nothing but its progress', async ({ page }) => {
   await page.clock.install()
   await page.addInitScript(returningPlayer)
   await page.goto('/learn-304')
@@ -16,14 +14,14 @@ test('on the smallest phone the tutorial is played to its end, and leaves nothin
   const stage = page.getByTestId('l304-engine-stage')
   await expect(stage).toHaveAttribute('data-frame-id', 'welcome')
   for (let index = 0; index < 37; index++) {
-    // Whatever the coach points at must be in reach: a covered element cannot be tapped.
+    // Fails if the element that the tutorial points at is covered and cannot be tapped.
     const next = page.getByTestId('l304v2-coach-continue')
     const banner = page.getByTestId('l304v2-coach-auto-banner')
     const ring = page.getByTestId('l304v2-highlight-ring')
     if (await next.isVisible()) await next.tap()
     else if ((await banner.getAttribute('data-banner-kind')) === 'auto') await page.clock.fastForward(2500)
     else {
-      // What the ring frames answers a tap in its middle.
+      // The element inside the highlight has to react to a tap in its centre.
       await page.clock.runFor(1000)
       const { x = 0, y = 0, width = 0, height = 0 } = (await ring.boundingBox()) ?? {}
       await page.touchscreen.tap(x + width / 2, y + height / 2)

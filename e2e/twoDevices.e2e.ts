@@ -8,7 +8,7 @@ async function openDevice(browser: Browser): Promise<Page> {
   return page
 }
 
-/** Plays as a guest who has chosen a name, bought a deck and put on a free card back. */
+/** Plays as a guest who has chosen a name, bought a deck and equipped a free card back. */
 async function playAsGuest(page: Page, name: string, deck: string, back: string) {
   await page.goto('/settings')
   await page.getByTestId('settings-hub-card-account').click()
@@ -29,14 +29,14 @@ type Things = { coins: string; deck: string; back: string }
 async function expectThings(page: Page, { coins, deck, back }: Things) {
   await page.goto('/card-backs')
   await expect(page.getByTestId('card-back-coin-balance')).toContainText(coins)
-  // The account's own list may come after the coins.
+  // The account's card backs may load after the coins.
   await page.waitForLoadState('networkidle')
   await expect(page.locator(`[data-testid="card-back-tile-${back}"]`)).toHaveAttribute('data-equipped', 'true')
   await page.goto('/decks')
   await expect(page.getByTestId(`deck-equipped-${deck}`)).toBeVisible()
 }
 
-/** What ladders call the player who is signed in. */
+/** Returns the name of the signed-in player in leaderboards. */
 async function publicName(page: Page): Promise<string> {
   const session = await page.evaluate(() => {
     const key = Object.keys(localStorage).find((key) => key.endsWith('-auth-token'))
@@ -75,7 +75,9 @@ async function signOut(page: Page) {
   await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
 }
 
-test('a new account goes on with its own guest, and leaves those of other devices alone', async ({ browser }) => {
+test('a new account takes over the progress of the guest on its device, but not of guests on other devices', async ({
+  browser,
+}) => {
   test.setTimeout(180_000)
   const phone = await openDevice(browser)
   const laptop = await openDevice(browser)

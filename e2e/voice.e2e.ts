@@ -3,11 +3,11 @@ import { openTable } from '../server/game/tests/openTable'
 import type { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
 import { sitDown } from './sitDown'
 
-/** With all the other journeys beside it, a table takes its time to open. */
+/** Tables load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 20_000 })
 
 async function openPage(browser: Browser, person: ScriptedPlayer): Promise<Page> {
-  // Two tables at once are much to draw.
+  // A small window, because this test renders two tables at the same time.
   const context = await browser.newContext({ viewport: { width: 667, height: 375 } })
   const page = await context.newPage()
   await sitDown(page, person)
@@ -17,7 +17,7 @@ async function openPage(browser: Browser, person: ScriptedPlayer): Promise<Page>
 const talkButton = (page: Page) => page.getByTestId('voice-ptt-button')
 const status = (page: Page) => page.getByTestId('voice-status')
 
-/** The listener hears the speaker while the button is held, and nothing before. */
+/** Expects that the listener receives sound only while the speaker holds the button. */
 async function talk(speaker: Page, listener: Page, speakerSeat: string) {
   const ring = listener.getByTestId(`voice-seat-ring-${speakerSeat}`)
   const loudness = () => ring.evaluate((element) => Number(getComputedStyle(element).getPropertyValue('--seat-level')))
@@ -28,7 +28,7 @@ async function talk(speaker: Page, listener: Page, speakerSeat: string) {
   await speaker.mouse.up()
 }
 
-test('two friends hear each other, whoever comes first, and again after a reload; a refused microphone is explained', async ({
+test('two friends hear each other, whichever joins first, and again after a reload; a blocked microphone is explained', async ({
   browser,
 }) => {
   test.slow()

@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import type { ZozeSettings } from '../src/zoze/match/zozeGame'
 import { returningPlayer } from './returningPlayer'
 
-/** Whoever takes the next dast takes the match. */
+/** Each team needs one more dast, so the next one decides the match. */
 const LAST_DAST: Partial<ZozeSettings> = { clockScale: 0.03, dastsWonInMatch: { A: 6, B: 6 } }
 
 test.describe.configure({ mode: 'parallel', timeout: 120_000 })
@@ -16,7 +16,7 @@ async function sitDown(page: Page, settings: Partial<ZozeSettings>) {
 
 const legalCards = (page: Page) => page.locator('[data-testid^="zoze-hand-card-"][role="button"]')
 
-/** Plays on until the match is over; `press` plays one card. */
+/** Plays until the match is over. `press` plays a single card. */
 async function playOut(page: Page, press: () => Promise<void>) {
   const over = page.getByTestId('zoze-match-over')
   while (!(await over.isVisible())) {
@@ -25,7 +25,7 @@ async function playOut(page: Page, press: () => Promise<void>) {
   }
 }
 
-test('the keyboard alone plays from the front page to the result, and on to the next match', async ({ page }) => {
+test('a match can be started, played and repeated with the keyboard only', async ({ page }) => {
   const complaints: string[] = []
   page.on('pageerror', (error) => complaints.push(String(error)))
   page.on('console', (message) => message.type() === 'error' && complaints.push(message.text()))
@@ -34,13 +34,13 @@ test('the keyboard alone plays from the front page to the result, and on to the 
   await page.getByTestId('zoze-cta-lobby').press('Enter')
   await page.getByTestId('zoze-mode-quickplay').press('Enter')
 
-  // The dialog holds the focus: its first suit is the next key away.
+  // The focus stays within the dialog, so Tab leads to its next button.
   await expect(page.getByTestId('zoze-declare-spades')).toBeFocused()
   await page.keyboard.press('Tab')
   await page.keyboard.press('Enter')
   await expect(page.getByTestId('zoze-scorebar')).toContainText('Zoze ♥')
 
-  // Nobody else's cards stand in the document.
+  // The page must not contain the cards of other players.
   const named = page.locator(
     '[aria-label$=" of spades"], [aria-label$=" of hearts"], [aria-label$=" of diamonds"], [aria-label$=" of clubs"]',
   )
@@ -64,9 +64,9 @@ test('the keyboard alone plays from the front page to the result, and on to the 
   expect(complaints).toEqual([])
 })
 
-test('a match that ends without a connection has its result, and a way on', async ({ page, context }) => {
+test('a match that ends offline shows its result and leads back to the lobby', async ({ page, context }) => {
   await sitDown(page, LAST_DAST)
-  // What follows the match comes while the player thinks.
+  // The table preloads the following pages during the player's turn.
   const ways = ['ZozeMatchSummaryPage', 'ZozeLobbyPage'].map((way) => page.waitForResponse(new RegExp(`${way}.*js`)))
   await page.goto('/zoze/play')
   await Promise.all(ways)
@@ -82,7 +82,7 @@ test('a match that ends without a connection has its result, and a way on', asyn
 test.describe('on a small phone', () => {
   test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
 
-  test('every card can be touched, and a rematch begins anew', async ({ page }) => {
+  test('every card can be tapped, and a rematch starts from zero', async ({ page }) => {
     await sitDown(page, LAST_DAST)
     await page.goto('/zoze/play')
     await page.getByTestId('zoze-declare-clubs').tap()
@@ -95,7 +95,7 @@ test.describe('on a small phone', () => {
           return [left + 6, left + 18, left + 29].every((x) => card.contains(at(x)))
         }),
       )
-    // Once they are dealt.
+    // Waits until all cards are dealt.
     await expect.poll(touchable).toEqual(Array(13).fill(true))
     await playOut(page, () =>
       legalCards(page)
