@@ -20,7 +20,7 @@ function pageOf(page: PageRoute) {
   return <PageLoader key={path} load={load} />
 }
 
-/** The whole application below start-up: one page for each path, and beside it what lives as long as the visit. */
+/** Renders the page for the current path, and the components that exist on every page. */
 export function AppRouter() {
   const [target] = useState(takeInitialRedirect)
   return (
@@ -40,7 +40,7 @@ function CurrentPage({ target }: { target: string | null }) {
   if (firstSteps) return <Navigate to={firstSteps} replace state={LED_TO_FIRST_STEPS} />
 
   const page = pageAt(pathname)
-  // The router has to look only into addresses that tell a page something, such as a room's code.
+  // Only pages with parameters in their path, such as a room code, need the router's `Routes`.
   if (page && !page.path.includes(':')) return pageOf(page)
   return (
     <Routes>
@@ -52,7 +52,7 @@ function CurrentPage({ target }: { target: string | null }) {
 }
 
 function Elsewhere({ target, home = false }: { target: string | null; home?: boolean }) {
-  // The 29 app's own host has the front page of 29 at "/", too.
+  // On Kestani 29's own host, "/" is the landing page of Kestani 29.
   if (isKestaniContext() && kestaniRoutesEnabled) return <Navigate to={PRODUCTS.kestani29.routes.home} replace />
   const standing = standingRedirect(target)
   if (standing) return <Navigate to={standing} replace />

@@ -2,7 +2,7 @@ import { Component, type ReactNode } from 'react'
 
 type CrashGuardProps = { children: ReactNode; fallback?: ReactNode }
 
-/** What breaks while drawing is reported and gives way to `fallback`; everything beside it goes on. */
+/** Reports errors thrown while rendering its children, and renders `fallback` instead. */
 export class CrashGuard extends Component<CrashGuardProps, { broken: boolean }> {
   override state = { broken: false }
   static getDerivedStateFromError() {

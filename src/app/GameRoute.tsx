@@ -3,7 +3,7 @@ import { loadGamePage, loadRoomPlace } from './loadPages'
 import { PageLoader } from './PageLoader'
 import { placeIn } from './placeIn'
 
-/** `/game` is a match on the device, or a place at a table on the game server when the address names its room. */
+/** `/game` opens a local match, or a room on the game server if the URL contains its code. */
 export function GameRoute() {
   const [query] = useSearchParams()
   return placeIn(query) ? (

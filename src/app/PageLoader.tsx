@@ -10,7 +10,7 @@ import { loadFonts } from './loadFonts'
 import type { PageRoute } from './pages'
 import './PageLoader.css'
 
-/** Fetches a page's own piece of code when it is first opened; a lost connection offers another try, never a white screen. */
+/** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
 export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
   const fetchCode = useCallback(() => fetchPage(load), [load])
   const { code, tryAgain } = useLateCode(fetchCode, { here: arrivedPage(load) })
@@ -44,7 +44,7 @@ export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
   )
 }
 
-/** In place of what broke while it was drawn, or while it left. */
+/** Shown instead of a page that threw an error while rendering or unmounting. */
 export const BrokenPage = () => (
   <PageProblem
     testId="page-broken"
@@ -59,7 +59,7 @@ type PageProblemProps = {
   testId: string
   title: string
   text: string
-  /** The way home loads the application again: it is what broke. */
+  /** The home link reloads the whole application, because its state may be broken. */
   startsAnew?: boolean
   onRetry: () => void
 }

@@ -3,10 +3,10 @@ import type { PageRoute } from './pages'
 
 const arrived = new Map<PageRoute['load'], ComponentType>()
 
-/** A page whose code has come before is drawn at once, with no sign of waiting in between. */
+/** Returns a page whose code is already loaded, so that it renders immediately without a loading indicator. */
 export const arrivedPage = (load: PageRoute['load']) => arrived.get(load)
 
-/** Fetches a page's code and remembers that it is here. */
+/** Loads the code of a page and stores the result. */
 export async function fetchPage(load: PageRoute['load']): Promise<ComponentType> {
   const page = await load()
   arrived.set(load, page)

@@ -4,16 +4,16 @@ import { firstStepsBefore } from './initialRedirect'
 
 type Address = Parameters<typeof firstStepsBefore>[0]
 
-/** Both lead on to the lobby or a match without being finished, or without the gift. */
+/** Pages that can be left for the lobby or a match before the onboarding is finished. */
 const LEFT_HALF_WAY = ['/onboarding', '/learn-304/tutorial']
 
 type Visit = Address & {
-  /** Has left the first steps half-way, and is not asked again before the next visit. */
+  /** True if the player has left the onboarding early. The redirect then stays off until the next visit. */
   isLetGo: boolean
   firstSteps: string | null
 }
 
-/** The first address of a visit is led on before any page is drawn. */
+/** No redirect for the first URL: `takeInitialRedirect` has already handled it. */
 export const beginVisit = ({ pathname, search }: Address): Visit => ({
   pathname,
   search,
@@ -27,7 +27,7 @@ export function continueVisit(visit: Visit, { pathname, search }: Address): Visi
   return { pathname, search, isLetGo, firstSteps: isLetGo ? null : firstSteps }
 }
 
-/** Leads somebody new to the first steps before the lobby and before a match alone, from whichever page they come. */
+/** Redirects new players to the onboarding before they open the lobby or a local match, from any page. */
 export function useFirstStepsGate(): string | null {
   const address = useLocation()
   const [visit, setVisit] = useState(() => beginVisit(address))

@@ -10,13 +10,13 @@ const firstAddress = (path: string) => {
   window.history.replaceState(null, '', path)
   return initialRedirectTarget()
 }
-/** Where the last of these addresses leads instead. */
+/** Returns the redirect for the last of these URLs. */
 const visit = (...paths: string[]) => {
   const [first, ...others] = paths.map((path) => new URL(path, 'http://game'))
   return first && others.reduce(continueVisit, beginVisit(first)).firstSteps
 }
 
-it('leads somebody new through the first steps, by the first address and from every page', () => {
+it('redirects new players to the onboarding, from the first URL and from every page', () => {
   const ways = () => [
     firstAddress('/lobby'),
     firstAddress('/game?tier=casual'),
@@ -32,7 +32,7 @@ it('leads somebody new through the first steps, by the first address and from ev
   expect(ways()).toEqual(Array(8).fill(null))
 })
 
-it('does not hold up a friend’s table, nor other pages', () => {
+it('does not redirect from a friend’s table or from other pages', () => {
   expect([
     firstAddress('/game?room=ABC123'),
     firstAddress('/rules'),
@@ -41,7 +41,7 @@ it('does not hold up a friend’s table, nor other pages', () => {
   ]).toEqual(Array(4).fill(null))
 })
 
-it('lets go on who has left the first steps half-way, for the rest of the visit', () => {
+it('does not redirect again during the visit after the onboarding was left early', () => {
   expect([
     visit('/onboarding', '/lobby'),
     visit('/onboarding', '/lobby', '/settings', '/lobby', '/game'),

@@ -3,13 +3,15 @@ import { isNativeShell } from '../shell/device/bridge'
 
 const ONBOARDING = '/onboarding'
 
-/** The way to the first steps for somebody new. A friend's table does not wait for them. */
+/**
+ * Returns the onboarding path for new players, and `null` for all others. Invites to a friend's room are not delayed.
+ */
 export function firstStepsBefore({ pathname, search }: { pathname: string; search: string }): string | null {
   if (new URLSearchParams(search).has('room')) return null
   return onboardingRedirect(pathname)
 }
 
-/** Where the first address of a visit leads instead, if anywhere. */
+/** Returns the redirect for the first URL of a visit, or `null`. */
 export function initialRedirectTarget(): string | null {
   if (typeof window === 'undefined') return null
   const { pathname, search, hash } = window.location
@@ -18,10 +20,10 @@ export function initialRedirectTarget(): string | null {
   return firstStepsBefore({ pathname, search })
 }
 
-/** Leads the first address on before any page of it is drawn, and answers where to. */
+/** Redirects the first URL before any page renders, and returns the new path. */
 export function takeInitialRedirect(): string | null {
   const { origin, pathname, search, hash } = window.location
-  // "/game/" is "/game" for the router; so it is for everything that compares paths.
+  // Removes a trailing slash. The router ignores it, but other code compares paths exactly.
   if (/.\/$/.test(pathname))
     window.history.replaceState(
       window.history.state,
@@ -33,7 +35,9 @@ export function takeInitialRedirect(): string | null {
   return target
 }
 
-/** The first address's target holds for the rest of the visit, but nobody is sent to first steps that are done. */
+/**
+ * Returns the initial redirect, which stays valid during the whole visit, unless it leads to a completed onboarding.
+ */
 export function standingRedirect(target: string | null): string | null {
   return target === ONBOARDING && isOnboardingDone() ? null : target
 }

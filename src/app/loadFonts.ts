@@ -1,8 +1,8 @@
 /**
- * Asks for every face that the style sheets here declare. A text that is first laid out in its own face saves a slow
- * phone the search for others, a second layout, and the player a page that changes under his eyes.
+ * Loads all fonts that the style sheets declare. Rendering text with its final font from the start avoids a second
+ * layout and a visible jump.
  */
 export function loadFonts() {
-  // Medals, and pictures inside texts, come when a page shows one.
+  // Icon and medal fonts are loaded when a page uses them.
   for (const face of document.fonts) if (!/signs|medal/i.test(face.family)) face.load().catch(() => {})
 }

@@ -1,4 +1,4 @@
-// Pages that are asked for in more than one place; all others stand in `pages.ts`.
+// Import functions of pages that several modules load. All others are in `pages.ts`.
 
 export const loadLandingPage = () => import('../site/pages/LandingPage').then((m) => m.LandingPage)
 export const loadGamePage = () => import('../table/pages/GamePage').then((m) => m.GamePage)

@@ -4,6 +4,6 @@ import { KESTANI_PAGES, MAIN_PAGES, type PageRoute } from './pages'
 const PAGES = [...MAIN_PAGES, ...KESTANI_PAGES]
 const byPath = new Map(PAGES.map((page) => [page.path, page]))
 
-/** The page of an address. Most stand there as written; comparing all patterns costs a slow phone a visible moment. */
+/** Returns the page for a path. Most paths match exactly; comparing all patterns is noticeably slow on phones. */
 export const pageAt = (pathname: string): PageRoute | undefined =>
   byPath.get(pathname) ?? PAGES.find(({ path }) => matchPath(path, pathname))

@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import { loadGameRoute } from './loadGameRoute'
 
-/** One path, one page, whose code comes when it is opened. */
+/** A path and the function that loads the code of its page. */
 export type PageRoute = { path: string; load: () => Promise<ComponentType> }
 
 export const MAIN_PAGES: readonly PageRoute[] = [
@@ -206,7 +206,7 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   },
 ]
 
-/** The pages of the 29 app, live where `kestaniRoutesEnabled` says so. */
+/** Pages of Kestani 29, available if `kestaniRoutesEnabled` is true. */
 export const KESTANI_PAGES: readonly PageRoute[] = [
   {
     path: '/kestani29',

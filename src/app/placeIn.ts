@@ -3,7 +3,7 @@ export interface RoomPlaceProps {
   isSpectator: boolean
 }
 
-/** The place at a table on the game server that an address names. */
+/** Returns the online room that a URL names, or `null`. */
 export function placeIn(query: URLSearchParams): RoomPlaceProps | null {
   const roomId = query.get('room')?.trim()
   return roomId ? { roomId, isSpectator: ['1', 'true'].includes(query.get('spectator') ?? '') } : null

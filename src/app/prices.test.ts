@@ -15,7 +15,7 @@ import { formatCount } from '../shell/texts/numberTexts'
 import { FIRST_RATING, LADDER_RULES } from '../social/ranked/rankedDivisions'
 import { EVENT_CALENDAR } from '../tournaments/calendar/eventCalendar'
 
-/** What players read, by the table in which the backend keeps what it charges and pays. */
+/** Values shown to players, by the database table that contains the real prices and rewards. */
 const TOLD: Readonly<Record<string, readonly (readonly unknown[])[]>> = {
   'private.card_back_prices': COSMETICS_CATALOG.filter(({ id }) => /^back_/.test(id)).map(({ id, unlockCost }) => [
     id,
@@ -33,7 +33,7 @@ const TOLD: Readonly<Record<string, readonly (readonly unknown[])[]>> = {
       tier.id,
       quickPlayWinnerReward(tier),
       quickPlayLoserReward(tier),
-      // The lowest table is everybody's.
+      // The lowest table tier is free for everybody.
       tier.defaultOwned ? 0 : tier.unlockRequirement,
     ]),
   ],
@@ -54,7 +54,7 @@ const TOLD: Readonly<Record<string, readonly (readonly unknown[])[]>> = {
   ]),
   'private.daily_bonuses': amounts.DAILY_LOGIN_REWARDS.map((coins, day) => [day + 1, coins]),
   'private.prize_shares': amounts.PRIZE_SPLIT_PERCENT.map((percent, place) => [place + 1, percent]),
-  // The XP of the daily bonus is told by the backend alone.
+  // Players never see the daily bonus XP, so there is nothing to compare it with.
   "private.amounts where name <> 'daily_bonus_xp'": [
     ['starter_coins', amounts.ACCOUNT_STARTER.coins],
     ['starter_gems', amounts.ACCOUNT_STARTER.gems],
@@ -76,12 +76,12 @@ beforeAll(async () => {
 
 const sorted = (rows: readonly (readonly unknown[])[]) => rows.map((row) => row.join(' · ')).sort()
 
-it.each(Object.entries(TOLD))('%s says what players read', async (table, told) => {
+it.each(Object.entries(TOLD))('%s contains the values shown to players', async (table, told) => {
   const kept = await world.asOwner(`select * from ${table}`)
   expect(sorted(kept.map(Object.values))).toEqual(sorted(told))
 })
 
-it('every slot of the wheel can be won', async () => {
+it('the database accepts a spin result for every slot of the wheel', async () => {
   const { id } = await world.newPlayer('dina')
   const spins = await world.asOwner(
     `insert into daily_spins
@@ -91,7 +91,7 @@ it('every slot of the wheel can be won', async () => {
   expect(spins).toHaveLength(DAILY_WHEEL_SLOTS.length)
 })
 
-it('cups cost, begin, end and pay as the calendar says', async () => {
+it('entry fees, dates and prizes of cups match the calendar', async () => {
   const kept = await world.asOwner('select * from tournament_events')
   const told = EVENT_CALENDAR.flatMap(({ slug, phases, prizePoolGuaranteedCoins }) =>
     phases.map(({ key, startsAtIso, endsAtIso, entryCoins }) => ({
@@ -115,7 +115,7 @@ it('cups cost, begin, end and pay as the calendar says', async () => {
   expect(pool?.coins).toBe(amounts.PRIZE_POOL_PERCENT)
 })
 
-it('missions and season tiers give the XP that players read', async () => {
+it('missions and season tiers grant the XP shown to players', async () => {
   const xpOf = (reward: { kind: string; amount?: number }) => (reward.kind === 'xp' ? reward.amount : null)
   const told = [
     ...DAILY_MISSIONS.map(({ id, reward }) => [`mission/2026-03-02/${id}`, reward.xp]),
@@ -132,14 +132,14 @@ it('missions and season tiers give the XP that players read', async () => {
   expect(given.map(Object.values)).toEqual(told)
 })
 
-it('closed testers get what their banner says', async () => {
+it('closed testers receive the coins that their banner shows', async () => {
   const bob = await world.newPlayer('bob')
   await world.asOwner('insert into closed_testers (user_id) values ($1)', [bob.id])
   const grant = await world.call(bob, 'claim_closed_test_grant_v1')
   expect(grant.coins_granted).toBe(amounts.CLOSED_TEST_COINS)
 })
 
-it("a player's level and first rating are the same for the backend as on the player's own pages", async () => {
+it('the backend computes the same level and first rating as the pages show', async () => {
   const { id } = await world.newPlayer('cleo')
   const give = 'insert into wallets (user_id, xp) values ($1, 1234) on conflict (user_id) do update set xp = 1234'
   await world.asOwner(give, [id])
@@ -153,7 +153,7 @@ it("a player's level and first rating are the same for the backend as on the pla
 it.each([
   ['win', LADDER_RULES.pointsForWin],
   ['loss', LADDER_RULES.pointsForLoss],
-])('a %s moves a player on the ladder by as much as pages say, and as often a day', async (outcome, points) => {
+])('a %s changes the rating by the points shown on the pages, up to the daily limit', async (outcome, points) => {
   const player = await world.newPlayer(outcome)
   const ids = Array.from({ length: LADDER_RULES.matchesADay + 1 }, (_, index) => `match-${outcome}-${index}`)
   await world.asOwner(
@@ -170,6 +170,6 @@ it.each([
   expect(Number(place?.days)).toBe(LADDER_RULES.seasonDays)
 })
 
-it('an invitation promises what both sides get', () => {
+it('an invitation shows the coins that both players receive', () => {
   expect(appInviteText('Ann', undefined, 'ABCDEFGH')).toContain(` ${formatCount(amounts.REFERRAL_COINS)} Velmora Coins`)
 })

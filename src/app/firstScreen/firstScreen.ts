@@ -5,20 +5,23 @@ import { isKestaniContext } from '../../shell/product/isKestaniContext'
 import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
 import './firstScreen.css'
 
-/** The application does not wait longer for its own herald; letters that are late appear in a face of the device. */
+/**
+ * The application starts after this time, even if the prerendered screen is not visible yet. Fonts that load later are
+ * replaced with a system font.
+ */
 const SHOWN_WITHIN_MS = 700
 
-/** Some pages are so small that they come with the application and tell nobody. */
+/** Fallback for small pages that are part of the main bundle and do not report their first render. */
 const DRAWN_WITHIN_MS = 3000
 
-/** Nor does what waits for the first page wait longer for a moment of rest after it. */
+/** Maximum time to wait for an idle browser after the first page has rendered. */
 const RESTS_WITHIN_MS = 500
 
-/** The pages whose top is drawn when the application is built. */
+/** Pages with a prerendered first screen. */
 const PAGES: Readonly<Record<string, string>> = { '/': LANDING_SCREEN, '/lobby': LOBBY_SCREEN }
 
 let tellDrawn = () => {}
-/** The first page stands on the screen: what it does not show may come now. */
+/** Resolves when the first page is visible. Work that this page does not need starts after that. */
 export const firstPageDrawn = new Promise<void>((resolve) => {
   tellDrawn = resolve
   setTimeout(resolve, DRAWN_WITHIN_MS)
@@ -29,7 +32,10 @@ let isOver = false
 let pressed: string | undefined
 
 const CONTROLS = 'a, button, .mode-tile'
-/** By its name a control is found again in the page itself, which may have others beside it. */
+/**
+ * Returns the accessible name of a control, to find the same control in the real page, which may contain others around
+ * it.
+ */
 const nameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
 
 const within = (ms: number, wait: Promise<unknown>) =>
@@ -42,7 +48,7 @@ const stylesHere = () =>
       .map((link) => new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))),
   )
 
-/** What a built page brings along, or what its head has asked for already. */
+/** Returns the prerendered HTML from the page itself, or from a file that the page's head preloads. */
 async function drawingOf(name: string): Promise<string> {
   const brought = document.getElementById(name)?.textContent
   const file = document.querySelector<HTMLLinkElement>(`link[as="fetch"][href*="${name}"]`)
@@ -57,7 +63,7 @@ function elementsOf(drawn: string): DocumentFragment {
   return template.content
 }
 
-/** Ends when the visitor sees something, or need not wait for it. Never fails. */
+/** Resolves when the visitor sees the first screen, or if there is none to wait for. Never rejects. */
 export async function showFirstScreen(path: string): Promise<void> {
   if (isKestaniContext()) return
   stillFromStart()
@@ -65,7 +71,7 @@ export async function showFirstScreen(path: string): Promise<void> {
   if (path in PAGES && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(PAGES[path])).catch(() => {})
 }
 
-/** The game's name. The application shows it where the page brings none along. */
+/** Shows the splash screen with the game's name. Without prerendered HTML the application shows its own. */
 function showSplash() {
   const drawn = document.getElementById(SPLASH_SCREEN)?.textContent
   if (!drawn || !takeSplashTurn()) return
@@ -79,7 +85,7 @@ async function showPage(name: string) {
   if (!drawn) return
   const page = elementsOf(drawn)
   await stylesHere()
-  // Laid out once, in its own faces: a second time would keep a slow phone.
+  // Waiting for the fonts avoids a second layout, which is slow on phones.
   const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
   await within(SHOWN_WITHIN_MS / 2, faces).catch(() => {})
   if (isOver) return
@@ -87,15 +93,15 @@ async function showPage(name: string) {
   screen = shown
   shown.className = 'first-screen'
   shown.append(page)
-  // See `pressAgain`.
+  // The page cannot respond yet, so the click is stored for `pressAgain`.
   shown.addEventListener('click', (event) => {
     event.preventDefault()
     const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)
     if (control) pressed = nameOf(control)
   })
-  // Above the place of the page, which would take the presses.
+  // After the page's root element, which would otherwise receive the clicks.
   document.getElementById('root')?.after(shown)
-  // After the second one it is painted.
+  // Painted after the second frame.
   await nextFrame()
   await nextFrame()
 }
@@ -106,13 +112,13 @@ async function restAfterPaint() {
   await quietMoment(RESTS_WITHIN_MS)
 }
 
-/** What has come in with the first screen does not come in again. */
+/** Skips the page's entrance animations, because the prerendered screen has already played them. */
 function endEntrances() {
   for (const animation of document.getElementById('root')?.getAnimations({ subtree: true }) ?? [])
     if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish()
 }
 
-/** The page itself is drawn: its first screen goes, in the same frame. */
+/** Removes the prerendered screen in the same frame in which the real page appears. */
 export function endFirstScreen() {
   if (isOver) return
   isOver = true
@@ -122,7 +128,7 @@ export function endFirstScreen() {
   restAfterPaint().then(tellDrawn)
 }
 
-/** Does what a visitor wanted from the first screen, when the page has taken note of its address. */
+/** Repeats a click on the prerendered screen, once the real page can handle it. */
 export function pressAgain() {
   if (pressed === undefined) return
   const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)]

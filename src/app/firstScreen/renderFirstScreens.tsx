@@ -11,7 +11,10 @@ import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
 
 const ignore = () => {}
 
-/** The landing page down to the fold. Its ticker tells the hour's news, which no build knows. */
+/**
+ * The landing page down to the lower edge of the screen. The ticker is empty, because its content depends on the
+ * current time.
+ */
 const LandingStart = () => (
   <StaticRouter location="/">
     <div className="land-page t-premium-shell">
@@ -24,7 +27,7 @@ const LandingStart = () => (
   </StaticRouter>
 )
 
-/** The lobby without its player: what is theirs comes with the application, into room that is kept for it. */
+/** The lobby without player data. The application fills the reserved space later. */
 const LobbyStart = () => (
   <StaticRouter location="/lobby">
     <LobbyFrame
@@ -36,10 +39,10 @@ const LobbyStart = () => (
   </StaticRouter>
 )
 
-/** The names by which tests find things are the page's own, which for a moment stands below. */
+/** Removes test ids, because the real page, which exists beside it for a moment, has the same ones. */
 const drawn = (screen: ReactNode) => renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
 
-/** Runs when the page is built: what its HTML can show before the application is there. */
+/** Called by the build. Returns the HTML that is visible before the application is loaded. */
 export const renderFirstScreens = () => ({
   [LANDING_SCREEN]: drawn(<LandingStart />),
   [LOBBY_SCREEN]: drawn(<LobbyStart />),

@@ -1,4 +1,4 @@
-/** What a built page can show before the application is there: two elements of its own, and a file for the lobby. */
+/** Names of the prerendered screens: elements in the HTML page, and a separate file for the lobby. */
 export const LANDING_SCREEN = 'first-landing'
 export const LOBBY_SCREEN = 'first-lobby'
 export const SPLASH_SCREEN = 'first-splash'

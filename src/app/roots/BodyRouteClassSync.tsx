@@ -10,12 +10,12 @@ const CLASSES: Record<string, (path: string) => boolean> = {
 
 const LANDING_PATHS = Object.values(PRODUCTS).map(({ routes }) => routes.home)
 
-/** The table and the sign-in pages have grounds of their own, which the body's class brings. */
+/** Sets a class on the body that gives the table and the sign-in pages their own backgrounds. */
 export function BodyRouteClassSync() {
   const { pathname } = useLocation()
   useEffect(() => {
     for (const [name, holds] of Object.entries(CLASSES)) document.body.classList.toggle(name, holds(pathname))
-    // The page's first script makes the landing pages scroll; no other page does.
+    // An inline script in the HTML page makes landing pages scrollable. All other pages must not scroll.
     if (!LANDING_PATHS.includes(pathname))
       for (const element of [document.documentElement, document.body]) element.classList.remove('is-landing')
   }, [pathname])

@@ -3,7 +3,7 @@ import { matchPath, useLocation } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { preloadPage } from '../preloadPage'
 
-/** From here players go to a table. */
+/** Pages from which players open a table. */
 const ROOMS_BEFORE_TABLE = [
   '/',
   '/lobby',
@@ -16,7 +16,7 @@ const ROOMS_BEFORE_TABLE = [
   '/tournaments',
 ]
 
-/** The page's own pictures and code come first. */
+/** The page's own pictures and code have priority. */
 const AFTER_PAGE_MS = 1500
 
 async function prepareTable() {
@@ -25,7 +25,10 @@ async function prepareTable() {
   await preloadPage(currentProduct().routes.play)
 }
 
-/** Draws the cards while the player is still on the way to the table, then fetches it: the first deal runs smoothly. */
+/**
+ * Renders the card pictures and then loads the table before the player opens it, so that the first deal is animated
+ * smoothly.
+ */
 export function DeckPreparation() {
   const { pathname } = useLocation()
   const leadsToTable = ROOMS_BEFORE_TABLE.some((path) => matchPath(path, pathname))

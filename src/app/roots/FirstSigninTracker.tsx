@@ -9,7 +9,7 @@ import { detectSigninProvider } from './signinProvider'
 
 const SEEN_KEY = 'velmora304:marketing:first_signin_seen'
 
-/** Reports each player who signs in during a visit, and whether it is the first one on this device. */
+/** Reports each sign-in during a visit, and whether it is the first on this device. */
 function useFirstSigninEvent(user: AuthUser | null, session: AuthSession | null) {
   const reported = useRef<string>(undefined)
   useEffect(() => {

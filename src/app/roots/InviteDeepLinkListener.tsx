@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { onPhoneBridge } from '../../shell/device/bridge'
 
-/** In a browser the address itself is the link; only the phone app is handed others. */
+/** Handles invite links that open the phone app. In a browser, the router handles them. */
 export function InviteDeepLinkListener() {
   const navigate = useRef(useNavigate())
   useEffect(() => {

@@ -6,7 +6,7 @@ import { PRODUCTS } from '../../shell/product/product'
 const { home, play, signIn, phoneSignIn, guestPlay, onboarding, tutorial, ...calm } = PRODUCTS.velmora304.routes
 const CALM_PAGES: readonly string[] = Object.values(calm)
 
-/** What matches have brought and nobody has seen yet. It waits for a page on which the player has nothing else to do. */
+/** Shows unseen results of matches, such as a new level, on the next page where they do not interrupt the player. */
 export function MatchNews() {
   const { pathname, search } = useLocation()
   const isOnTheWay = new URLSearchParams(search).has('join')

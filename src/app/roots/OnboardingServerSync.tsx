@@ -10,7 +10,7 @@ import { isTutorialOn } from '../../learn/onboarding/tutorialOn'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { syncOnboardingWithServer } from './onboardingSync'
 
-/** Once for each player who signs in: device and account come to one mind about the first steps. */
+/** Synchronises the onboarding state between device and account after each sign-in. */
 function useOnboardingServerSync() {
   const userId = useAuth().user?.id ?? null
   const here = { path: useLocation().pathname, navigate: useNavigate() }
@@ -29,13 +29,13 @@ function useOnboardingServerSync() {
       navigate: (path) => {
         if (!over && !isTutorialOn()) latest.current.navigate(path, { replace: true })
       },
-      // Asked when the answer has come: signing in has led on meanwhile.
+      // A getter, because the sign-in may navigate to another page before the response arrives.
       get currentPath() {
         return latest.current.path
       },
     })
       .then(async ({ serverSnapshot }) => {
-        // Whatever failed on an earlier visit is made up for here.
+        // Retries a grant of the starter bundle that failed on an earlier visit.
         if (!serverSnapshot || serverSnapshot.rewardGranted) return
         const { bringStarterBundle } = await import('../../learn/onboarding/starterBundle')
         await bringStarterBundle(userId)

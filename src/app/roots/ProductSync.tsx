@@ -2,7 +2,10 @@ import { useLayoutEffect } from 'react'
 import { useLocation } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 
-/** Whoever crosses from one product to the other finds its colours and its name in the tab; pages name themselves after. */
+/**
+ * Updates colours and tab title when the player switches between the two products. Pages set their own titles after
+ * that.
+ */
 export function ProductSync() {
   useLocation()
   const { id, documentTitle } = currentProduct()

@@ -8,7 +8,7 @@ import { guarded } from './guarded'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
 import { ProductSync } from './ProductSync'
 
-/** What lives as long as the visit, beside whichever page is open. */
+/** Components that exist during the whole visit, beside the current page. */
 const BEFORE_PAGE = [
   BootSplash,
   OrientationGate,
@@ -22,7 +22,7 @@ export const RootsBeforePage = () => guarded(BEFORE_PAGE)
 
 const TRY_AGAIN_MS = 5000
 
-/** A lost connection takes notices away, not the page; they come when it is back. */
+/** Without a connection, only these components are missing. They load once the connection is back. */
 const fetchRoots = (): Promise<ComponentType> =>
   import('./RootsAfterPage')
     .then((module) => module.RootsAfterPage)

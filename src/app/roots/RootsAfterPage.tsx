@@ -31,5 +31,5 @@ const ROOTS = [
   WayPreparation,
 ]
 
-/** What lives as long as the visit, above whichever page is open. Its code comes when the first page is drawn. */
+/** Components that exist during the whole visit, above the current page. Loaded after the first page has rendered. */
 export const RootsAfterPage = () => guarded(ROOTS)

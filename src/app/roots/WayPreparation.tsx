@@ -3,10 +3,10 @@ import { useLocation } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { preloadPage } from '../preloadPage'
 
-/** The page's own pictures and code come first. */
+/** The page's own pictures and code have priority. */
 const AFTER_PAGE_MS = 4000
 
-/** Where a player goes from here who may have lost the connection in a match meanwhile. */
+/** Returns the pages that a player is likely to open next, possibly after losing the connection during a match. */
 function waysOnFrom(pathname: string): readonly string[] {
   const { home, lobby, play, matchSummary, tutorial } = currentProduct().routes
   switch (pathname) {
@@ -25,7 +25,10 @@ function waysOnFrom(pathname: string): readonly string[] {
   }
 }
 
-/** Fetches, while there is a connection, the way out of a page that does not arrive, and at a table what follows the match. */
+/**
+ * Preloads the likely next pages while there is a connection: the home page, and during a match the pages that follow
+ * it.
+ */
 export function WayPreparation() {
   const { pathname } = useLocation()
   useEffect(() => {

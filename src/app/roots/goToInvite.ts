@@ -3,7 +3,9 @@ import { readLastPrivateRoom } from '../../online/room/privateRoomSession'
 import { leaveTableFor } from '../../online/table/leaveTable'
 import { liveTablePath, waitingRoomPath } from '../../online/waitingRoom/tablePaths'
 
-/** Whether the player sits at the table to which the link invites: friends' messages are also a way back into the app. */
+/**
+ * Whether the player is already at the table that the link invites to. Such links are also used to return to the app.
+ */
 function isAtTableOf(path: string): boolean {
   const { pathname, search } = window.location
   const code = matchPath('/r/:code', new URL(path, window.location.origin).pathname)?.params.code?.toUpperCase()
@@ -11,7 +13,7 @@ function isAtTableOf(path: string): boolean {
   return isThere && readLastPrivateRoom(code) !== null
 }
 
-/** Leads to the table of an invite link. A running match asks its player first. */
+/** Opens the table of an invite link. Leaving a running match needs a confirmation. */
 export function goToInvite(path: string, go: (path: string) => void): void {
   if (!isAtTableOf(path) && !leaveTableFor(path)) go(path)
 }

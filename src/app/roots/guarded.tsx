@@ -1,7 +1,7 @@
 import type { ComponentType } from 'react'
 import { CrashGuard } from '../CrashGuard'
 
-/** One that breaks goes away alone; the page stays. */
+/** Wraps each component in its own error boundary, so that an error removes only that component. */
 export const guarded = (roots: ComponentType[]) =>
   roots.map((Root, place) => (
     <CrashGuard key={place}>

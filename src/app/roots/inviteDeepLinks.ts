@@ -2,7 +2,7 @@ import { appLinks } from '../../shell/device/appLinks'
 import { onPhoneBridge } from '../../shell/device/bridge'
 import { LINK_HOSTS } from '../../shell/product/hosts'
 
-/** The part of the phone bridge that tells by which address the app was opened. */
+/** The part of the phone app's API that reports the URL by which the app was opened. */
 export type AppLinkPlugin = {
   addListener(
     event: 'appUrlOpen',
@@ -11,7 +11,7 @@ export type AppLinkPlugin = {
   getLaunchUrl?(): Promise<{ url?: string } | undefined | null>
 }
 
-/** The application's path behind an invite link, or nothing for any other address. */
+/** Returns the application's path for an invite link, or `null` for any other URL. */
 export function parseInviteDeepLink(text: string): string | null {
   let url: URL
   try {
@@ -31,10 +31,13 @@ type Options = {
   diag?: (event: string, details: Record<string, unknown>) => void
 }
 
-/** The link that starts the app is told twice, as its launch address and as an event. Opened later, it is meant anew. */
+/**
+ * The phone reports the link that starts the app twice: as launch URL and as an event. The same link after this time is
+ * a new request.
+ */
 const REPEATED_WITHIN_MS = 2000
 
-/** Leads invite links that the phone hands to the app to their table. Answers a remover. */
+/** Opens the tables of invite links that the phone passes to the app. Returns a function that removes the listener. */
 export async function installInviteDeepLinks({ navigate, appPlugin, diag }: Options): Promise<() => Promise<void>> {
   const nothing = async () => {}
   if (!appPlugin && !onPhoneBridge()) return nothing
@@ -63,13 +66,13 @@ export async function installInviteDeepLinks({ navigate, appPlugin, diag }: Opti
     const launched = await plugin.getLaunchUrl?.()
     if (launched?.url) handle(launched.url, 'cold')
   } catch {
-    // a bridge that cannot tell the launch address still tells the later ones
+    // Without a launch URL, later links still arrive as events.
   }
   return async () => {
     try {
       await listener.remove()
     } catch {
-      // the page is going away
+      // The page is being closed.
     }
   }
 }

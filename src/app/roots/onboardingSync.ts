@@ -26,7 +26,10 @@ export type OnboardingSyncParts = {
   currentPath: string
 }
 
-/** Brings device and account to one mind about the first steps: what the account has seen wins, else the device tells it. */
+/**
+ * Synchronises the onboarding state between device and account. A finished onboarding of the account has priority;
+ * otherwise the device's state is sent to it.
+ */
 export async function syncOnboardingWithServer(parts: OnboardingSyncParts): Promise<OnboardingSyncAnswer> {
   if (!parts.getUserId()) return { action: 'skipped_no_auth', serverSnapshot: null }
   const client = parts.getClient()

@@ -19,9 +19,9 @@ test.each([
   ['https://play.example/r/%ff', '/r/%25ff'],
   ['https://play.example/lobby', null],
   ['not an address', null],
-])('the app link %s leads to %s', (url, path) => expect(parseInviteDeepLink(url)).toBe(path))
+])('the app link %s opens %s', (url, path) => expect(parseInviteDeepLink(url)).toBe(path))
 
-test('the same link from the launch and from an event leads on once', async () => {
+test('the same link from the launch URL and from an event is handled once', async () => {
   const navigate = vi.fn()
   let open: (opened: { url: string }) => void = () => {}
   const remove = vi.fn(async () => {})
@@ -42,7 +42,7 @@ test('the same link from the launch and from an event leads on once', async () =
   expect(remove).toHaveBeenCalled()
 })
 
-test('a link asks before it ends a running match, and leaves the player alone who sits at its table already', () => {
+test('a link needs a confirmation to leave a running match, and does nothing if its table is already open', () => {
   const [ask, go] = [vi.fn(), vi.fn()]
   const seat = { playerId: 'P1', reconnectToken: 't', isHost: true, displayName: 'Ann' } as const
   saveLastPrivateRoom({ ...seat, roomId: 'ABC123', tableCode: 'ABC123' })
@@ -84,7 +84,7 @@ test.each([
   },
   { name: 'both agree', row: seen, local: [true, false], path: '/lobby', action: 'noop', wrote: null },
   { name: 'the backend refuses', row: null, local: [true, false], path: '/lobby', action: 'rpc_error', wrote: null },
-])('first steps: $name', async ({ row, local, path, action, wrote }) => {
+])('onboarding sync: $name', async ({ row, local, path, action, wrote }) => {
   const calls: string[] = []
   let written: string | null = null
   let went: string | null = null
@@ -119,4 +119,6 @@ test.each([
   [{ phone: '94771234567' }, { user: { phone: '94771234567' } }, 'phone'],
   [{}, null, undefined],
   [null, null, undefined],
-])('%j signed in by %s %s', (user, session, provider) => expect(detectSigninProvider(user, session)).toBe(provider))
+])('%j with the session %j signed in with %s', (user, session, provider) =>
+  expect(detectSigninProvider(user, session)).toBe(provider),
+)

@@ -7,7 +7,7 @@ type SignedInUser = {
   app_metadata?: { provider?: unknown; providers?: unknown }
 }
 
-/** By which way a player signed in, as far as the account tells. */
+/** Returns the provider that the player signed in with, if the account data contains it. */
 export function detectSigninProvider(
   user: SignedInUser | null | undefined,
   session: { user?: { phone?: string | null } } | null | undefined,

@@ -1,2 +1,2 @@
-/** By name, so that the build leaves out the rest of the package, which is four times as large. */
+/** Named exports, so that the build can remove the rest of the package, which is four times as large. */
 export { captureException, init } from '@sentry/browser'

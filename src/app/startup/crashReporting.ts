@@ -3,7 +3,7 @@ import { scrubTelemetryText, withoutQueries } from '../../shell/telemetry/scrubT
 let started = false
 let capture: ((error: Error) => void) | undefined
 
-/** Whether crash reporting runs. Its client is fetched only when an address for the reports is set. */
+/** Starts crash reporting if a URL for the reports is configured. Returns whether it is running. */
 export async function initCrashReporting(dsn: string | undefined): Promise<boolean> {
   if (started) return capture !== undefined
   if (!dsn) return false
@@ -34,7 +34,7 @@ export async function initCrashReporting(dsn: string | undefined): Promise<boole
       try {
         client.captureException(error)
       } catch {
-        // a report that cannot be sent must not cause another error
+        // An error while sending a report must not cause another report.
       }
     }
     return true

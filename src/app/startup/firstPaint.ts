@@ -1,6 +1,6 @@
-/** Tells once how long the player saw nothing, from the tap that opened the page on. */
+/** Calls `tell` once with the time from opening the page to its first paint. */
 export function onFirstPaint(tell: (latencyMs: number) => void) {
-  // A page opened in the background is painted whenever somebody looks at it.
+  // A page in a background tab is painted only when the user opens the tab, so its time means nothing.
   if (document.hidden) return
   if (!PerformanceObserver.supportedEntryTypes?.includes('paint')) return tell(performance.now())
   new PerformanceObserver((list, observer) => {

@@ -1,6 +1,6 @@
 const KEEPS_FOCUS = ['INPUT', 'TEXTAREA', 'SELECT', 'BUTTON']
 
-/** Takes the focus off a link, card or control that would keep a ring when the app comes back to the front. */
+/** Removes the focus from a link or button that would show a focus ring when the app returns to the foreground. */
 function blurStrayFocus(): boolean {
   const focused = typeof document === 'undefined' ? null : document.activeElement
   if (!(focused instanceof HTMLElement) || focused === document.body || !focused.isConnected) return false

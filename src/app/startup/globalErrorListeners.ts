@@ -1,6 +1,9 @@
 type Options = { captureException: (error: Error) => void; target?: EventTarget }
 
-/** Hands every uncaught error and unhandled rejection on as an error object. Answers a remover. */
+/**
+ * Calls `captureException` with every uncaught error and unhandled rejection. Returns a function that removes the
+ * listeners.
+ */
 export function installGlobalErrorListeners({ captureException, target }: Options): () => void {
   const on = target ?? (typeof window === 'undefined' ? undefined : window)
   if (!on) return () => {}
@@ -10,7 +13,7 @@ export function installGlobalErrorListeners({ captureException, target }: Option
     try {
       captureException(thrown instanceof Error ? thrown : new Error(text))
     } catch {
-      // the listener itself must never fail
+      // An error in this handler would trigger it again.
     }
   }
   const onError = (event: Event) => {

@@ -10,11 +10,14 @@ function announce(event: string, detail: Record<string, string>) {
   try {
     window.dispatchEvent(new CustomEvent(event, { detail }))
   } catch {
-    // a listener's failure must not stop the sign-in
+    // An error in a listener must not interrupt the sign-in.
   }
 }
 
-/** In the phone app a provider's answer comes as an address that opens the app; from there it leads to the lobby. */
+/**
+ * In the phone app, a sign-in provider redirects to a URL that opens the app. The handler completes the sign-in and
+ * opens the lobby.
+ */
 export const listenForNativeSignIns = () =>
   installNativeOAuthCallbackHandler({
     getClient: backendOrNothing,

@@ -2,8 +2,8 @@ import { onceConsented } from '../../shell/consent/consent'
 import { asksNotToBeTracked } from '../../shell/consent/doNotTrack'
 
 /**
- * Reach figures of the web pages: a deployment may name the address of its analytics tag and of its advertising
- * pixel. Each is fetched only after the matching consent, and never for a browser that asks not to be tracked.
+ * Loads the analytics tag and the advertising pixel if the deployment configures their URLs. Each needs the matching
+ * consent, and neither is loaded if the browser sends "Do Not Track".
  */
 export function loadPageTags() {
   if (asksNotToBeTracked()) return

@@ -1,4 +1,7 @@
-/** Android leaves Back to the page. On the first one it leads out of the app, which goes on where it was when it is opened again. */
+/**
+ * On Android the page must handle the Back button itself. On the first history entry, Back moves the app to the
+ * background without closing it.
+ */
 export async function listenForPhoneBack() {
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', ({ canGoBack }) => {

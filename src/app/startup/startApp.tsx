@@ -29,12 +29,12 @@ import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
 import { loadPageTags } from './pageTags'
 
-/** Nothing that goes wrong in one step keeps the steps after it from running. */
+/** Runs a startup step. An error in it must not prevent the steps after it. */
 function step(run: () => unknown) {
   try {
     Promise.resolve(run()).catch(() => {})
   } catch {
-    // see above
+    // Ignored, see above.
   }
 }
 
@@ -50,7 +50,10 @@ async function startCrashReporting(dsn: string | undefined) {
   await initCrashReporting(dsn)
 }
 
-/** Crash reports and product analytics start behind their keys, once the player has agreed; then the visit counts. */
+/**
+ * Starts crash reports and product analytics if they are configured and the player has consented, then reports the
+ * visit.
+ */
 function startObservability() {
   const { VITE_CRASH_REPORT_DSN: dsn, VITE_ANALYTICS_KEY: key, VITE_ANALYTICS_HOST: host } = import.meta.env
   onceConsented('analytics', async () => {
@@ -61,22 +64,24 @@ function startObservability() {
 
 let parting = false
 
-/** The page is out of sight and may never come back: what waits has to leave now. */
+/** Sends queued telemetry when the page is hidden, because it may be closed without another event. */
 function flushOnParting() {
   parting = true
   step(flushClientQualityTelemetry)
   parting = false
 }
 
-/** Few visits begin with an address to which a sign-in has led back. */
+/** Loaded on demand, because few visits start with the redirect of a sign-in provider. */
 async function takeOverSignIn() {
   if (readSignInAnswer()) await (await import('../../accounts/session/takeOverSignIn')).takeOverSignIn()
 }
 
-/** A page that comes within this time is the first thing to be drawn, in place of a sign of waiting. */
+/** If the first page loads within this time, no loading indicator is shown. */
 const SPINS_AFTER_MS = 150
 
-/** Runs once when the application's code has loaded; what it does not wait for runs beside the first render. */
+/**
+ * Starts the application after its code has loaded. Steps that are not awaited run in parallel with the first render.
+ */
 export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
   step(followMotionPreference)
@@ -86,18 +91,18 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
     restWhenLeft()
   })
   step(loadAndApplyAudioPrefs)
-  // Also called when the preferences change in another tab.
+  // Also called after a change in another tab.
   audioPrefs.subscribe(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({
       resolveClient() {
-        // Without a line the reports wait, instead of getting lost.
+        // Without a connection the reports stay queued instead of being lost.
         if (navigator.onLine === false) return undefined
         return parting ? partingClient() : backendOrNothing()
       },
       appVersion: APP_VERSION,
       platform: appPlatform(),
-      // Whoever refused to be recognised counts anew with each visit.
+      // Without consent to analytics, each visit counts as a new user.
       resolveUserId: () => (hasConsent('analytics') ? getGuestDeviceId() : null),
     }),
   )
@@ -121,9 +126,9 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   step(initMatchPacing)
   const pageOrWait = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINS_AFTER_MS))])
   await Promise.all([takeOverSignIn().catch(() => {}), pageOrWait])
-  // Whether a guest plays is known at once: a page that first heard of it while it is drawn would be drawn twice.
+  // Loads the session state before the first render, which avoids a second one.
   step(() => authStore.subscribe(() => {}))
-  // At once: what else the browser has to do with new code can wait until the page is seen.
+  // Renders synchronously, before the browser's other work on the new code.
   flushSync(() => createRoot(root).render(<AppRouter />))
   step(async () => {
     await firstPageDrawn

@@ -5,7 +5,7 @@ import './familyFaces.css'
 import '../../shell/controls/layout.css'
 import './KestaniHeritage.css'
 
-/** The studio's card games, each with its name in its home script. */
+/** The studio's card games, each with its name in its original script. */
 const FAMILY = [
   { name: PRODUCTS.velmora304.name, home: 'வெல்மோரா 304', lang: 'ta' },
   { name: PRODUCTS.kestani29.name, home: 'কেস্তানি ২৯', lang: 'bn' },

@@ -15,20 +15,20 @@ const WAYS: Record<Way, { label: string; to: string }> = {
 }
 
 type ComingSoonProps = {
-  /** How classes and test ids name the page: "pt", "pr". */
+  /** Short page code in class names and test ids, such as "pt" or "pr". */
   code: string
   testId: string
   title: string
-  /** Between the title and the text. */
+  /** Shown between title and text. */
   about?: ReactNode
   children: ReactNode
-  /** The first one leads. */
+  /** The first link is the primary button. */
   ways: readonly [Way, Way]
-  /** What stands below the ways on. */
+  /** Shown below the links. */
   after?: ReactNode
 }
 
-/** What is not there yet, what can be played meanwhile, and the way there. */
+/** Announces a planned feature, and links to what can be played now. */
 export const ComingSoon = ({ code, testId, title, about, children, ways, after }: ComingSoonProps) => (
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
     <div className="k29-soon-words">

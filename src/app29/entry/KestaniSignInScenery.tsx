@@ -12,7 +12,7 @@ const MOTES = Array.from({ length: 16 }, (_, i): CSSProperties & Record<'--peak'
   }
 })
 
-/** A hanging lamp that sways over the sign-in page of 29, and the dust in its light. */
+/** Background of the Kestani 29 sign-in page: a swaying lamp with dust in its light. */
 export const KestaniSignInScenery = () => (
   <div className="signin-scenery" aria-hidden="true">
     <div className="k29-si-spotlight" />
@@ -22,7 +22,7 @@ export const KestaniSignInScenery = () => (
   </div>
 )
 
-/** One side of the divider, from the middle outwards; the other is its mirror. */
+/** Half of the divider, which is mirrored for the other half. */
 const WING = (
   <>
     <path

@@ -2,7 +2,7 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { PRODUCTS } from '../../shell/product/product'
 import './kestaniPage.css'
 
-/** Ends the longer pages of 29. `code` is the page's own: "cs", "dk". */
+/** Link to the lobby at the end of the longer pages. `code` is the page's short code, such as "cs" or "dk". */
 export const BackToLobby = ({ code }: { code: string }) => (
   <ButtonLink
     className="k29-back-to-lobby"

@@ -14,35 +14,35 @@ export type KestaniHubCard = {
   readonly id: string
   readonly label: string
   readonly bengali: string
-  /** One symbol character. */
+  /** A single symbol character. */
   readonly glyph: string
   readonly blurb: string
   readonly unlock?: string
-  /** The card's own line about what is not here yet. */
+  /** Explains what is not available yet. Replaces the text that all cards share. */
   readonly empty?: string
 }
 
 type KestaniHubCardGridProps = {
-  /** How classes and test ids name the page: "lb", "tn". */
+  /** Short page code in class names and test ids, such as "lb" or "tn". */
   code: string
-  /** How its address names it: "leaderboards". */
+  /** The page's name in test ids, such as "leaderboards". */
   page: string
   title: string
   bengali: string
-  /** What the page says below its title. */
+  /** Text below the title. */
   copy: ReactNode
-  /** Read from the backend; nothing while there is nothing to show. */
+  /** Data from the backend, if there is any. */
   live?: ReactNode
-  /** Before it is known how much room `live` takes, no card stands where it would have to move away. */
+  /** True while `live` is loading. The cards are hidden meanwhile, because they would move when it appears. */
   isWaiting?: boolean
   cards: readonly KestaniHubCard[]
-  /** The line of cards without one of their own. */
+  /** Default for cards without their own `empty` text. */
   empty?: string
-  /** Stands in place of a card's line and button. */
+  /** Replaces the text and the button of a card, by card id. */
   instead?: Partial<Record<string, ReactNode>>
 }
 
-/** The body of the pages of 29 that announce what is coming: a head, what is live, and a card for each promise. */
+/** Body of pages that announce planned features: header, live data, and a card for each feature. */
 export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
   const { code, page, title, bengali, copy, live, isWaiting = false, cards, empty, instead = {} } = props
   return (

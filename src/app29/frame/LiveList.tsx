@@ -6,14 +6,14 @@ import { FailedState } from '../../shell/controls/states'
 import './LiveList.css'
 
 type LiveListProps<T> = {
-  /** How test ids name the page: "lb". */
+  /** Short page code in test ids, such as "lb". */
   code: string
   title: string
   call: CallState<readonly T[]> & { reload(): void }
   children: (row: T) => ReactNode
 }
 
-/** What the backend tells above a page's cards: nothing as long as there is nothing, and a way on where it fails. */
+/** A list from the backend above a page's cards. Hidden while it is empty; shows a Retry button after an error. */
 export function LiveList<T>({ code, title, call, children }: LiveListProps<T>) {
   if (call.kind === 'failed')
     return (

@@ -23,5 +23,5 @@ export function KestaniScene({ id, title, bengali, children }: KestaniSceneProps
   )
 }
 
-/** Spells a title as test ids do. */
+/** Converts a title to the form used in test ids. */
 export const slugOf = (title: string) => title.toLowerCase().replace(/\s+/g, '-')

@@ -1,4 +1,4 @@
-/** The scenes of the landing page of 29, in their order, as its tabs name them. */
+/** The sections of the landing page in their order, with the labels of their tabs. */
 export const KESTANI_LANDING_TABS = [
   { id: 'hero', label: 'Welcome' },
   { id: 'how', label: 'How to Play' },

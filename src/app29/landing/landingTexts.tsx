@@ -40,7 +40,7 @@ type Mode = {
   readonly title: string
   readonly titleBn: string
   readonly body: string
-  /** The name of its picture. */
+  /** File name of the picture. */
   readonly art: string
   readonly isComing?: boolean
 }

@@ -13,7 +13,7 @@ import './KestaniLobbyAside.css'
 
 const { routes } = PRODUCTS.kestani29
 
-/** Who is playing, the game in six lines, and the ways to bring friends along. */
+/** The player's profile, the rules in six lines, and buttons to invite friends. */
 export const KestaniLobbyAside = ({ player }: { player: Player }) => (
   <aside className="k29-lobby-aside" data-testid="kestani29-aside">
     <AsidePanel title="Player" note={player.who.kind === 'guest' ? 'Guest' : 'Signed in'}>

@@ -7,7 +7,7 @@ import '../../shell/controls/layout.css'
 import '../frame/kestaniPage.css'
 import './KestaniModeTile.css'
 
-/** One way into the game. What is still to come can be read, and not pressed. */
+/** Tile of a game mode. Planned modes are readable, but not clickable. */
 export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
   const { id, Icon, title, bengali, desc, brief, look, way } = tile
   const navigate = useNavigate()
@@ -25,7 +25,7 @@ export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
       <span className="k29-mode-corners" aria-hidden="true">
         ◆ ◆
       </span>
-      {/* Lazy: only the screens that show it load it. */}
+      {/* Lazy, because small screens hide the picture and need not load it. */}
       <img className="k29-mode-art" src={`/kestani-art/${id}.webp`} width={360} height={230} alt="" loading="lazy" />
       <div className="k29-mode-name">
         <span className="k29-mode-icon">

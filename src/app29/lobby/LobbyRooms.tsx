@@ -5,7 +5,7 @@ import './LobbyRooms.css'
 
 const { routes } = PRODUCTS.kestani29
 
-/** What these pages have today, where it is less than in the other game. */
+/** Texts for pages that offer less than in the 304 product. */
 const NOTES = {
   rewards: 'Level & coins',
   store: 'Coming soon',
@@ -25,7 +25,7 @@ const DESK = [
   { label: 'Press kit', to: routes.press },
 ]
 
-/** Every other page of the product. */
+/** Links to all other pages of the product. */
 export const LobbyRooms = ({ isGuest }: { isGuest: boolean }) => (
   <div className="k29-lobby-rooms">
     <ShortcutDock place="all" notes={NOTES} />

@@ -3,7 +3,7 @@ import type { GoldIconProps } from '../../shell/icons/GoldIcon'
 import { HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shell/icons/goldIcons'
 import { PRODUCTS } from '../../shell/product/product'
 
-/** How soon the three computer players raise, which is all that differs; the table reads it from its address. */
+/** Bot levels. They differ only in how soon the bots raise a bid. The table reads the level from the URL. */
 export const KESTANI_TIER_CHIPS = [
   { id: 'casual', label: 'Casual', hint: 'Raises with 2 points to spare' },
   { id: 'pro', label: 'Pro', hint: 'Raises with 1 point to spare' },
@@ -18,10 +18,10 @@ export type KestaniLobbyModeTile = {
   readonly title: string
   readonly bengali: string
   readonly desc: string
-  /** The same for a phone. */
+  /** Shorter text for phones. */
   readonly brief: string
   readonly look?: 'featured' | 'wide'
-  /** Without it the mode is still to come. */
+  /** Absent for a planned mode. */
   readonly way?: { readonly call: string; readonly to: string }
 }
 

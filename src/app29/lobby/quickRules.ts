@@ -1,6 +1,6 @@
 type QuickRule = { readonly numeral: string; readonly before?: string; readonly bold?: string; readonly after?: string }
 
-/** The whole game in six lines. */
+/** The rules of the game in six lines. */
 export const KESTANI_LOBBY_QUICK_RULES: readonly QuickRule[] = [
   { numeral: '১', bold: '4 players', after: ' · 2 partnerships across the table' },
   {

@@ -2,7 +2,7 @@ import { Bn } from '../../game29/brand/Bn'
 import { NewsCard } from '../../learn/news/NewsCard'
 import { NewsMeta } from '../../learn/news/NewsMeta'
 
-/** The story of the game of 29, for those who meet it here. */
+/** The history of the card game 29. */
 export const Heritage = () => (
   <NewsCard
     testId="kestani29-np-heritage"

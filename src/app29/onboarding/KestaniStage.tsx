@@ -10,13 +10,13 @@ type KestaniStageProps = {
   step: 'welcome' | 'complete'
   eyebrow: string
   next: { text: string; onPress: () => void }
-  /** Stands above the words. */
+  /** Shown above the text. */
   medal?: ReactNode
-  /** Around them: the way out, a line at the foot. */
+  /** Additional elements, such as the Skip button and a footer. */
   children?: ReactNode
 }
 
-/** The first and the last of the first steps of 29, each on the whole screen. */
+/** Full-screen layout of the first and last onboarding steps. */
 export function KestaniStage({ step, eyebrow, next, medal, children }: KestaniStageProps) {
   const { title, titleBn, body } = KESTANI_ONBOARDING_COPY[step]
   return (

@@ -16,7 +16,7 @@ export type CardStep = keyof typeof DRAWINGS
 
 type StepCardProps = { step: CardStep; onNext: () => void; onSkip: () => void }
 
-/** One thing to know before the first hand: a drawing and a paragraph. */
+/** An onboarding step with a drawing and a paragraph. */
 export function StepCard({ step, onNext, onSkip }: StepCardProps) {
   const { title, titleBn, body } = KESTANI_ONBOARDING_COPY[step]
   const place = KESTANI_ONBOARDING_STEPS.indexOf(step)

@@ -6,7 +6,7 @@ import { AboutBody } from '../../site/info/AboutBody'
 import { KestaniHeritage } from '../about/KestaniHeritage'
 import './KestaniAboutPage.css'
 
-/** What Kestani 29 is, where it comes from and who makes it. */
+/** About page: the game, its history and its publisher. */
 export const KestaniAboutPage = () => (
   <KestaniHubFrame page="about">
     <AboutBody

@@ -23,7 +23,7 @@ const TRACKS = [
   { track: 'premium', title: 'Premium Track', chip: 'Premium', rewards: KESTANI_PASS_PREMIUM_REWARDS },
 ] as const
 
-/** How far the matches of 29 have brought the player, and what the season will give for it. */
+/** The player's season progress in Kestani 29, and the planned rewards. */
 export function KestaniBattlePassPage() {
   const stats = useCareer('kestani29')
   const { steps, gained, nextCost } = climb(kestaniXp(stats), KESTANI_PASS_TIER_COUNT)

@@ -12,7 +12,7 @@ import { useToast } from '../../shell/controls/Toast'
 import { BackToLobby } from '../frame/BackToLobby'
 import './KestaniCardBacksPage.css'
 
-/** The card backs that both games share; a touch puts one that is owned on the cards. */
+/** The card backs that both products share. Clicking an owned one equips it. */
 export function KestaniCardBacksPage() {
   const { tiles, equip } = useCardBackVault()
   const [toast, say] = useToast('kestani29-card-backs-toast', 2400)

@@ -35,12 +35,12 @@ function copyOf(clubs: CallState<readonly KestaniClubRow[]>): string {
   if (clubs.kind !== 'ready') return 'The clubs of both games, the largest first.'
   const count = clubs.value.length
   if (count === 0) return 'Kestani 29 clubs are open — be the first to raise a Revoze banner.'
-  // A full list tells nothing of how many more there are.
+  // A full list does not show how many more clubs there are.
   const active = count === MOST_SHOWN ? `The ${count} largest clubs` : `${count} active club${count === 1 ? '' : 's'}`
   return `${active} · platform-wide social graph.`
 }
 
-/** The largest clubs of the platform, above what clubs of 29 will bring. */
+/** The largest clubs of both products, above the planned club features. */
 export function KestaniClubsPage() {
   const clubs = useBackendCall('largest clubs', askLargestClubs)
   return (

@@ -8,7 +8,7 @@ import { Button } from '../../shell/controls/Button'
 import { KestaniWheelFace } from '../wheel/KestaniWheelFace'
 import './KestaniDailyWheelPage.css'
 
-/** A look at the wheel that a later season will let players spin. */
+/** Preview of the prize wheel planned for a later season. */
 export function KestaniDailyWheelPage() {
   const { name } = usePlayer({ hidesMail: true })
   return (

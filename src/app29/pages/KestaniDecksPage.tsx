@@ -15,12 +15,12 @@ import { BackToLobby } from '../frame/BackToLobby'
 import { describeIn29 } from '../trophies/describeIn29'
 import './KestaniDecksPage.css'
 
-/** The deck that comes with 304 lays the table's own felt here. */
+/** The descriptions, adapted to Kestani 29. */
 const DECKS = DECK_CATALOG.map((deck) => ({ ...deck, tagline: describeIn29(deck.tagline) }))
 
 /**
- * The table themes that both games share; a touch lays one that is owned on the tables. The browser keeps the choice for
- * one host alone, so a host of 29's own promises nothing for tables elsewhere.
+ * The table themes that both products share. Clicking an owned one equips it. The choice is stored per host, so it does
+ * not apply to tables on another host.
  */
 export function KestaniDecksPage() {
   const { activeId, ownedIds, equip } = useDeckLibrary()

@@ -10,7 +10,7 @@ import { TileGrid } from '../../shell/controls/TileGrid'
 import { EVENT_PILLS, KESTANI_UPCOMING_EVENTS } from '../events/upcomingEvents'
 import { BackToLobby } from '../frame/BackToLobby'
 
-/** The first cycle of events, which is still to open. */
+/** Announces the first cycle of events. */
 export const KestaniEventsPage = () => (
   <KestaniHubFrame page="events">
     <div className="k29-flow" data-testid="kestani29-ev-root">

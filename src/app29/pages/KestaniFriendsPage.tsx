@@ -30,7 +30,7 @@ const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
   },
 ]
 
-/** The player's circle, still to be filled, and the ways to bring somebody along. */
+/** Announces the friends list, and offers buttons to invite friends. */
 export function KestaniFriendsPage() {
   const { who, name } = usePlayer({ hidesMail: true })
   return (

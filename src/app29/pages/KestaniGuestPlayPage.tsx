@@ -17,7 +17,7 @@ const TEST_IDS = {
   signIn: 'kestani29-guest-signin-link',
 }
 
-/** The strongest first. */
+/** Strongest bots first. */
 const KESTANI_GUEST_TIERS = [...KESTANI_TIER_CHIPS]
   .reverse()
   .map(({ label, hint }, place) => ({ rank: place + 1, name: label, note: hint }))
@@ -53,7 +53,7 @@ const TOUR: readonly TourStep[] = [
 
 const RULES = { to: routes.rules, label: 'Read the full rules →' }
 
-/** The welcome of 29: what a hand is worth, who sits at the table, and the rules in three sentences. */
+/** Introduction to Kestani 29: card values, players at the table, and the rules in three sentences. */
 export function KestaniGuestPlayPage() {
   useKestaniPageTitle('Guest Play')
   useMusicTrack('main_theme_loop')

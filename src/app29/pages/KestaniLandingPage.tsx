@@ -11,7 +11,7 @@ import { LandingNav } from '../landing/LandingNav'
 import { FriendsScene, HowScene, ModesScene, TiersScene, WhyScene } from '../landing/scenes'
 import './KestaniLandingPage.css'
 
-/** What a stranger sees of Kestani 29 first. */
+/** The Kestani 29 page for new visitors. */
 export function KestaniLandingPage() {
   useMusicTrack('main_theme_loop')
   useScrollingPage()

@@ -34,12 +34,12 @@ function copyOf(isGuest: boolean, board: CallState<readonly KestaniLeaderboardRo
   const count = board.value.length
   if (count === 0)
     return `Be the first player on the Kestani 29 leaderboard — ${isGuest ? 'sign in and ' : ''}finish a match to enter.`
-  // A full list tells nothing of how many more there are.
+  // A full list does not show how many more players there are.
   const ranked = count === MOST_SHOWN ? `The ${count} best players` : `${counted(count, 'player')} ranked`
   return `${ranked}. Climb the table by winning Quick Play matches.`
 }
 
-/** What the player has yet to do for a place among the best, or the place that is held. */
+/** Returns the player's rank, or what is needed to get one. */
 function placeOf(
   userId: string | undefined,
   isGuest: boolean,
@@ -53,11 +53,11 @@ function placeOf(
   return rows?.length === MOST_SHOWN ? 'Win Quick Play matches to get there.' : 'Finish a Kestani 29 match to enter.'
 }
 
-/** The ten best players of 29, above what the leaderboards will tell apart. */
+/** The ten best players of Kestani 29, above the planned leaderboards. */
 export function KestaniLeaderboardsPage() {
   const { status, user } = useAuth()
   const isGuest = status === 'anonymous'
-  // The player's own last match counts, too: only once it is known who that is can the server be told of it.
+  // Waits for the session, because unreported matches of the signed-in player must be sent before the ranks are loaded.
   const board = useBackendCall(status === 'loading' ? null : `top players for ${user?.id}`, askTopPlayers)
   return (
     <KestaniHubFrame page="leaderboards">

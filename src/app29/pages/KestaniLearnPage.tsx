@@ -8,7 +8,7 @@ import { PRODUCTS } from '../../shell/product/product'
 import { clearKestaniTutorialProgress, readKestaniTutorialProgress } from '../tutorial/kestaniTutorialProgress'
 import { KESTANI_TUTORIAL_STEP_COUNT } from '../tutorial/tutorialSteps'
 
-/** Where a player of 29 starts the lessons, goes on with them, or looks something up. */
+/** Entry page of the tutorial: starts it, resumes it, or opens a reference page. */
 export function KestaniLearnPage() {
   const navigate = useNavigate()
   const [progress, setProgress] = useState(readKestaniTutorialProgress)

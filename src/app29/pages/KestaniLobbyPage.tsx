@@ -13,7 +13,7 @@ import './KestaniLobbyPage.css'
 
 const [, PRO] = KESTANI_TIER_CHIPS
 
-/** Where players of 29 land, and from where everything of theirs can be reached. */
+/** The lobby of Kestani 29, with links to all its pages. */
 export function KestaniLobbyPage() {
   useMusicTrack('main_theme_loop')
   const player = usePlayer()

@@ -10,7 +10,7 @@ import { BackToLobby } from '../frame/BackToLobby'
 import { Heritage } from '../news/Heritage'
 import './KestaniNewsPage.css'
 
-/** Where the game comes from, and what has changed lately: both games share their releases. */
+/** History of the game, and the latest releases, which both products share. */
 export const KestaniNewsPage = () => (
   <KestaniHubFrame page="news">
     <div className="k29-flow k29-np-page" data-testid="kestani29-np-root">

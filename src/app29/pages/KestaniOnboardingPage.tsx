@@ -11,7 +11,9 @@ import { StepCard } from '../onboarding/StepCard'
 
 const { routes, testIdPrefix } = PRODUCTS.kestani29
 
-/** The game of 29 in a welcome, three cards and a medal. Both games share the record of who has seen such steps. */
+/**
+ * Onboarding of Kestani 29: a welcome, three cards and a medal. Both products share the record of completed onboarding.
+ */
 export function KestaniOnboardingPage() {
   useKestaniPageTitle('Welcome')
   const [step, setStep] = useState<KestaniOnboardingStepId>('welcome')

@@ -8,7 +8,7 @@ import './KestaniPrivateRoomWaitingPage.css'
 
 const SEATS = ['P1', 'P2', 'P3', 'P4']
 
-/** The room that a link names, as long as rooms of 29 are still to come. */
+/** Target of invite links while private rooms of Kestani 29 are not available yet. */
 export function KestaniPrivateRoomWaitingPage() {
   const { roomId } = useParams()
   return (

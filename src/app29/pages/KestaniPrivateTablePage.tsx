@@ -28,7 +28,7 @@ const WORDS = {
   },
 }
 
-/** Where friends will sit down together: until then they can be invited to the game itself. */
+/** Announces private tables. Until then, friends can be invited to the game itself. */
 export function KestaniPrivateTablePage() {
   const [tab, setTab] = useState<keyof typeof WORDS>('create')
   const { who, coins } = usePlayer()

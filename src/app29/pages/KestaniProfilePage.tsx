@@ -24,7 +24,7 @@ const MATCHES = {
   testIds: { heading: 'profile-banner-matches', matches: 'profile-match-strip', ghosts: 'profile-match-strip' },
 }
 
-/** The player of 29, by the matches of 29. */
+/** The player's profile, with statistics of Kestani 29 only. */
 export function KestaniProfilePage() {
   const player = usePlayer()
   const stats = useCareer('kestani29')

@@ -17,7 +17,7 @@ import { KESTANI_PROGRESSION_CARDS, type KestaniProgressionCardId } from '../pro
 import '../../shell/controls/HubTile.css'
 import './KestaniProgressionPage.css'
 
-/** Level and experience of the player's matches of 29, and what else will count. */
+/** The player's level and experience in Kestani 29, and the planned kinds of progress. */
 export function KestaniProgressionPage() {
   const stats = useCareer('kestani29')
   const { level, gained, nextCost, percent } = kestaniProfileLevel(stats)

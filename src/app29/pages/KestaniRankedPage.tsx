@@ -29,7 +29,7 @@ const statsRow = v.object({
   rating_sigma: v.number(),
 })
 
-/** The backend answers with the player's own row alone, whoever asks. */
+/** Row-level security limits the result to the player's own row. */
 async function askOwnStanding() {
   await reportBeforeReading()
   const answer = await readRows(
@@ -65,7 +65,7 @@ function wordsFor(standing: KestaniStanding): Words {
   }
 }
 
-/** The six divisions of 29, and where the player stands among them. */
+/** The six divisions of Kestani 29, and the player's own division. */
 export function KestaniRankedPage() {
   const { status } = useAuth()
   const who = useWhoPlays()

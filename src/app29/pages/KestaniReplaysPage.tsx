@@ -22,10 +22,12 @@ import './KestaniReplaysPage.css'
 const COLUMNS =
   'id, created_at, finished_at, match_mode, seed, winner_team, total_hands_played, final_match_points_a, final_match_points_b'
 
-/** The backend answers with the player's own matches alone, whoever asks. */
+/** Row-level security limits the result to the player's own matches. */
 const ownMatches = () => backendOrNothing()?.from('kestani29_matches').select(COLUMNS)
 
-/** The matches played, below the newest one if that is still open: tables that were only looked at leave no mark. */
+/**
+ * Returns the finished matches, preceded by the newest match if it is still open. Older unfinished matches are omitted.
+ */
 async function askOwnMatches() {
   await reportBeforeReading()
   const newestFirst = { ascending: false }
@@ -42,14 +44,14 @@ async function askOwnMatches() {
 const { routes } = PRODUCTS.kestani29
 
 function introOf(matches: CallState<readonly KestaniMatchRow[]>): string {
-  // Said as long as nobody knows whether there are any, and to guests, whose matches stay on their device.
+  // Shown while the matches are loading, and to guests, whose matches are stored only on their device.
   if (matches.kind !== 'ready') return 'Your latest Kestani 29 matches.'
   const { length } = matches.value
   if (length === 0) return 'Recent matches will be saved here once you finish a Kestani 29 Quick Play.'
   return length === 1 ? 'Your last Kestani 29 match.' : `Your last ${length} Kestani 29 matches.`
 }
 
-/** The newest matches of 29 that the player has played, and how they ended. */
+/** The player's latest matches and their results. */
 export function KestaniReplaysPage() {
   const { status } = useAuth()
   const who = useWhoPlays()

@@ -18,7 +18,7 @@ const CHAPTER = lateCode(async () => {
 })
 const LATER = [CHAPTER]
 
-/** The rules of 29 in ten chapters. */
+/** The rules of Kestani 29 in ten chapters. */
 export function KestaniRulesPage() {
   const { openId, open, close } = useOpenPart()
   const chapter = KESTANI_RULE_CHAPTERS.find(({ id }) => id === openId) ?? null

@@ -29,7 +29,7 @@ const LINKS = [
 
 const DEFAULT_PACING = PACING_OPTIONS.find(({ value }) => value === KESTANI_PREFS_DEFAULTS.pacing)?.label
 
-/** What players of 29 can set, each change at once. */
+/** Settings of Kestani 29. Each change is saved immediately. */
 export const KestaniSettingsPage = () => (
   <KestaniHubFrame page="settings">
     <InfoPanel

@@ -15,13 +15,13 @@ import { COIN_BUNDLES, type CoinBundle, isPaidBundle } from '../../store/catalog
 import { BackToLobby } from '../frame/BackToLobby'
 import './KestaniStorePage.css'
 
-/** The store of both games sells the packs, and leads back here. */
+/** Returns the URL of a pack in the store that both products share. */
 const storeFor = ({ playProductId }: CoinBundle) =>
   `${PRODUCTS.velmora304.routes.store}?bundle=${encodeURIComponent(playProductId)}&from=kestani29`
 
 const priceOf = ({ priceUsdCents }: CoinBundle) => `US$${(priceUsdCents / 100).toFixed(2)}`
 
-/** Quiet, as the store that it leads to sells nothing yet. */
+/** Not a primary button, because the store sells nothing yet. */
 const BuyPack = ({ bundle, isGuest }: { bundle: CoinBundle; isGuest: boolean }) => (
   <>
     <ButtonLink
@@ -35,7 +35,7 @@ const BuyPack = ({ bundle, isGuest }: { bundle: CoinBundle; isGuest: boolean }) 
   </>
 )
 
-/** The player's coins, and the packs that will add to them. */
+/** The player's coins, and the planned coin packs. */
 export function KestaniStorePage() {
   const { who, coins } = usePlayer()
   const isGuest = who.kind === 'guest'

@@ -28,7 +28,7 @@ const KESTANI_TOURNAMENT_CUPS: readonly KestaniHubCard[] = [
   },
 ]
 
-/** Three cups that are still to come. */
+/** Announces three tournaments. */
 export const KestaniTournamentsPage = () => (
   <KestaniHubFrame page="tournaments">
     <KestaniHubCardGrid

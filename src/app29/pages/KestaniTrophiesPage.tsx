@@ -31,7 +31,7 @@ const KESTANI_TROPHY_TIERS = [
   },
 ] as const
 
-/** All of them are still to come, so nothing ever changes on these shelves. */
+/** The planned trophies. None of them can be won yet. */
 const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) => ({
   id: tier,
   title,
@@ -52,7 +52,10 @@ const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) =>
   })),
 }))
 
-/** A trophy that stands above is not locked below, where it may have another name: its emblem tells. */
+/**
+ * Removes trophies that the player has already earned as achievements, possibly under another name. Both have the same
+ * emblem.
+ */
 const stillToCome = (earnedIds: readonly string[]) => {
   const emblems = earnedIds.map((id) => ACHIEVEMENT_EMBLEMS[id])
   return COMING.map((shelf) => ({
@@ -61,7 +64,7 @@ const stillToCome = (earnedIds: readonly string[]) => {
   }))
 }
 
-/** What the player has earned in matches of 29, and what a later season will let them win. */
+/** The player's achievements in Kestani 29, and the trophies planned for a later season. */
 export function KestaniTrophiesPage() {
   const { unlockedIds } = useTrophies('kestani29')
   const earned = unlockedIds.map(findAchievement).filter((achievement) => achievement !== null)

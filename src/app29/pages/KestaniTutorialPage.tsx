@@ -21,11 +21,11 @@ const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and return t
 const { routes } = PRODUCTS.kestani29
 
 const RANKS = lateCode(() => import('../../learn/rules/RuleFigures').then((m) => m.RankRow))
-/** Drawn with real cards, which weigh more than all the rest of a lesson. */
+/** Loaded on demand, because the card pictures are larger than the rest of the page. */
 const DRAWING = lateCode(() => import('../rules/KestaniRuleChapterIcon').then((m) => m.KestaniRuleChapterIcon))
 const LATER = [DRAWING, RANKS]
 
-/** What is easier seen than said. */
+/** Illustrations for some of the lessons. */
 const FIGURES: Partial<Record<string, ReactNode>> = {
   ranks: <LatePart code={RANKS} props={{ ranks: KESTANI_RANK_ORDER }} />,
   bidding: <BidLadder bids={KESTANI_FIRST_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} never={20} />,
@@ -33,7 +33,7 @@ const FIGURES: Partial<Record<string, ReactNode>> = {
 }
 const LAST = KESTANI_TUTORIAL_STEP_COUNT - 1
 
-/** The player's place in the lessons; it is remembered wherever it leads. */
+/** Manages the current lesson and saves the progress. */
 function useTutorialStep() {
   const [params] = useSearchParams()
   const focus = params.get('focus')
@@ -53,7 +53,7 @@ function useTutorialStep() {
   return { index, go, isLookUp }
 }
 
-/** The game of 29 in ten lessons. */
+/** The rules of Kestani 29 in ten lessons. */
 export function KestaniTutorialPage() {
   usePrepared(LATER)
   const navigate = useNavigate()
@@ -61,8 +61,8 @@ export function KestaniTutorialPage() {
   const card = useRef<HTMLElement>(null)
   const step = KESTANI_TUTORIAL_STEPS[index]
 
-  // Each lesson is read from its beginning.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: with every step
+  // Each lesson starts at its top.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each lesson
   useEffect(() => {
     card.current?.scrollTo?.({ top: 0 })
   }, [index])
@@ -77,7 +77,7 @@ export function KestaniTutorialPage() {
   }
   const finish = () => {
     saveKestaniTutorialProgress({ step: LAST, status: 'completed' })
-    // The table takes the place of the last lesson: Back from it leads to what can be learned, not into a lesson that is over.
+    // Replaces the history entry, so that Back does not return to the finished tutorial.
     navigate(routes.play, { replace: true })
   }
 

@@ -27,7 +27,7 @@ const open = (Page: () => React.ReactNode) =>
     </MemoryRouter>,
   )
 
-test('settings are as they were left; the reset takes back those of 29 and leaves the sound', () => {
+test('settings are saved; a reset affects only Kestani 29 and keeps the sound settings', () => {
   const page = open(KestaniSettingsPage)
   for (const [row, value] of [
     ['pacing', 'swift'],
@@ -50,13 +50,13 @@ test('settings are as they were left; the reset takes back those of 29 and leave
   expect([getAudioPrefs().soundOn, getMusicPrefs().muted]).toEqual([false, true])
 })
 
-test('one unreadable setting costs only itself', () => {
+test('one invalid setting does not affect the others', () => {
   localStorage.setItem('kestani29.prefs.v1', '{"reduceMotion":"yes","pacing":"leisurely","cardBack":"Noir","more":1}')
   window.dispatchEvent(new StorageEvent('storage', { key: 'kestani29.prefs.v1' }))
   expect(kestaniPrefs.read()).toEqual({ reduceMotion: false, pacing: 'leisurely', cardBack: 'jade', language: 'en' })
 })
 
-test("the profile's figures are those of the matches played", () => {
+test('the profile shows the statistics of the matches played', () => {
   const page = open(KestaniProfilePage)
   expect(textOf('profile-level')).toBe('Level 1 · 0%')
   expect(at('profile-stats-empty')).toBeTruthy()
@@ -76,7 +76,7 @@ test("the profile's figures are those of the matches played", () => {
   expect(screen.queryByTestId('kestani29-profile-stats-empty')).toBeNull()
 })
 
-test('each chapter of the rulebook opens with its own text and gives the ten cards back', async () => {
+test('each chapter of the rule book opens with its own text and returns to the ten cards', async () => {
   open(KestaniRulesPage)
   const texts: string[] = []
   for (const [place, { id }] of KESTANI_RULE_CHAPTERS.entries()) {
@@ -92,7 +92,7 @@ test('each chapter of the rulebook opens with its own text and gives the ten car
   expect(Math.min(...texts.map((text) => text.length))).toBeGreaterThan(100)
 })
 
-test('what the player has won is not locked further down under another name', () => {
+test('an earned trophy is not listed as locked under another name', () => {
   unlockAchievement('ach_first_win', 'kestani29')
   open(KestaniTrophiesPage)
   expect(screen.getByText('First Victory')).toBeTruthy()
@@ -100,7 +100,7 @@ test('what the player has won is not locked further down under another name', ()
   expect(screen.getByText('First Hand')).toBeTruthy()
 })
 
-test('the deck that both games begin with is told by the felt that it lays on the table of 29', () => {
+test('the default deck is described by its felt on the Kestani 29 table', () => {
   open(KestaniDecksPage)
   expect(textOf('dk-card-emerald_gold')).toContain('The original Kestani 29 felt')
 })

@@ -11,7 +11,7 @@ import { KestaniLeaderboardsPage } from './KestaniLeaderboardsPage'
 import { KestaniProfilePage } from './KestaniProfilePage'
 import { KestaniRankedPage } from './KestaniRankedPage'
 
-/** Counts the matches that it has been told of, and can be out of reach. */
+/** A fake backend that counts reported matches, and can be offline. */
 const backend = vi.hoisted(() => ({ isReached: false, matches: 0 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
@@ -49,7 +49,7 @@ test.each<[string, ComponentType, string]>([
   ['ladder', KestaniRankedPage, 'Placement 1 / 5'],
   ['leaderboard', KestaniLeaderboardsPage, '1 match'],
   ['card of the leaderboard', KestaniLeaderboardsPage, 'You hold place 1.'],
-])('the %s counts a match that the server had missed', async (_, Page, text) => {
+])('the %s includes a match that could not be reported before', async (_, Page, text) => {
   const lifePoints = { A: 4, B: 0 }
   keepFinishedMatch('ana', { matchSeed: 29, matchId: 'record-1', winner: 'A', hands: 3, lifePoints })
   await vi.waitFor(() => expect(localStorage.getItem('kestani29.matches.untold.v1')).toContain('record-1'))
@@ -62,7 +62,7 @@ test.each<[string, ComponentType]>([
   ['profile', KestaniProfilePage],
   ['friends page', KestaniFriendsPage],
   ['wheel', KestaniDailyWheelPage],
-])('the %s calls the player by the name that she has chosen', (_, Page) => {
+])('the %s shows the player’s chosen name', (_, Page) => {
   const { container } = render(<Page />, { wrapper: MemoryRouter })
   expect(container.textContent).toContain('Anwesha')
   expect(container.textContent).not.toContain('provider')
@@ -71,7 +71,7 @@ test.each<[string, ComponentType]>([
 test.each<[string, ComponentType]>([
   ['friends page', KestaniFriendsPage],
   ['wheel', KestaniDailyWheelPage],
-])('the %s makes no name of the e-mail address', (_, Page) => {
+])('the %s does not derive a name from the e-mail address', (_, Page) => {
   ana.user_metadata = {}
   const { container } = render(<Page />, { wrapper: MemoryRouter })
   expect(container.textContent).toContain(guestDisplayName(loadOrCreateGuestIdentity()))

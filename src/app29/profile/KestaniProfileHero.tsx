@@ -15,11 +15,11 @@ const { routes } = PRODUCTS.kestani29
 
 type KestaniProfileHeroProps = {
   player: Player
-  /** Null while nobody knows what the account has counted. */
+  /** `null` until the account's statistics are loaded. */
   level: { readonly level: number; readonly percent: number } | null
 }
 
-/** Who is playing, with what they have earned in 29. */
+/** The player's name, avatar and achievements in Kestani 29. */
 export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
   const { who, name, handle, letter, photo, coins, wallet } = player
   const { user } = useAuth()

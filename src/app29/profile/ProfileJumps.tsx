@@ -2,7 +2,7 @@ import { TileGrid } from '../../shell/controls/TileGrid'
 import '../../shell/controls/HubTile.css'
 import './ProfileJumps.css'
 
-/** The panels of the profile, and the place where each begins. */
+/** The sections of the profile page, with their element ids. */
 const KESTANI_PROFILE_SECTIONS = [
   { id: 'identity', title: 'Identity', summary: 'Display name & sign-in.', icon: '◆' },
   { id: 'stats', title: 'Stats', summary: 'Matches, tricks & win rate.', icon: '▤' },

@@ -1,6 +1,6 @@
 import type { ProfileTrophyTile } from '../../accounts/profile/TrophyWall'
 
-/** Goals of the profile. The first two light up by the player's record; for the others nothing counts yet. */
+/** Goals on the profile page. Only the first two can be reached so far. */
 export const KESTANI_ACHIEVEMENT_PLACEHOLDERS: readonly ProfileTrophyTile[] = [
   { id: 'first-hand', name: 'First Hand', desc: 'Play one full hand of Kestani 29.', glyph: '১' },
   { id: 'first-win', name: 'First Win', desc: 'Win a hand for your partnership.', glyph: '★' },

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Bn } from '../../game29/brand/Bn'
 import '../frame/kestaniPage.css'
 
-/** That nothing here is worth money, in both languages. */
+/** States that nothing here has a monetary value, in English and Bengali. */
 export const CosmeticNotice = ({ testId, children }: { testId: string; children: ReactNode }) => (
   <p className="k29-notice" data-testid={testId}>
     <b>

@@ -11,11 +11,11 @@ test.each([
   [43_476, 29, 5757, 5758, 100],
   [43_477, 30, 0, 6621, 0],
   [99_999, 30, 56_522, 6621, 100],
-])('%d points of experience reach tier %d of the season', (xp, steps, gained, nextCost, percent) =>
+])('%d experience points reach tier %d of the season', (xp, steps, gained, nextCost, percent) =>
   expect(climb(xp, 30)).toEqual({ steps, gained, nextCost, percent }),
 )
 
-test('matches make the level, tricks and royal matches do not', () => {
+test('the level depends on matches and hands, not on other statistics', () => {
   const stats = {
     ...getCareerStats('kestani29'),
     matchesPlayed: 3,

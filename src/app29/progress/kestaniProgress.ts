@@ -1,13 +1,13 @@
 import type { CareerStats } from '../../accounts/career/careerStats'
 
-/** What the matches of 29 on this device are worth: levels and season count the same experience. */
+/** Returns the experience points from all matches on this device. Levels and season use the same points. */
 export const kestaniXp = ({ matchesPlayed, matchesWon, handsPlayed, perfectBids }: CareerStats): number =>
   50 * matchesPlayed + 100 * matchesWon + 5 * handsPlayed + 20 * perfectBids
 
-/** How far experience leads up a stair whose steps grow by 15 % each. */
+/** Progress on a scale where each step costs 15 % more than the previous one. */
 export type KestaniClimb = {
   readonly steps: number
-  /** Gained towards the next step, and what that one costs. */
+  /** Points towards the next step. */
   readonly gained: number
   readonly nextCost: number
   readonly percent: number
@@ -29,7 +29,7 @@ export function climb(xp: number, stepCount: number): KestaniClimb {
 
 const TOP_LEVEL = 100
 
-/** The player's level in 29, from 1 to 100. */
+/** Returns the player's level, from 1 to 100, and the progress to the next one. */
 export function kestaniProfileLevel(stats: CareerStats) {
   const { steps, ...rest } = climb(kestaniXp(stats), TOP_LEVEL - 1)
   return { ...rest, level: steps + 1 }

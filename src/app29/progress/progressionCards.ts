@@ -6,7 +6,7 @@ type KestaniProgressionCard = {
   readonly bn: string
   readonly icon: string
   readonly description: string
-  /** Shown where the page knows no figure. */
+  /** Shown if there is no value yet. */
   readonly placeholder: string
   readonly chip?: string
 }

@@ -11,7 +11,7 @@ test.each([
   [5, 26, 0, 'ruby'],
   [5, 32, 0, 'master'],
   [5, 10, 9, 'bronze'],
-])('%d matches with a skill of %d ± %d stand in %s', (total_matches, rating_mu, rating_sigma, place) => {
+])('%d matches with a skill of %d ± %d give the division %s', (total_matches, rating_mu, rating_sigma, place) => {
   const standing = kestaniStandingOf({ total_matches, total_wins: 1, rating_mu, rating_sigma })
   expect(standing.kind === 'placed' ? standing.division : standing.kind).toBe(place)
 })

@@ -1,6 +1,6 @@
 export const PLACEMENT_MATCHES = 5
 
-/** The player's row of figures for the game of 29. */
+/** The player's row of the statistics table. */
 export type KestaniStatsRow = {
   readonly total_matches: number
   readonly total_wins: number
@@ -8,7 +8,7 @@ export type KestaniStatsRow = {
   readonly rating_sigma: number
 }
 
-/** The divisions in rising order; each begins at a conservative rating. */
+/** Divisions in ascending order, each with its minimum rating. */
 export const KESTANI_RANKED_DIVISIONS = [
   { id: 'bronze', from: 0, label: 'Bronze', bengali: 'ব্রোঞ্জ', glyph: '❖', range: '0 – 8' },
   { id: 'silver', from: 8, label: 'Silver', bengali: 'রূপা', glyph: '✦', range: '8 – 14' },
@@ -20,13 +20,13 @@ export const KESTANI_RANKED_DIVISIONS = [
 
 export type KestaniDivisionId = (typeof KESTANI_RANKED_DIVISIONS)[number]['id']
 
-/** What a player's figures stand for; without a row nothing has been played. */
+/** The player's division. Without a row, no match has been played. */
 export type KestaniStanding =
   | { readonly kind: 'placement'; readonly played: number }
   | {
       readonly kind: 'placed'
       readonly division: KestaniDivisionId
-      /** Unrounded: it decides, and is shown rounded. */
+      /** Exact value, which determines the division. Rounded for display. */
       readonly rating: number
       readonly matches: number
       readonly wins: number

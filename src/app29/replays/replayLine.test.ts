@@ -14,7 +14,7 @@ const match: KestaniMatchRow = {
   final_match_points_b: 0,
 }
 
-test('a match that was left is not in progress', () =>
+test('an abandoned match is not shown as in progress', () =>
   expect(replayLine({ ...match, finished_at: null }, NOW, true)).toMatchObject({ pill: 'Not finished' }))
 
 test.each([

@@ -20,14 +20,12 @@ export type KestaniMatchRow = v.InferOutput<typeof kestaniMatchRow>
 
 const MODES: Partial<Record<string, string>> = { quick_match: 'Quick match' }
 
-/** Nobody plays one match for longer. */
+/** An older match without a result was abandoned. */
 const LONGEST_MATCH_MS = 24 * 60 * 60 * 1000
 
 const replayRelativeTime = (time: string, nowMs = Date.now()) => formatRelativeTime(time, nowMs, { from: 'hours' })
 
-/**
- * What a match of the list says. One that is still open has no figures yet, and will never have any once it was left.
- */
+/** Returns the texts of a match in the list. An unfinished match has no results. */
 export function replayLine(match: KestaniMatchRow, nowMs: number, isLeft = false) {
   const mode = MODES[match.match_mode] ?? match.match_mode
   const age = replayRelativeTime(match.created_at, nowMs)

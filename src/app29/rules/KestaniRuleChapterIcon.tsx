@@ -5,12 +5,12 @@ import type { Rank } from '../../engine/rules/cards'
 import type { KestaniRuleChapterId } from './kestaniRuleChapters'
 import './KestaniRuleChapterIcon.css'
 
-/** Fills that the drawings share. */
+/** Gradients that the drawings share. */
 type Paints = { readonly gold: string; readonly cloth: string; readonly lacquer: string }
 
 type PlacedProps = { x: number; y: number; turn?: number; width?: number; children: ReactNode }
 
-/** Laid down by the middle of the card. */
+/** Positions a card by its centre. */
 const Placed = ({ x, y, turn = 0, width = 17, children }: PlacedProps) => (
   <g className="k29r-card" transform={`translate(${x} ${y}) rotate(${turn}) translate(${-width / 2} ${-width * 0.7})`}>
     <rect width={width} height={width * 1.4} rx={width * 0.06} fill="#fbf4e0" />
@@ -36,7 +36,7 @@ const Words = ({ x, y, size = 9, fill, children }: WordsProps) => (
 
 const INK = '#2a1503'
 
-/** A tag of gold with a hole for its thread, its point to the right. */
+/** A gold label with a hole, pointing to the right. */
 const Tag = ({ x, y, fill, children }: { x: number; y: number; fill: string; children: string }) => (
   <g transform={`translate(${x} ${y})`}>
     <path d="M2 0h17l7 7.500-7 7.500H2a2 2 0 0 1-2-2V2a2 2 0 0 1 2-2Z" fill={fill} stroke="#6d430c" strokeWidth=".5" />
@@ -171,7 +171,7 @@ const DRAWINGS: Record<KestaniRuleChapterId, (paints: Paints) => ReactNode> = {
 
 const isChapter = (id: string): id is KestaniRuleChapterId => Object.hasOwn(DRAWINGS, id)
 
-/** What a chapter is about, drawn with the cards of the table. */
+/** Illustration of a chapter, drawn with playing cards. */
 export function KestaniRuleChapterIcon({ id }: { id: string }) {
   const own = useId()
   const paint = (name: keyof Paints) => `url(#${own}${name})`

@@ -16,6 +16,6 @@ export const KESTANI_RULE_CHAPTERS = [
 export type KestaniRuleChapter = (typeof KESTANI_RULE_CHAPTERS)[number]
 export type KestaniRuleChapterId = KestaniRuleChapter['id']
 
-/** The first chapter is 1. */
+/** Returns the number of a chapter, starting at 1. */
 export const chapterNumber = (id: KestaniRuleChapterId): number =>
   KESTANI_RULE_CHAPTERS.findIndex((chapter) => chapter.id === id) + 1

@@ -7,7 +7,7 @@ import { PlayerNameRow } from '../../lobby/settingsPage/PlayerNameRow'
 import { SignOutRow } from '../../lobby/settingsPage/SignOutRow'
 import { PRODUCTS } from '../../shell/product/product'
 
-/** Who plays, and the way into the account or out of it. */
+/** The player's name and account, with buttons to sign in or out. */
 export function KestaniAccountSettings() {
   const isGuest = useWhoPlays().kind === 'guest'
   return (
@@ -28,7 +28,7 @@ export function KestaniAccountSettings() {
   )
 }
 
-/** Last on the page: nobody comes for it by chance. */
+/** Actions for the stored data. Last on the page, to avoid accidental clicks. */
 export const KestaniDataSettings = () =>
   useAuth().status === 'authenticated' && (
     <SettingsSection title="Your data" tone="danger" testId="kestani29-settings-data">

@@ -5,7 +5,7 @@ import { ToggleRow } from '../../lobby/settingsKit/ToggleRow'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { CARD_BACK_OPTIONS, LANGUAGE_OPTIONS, PACING_OPTIONS } from './kestaniPrefOptions'
 
-/** How the table of 29 plays and looks. */
+/** Settings for the Kestani 29 table. */
 export function KestaniTableSettings() {
   const prefs = useLocalRecord(kestaniPrefs)
   const change = (next: Partial<KestaniPrefs>) => kestaniPrefs.update((prefs) => ({ ...prefs, ...next }))

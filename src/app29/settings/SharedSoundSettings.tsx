@@ -11,7 +11,7 @@ const inPercent = (volume: number) => `${Math.round(volume * 100)}%`
 
 const VOLUME = { min: 0, max: 1, step: 0.05, formatValue: inPercent }
 
-/** Sound, haptics and music are the device's: Velmora 304 follows them, too. */
+/** Sound, haptics and music. These settings apply to both products on this device. */
 export function SharedSoundSettings() {
   const [sound, setSound] = useState(getAudioPrefs)
   const change = (next: Parameters<typeof updateAudioPrefs>[0]) => setSound(updateAudioPrefs(next))

@@ -2,10 +2,10 @@ import type { AchievementTier } from '../../accounts/career/achievements'
 import { SYMBOLS, type SymbolName } from './symbols'
 import './TrophyMedal.css'
 
-/** What a trophy is won with, and how many of it: "hand 10". */
+/** A symbol with an optional number, such as "hand 10". */
 export type Emblem = SymbolName | `${SymbolName} ${string}`
 
-/** A trophy of 29, struck in the metal of its tier. */
+/** Medal of a trophy, in the metal of its tier. */
 export function TrophyMedal({ tier, emblem }: { tier: AchievementTier; emblem: Emblem }) {
   const [symbol, count] = emblem.split(' ') as [SymbolName, string?]
   return (

@@ -14,7 +14,7 @@ type Entry = readonly [id: string, name: string, hint: string, emblem: Emblem]
 const shelf = (tier: AchievementTier, entries: readonly Entry[]): KestaniTrophy[] =>
   entries.map(([id, name, hint, emblem]) => ({ id, tier, name, hint, emblem }))
 
-/** What can be won in a later season. */
+/** Trophies planned for a later season. */
 export const KESTANI_TROPHIES: readonly KestaniTrophy[] = [
   ...shelf('bronze', [
     ['b01', 'First Hand', 'Play one full hand of Kestani 29.', 'hand'],
@@ -76,7 +76,7 @@ export const KESTANI_TROPHIES: readonly KestaniTrophy[] = [
   ]),
 ]
 
-/** What matches of 29 already award. */
+/** Emblems of the achievements that Kestani 29 already awards. */
 export const ACHIEVEMENT_EMBLEMS: Readonly<Partial<Record<string, Emblem>>> = {
   ach_first_hand: 'hand',
   ach_first_win: 'cup',

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 
-/** What lies in front hides what is behind it, as on a struck coin. */
+/** Shapes are filled with the medal's colour, so that they cover the shapes behind them. */
 const FACE = 'var(--metal)'
 const INK = 'currentColor'
 
@@ -43,7 +43,7 @@ const back = (
   </>
 )
 
-/** What the trophies and rewards of 29 show, each on a sheet of 24 by 24. */
+/** Symbols for trophies and rewards, on a 24 × 24 grid. */
 export const SYMBOLS = {
   hand: <>{[-26, 0, 26].map((turn) => card(turn))}</>,
   trick: (

@@ -1,9 +1,9 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-/** Where the player is in the lessons of 29 on this device, and how the last visit ended. */
+/** The player's position in the tutorial on this device, and how the last visit ended. */
 export type KestaniTutorialProgress = {
-  /** The first step is 0. */
+  /** Starts at 0. */
   readonly step: number
   readonly status: 'in_progress' | 'completed' | 'skipped'
 }

@@ -9,7 +9,7 @@ function clampKestaniTutorialStep(step: number): number {
 const findKestaniTutorialStep = (id: string | null): number =>
   KESTANI_TUTORIAL_STEPS.findIndex((step) => step.id === id)
 
-/** Where the lessons open: at the one that is asked for, else where the player left them. */
+/** Returns the first lesson to show: the one that `focus` names, or the last saved one. */
 export function firstTutorialStep(focus: string | null): number {
   const named = findKestaniTutorialStep(focus)
   if (named >= 0) return named
@@ -18,8 +18,8 @@ export function firstTutorialStep(focus: string | null): number {
 }
 
 /**
- * What is remembered when a lesson shows. Whoever only looks something up keeps a later place, and who has finished
- * stays so until the lessons are started anew.
+ * Returns the progress to save when a lesson is shown. Looking up a single lesson does not reset later progress. A
+ * completed tutorial stays completed until it is restarted.
  */
 export function placeAfter(
   saved: KestaniTutorialProgress | null,
@@ -32,7 +32,7 @@ export function placeAfter(
   return { step, status: 'in_progress' }
 }
 
-/** What is remembered when the lessons are skipped at a step. */
+/** Returns the progress to save when the tutorial is skipped. */
 export function placeAfterSkip(
   saved: KestaniTutorialProgress | null,
   step: number,

@@ -1,10 +1,10 @@
 import type { KestaniRuleChapterId } from '../rules/kestaniRuleChapters'
 
 export type KestaniTutorialStep = {
-  /** A link leads here by it, as its `focus`. */
+  /** Also the value of the URL parameter `focus` that opens this lesson. */
   readonly id: string
   readonly name: string
-  /** The chapter of the rule book whose drawing stands beside the lesson. */
+  /** The rule book chapter whose drawing is shown beside the lesson. */
   readonly chapter: KestaniRuleChapterId
   readonly title: string
   readonly body: string
@@ -12,7 +12,7 @@ export type KestaniTutorialStep = {
   readonly bullets?: readonly { readonly en: string; readonly bn?: string }[]
 }
 
-/** The game of 29 in ten lessons, as it is played at our table. */
+/** The ten lessons of the tutorial. */
 export const KESTANI_TUTORIAL_STEPS: readonly KestaniTutorialStep[] = [
   {
     id: 'overview',

@@ -2,7 +2,7 @@ import { KESTANI_WHEEL_SLOTS, KESTANI_WHEEL_TONES, wheelLabelTransform, wheelSec
 
 const SECTOR = 360 / KESTANI_WHEEL_SLOTS.length
 
-/** The eight slots of the wheel of 29. */
+/** Draws the wheel with its eight slots. */
 export const KestaniWheelFace = () => (
   <svg className="k29-dw-face" viewBox="0 0 100 100" aria-hidden="true">
     <defs>

@@ -3,7 +3,7 @@ export const KESTANI_WHEEL_TONES = {
   brass: { fill: '#3a2410', edge: '#f1d27a', ink: '#fff5d8' },
 } as const
 
-/** Clockwise from the top. */
+/** Slots in clockwise order, starting at the top. */
 export const KESTANI_WHEEL_SLOTS = [
   { id: 's0', label: 'Coins', tone: 'brass' },
   { id: 's1', label: 'XP', tone: 'jade' },
@@ -20,13 +20,13 @@ function pointAt(cx: number, cy: number, radius: number, angle: number): readonl
   return [(cx + radius * Math.cos(radians)).toFixed(3), (cy + radius * Math.sin(radians)).toFixed(3)]
 }
 
-/** The outline of one slot; angles in degrees, clockwise from the top. */
+/** Returns the SVG path of a slot. Angles are in degrees, clockwise from the top. */
 export function wheelSectorPath(cx: number, cy: number, radius: number, from: number, to: number): string {
   const start = pointAt(cx, cy, radius, from).join(' ')
   const end = pointAt(cx, cy, radius, to).join(' ')
   return `M ${cx} ${cy} L ${start} A ${radius} ${radius} 0 ${to - from > 180 ? 1 : 0} 1 ${end} Z`
 }
 
-/** Puts a label into the middle of its slot, its foot to the hub. */
+/** Returns the transform that places a label in the middle of its slot, with its bottom towards the centre. */
 export const wheelLabelTransform = (cx: number, cy: number, radius: number, angle: number): string =>
   `translate(${pointAt(cx, cy, radius * 0.62, angle).join(' ')}) rotate(${angle.toFixed(3)})`
