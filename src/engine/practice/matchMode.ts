@@ -1,4 +1,4 @@
-/** The query of the page's address; `URLSearchParams` is one. */
+/** The URL's query parameters, such as `URLSearchParams`. */
 export interface AddressQuery {
   get(name: string): string | null
 }

@@ -18,15 +18,15 @@ export function isPracticeTipKey(key: unknown): key is PracticeTipKey {
   return typeof key === 'string' && Object.hasOwn(PRACTICE_TIPS, key)
 }
 
-/** What decides how a defender plays: the suit that was led, and the cards held as it was. */
+/** The cards of a defender at the time when the suit was led. */
 type DefendersCards = Pick<TableView, 'ledSuit'> & {
   readonly hand: readonly Pick<CardView, 'suit'>[]
   readonly trick: readonly { readonly position?: TablePosition; readonly card: Pick<CardView, 'suit'> }[]
 }
 
 /**
- * The tip for where a match on the device stands; none in phases that need no word. A player who plays against the bid
- * hears how, as the team's own need depends on another's word.
+ * Returns the tip for a phase of a local match, or null if the phase has none. `defends` is set for players on the
+ * defending team, who get a tip on how to follow suit.
  */
 export function practiceTipFor(phase: string, defends: DefendersCards | null = null): PracticeTipKey | null {
   switch (phase) {

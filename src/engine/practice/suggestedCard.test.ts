@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { cardId, TestTable } from '../match/testTable.fixture'
 import { suggestedCard } from './suggestedCard'
 
-/** P1 owns the hidden trump, holds no diamond, and loses the lead with the first trick. */
+/** P1 owns the hidden trump, holds no diamonds, and loses the first trick. */
 const HANDS = {
   P1: '7♠ J♠ 9♠ 8♥ K♥ Q♥ K♣ 8♣',
   P2: '9♥ 10♠ Q♠ 9♦ K♦ J♣ 9♣ 7♣',

@@ -7,7 +7,7 @@ import { analyzeTrickContext } from '../players/trickContext'
 import { type Card, SUITS } from '../rules/cards'
 import type { SeatId } from '../rules/seats'
 
-/** What the best computer player would play in the seat's place, knowing all that the seat knows and no more. */
+/** Returns the card that the strongest bot would play for this seat. The bot sees only what the player can see. */
 export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string | null {
   if (match.phase !== 'PLAYING' || match.activePlayer !== seat) return null
   const view = buildBotView(match, seat)
@@ -18,21 +18,21 @@ export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string
   return chooseCard(ownersView, usefulCards(legal, ownersView, closedTrumpCard), 3)
 }
 
-/** Computer players judge by a trump that is open to all. To its owner it is one already. */
+/** Bots assume that a revealed trump is known to everybody. For its owner, a hidden trump counts as revealed. */
 function asOwnerSees(view: BotView, { suit: trumpSuit }: Card): BotView {
   const { currentTrick } = view
   const ledSuit = currentTrick.playedCards[0]?.card.suit
   const neither = SUITS.find((suit) => suit !== trumpSuit && suit !== ledSuit) ?? trumpSuit
   const playedCards = currentTrick.playedCards.map((played) =>
-    // What lies face down is hidden from the owner as well, until the trick is complete.
+    // Face-down cards are hidden from the owner as well, until the trick is complete.
     played.closed ? { ...played, card: { id: 'closed', rank: '7', suit: neither } as const } : played,
   )
   return { ...view, trumpRevealed: true, trumpSuit, currentTrick: { ...currentTrick, playedCards } }
 }
 
 /**
- * Only the locked card opens the trump: any other of its suit, laid face down, takes no trick. And nobody opens it for a
- * trick that the partner is winning.
+ * Only the trump card itself reveals the trump. Other cards of its suit are played face down and cannot win. The trump
+ * is not worth revealing if the partner is winning the trick.
  */
 function usefulCards(legal: readonly Card[], view: BotView, locked: Card): readonly Card[] {
   const { ledSuit, partnerWinning } = analyzeTrickContext(view)

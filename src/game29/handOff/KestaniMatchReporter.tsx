@@ -3,7 +3,7 @@ import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { onReturn } from '../../shell/device/onReturn'
 import { tellFinishedMatches } from './finishedMatches'
 
-/** Reports matches of 29 that were played offline, on whichever page the player is when the connection is back. */
+/** Reports matches of 29 that were played offline, on any page, as soon as the device is online. */
 export function KestaniMatchReporter() {
   const userId = memberId(useWhoPlays())
   useEffect(() => {

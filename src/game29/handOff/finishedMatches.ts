@@ -11,10 +11,10 @@ const MOST_KEPT = 40
 
 const points = v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(10))
 const matchSchema = v.object({
-  /** The account's mark. */
+  /** The hash of the account's id. */
   owner: v.string(),
   matchSeed: v.number(),
-  /** The server's record of it; none where it could not be opened. */
+  /** The id of the server's record; null if it could not be created. */
   matchId: v.nullable(v.string()),
   winner: v.picklist(['A', 'B']),
   hands: v.number(),
@@ -22,7 +22,10 @@ const matchSchema = v.object({
 })
 type FinishedMatch = v.InferOutput<typeof matchSchema>
 
-/** Those that the server has not heard of yet: without them leaderboard and replays would miss the match. */
+/**
+ * Finished matches that have not been reported to the server. Without them, the leaderboard and the replays would be
+ * incomplete.
+ */
 const untold = createLocalRecord<readonly FinishedMatch[]>({
   key: 'kestani29.matches.untold.v1',
   of: 'device',
@@ -30,7 +33,7 @@ const untold = createLocalRecord<readonly FinishedMatch[]>({
   initial: () => [],
 })
 
-/** The seed of the match that was given up last: the server knows only that it has begun. */
+/** The seed of the last match that the player left. The server only knows that this match has started. */
 export const leftMatch = createLocalRecord<number | null>({
   key: 'kestani29.matches.left.v2',
   schema: v.nullable(v.number()),
@@ -44,13 +47,13 @@ const isSame = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner && a.
 const replace = (match: FinishedMatch, by: readonly FinishedMatch[]) =>
   untold.update((kept) => [...kept.filter((other) => !isSame(other, match)), ...by].slice(-MOST_KEPT))
 
-/** Begins the server's record of a match and answers its id. */
+/** Creates the server's record of a match and returns its id. */
 export function openServerMatch(matchSeed: number): Promise<ProcedureResult<string>> {
   const args = { p_mode: 'quick_match', p_seed: matchSeed, p_client_version: null, p_client_build: null }
   return callProcedure('kestani29_open_match_v1', args, v.pipe(v.string(), v.nonEmpty()), { answer: 'whole' })
 }
 
-/** The server counts a record once, however often it is closed. */
+/** Closing a record several times has no further effect. */
 function closeServerMatch(matchId: string, { winner, hands, lifePoints }: FinishedMatch) {
   const args = {
     p_match_id: matchId,
@@ -84,23 +87,25 @@ async function tellAll(): Promise<void> {
   for (const match of untold.read().filter(isOwnerHere)) await tell(match)
 }
 
-/** Tells the server of every match that this player has finished and it has not heard of; one tab at a time. */
+/** Reports all finished matches of this player. The lock prevents two tabs from reporting at the same time. */
 export async function tellFinishedMatches(): Promise<void> {
-  // Pages without a secure address have none.
+  // Browsers support locks only on pages with HTTPS.
   const locks: LockManager | null | undefined = navigator.locks
   await (locks ? locks.request('kestani29.matches.untold', tellAll) : tellAll())
 }
 
-/** Notes a match on the device first, so that neither a lost connection nor a closed page loses it. */
+/**
+ * Saves a finished match on the device before it is reported, so that it survives a lost connection or a closed page.
+ */
 export function keepFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
   const kept = { ...match, owner: accountMark(userId) }
   replace(kept, [kept])
-  // The account that played may still have to be confirmed.
+  // The session may not be confirmed yet.
   void whoIsKnown().then(tellFinishedMatches)
 }
 
 /**
- * Reports finished matches before a page reads the lists in which they count. On a slow connection the page does not
- * wait longer than this.
+ * Reports finished matches before a page loads the lists that contain them. Waits at most 3 seconds, so that pages are
+ * not blocked by a slow connection.
  */
 export const reportBeforeReading = (): Promise<void> => answerWithin(3000, tellFinishedMatches()).catch(() => {})

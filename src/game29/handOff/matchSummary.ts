@@ -6,20 +6,23 @@ import type { Team } from '../../engine/rules/seats'
 export interface KestaniTeamRecord {
   readonly name: string
   readonly players: readonly string[]
-  /** The number of hands for the side that ended with more life points, else 0; hands won are counted from `hands`. */
+  /**
+   * The number of hands for the team that ended with more life points, otherwise 0. The hands that a team has won are
+   * counted from `hands`.
+   */
   readonly score: number
 }
 
 export interface KestaniHandRecord {
-  /** From 1. */
+  /** Starts at 1. */
   readonly n: number
   readonly bidder: string
   readonly bid: number
   readonly trumpSuit: '♠' | '♥' | '♦' | '♣'
   readonly trumpRevealed: boolean
-  /** One line on how the bid fared. */
+  /** A line about the result of the bid. */
   readonly meta: string
-  /** With the point of the last trick: both add up to 29. */
+  /** Includes the point for the last trick, so that both add up to 29. */
   readonly capturedA: number
   readonly capturedB: number
   readonly winnerTeam: Team
@@ -33,18 +36,21 @@ export interface KestaniMatchSummaryEnvelope {
   readonly mvp: {
     readonly player: string
     readonly team: Team
-    /** Card points in the tricks that this player took. */
+    /** The card points in the tricks that this player won. */
     readonly pointsCaptured: number
-    /** Hands that this player bid. */
+    /** The number of hands in which this player won the bidding. */
     readonly bidsWon: number
   }
   readonly finalLifePoints: Readonly<Record<Team, number>>
-  /** What the reward is paid for; none for a guest. */
+  /** The match for which the reward is paid; null for a guest. */
   readonly matchId: string | null
-  /** The account that played. It alone is paid, whoever signs in while the summary is open. */
+  /**
+   * The account that played the match. Only this account gets the reward, even if another one signs in while the
+   * summary is open.
+   */
   readonly userId?: string | null
   readonly localOutcome?: MatchOutcome
-  /** The strength that was asked of the computer players; a rematch has the same. */
+  /** The chosen strength of the bots, which a rematch keeps. */
   readonly tier?: BotTier
 }
 
@@ -54,17 +60,17 @@ declare global {
   }
 }
 
-/** Leaves the outcome of a match for the summary page, which follows without a page load. */
+/** Passes the result of a match to the summary page. It is kept in memory, because no page load is involved. */
 export function stageKestaniMatchSummary(envelope: KestaniMatchSummaryEnvelope): void {
   if (typeof window !== 'undefined') window.__kestani29_match_summary_v1 = envelope
 }
 
-/** The next person at the device has played nothing yet. */
+/** The next user of the device has not played this match. */
 onSignOut(() => {
   if (typeof window !== 'undefined') window.__kestani29_match_summary_v1 = null
 })
 
-/** Gives it once: a reloaded or later summary finds none. */
+/** Returns the result once. After a reload there is none. */
 export function takeKestaniMatchSummary(): KestaniMatchSummaryEnvelope | null {
   if (typeof window === 'undefined') return null
   const envelope = window.__kestani29_match_summary_v1 ?? null
@@ -72,7 +78,7 @@ export function takeKestaniMatchSummary(): KestaniMatchSummaryEnvelope | null {
   return envelope
 }
 
-/** The reward is claimed at the table and shown in the summary: both ask for the same. */
+/** Returns the fields with which the reward is claimed. The table and the summary page use the same ones. */
 export function kestaniRewardReport({
   matchId,
   hands,

@@ -31,7 +31,7 @@ function happenings(
   return heard
 }
 
-/** Follows a table of 29 by ear. */
+/** Plays the sounds of a table of 29. */
 export function createKestaniSounds() {
   const { hear, stop } = createTableSounds(KESTANI_FLIGHT)
   return {

@@ -11,7 +11,7 @@ const NEW_HAND_MS = 900
 const INVALID_HAND_SECONDS = 3
 const BEFORE_SUMMARY_MS = 1100
 
-/** What the countdown on show begins with. Nothing happens at its end. */
+/** The duration of the visible countdown, which has no effect when it ends. */
 const TURN_SECONDS: Readonly<Partial<Record<KestaniPhase, number>>> = {
   BIDDING_PHASE_1: 30,
   BIDDING_PHASE_2: 30,
@@ -30,7 +30,7 @@ const SCENE_MS: Readonly<Record<KestaniScene['kind'], (cardDelayMs: number) => n
 
 function computerDelay({ phase, currentTrick, completedTricks }: KestaniMatchState, cardDelayMs: number): number {
   if (phase !== 'PLAYING') return phase.startsWith('TRUMP') ? KESTANI_BOT_DELAY_MS.TRUMP : KESTANI_BOT_DELAY_MS.BID
-  // The pause after a trick is part of the delay, and so is the time in which everybody is told of the trump.
+  // The delay includes the pause after a trick and the time for which a revealed trump is shown.
   const isNextTrick = completedTricks.length > 0 && !currentTrick?.ledSuit
   if (isNextTrick) return cardDelayMs - trickPauseMs(cardDelayMs)
   const hasOpenedTrump = currentTrick?.playedCards.at(-1)?.visibility === 'CLOSED_REVEALED'
@@ -64,13 +64,13 @@ function countdown({ match, scene }: KestaniTable) {
 }
 
 interface Pace {
-  /** How long a computer player thinks about a card. */
+  /** Returns the time for which a bot thinks about a card. */
   readonly cardDelayMs: () => number
-  /** Browser tests play faster. */
+  /** Browser tests use smaller values. */
   readonly clockScale?: number
 }
 
-/** The table of 29 in its time. */
+/** The rules of 29, with delays between the moves. */
 export function kestaniRules(
   begin: () => KestaniTable,
   { cardDelayMs, clockScale = 1 }: Pace,

@@ -9,7 +9,7 @@ interface ShownCountdown {
   readonly total: number | null
 }
 
-/** Nobody is asked for anything. */
+/** Returns the view without an active player. */
 function atRest(view: TableView): TableView {
   return {
     ...view,
@@ -21,12 +21,12 @@ function atRest(view: TableView): TableView {
   }
 }
 
-/** The match with its last trick still on the table. */
+/** Returns the match with its last trick on the table. */
 function lastTrickOf(match: KestaniMatchState, matchPoints: KestaniLifePoints): KestaniMatchState {
   return { ...match, matchPoints, currentTrick: match.completedTricks[match.completedTricks.length - 1] }
 }
 
-/** What stands on the table: the match, or the moment that it pauses for. */
+/** Returns the view of the table: the match, or the scene for which it pauses. */
 export function kestaniScreen(table: KestaniTable, { seconds, total }: ShownCountdown): TableView {
   const { match, scene, selectedBid, selectedTrumpId } = table
   const options = {

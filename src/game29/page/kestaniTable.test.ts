@@ -30,7 +30,7 @@ function openTable(beginning: MatchBeginning, cardDelayMs = 1500) {
   note()
   driver.subscribe(note)
   const close = driver.run()
-  /** The player does what a computer player would do, after a second. */
+  /** Lets the strongest bot play for the player, one second per move. */
   const playOn = (isDone: () => boolean) => {
     for (let i = 0; i < 20_000 && !isDone(); i++) {
       const { match, scene } = table()
@@ -42,7 +42,7 @@ function openTable(beginning: MatchBeginning, cardDelayMs = 1500) {
   return { phases, table, screen, playOn, close, actions: tableActions(driver) }
 }
 
-it('shows the fourth card of a trick, then the result for as long as it says', () => {
+it('shows the fourth card of a trick, and then the result for its full duration', () => {
   const { phases, screen, playOn, close } = openTable({ matchSeed: 29 })
   playOn(() => screen().phase === 'TRICK_PAUSE')
   expect(screen().trick.length).toBe(4)
@@ -61,7 +61,7 @@ it('shows the fourth card of a trick, then the result for as long as it says', (
   expect(vi.getTimerCount()).toBe(0)
 })
 
-it('lets a trump that the last card opens be seen before the trick is taken', () => {
+it('shows a trump that the last card reveals before the trick is collected', () => {
   const { table, screen, playOn, close } = openTable({ matchSeed: 6 })
   playOn(() => table().scene?.kind === 'trumpOpened')
   const opened = screen()
@@ -71,7 +71,7 @@ it('lets a trump that the last card opens be seen before the trick is taken', ()
   close()
 })
 
-it('plays no card under the news of the trump, however swift the table is', () => {
+it('plays no card while the revealed trump is shown, even at the highest speed', () => {
   const { table, screen, playOn, close } = openTable({ matchSeed: 3 }, 800)
   playOn(() => table().scene?.kind === 'trumpOpened')
   const { trick } = screen()
@@ -83,7 +83,7 @@ it('plays no card under the news of the trump, however swift the table is', () =
   close()
 })
 
-it('says why a hand is thrown away, and lets nobody act meanwhile', () => {
+it('explains why a hand is dealt again, and accepts no move meanwhile', () => {
   const { screen, table, playOn, actions, close } = openTable({ matchSeed: 8 })
   playOn(() => screen().phase === 'INVALID_D5')
   expect([screen().phaseTimerSeconds, screen().hand.length]).toEqual([3, 4])
@@ -94,7 +94,7 @@ it('says why a hand is thrown away, and lets nobody act meanwhile', () => {
   close()
 })
 
-it('locks the card that the player picked, or the weakest of the longest suit', () => {
+it('uses the trump card that the player selected, or the weakest card of the longest suit', () => {
   for (const picked of ['diamonds-9', null]) {
     const { screen, table, playOn, actions, close } = openTable({ matchSeed: 29 })
     playOn(() => screen().phase === 'FIRST_ASK_OPEN')
@@ -113,7 +113,7 @@ it('locks the card that the player picked, or the weakest of the longest suit', 
   }
 })
 
-it('tells the summary of each hand, and of who took what', () => {
+it('logs each hand and the points of each player for the summary', () => {
   const { table, playOn, close } = openTable({ matchSeed: 304, lifePoints: { A: 3, B: 3 } })
   playOn(() => table().isFinished)
   const { match, story } = table()

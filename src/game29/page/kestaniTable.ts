@@ -5,22 +5,24 @@ import type { KestaniMatchState } from '../match/matchState'
 import type { KestaniLifePoints } from '../rules/lifePoints'
 import { type MatchStory, NEW_STORY, tellHand } from './matchStory'
 
-/** What the table shows for a moment before the match goes on; meanwhile nobody acts. */
+/** An event for which the match pauses. No player can act until the scene ends. */
 export type KestaniScene =
   | { readonly kind: 'newHand' }
-  /** Everybody is told of the trump, which hides the table. A trick that its opening completes is seen afterwards. */
+  /**
+   * The revealed trump is shown above the table. If the same card completed the trick, the trick is shown afterwards.
+   */
   | { readonly kind: 'trumpOpened'; readonly lifePoints: KestaniLifePoints; readonly isTrickWon: boolean }
   | { readonly kind: 'trickWon'; readonly lifePoints: KestaniLifePoints }
   | { readonly kind: 'invalidHand'; readonly phase: InvalidHandPhase; readonly thrownAway: KestaniMatchState }
 
-/** A match, what its table is showing, and what the player has picked but not yet done. */
+/** A match, its current scene, and the player's unconfirmed selection. */
 export interface KestaniTable {
   readonly match: KestaniMatchState
   readonly scene: KestaniScene | null
   readonly selectedBid: number | null
   readonly selectedTrumpId: string | null
   readonly story: MatchStory
-  /** The end of the match has been on the table long enough. */
+  /** True once the end of the match has been shown long enough. */
   readonly isFinished: boolean
 }
 
@@ -37,13 +39,13 @@ const COMPANY = [
   { seat: 'P4', displayName: 'Prodip', botTier: 'Elite' },
 ] as const
 
-/** What a match can begin with, instead of a seed of its own and all life points. */
+/** The start of a match, if it differs from a random seed and full life points. */
 export interface MatchBeginning {
   readonly matchSeed?: number
   readonly lifePoints?: KestaniLifePoints
 }
 
-/** A new match of the person at the device; with a tier all three computer players have that strength. */
+/** Creates a new match for the local player. `tier` sets the strength of all three bots. */
 export function openKestaniTable(tier?: BotTier, { matchSeed, lifePoints }: MatchBeginning = {}): KestaniTable {
   const match = createKestaniMatch({
     players: [
@@ -64,7 +66,7 @@ export function openKestaniTable(tier?: BotTier, { matchSeed, lifePoints }: Matc
   }
 }
 
-/** The cards were thrown away and dealt anew within the hand. */
+/** True if the cards were dealt again within the same hand. */
 const isRedealt = (before: KestaniMatchState, after: KestaniMatchState) =>
   before.phase !== 'BIDDING_PHASE_1' && after.phase === 'BIDDING_PHASE_1'
 
@@ -75,7 +77,7 @@ function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): Kestan
     return { kind: 'invalidHand', phase, thrownAway: before }
   }
   const isTrickWon = after.trickWinners.length > before.trickWinners.length
-  // Life points as they were: the last trick is seen before its consequences.
+  // The life points before the trick, which are shown until the trick has been collected.
   const lifePoints = before.matchPoints
   if (after.trump?.revealed && !before.trump?.revealed) return { kind: 'trumpOpened', lifePoints, isTrickWon }
   return isTrickWon ? { kind: 'trickWon', lifePoints } : null
@@ -84,7 +86,7 @@ function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): Kestan
 const sceneAfterScene = (scene: KestaniScene | null): KestaniScene | null =>
   scene?.kind === 'trumpOpened' && scene.isTrickWon ? { kind: 'trickWon', lifePoints: scene.lifePoints } : null
 
-/** Throws for what the rules refuse. */
+/** Throws if the move is illegal. */
 export function playAtTable(table: KestaniTable, move: KestaniMove): KestaniTable {
   switch (move.kind) {
     case 'selectBid':

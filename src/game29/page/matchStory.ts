@@ -6,12 +6,12 @@ import { type KestaniMatchState, playerAt } from '../match/matchState'
 import { kestaniTeamLetter, type SeatId, type Team } from '../rules/seats'
 import { kestaniTrickPoints } from '../rules/tricks'
 
-/** What the match itself forgets with each new hand. */
+/** The log of a match, with data that the match itself does not keep between hands. */
 export interface MatchStory {
   readonly hands: readonly KestaniHandRecord[]
-  /** Card points in the tricks of each seat. */
+  /** The card points in the tricks of each seat. */
   readonly pointsOf: Readonly<Record<SeatId, number>>
-  /** Hands that each seat bid. */
+  /** The number of hands in which each seat won the bidding. */
   readonly bidsOf: Readonly<Record<SeatId, number>>
 }
 
@@ -21,7 +21,7 @@ export const NEW_STORY: MatchStory = { hands: [], pointsOf: NOBODY, bidsOf: NOBO
 
 const nameOf = (match: KestaniMatchState, seat: SeatId) => playerAt(match, seat)?.displayName || '—'
 
-/** The story with the hand that has just been scored. */
+/** Adds the hand that was just scored to the log. */
 export function tellHand(story: MatchStory, match: KestaniMatchState): MatchStory {
   const { lastHandResult: result, trump, completedTricks, trickWinners, handIndex } = match
   if (!result) return story

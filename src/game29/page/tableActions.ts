@@ -10,7 +10,7 @@ import type { KestaniMove, KestaniTable } from './kestaniTable'
 
 export type KestaniDriver = LocalDriver<PacedState<KestaniTable>, { readonly kind: 'move'; readonly move: KestaniMove }>
 
-/** Whether the player at the device has won a bid that may open the trump. */
+/** True if the local player has won the bidding with a bid that allows an open trump. */
 export function mayOpenTrump({ dealer, humanSeat, currentBid }: KestaniMatchState): boolean {
   if (currentBid?.bidder !== humanSeat) return false
   const { value: finalBid, phase } = currentBid
@@ -20,13 +20,13 @@ export function mayOpenTrump({ dealer, humanSeat, currentBid }: KestaniMatchStat
 const isPickingTrump = ({ phase, currentBid, humanSeat }: KestaniMatchState) =>
   (phase === 'TRUMP_SELECTION' || phase === 'TRUMP_RESELECTION') && currentBid?.bidder === humanSeat
 
-/** The taps of the player at the device, each on the table as it stands at that moment. */
+/** Returns the handlers for the local player's taps. Each of them reads the current state of the table. */
 export function tableActions(driver: KestaniDriver): Omit<KestaniPageHandlers, 'onExitToLobby'> {
   const table = () => driver.read().state.game
   const move = (made: KestaniMove) => void (table().scene === null && driver.send({ kind: 'move', move: made }))
   const act = (action: KestaniAction) => {
     const { match } = table()
-    // A second tap may come before the table shows what the first one did.
+    // A second tap can come before the effect of the first one is rendered.
     if (activeKestaniSeat(match) === match.humanSeat) move({ kind: 'act', action })
   }
   return {

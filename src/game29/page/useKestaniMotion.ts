@@ -5,8 +5,8 @@ import { useLocalRecord } from '../../shell/storage/localRecord'
 import { kestaniPrefs } from '../prefs/kestaniPrefs'
 
 /**
- * While the table of 29 is open, the wish for a still table counts beside that for still pages. The switch at the table
- * stands for both.
+ * While the table of 29 is open, the game's own setting for reduced motion is applied in addition to that of the app.
+ * The switch at the table changes both.
  */
 export function useKestaniMotion(): MotionSwitch {
   const page = useLocalRecord(motionPreference)

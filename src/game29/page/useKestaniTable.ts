@@ -20,7 +20,10 @@ export interface KestaniMatchOptions extends MatchBeginning {
 
 const BID_RESULT_MS = 3000
 
-/** Who else has just won an auction; a bid that stood through the second one was told before. */
+/**
+ * Returns the winner of the bidding if it is another player. The second bidding is announced only if it has changed the
+ * bid.
+ */
 function bidResultOf(before: KestaniMatchState, after: KestaniMatchState): BidResult | null {
   const { currentBid, phase, humanSeat } = after
   const isOver = before.phase.startsWith('BIDDING') && !phase.startsWith('BIDDING')
@@ -40,7 +43,7 @@ function bidResultOf(before: KestaniMatchState, after: KestaniMatchState): BidRe
   }
 }
 
-/** A match of 29 on this device: its table, and what the player's taps do. */
+/** Runs a local match of 29 and returns its table and the handlers for the player's taps. */
 export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatchOptions = {}) {
   const [bidResult, tellBidResult] = useState<BidResult | null>(null)
   const [{ driver, sounds, actions }] = useState(() => {
@@ -52,7 +55,7 @@ export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatch
     const driver: KestaniDriver = createLocalDriver(pacedGame(rules), (moves, { game }) => {
       sounds.hear(moves, game)
       for (const { before } of moves) {
-        // The next thing to happen takes its place.
+        // The next change of the match replaces the notice.
         if (before.match !== game.match) tellBidResult(bidResultOf(before.match, game.match))
       }
     })

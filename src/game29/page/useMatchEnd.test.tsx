@@ -46,7 +46,7 @@ const over = {
   story: { ...begun.story, hands: [{ ...hand, capturedA: 20, capturedB: 9, winnerTeam: 'A' }] },
 } as const
 
-/** The table's page, at which a match ends. */
+/** Renders the hook and ends the match. */
 async function finishMatch() {
   const page = renderHook((table) => useMatchEnd(table, 'match-1'), { initialProps: begun, wrapper: MemoryRouter })
   await act(async () => {})
@@ -60,7 +60,7 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-test('whoever leaves before the server has opened its record is paid once, and the record is closed later', async () => {
+test('a player who leaves before the server has created the record is paid once, and the record is closed later', async () => {
   let open = (_answer: Answer) => {}
   const opened = new Promise<Answer>((resolve) => {
     open = resolve
@@ -76,7 +76,7 @@ test('whoever leaves before the server has opened its record is paid once, and t
   expect(callsOf(OPEN)).toHaveLength(1)
 })
 
-test('the summary takes the place of the table: Back deals no new match', async () => {
+test('the summary replaces the table in the history, so that "back" does not start a new match', async () => {
   backend.answer = () => ({ data: 'record-1' })
   const visit = renderHook(
     (table: Parameters<typeof useMatchEnd>[0]) => {
@@ -97,7 +97,7 @@ test('the summary takes the place of the table: Back deals no new match', async 
   expect(visit.result.current.path).toBe('/kestani29/lobby')
 })
 
-test('a match that was given up is known as such, even before the server has heard of it', async () => {
+test('a match that the player leaves is marked as left, even before the server has created its record', async () => {
   const page = renderHook(() => useMatchEnd(begun, 'match-1'), { wrapper: MemoryRouter })
   await act(async () => {})
   expect(leftMatch.read()).toBeNull()
@@ -105,7 +105,7 @@ test('a match that was given up is known as such, even before the server has hea
   expect(leftMatch.read()).toBe(begun.match.matchSeed)
 })
 
-test('whoever leaves while the last trick still lies there finds the match in the history, once', async () => {
+test('a player who leaves during the last trick finds the match in the history, once', async () => {
   backend.answer = () => ({ data: 'record-1' })
   const page = await finishMatch()
   page.rerender({ ...over, scene: { kind: 'trickWon', lifePoints: { A: 4, B: 1 } } })
@@ -140,7 +140,7 @@ test.each([
   expect(callsOf(CLOSE)).toHaveLength(1)
 })
 
-test('the next account on the device is neither paid for a match nor shown its reward', async () => {
+test('the next account on the device neither gets nor sees the reward of the match', async () => {
   backend.answer = () => ({ data: 'record-3' })
   await finishMatch()
   await waitFor(() => expect(callsOf(GRANT)).toHaveLength(1))

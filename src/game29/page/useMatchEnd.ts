@@ -12,18 +12,18 @@ import type { KestaniTable } from './kestaniTable'
 import { summaryOf } from './matchStory'
 import { useServerMatch } from './useServerMatch'
 
-/** How long a match that is over waits for the server's record of it. */
+/** How long a finished match waits for the server to create its record. */
 const PATIENCE_MS = 4000
 
 /**
- * Pays a finished match, leaves its story for the summary and goes there. Answers how to go there at once.
- * `historyId` is the one by which the table enters the match into the player's history.
+ * Claims the reward of a finished match, saves its log for the summary and opens the summary page. Returns a function
+ * that does so at once. `historyId` is the id with which the table records the match in the player's history.
  */
 export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, historyId: string, tier?: BotTier) {
   const navigate = useNavigate()
   const server = useServerMatch(match.matchSeed)
   const [isSettled, setSettled] = useState(false)
-  /** The same as `isSettled`, but known at once: a page that is being left is not drawn again. */
+  /** The current value of `isSettled`, for a page that is being left and does not render again. */
   const isPaid = useRef(false)
   const isOver = match.phase === 'MATCH_OVER'
 
@@ -31,7 +31,7 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
     if (!isOver || isPaid.current) return
     isPaid.current = true
     const { owner } = server
-    // Without the server's record the device's word stands, under an id that says which game it was.
+    // Without the server's record, the device's own result counts, and the match's id starts with the game's prefix.
     const matchId = server.matchId ?? (owner && `k29-${generateDeviceUuid()}`)
     const summary = summaryOf(match, story, matchId)
     stageKestaniMatchSummary({ ...summary, userId: owner, tier })
@@ -45,13 +45,14 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
   }
   const openSummary = () => {
     settle()
-    // The summary takes the place of the table: Back must not deal a new match.
+    // Replaces the table in the history, because "back" would start a new match.
     navigate(PRODUCTS.kestani29.routes.matchSummary, { replace: true })
   }
   const leave = () => {
     settle()
     if (!isOver) leftMatch.write(match.matchSeed)
-    // The table enters a match when it shows its end, which comes after the last trick.
+    // The table records the match when it shows the result, which it does only after the last trick. This records
+    // matches that are left before that.
     if (isOver && scene)
       recordMatchEnd('kestani29', match.matchPoints, kestaniTeamLetter(match.humanSeat), 'quickplay', historyId)
   }
@@ -66,7 +67,7 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
     return () => clearTimeout(timer)
   }, [isDue, isPending])
 
-  // Whoever leaves before the server has answered, or the last trick is taken, has played the match all the same.
+  // Leaving the page ends the match at once, without waiting for the server or the end of the last trick.
   useEffect(() => {
     const leave = () => latest.current.leave()
     window.addEventListener('pagehide', leave)

@@ -3,19 +3,19 @@ import { memberId, ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { openServerMatch, tellFinishedMatches } from '../handOff/finishedMatches'
 
 export interface ServerMatch {
-  /** The account that plays it, also while its session is not confirmed; null for a guest. */
+  /** The account that plays the match, even if its session is not confirmed yet; null for a guest. */
   readonly owner: string | null
-  /** The record of this match on the server. */
+  /** The id of the server's record. */
   readonly matchId: string | null
-  /** It is not known yet who plays, or the server has not answered. */
+  /** True while the session is not confirmed or the server has not responded. */
   readonly isPending: boolean
-  /** The record's id as soon as the server has answered; null when there is none. */
+  /** Resolves to the id of the record once the server has responded; null if there is none. */
   readonly answer: () => Promise<string | null>
 }
 
 const NO_RECORD = Promise.resolve(null)
 
-/** Opens the server's record of a match, once, as soon as it is known that somebody signed in plays it. */
+/** Creates the server's record of a match, once the session is confirmed. Guests have no record. */
 export function useServerMatch(matchSeed: number): ServerMatch {
   const who = useWhoPlays()
   const userId = memberId(who)

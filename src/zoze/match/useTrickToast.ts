@@ -4,7 +4,10 @@ import { ZOZE_PLAYER_NAMES } from './zozeRoster'
 
 const SHOW_MS = 2200
 
-/** Who took the last trick: told anew with each card of the next one, until nothing has moved for a while. */
+/**
+ * Returns the text with the winner of the last trick. It is shown again after each card of the next trick, and
+ * disappears after a while without a change.
+ */
 export function useTrickToast({ completedTricks, players }: ZozeMatchState): string | null {
   const [toldOf, tell] = useState<typeof players | null>(null)
   const last = completedTricks.at(-1)

@@ -13,18 +13,18 @@ import { keepMatchSummary } from './zozeMatchSummary'
 import { ME } from './zozeRoster'
 import { soundsOf } from './zozeSounds'
 
-/** A second tap that was meant for the suit just declared, or for the card just played, must not play another card. */
+/** The second half of a double tap must not play a card. */
 const DOUBLE_TAP_MS = 300
 
 export const isMyDeclaration = (match: ZozeMatchState) =>
   match.phase === 'AWAITING_ZOZE_DECLARATION' && match.hakemSeat === ME
 
-/** The cards that the person here may play now. */
+/** Returns the cards that the local player can play now. */
 export const myLegalCards = (match: ZozeMatchState): readonly ZozeCard[] =>
   match.phase === 'PLAYING' && activeZozeSeat(match) === ME ? legalPlaysForActiveSeat(match) : []
 
 function createFollower() {
-  /** What was waited in earlier matches: a rematch begins at the same table. */
+  /** The total pause of earlier matches. A rematch uses the same driver, whose count continues. */
   let waitedBeforeMs = 0
   return (moves: readonly MoveMade<ZozeGame, ZozeMove>[], { game }: PacedState<ZozeGame>, waitedMs: number) => {
     for (const { move, before } of moves) {
@@ -42,13 +42,16 @@ export interface ZozeTableActions {
   readonly rematch: () => void
 }
 
-/** Taps count only while the match, as it stands now, waits for them. */
+/** Creates the driver and the handlers, which ignore taps unless the match is waiting for the player. */
 function openTable(settings?: Partial<ZozeSettings>) {
   const driver = createLocalDriver(pacedGame(zozeGame(settings)), createFollower())
   const send = (move: ZozeMove) => driver.send({ kind: 'move', move })
   const match = () => driver.read().state.game.match
   let seenAtMs = Number.NEGATIVE_INFINITY
-  /** Counted from the frame that shows the change: a slow phone hands the second tap over only then. */
+  /**
+   * The time for a double tap starts with the frame that shows the change, because a slow phone reports the second tap
+   * only then.
+   */
   const awaitFrame = () => {
     seenAtMs = Number.POSITIVE_INFINITY
     afterFrame(() => {

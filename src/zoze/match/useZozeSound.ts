@@ -5,7 +5,7 @@ import { readText } from '../../shell/storage/storage'
 
 const SOUND_ON_KEY = 'sarvel:setting:sound-on'
 
-/** This game's own sound switch, where one is set, goes before the application's while its table is open. */
+/** While the table is open, the game's own sound setting overrides that of the app. */
 export function useZozeSound(): void {
   useEffect(() => {
     const applyOwnSwitch = () => {
@@ -14,7 +14,7 @@ export function useZozeSound(): void {
     }
     loadAndApplyAudioPrefs()
     applyOwnSwitch()
-    // A change in another tab applies the application's switch first.
+    // When the setting changes in another tab, the app's own setting is applied first.
     const unsubscribe = audioPrefs.subscribe(applyOwnSwitch)
     return () => {
       unsubscribe()

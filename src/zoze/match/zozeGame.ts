@@ -23,39 +23,39 @@ export interface ZozeDeclaration {
   readonly dastIndex: number
 }
 
-/** A match and what its summary tells of it, beyond what the rules remember. */
+/** A match, with the data for its summary that the rules do not store. */
 export interface ZozeGame {
   readonly match: ZozeMatchState
   readonly startedAtMs: number
   readonly declarations: readonly ZozeDeclaration[]
-  /** Who won each trick of the match, in order. */
+  /** The winner of each trick, in order. */
   readonly trickWinners: readonly ZozeSeat[]
 }
 
 export type ZozeMove =
   | { readonly kind: 'declare'; readonly suit: ZozeSuit }
-  /** The seat whose turn it is plays the card. */
+  /** The active seat plays the card. */
   | { readonly kind: 'play'; readonly card: ZozeCard }
   | { readonly kind: 'nextDast' }
   | { readonly kind: 'rematch' }
 
-/** What differs from a match on any device. */
+/** Overrides of the default settings. */
 export interface ZozeSettings {
-  /** Stretches or shortens every wait; 1 is the real thing. */
+  /** Multiplies all delays. The default is 1; tests use smaller values. */
   readonly clockScale: number
   readonly dastsWonInMatch: ZozeCount
 }
 
 const WHOLE_MATCH: ZozeSettings = { clockScale: 1, dastsWonInMatch: { A: 0, B: 0 } }
 
-/** How long a computer player thinks, at standard pacing. */
+/** The time for which a bot thinks, at normal speed. */
 const DECLARE_MS = 900
 const LEAD_MS = 1800
 const FOLLOW_MS = 1400
 
 const SHOW_DAST_MS = 2400
 
-/** The pace that the player chose in the settings, from the next move on. */
+/** Applies the speed from the player's settings, starting with the next move. */
 const paced = (delayMs: number) => Math.round(delayMs * currentPacingFactor(currentMatchPacing()))
 
 function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>): ZozeGame {
@@ -76,7 +76,7 @@ function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>)
   }
 }
 
-/** A match goes on even where its computer player fails, or wants what the rules refuse. */
+/** If the bot fails or chooses an illegal card, any legal card is played, so that the match can continue. */
 function chooseCard(match: ZozeMatchState, { seat, botTier }: ZozePlayer): ZozeCard {
   try {
     const card = chooseZozePlay(match, seat, botTier ?? 'Pro')
@@ -88,7 +88,7 @@ function chooseCard(match: ZozeMatchState, { seat, botTier }: ZozePlayer): ZozeC
   }
 }
 
-/** What happens by itself; a person may think as long as they like. */
+/** Returns the next automatic move. Humans have unlimited time. */
 function planned({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> | null {
   if (match.phase === 'MATCH_OVER') return null
   if (match.phase === 'DAST_RESOLUTION') return { afterMs: SHOW_DAST_MS, choose: () => ({ kind: 'nextDast' }) }
@@ -107,7 +107,7 @@ function planned({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> | null {
   }
 }
 
-/** One person against three computer players, at the pace of a table. */
+/** The rules for one player against three bots, with delays between the moves. */
 export function zozeGame(settings: Partial<ZozeSettings> = {}): PacedRules<ZozeGame, ZozeMove> {
   const { clockScale, dastsWonInMatch } = { ...WHOLE_MATCH, ...settings }
   const begin = (): ZozeGame => ({

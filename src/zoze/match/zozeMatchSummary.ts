@@ -22,13 +22,13 @@ const schema = v.object({
   playerNames: v.object({ S1: v.string(), S2: v.string(), S3: v.string(), S4: v.string() }),
   humanSeat: seat,
   mvpSeat: seat,
-  /** How much of `durationMs` the match waited for a player who was called away. */
+  /** The part of `durationMs` in which the match was paused. */
   awayMs: v.optional(v.number(), 0),
 })
 
 export type ZozeMatchSummary = v.InferOutput<typeof schema>
 
-/** The latest finished match of this tab. */
+/** The latest finished match in this tab. */
 export const lastMatchSummary = createLocalRecord<ZozeMatchSummary | null>({
   key: 'sarvel:last-match-summary',
   schema: v.nullable(schema),

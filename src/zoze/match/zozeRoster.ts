@@ -1,7 +1,7 @@
 import type { ZozeSeat } from '../rules/zozeSeats'
 import type { ZozeSitter } from '../rules/zozeState'
 
-/** The person at this device; the partner sits across the table. */
+/** The seat of the local player. The partner sits opposite. */
 export const ME: ZozeSeat = 'S1'
 
 export const ZOZE_PLAYER_NAMES: Readonly<Record<ZozeSeat, string>> = {

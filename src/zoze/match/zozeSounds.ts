@@ -16,7 +16,7 @@ const SOUND_OF_PHASE: Readonly<Record<ZozePhase, SfxKey | null>> = {
   MATCH_OVER: 'match_win',
 }
 
-/** What is heard of a move. */
+/** Returns the sounds of a move. */
 export function soundsOf({ kind }: ZozeMove, before: ZozeMatchState, after: ZozeMatchState): SfxKey[] {
   const isTrickWon = after.completedTricks.length > before.completedTricks.length
   const sounds = [

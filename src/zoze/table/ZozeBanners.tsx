@@ -38,7 +38,7 @@ export function ZozeMatchOver({ match, onRematch }: { match: ZozeMatchState; onR
         {completedDasts.at(-1)?.isKot && ' · Final Dast was a Kot (×2)'}
       </p>
       <div className="zoze-banner__ways">
-        {/* Both in place of the table: Back must not deal a new match. */}
+        {/* Both links replace the table in the history, because "back" would start a new match. */}
         <ButtonLink ref={result} tone="gold" to="/zoze/match-summary" replace data-testid="zoze-view-summary">
           View Result
         </ButtonLink>

@@ -13,7 +13,7 @@ interface ZozeDeclarationProps {
   onDeclare: (suit: ZozeSuit) => void
 }
 
-/** The hakem's choice, which nothing else can be done before. */
+/** The dialog in which the hakem chooses the zoze. The match continues only after that. */
 export function ZozeDeclaration({ cards, zoom, onDeclare }: ZozeDeclarationProps) {
   const size: CSSProperties = { zoom }
   return (

@@ -9,7 +9,7 @@ const CORNERS = [
   ['100%', '100%'],
 ]
 
-/** The table: a rail of inlaid wood around a felt that is laid out as a carpet, a medallion with its quarters in the corners. */
+/** The table: a rail of inlaid wood around a felt with the pattern of a carpet. */
 export const ZozeFelt = memo(function ZozeFelt() {
   return (
     <div className="zoze-rail" aria-hidden="true">

@@ -9,9 +9,9 @@ import './ZozeHand.css'
 
 interface ZozeHandProps {
   hand: readonly ZozeCard[]
-  /** Those that may be played now; none while it is not the player's turn. */
+  /** The cards that can be played now. Empty if it is not the player's turn. */
   legal: readonly ZozeCard[]
-  /** The same while a turn lasts. */
+  /** Stays the same during a turn. */
   turn: string
   isHidden: boolean
   onPlay: (card: ZozeCard) => void

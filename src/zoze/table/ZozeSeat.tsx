@@ -34,7 +34,7 @@ export function ZozeSeat({ player, isHakem, isActive }: ZozeSeatProps) {
       </div>
       {!isMe && (
         <div className="zoze-fan" aria-hidden="true">
-          {/* Only how many they are: what they show stays with the rules. */}
+          {/* The fan shows the number of cards only; their faces are never rendered. */}
           {hand.slice(0, MOST_IN_FAN).map((_, i) => (
             <ZozeCardFace key={i} faceDown width={26} height={38} />
           ))}

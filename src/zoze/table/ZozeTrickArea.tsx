@@ -4,7 +4,7 @@ import type { ZozeMatchState, ZozePlayedCard } from '../rules/zozeState'
 import { zozeSeatPosition } from './zozeSeatPosition'
 import './ZozeTrickArea.css'
 
-/** The cards on the felt: of the trick in play, and before its first one those of the last trick. */
+/** The cards of the current trick, or those of the last one until a new card is played. */
 export function ZozeTrickArea({ match }: { match: ZozeMatchState }) {
   const played = match.currentTrick?.playedCards ?? []
   const last = match.completedTricks.at(-1)

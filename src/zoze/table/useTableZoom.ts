@@ -1,12 +1,15 @@
 import { type RefObject, useLayoutEffect, useState } from 'react'
 
-/** How much larger than its design the table is drawn. It is laid out afresh for each screen; small phones get it a little smaller. */
+/**
+ * Returns the scale of the table relative to its design. The layout adapts to each screen; small phones use a slightly
+ * smaller scale.
+ */
 function tableZoom(width: number, height: number): number {
   const grown = Math.min(width / 800, height / 440)
   return grown >= 1 ? grown : Math.min(1, width / 640, height / 340)
 }
 
-/** The zoom for what a phone's notch, its edges and its browser leave to the stage. */
+/** Returns the scale for the space that the phone's notch and the browser's toolbars leave. */
 export function useTableZoom(stage: RefObject<HTMLElement | null>): number {
   const [zoom, setZoom] = useState(1)
   useLayoutEffect(() => {

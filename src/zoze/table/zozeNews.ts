@@ -8,7 +8,10 @@ const playedIn = ({ completedTricks, currentTrick }: ZozeMatchState) => [
   ...(currentTrick?.playedCards ?? []),
 ]
 
-/** What a player who hears the table is told when one state follows another: the zoze, each card and trick, and the own turn. */
+/**
+ * Returns the announcements for screen readers when the match changes: the zoze, each card, each trick and the player's
+ * own turn.
+ */
 export function zozeNews(last: ZozeMatchState | null, match: ZozeMatchState): string[] {
   const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
   const before = last?.matchSeed === matchSeed && last.dastIndex === dastIndex ? last : null
