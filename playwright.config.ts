@@ -12,29 +12,32 @@ const freePort = () =>
     })
   })
 
-// The runner reads this file again in each worker: the first reading decides, the others inherit.
+// Every worker process loads this file again. The ports are chosen by the first one and inherited by the others.
 process.env.E2E_PORT ??= String(await freePort())
 process.env.E2E_GAME_PORT ??= String(await freePort())
 process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
 const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
-/** `npm test` builds the pages beforehand, beside the unit tests. */
+/** `npm test` builds the application beforehand, in parallel with the unit tests. */
 const isBuilt = existsSync(join(E2E_FOLDER, 'dist', 'index.html'))
 const address = `http://127.0.0.1:${E2E_PORT}`
 
-/** Several players, whole hands, and visits to every page. */
+/** Tests with several players, whole hands, or visits to every page. */
 const LONG_JOURNEYS =
   '**/{coins,match,missedEnd,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart,twoDevices}.e2e.ts'
 
 const USUAL_CHROMIUM = '/usr/bin/chromium'
 const CHROMIUM = process.env.CHROMIUM || USUAL_CHROMIUM
-/** The same engine without a window of its own: drawing that, which nobody sees, takes 40 % of the work for each page. */
+/**
+ * The same browser without a window. Rendering the invisible window would take 40 % of the processor time of each page.
+ */
 const BARE_CHROMIUM = '/usr/bin/chromium-headless-shell'
-/** It never lets a page have the microphone. */
+/** This test uses the microphone, which the headless shell does not support. */
 const NEEDS_WINDOW = '**/voice.e2e.ts'
 
 /**
- * What a browser of today does besides showing pages. The last three draw an address bar's suggestions for each new page,
- * which costs as much as the page itself, and start a process for a page that may never come. The runner's own list, which this one replaces, names the others.
+ * Features that tests do not need. The last three render suggestions in the address bar for each new page, which costs
+ * as much as the page itself, and start a process for a page that may never open. The other ones come from Playwright's
+ * own list, which this one replaces.
  */
 const UNNEEDED_FEATURES = [
   'AvoidUnnecessaryBeforeUnloadCheckSync',
@@ -62,10 +65,10 @@ const launchOptions = {
     '--disable-background-networking',
     '--disable-component-update',
     '--disable-sync',
-    // Drawing plainly is quicker than imitating a graphics card.
+    // Software rendering without a simulated graphics card is faster.
     '--disable-gpu',
     '--disable-software-rasterizer',
-    // One drawing for the whole page instead of twenty pieces, each of which goes through every shadow again.
+    // Paints the whole page at once. With twenty tiles, every shadow would be painted several times.
     '--default-tile-width=1280',
     '--default-tile-height=720',
     '--num-raster-threads=1',
@@ -76,9 +79,9 @@ const launchOptions = {
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  // Browsers draw without a graphics card here, and the servers need room to answer.
+  // Browsers render without a graphics card here, and the servers need processor time, too.
   workers: '75%',
-  // In this order: a long journey that starts last would keep everybody waiting.
+  // Long tests run first; a long test that starts last would delay the end.
   projects: [
     { name: 'long', testMatch: LONG_JOURNEYS },
     {
@@ -94,7 +97,7 @@ export default defineConfig({
     baseURL: address,
     viewport: { width: 1280, height: 720 },
     locale: 'en-US',
-    // Without a graphics card, ornaments that never rest take a core for each open page.
+    // Without a graphics card, endless animations use a processor core for each open page.
     contextOptions: { reducedMotion: 'reduce' },
     screenshot: 'only-on-failure',
     launchOptions,

@@ -13,7 +13,10 @@ import { packedFiles } from './scripts/site/packedFiles.ts'
 import { screenUnits } from './scripts/styles/screenUnits.ts'
 import { stillPage } from './scripts/styles/stillPage.ts'
 
-/** The page's head needs two hosts before any code of ours runs: the 29 app's, and the one that link previews ask. */
+/**
+ * Inserts two host names into the HTML page, because scripts in its head and link previews need them before the
+ * application has loaded.
+ */
 function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
   const hostIn = (text?: string) => (text ?? '').replace(/[^\w.-]/g, '')
   const kestani = hostIn(VITE_KESTANI_HOST)
@@ -27,7 +30,7 @@ function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
 
 const ROUTER = join(import.meta.dirname, 'node_modules/react-router/dist/production/index.mjs')
 
-// Shown to players who report a problem.
+// The version shown to players who report a problem.
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
 export default defineConfig(({ mode }) => ({
@@ -41,39 +44,41 @@ export default defineConfig(({ mode }) => ({
     fetchedParts(),
     packedFiles(),
   ],
-  // The router's own entry is the one for developers, with its warnings.
+  // The default entry of React Router is its development version, which includes warnings.
   resolve: mode === 'production' ? { alias: [{ find: /^react-router$/, replacement: ROUTER }] } : {},
   css: { postcss: { plugins: [screenUnits(), stillPage()] } },
-  // Several servers may run beside each other, each with its own prepared packages.
+  // Separate folders, so that several development servers can run at the same time.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },
   build: {
     outDir: process.env.DIST_DIR ?? 'dist',
     emptyOutDir: true,
     target: 'es2022',
-    // A small face inside the first style sheet would hold up pages that show none of its letters.
+    // Small fonts would otherwise be inlined into the first style sheet, which delays pages that do not use them.
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
     rolldownOptions: { output: { codeSplitting } },
   },
   test: {
-    // Pages and stores name the browser they need with a "@vitest-environment happy-dom" line of their own.
+    // Tests of components and stores start with the line "@vitest-environment happy-dom".
     environment: 'node',
     globalSetup: 'server/backend/prepareTests.ts',
     testTimeout: 20_000,
     env: { DATABASE_MEMORY: '16MB' },
-    // A database runs too briefly here to win back what compiling it a second time, for speed, costs.
+    // Tests use the WebAssembly database too briefly to benefit from V8's second, optimising compilation.
     execArgv: ['--liftoff-only'],
     passWithNoTests: true,
     projects: [
       {
         extends: true,
-        // Starts first, by its name: these files take longest, each in a process of its own as servers have it.
+        // These tests take longest. Projects start in alphabetical order, so this one starts first. Each file has a
+        // process of its own, like the servers.
         test: { name: 'alone', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'] },
       },
       {
         extends: true,
-        // A process for each of these files would take longer to start than their tests to run; worlds of their own do.
+        // Separate processes would take longer to start than these tests take to run, so each file gets a VM context
+        // instead.
         test: {
           name: 'together',
           include: ['src/**/*.test.{ts,tsx}'],
