@@ -3,6 +3,7 @@ import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { defineConfig } from '@playwright/test'
+import { findBrowser } from './scripts/findBrowser.mjs'
 
 const freePort = () =>
   new Promise<number>((resolve) => {
@@ -11,6 +12,9 @@ const freePort = () =>
       probe.close(() => resolve(typeof address === 'object' && address ? address.port : 0))
     })
   })
+
+// The runner waits for its own server, which no proxy can reach.
+process.env.NO_PROXY = [process.env.NO_PROXY, '127.0.0.1', 'localhost'].filter(Boolean).join(',')
 
 // Every worker process loads this file again. The ports are chosen by the first one and inherited by the others.
 process.env.E2E_PORT ??= String(await freePort())
@@ -25,8 +29,9 @@ const address = `http://127.0.0.1:${E2E_PORT}`
 const LONG_JOURNEYS =
   '**/{coins,match,missedEnd,privateMatch,privateTable,rewards,datedEvent,friends,photo,firstVisit,start,accessible,operator,restart,twoDevices}.e2e.ts'
 
-const USUAL_CHROMIUM = '/usr/bin/chromium'
-const CHROMIUM = process.env.CHROMIUM || USUAL_CHROMIUM
+const CHROMIUM = await findBrowser()
+if (!CHROMIUM) throw new Error('No Chromium found. `npm test` installs one, or set CHROMIUM to the path of yours.')
+const DEBIAN_CHROMIUM = '/usr/bin/chromium'
 /**
  * The same browser without a window. Rendering the invisible window would take 40 % of the processor time of each page.
  */
@@ -57,7 +62,7 @@ const UNNEEDED_FEATURES = [
 ]
 
 const launchOptions = {
-  executablePath: CHROMIUM === USUAL_CHROMIUM && existsSync(BARE_CHROMIUM) ? BARE_CHROMIUM : CHROMIUM,
+  executablePath: CHROMIUM === DEBIAN_CHROMIUM && existsSync(BARE_CHROMIUM) ? BARE_CHROMIUM : CHROMIUM,
   args: [
     `--disable-features=${UNNEEDED_FEATURES}`,
     '--disable-quic',

@@ -1,7 +1,6 @@
 import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
-import { loadEnv, type Plugin } from 'vite'
-import { defineConfig } from 'vitest/config'
+import { defineConfig, loadEnv, type Plugin } from 'vite'
 import { bengaliFace } from './scripts/site/bengaliFace.ts'
 import { codeSplitting } from './scripts/site/codeSplitting.ts'
 import { drawnAhead } from './scripts/site/drawnAhead.ts'
@@ -58,34 +57,5 @@ export default defineConfig(({ mode }) => ({
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
     rolldownOptions: { output: { codeSplitting } },
-  },
-  test: {
-    // Tests of components and stores start with the line "@vitest-environment happy-dom".
-    environment: 'node',
-    globalSetup: 'server/backend/prepareTests.ts',
-    testTimeout: 20_000,
-    env: { DATABASE_MEMORY: '16MB' },
-    // Tests use the WebAssembly database too briefly to benefit from V8's second, optimising compilation.
-    execArgv: ['--liftoff-only'],
-    passWithNoTests: true,
-    projects: [
-      {
-        extends: true,
-        // These tests take longest. Projects start in alphabetical order, so this one starts first. Each file has a
-        // process of its own, like the servers.
-        test: { name: 'alone', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'] },
-      },
-      {
-        extends: true,
-        // Separate processes would take longer to start than these tests take to run, so each file gets a VM context
-        // instead.
-        test: {
-          name: 'together',
-          include: ['src/**/*.test.{ts,tsx}'],
-          pool: 'vmForks',
-          setupFiles: 'scripts/patientTests.ts',
-        },
-      },
-    ],
   },
 }))

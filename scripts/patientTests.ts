@@ -1,10 +1,14 @@
 import { afterAll } from 'vitest'
+import { WebSocket } from 'ws'
 
 if ('document' in globalThis) {
   const { configure } = await import('@testing-library/react')
   // Lazy-loaded components take long while all tests run in parallel. Components that are already loaded do not wait.
   configure({ asyncUtilTimeout: 8000 })
 }
+
+// The backend client needs a WebSocket, which Node has from version 22 on.
+if (!('WebSocket' in globalThis)) Object.assign(globalThis, { WebSocket })
 
 // The backend client may finish loading after the last test of a file and start an interval that is never cleared. The
 // test runner would then wait for it forever.

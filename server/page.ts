@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
-import { extname, join, resolve } from 'node:path'
+import { extname, join, relative, resolve } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { mime, type SendOptions, type SendResult, send } from '@fastify/send'
 import { clockScript } from './clock'
@@ -48,6 +48,11 @@ async function pageHandler({ dev, dist, dataDir, web, clockOffsetMs }: PageOptio
     const vite = await createServer({
       server: { middlewareMode: true, ws: { server: web }, hmr: { server: web }, fs: { deny: secretFiles(dataDir) } },
       plugins: clockOffsetMs ? [{ name: 'clock', transformIndexHtml: () => [clockTag(clockOffsetMs)] }] : [],
+    })
+    vite.watcher.on('change', (path) => {
+      const file = relative('.', path).replaceAll('\\', '/')
+      if (/^(src\/engine|server)\//.test(file) && !file.includes('.test.'))
+        console.log(`${file} has changed. The servers use it after a restart.`)
     })
     return (request, response) => {
       // The builder would answer a missing sound, or the phone app's package, with the page.

@@ -129,7 +129,7 @@ describe('accounts', () => {
     const { to, link } = await server.newestMessage()
     expect([to, link]).toEqual(['forgetful@example.com', expect.stringMatching(`${redirectTo}\\?code=`)])
     const { data } = await client.auth.exchangeCodeForSession(codeIn(link))
-    expect(data).toMatchObject({ redirectType: 'PASSWORD_RECOVERY' })
+    expect(data).toMatchObject({ redirectType: 'recovery' })
     expect((await client.auth.updateUser({ password: 'quite another' })).error).toBeNull()
     expect((await thief.auth.refreshSession()).data.session).toBeNull()
     expect((await client.auth.getUser()).error).toBeNull()

@@ -157,12 +157,13 @@ describe('tables', () => {
       expect(written.data).toEqual({ display_name: text })
       const found = await ann.client.from('profiles').select('auth_user_id').eq('display_name', text)
       expect(found.data).toEqual([{ auth_user_id: bob.id }])
+      const row: object = { [text]: 1 }
       const asked = [
         ann.client.from('profiles').select(text),
         ann.client.from('profiles').select('id').order(text),
         ann.client.from('profiles').select('id').eq(text, 1),
         ann.client.from(text).select(),
-        ann.client.from('profiles').insert({ [text]: 1 }),
+        ann.client.from('profiles').insert(row),
         ann.client.rpc(text),
         ann.client.rpc('get_public_profile_v1', { [text]: 1 }),
       ]

@@ -76,7 +76,7 @@ async function openVault(compact?: boolean) {
   )
   if (compact) return
   const coins = screen.getByTestId('card-back-coin-balance')
-  await vi.waitFor(() => expect(coins.textContent).toContain(server.user ? server.coins.toLocaleString() : '0'))
+  await vi.waitFor(() => expect(coins.textContent).toContain(server.user ? formatCount(server.coins) : '0'))
 }
 
 const look = (id: string) => fireEvent.click(screen.getByTestId(`card-back-tile-${id}`))

@@ -10,6 +10,9 @@ async function tiles(...rows: object[]) {
 const day = (counts: object) => ({ window_label: '24h', ...counts })
 const week = (counts: object) => ({ window_label: '7d', ...counts })
 
+/** Operators read numbers as their own device writes them. */
+const THOUSAND = (1000).toLocaleString()
+
 test.each([
   [day({ enqueued: 111, sent: 100, failed: 11 }), 1, '! 100; 11 failed'],
   [day({ enqueued: 110, sent: 100, failed: 10 }), 1, '100; 10 failed'],
@@ -22,8 +25,8 @@ test.each([
   [day({ sent: 9, open_rate: 0 }), 2, '0.0%; 0 opens of 9 sent'],
   [day({ sent: 10, open_rate: 4.99 }), 2, '! 5.0%; 0 opens of 10 sent'],
   [day({ sent: 20, opened: 1, open_rate: '150' }), 2, '100%; 1 opens of 20 sent'],
-  [week({ sent: 1000, failed: 51 }), 3, '! 5.1%; 51 failed of 1,000 sent'],
-  [week({ sent: 1000, failed: 50 }), 3, '5.0%; 50 failed of 1,000 sent'],
+  [week({ sent: 1000, failed: 51 }), 3, `! 5.1%; 51 failed of ${THOUSAND} sent`],
+  [week({ sent: 1000, failed: 50 }), 3, `5.0%; 50 failed of ${THOUSAND} sent`],
   [week({ sent: 0, failed: 500 }), 3, '! 100%; 500 failed of 0 sent'],
   [{ window_label: '30d', sent: 4, failed: 4 }, 3, '0.0%; 0 failed of 0 sent'],
 ])('%j', async (row, tile, text) => {

@@ -19,9 +19,6 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
       autoRefreshToken: true,
       detectSessionInUrl: !bridgePage,
       flowType: 'pkce',
-      // The client's own lock is taken from a tab that renews its session on a slow line, and all calls of that tab fail
-      // from then on. Two tabs may renew at the same time: the backend accepts a token again whose successor is unused.
-      lock: (_name, _timeoutMs, run) => run(),
     },
     global: { fetch: notingFailures(sessionFetch((refused) => renewToken(client.auth, refused))) },
   })

@@ -1,0 +1,49 @@
+// Finds the Chromium in which journeys and benches run, on any developer's machine.
+import { existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+
+const { env, platform } = process
+
+const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge']
+
+/** Where installers put a browser without adding it to the path. */
+const USUAL_PATHS = {
+  darwin: [
+    '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
+    '/Applications/Chromium.app/Contents/MacOS/Chromium',
+    '/Applications/Microsoft Edge.app/Contents/MacOS/Microsoft Edge',
+  ],
+  win32: [env.PROGRAMFILES, env['PROGRAMFILES(X86)'], env.LOCALAPPDATA]
+    .filter(Boolean)
+    .flatMap((folder) => [
+      join(folder, 'Google/Chrome/Application/chrome.exe'),
+      join(folder, 'Microsoft/Edge/Application/msedge.exe'),
+    ]),
+  linux: ['/snap/bin/chromium', '/opt/google/chrome/chrome'],
+}
+
+/** The program's full path, or undefined. */
+export const findProgram = (name) =>
+  (env.PATH ?? '')
+    .split(delimiter)
+    .map((folder) => join(folder, platform === 'win32' ? `${name}.exe` : name))
+    .find((path) => existsSync(path))
+
+/** The browser of the runner's own cache; undefined before the packages are installed. */
+async function playwrightBrowser() {
+  try {
+    const { chromium } = await import('@playwright/test')
+    return [chromium.executablePath()].find((path) => existsSync(path))
+  } catch {
+    return undefined
+  }
+}
+
+export async function findBrowser() {
+  if (env.CHROMIUM) return env.CHROMIUM
+  for (const name of NAMES) {
+    const path = findProgram(name)
+    if (path) return path
+  }
+  return (USUAL_PATHS[platform] ?? []).find((path) => existsSync(path)) ?? playwrightBrowser()
+}

@@ -1,0 +1,37 @@
+import { defineConfig, mergeConfig } from 'vitest/config'
+import viteConfig from './vite.config.ts'
+
+// Separate from vite.config.ts, because machines that only build the site don't install the test runner.
+export default defineConfig((environment) =>
+  mergeConfig(viteConfig(environment), {
+    test: {
+      // Tests of components and stores start with the line "@vitest-environment happy-dom".
+      environment: 'node',
+      globalSetup: 'server/backend/prepareTests.ts',
+      testTimeout: 20_000,
+      env: { DATABASE_MEMORY: '16MB' },
+      // Tests use the WebAssembly database too briefly to benefit from V8's second, optimising compilation.
+      execArgv: ['--liftoff-only'],
+      passWithNoTests: true,
+      projects: [
+        {
+          extends: true,
+          // These tests take longest. Projects start in alphabetical order, so this one starts first. Each file has a
+          // process of its own, like the servers.
+          test: { name: 'alone', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'] },
+        },
+        {
+          extends: true,
+          // Separate processes would take longer to start than these tests take to run, so each file gets a VM context
+          // instead.
+          test: {
+            name: 'together',
+            include: ['src/**/*.test.{ts,tsx}'],
+            pool: 'vmForks',
+            setupFiles: 'scripts/patientTests.ts',
+          },
+        },
+      ],
+    },
+  }),
+)
