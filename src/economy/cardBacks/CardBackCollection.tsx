@@ -12,11 +12,11 @@ import { useCardBackVault } from './useCardBackVault'
 import './CardBackCollection.css'
 
 type CardBackCollectionProps = {
-  /** A part of another page: one rarity at a time, without a header. */
+  /** Embedded in another page: shows one rarity at a time, without a header. */
   compact?: boolean
 }
 
-/** Every card back: look at one, buy it, wear it. */
+/** The collection of all card backs, where players preview, buy and equip them. */
 export function CardBackCollection({ compact = false }: CardBackCollectionProps) {
   const { tiles, balance, isGuest, unlock, equip } = useCardBackVault()
   const [openId, setOpenId] = useState<string | null>(null)

@@ -14,14 +14,17 @@ import './CardBackDetailDialog.css'
 type CardBackDetailDialogProps = {
   tile: CardBackTileState
   balance: number | null
-  /** Whose matches pay nothing. */
+  /** Guests earn no coins from matches, so the dialog suggests an account. */
   isGuest: boolean
   onUnlock: (backId: string, price: number) => Promise<CardBackOutcome>
   onEquip: (backId: string) => Promise<CardBackOutcome>
   onClose: () => void
 }
 
-/** One back up close, and as the table will show it. The buttons come first in the page, so that they have the focus. */
+/**
+ * Shows a card back in full size and on the table. The buttons come first in the DOM, so that they get the initial
+ * focus.
+ */
 export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetailDialogProps) {
   const titleId = useId()
   const { id, name, rarity, tagline, signatureCopy, isAnimated } = tile.visual

@@ -15,16 +15,16 @@ export const CardBackRarityBadge = ({ rarity }: { rarity: CardBackRarity }) => (
 type CardBackTileProps = {
   tile: Pick<CardBackTileState, 'visual' | 'owned' | 'equipped'>
   label?: string
-  /** Without it the tile is only looked at. */
+  /** Without a handler the tile is not clickable. */
   onPress?: () => void
-  /** In the corner of the picture. */
+  /** Shown in the corner of the picture. */
   mark?: ReactNode
   testId?: string
-  /** Under the name. */
+  /** Shown below the name. */
   children?: ReactNode
 }
 
-/** One back in a `card-back-grid`. */
+/** Tile of a card back, for use in a `card-back-grid`. */
 export function CardBackTile({ tile, label, onPress, mark, testId, children }: CardBackTileProps) {
   const { visual, owned, equipped } = tile
   const testIdOf = useTestId()

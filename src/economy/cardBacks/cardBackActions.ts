@@ -20,14 +20,17 @@ export type CardBackOutcome = { readonly ok: true } | { readonly ok: false; read
 
 const NOT_STORED: CardBackOutcome = { ok: false, message: 'This device could not store your choice.' }
 
-/** Purchases that were asked for and not answered yet, by account and back: the next try is the same purchase. */
+/**
+ * Idempotency keys of purchases without a response yet, by account and card back. A retry uses the same key, so that it
+ * is paid only once.
+ */
 const openPurchases = createLocalRecord<Readonly<Record<string, string>>>({
   key: 'velmora304.openCardBackPurchases.v2',
   schema: v.record(v.string(), v.string()),
   initial: () => ({}),
 })
 
-/** The back in use while the account has not been told of it; else empty. */
+/** Id of a chosen card back that is not saved to the account yet; otherwise empty. */
 const untoldChoice = createLocalRecord({
   key: 'velmora304.untoldCardBack.v1',
   schema: v.string(),
@@ -38,17 +41,17 @@ const nameOf = (userId: string, backId: string) => `${accountMark(userId)}|${bac
 
 const closePurchase = (name: string) => openPurchases.update(({ [name]: _, ...others }) => others)
 
-/** A guest pays with the one balance there is. */
+/** Buys a card back with the guest's local balance. */
 export async function buyCardBackAsGuest(backId: string): Promise<CardBackOutcome> {
   if (!purchaseCosmetic(loadProgressionState(), backId).ok)
     return { ok: false, message: 'Not enough Velmora Coins for this back.' }
-  // Stored before it is paid for: a device may refuse to store anything.
+  // The card back is stored before the payment, because storage may fail on this device.
   if (!isCardBackOwned(backId) && !unlockCardBackLocally(backId)) return NOT_STORED
   progressionActions.unlockItem(backId)
   return wearCardBack(backId)
 }
 
-/** The account pays, and the new back is worn at once. */
+/** Buys a card back with the account's coins and equips it. */
 export async function buyCardBack(userId: string, backId: string, price: number): Promise<CardBackOutcome> {
   const name = nameOf(userId, backId)
   const key = openPurchases.read()[name] ?? cardBackIdempotencyKey(backId)
@@ -57,7 +60,7 @@ export async function buyCardBack(userId: string, backId: string, price: number)
   if (!answer.ok && answer.reason === 'network_error') return answer
   closePurchase(name)
   if (!answer.ok) {
-    // Another page may have spent the coins.
+    // The purchase may have failed because another page has spent the coins.
     refreshSignedInWallet(userId)
     return answer
   }
@@ -68,7 +71,7 @@ export async function buyCardBack(userId: string, backId: string, price: number)
   return { ok: true }
 }
 
-/** Puts the back on the player's cards; an account remembers it for other devices, as soon as it can be told. */
+/** Equips a card back on this device, and saves the choice to the account as soon as possible. */
 export async function wearCardBack(backId: string): Promise<CardBackOutcome> {
   if (!equipCardBackLocally(backId)) return NOT_STORED
   progressionActions.selectItem(backId)
@@ -82,20 +85,22 @@ export async function wearCardBack(backId: string): Promise<CardBackOutcome> {
   return kind === 'unknown' ? { ok: true } : told
 }
 
-/** Tells the account which back was chosen here, if it has not heard of it. */
+/** Saves an unsynced choice to the account. */
 export async function tellChoice(): Promise<CardBackOutcome> {
   const backId = untoldChoice.read()
   if (!backId || whoPlays().kind !== 'member') return { ok: true }
   const answer = await equipCardBack(backId)
-  // A session that has run out may be renewed: the account hears of the choice then.
+  // A choice stays unsynced after a network error or an expired session, because both can recover.
   const isHeard = answer.ok || !['network_error', 'unauthenticated'].includes(answer.reason)
   if (isHeard && untoldChoice.read() === backId) untoldChoice.clear()
-  // The server knows nothing of backs that were a gift for a level.
+  // The server does not know card backs that were granted as a reward for a level.
   const isGift = !answer.ok && answer.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)
   return answer.ok || isGift ? { ok: true } : answer
 }
 
-/** Takes over what the account owns; a purchase whose answer was lost turns out to have been made. */
+/**
+ * Applies the account's owned and equipped card backs to this device, and completes purchases whose response was lost.
+ */
 export function takeOverListing(userId: string, listing: Extract<CardBackListing, { ok: true }>): void {
   for (const backId of listing.ownedIds) {
     const name = nameOf(userId, backId)
@@ -103,7 +108,7 @@ export function takeOverListing(userId: string, listing: Extract<CardBackListing
     progressionActions.grantBundle({ items: [backId] })
     closePurchase(name)
   }
-  // A new account has put on no back: the one that its player wore as a guest stays.
+  // A new account has no equipped card back, so the one chosen as a guest stays equipped.
   const equippedId = untoldChoice.read() || listing.equippedId || readActiveCardBackId()
   syncCardBacksKeepingGifts({ ...listing, equippedId }, loadProgressionState())
 }

@@ -46,7 +46,7 @@ const listing = v.object({
   ),
 })
 
-/** Names one purchase, however often it has to be asked for. */
+/** Returns an idempotency key for a purchase, which all its retries share. */
 export function cardBackIdempotencyKey(backId: string): string {
   const random = Math.floor(Math.random() * 0xffffffff)
   return `cardback:${backId}:${Date.now()}:${random.toString(16).padStart(8, '0')}`

@@ -9,14 +9,14 @@ export const CARD_BACK_RARITY_STYLES: Readonly<Record<CardBackRarity, { label: s
   legendary: { label: 'Legendary', tone: '#a8f0ff' },
 }
 
-/** The rarity's colour, for an element whose style sheet draws in it. */
+/** Returns the rarity's colour as a CSS variable. */
 export const rarityTone = (rarity: CardBackRarity): CSSProperties & Record<'--rarity-tone', string> => ({
   '--rarity-tone': CARD_BACK_RARITY_STYLES[rarity].tone,
 })
 
 const cardBackPrice = (id: string): number => findCosmetic(id)?.unlockCost ?? 0
 
-/** One back as the player stands to it. */
+/** A card back with its price and whether the player owns or has equipped it. */
 export type CardBackTileState = {
   readonly visual: CardBackRecord
   readonly priceCoins: number
@@ -25,7 +25,10 @@ export type CardBackTileState = {
   readonly canAfford: boolean
 }
 
-/** A balance that nobody knows yet (null) is left to the server to judge. */
+/**
+ * Returns the state of a card back's tile. With an unknown balance (`null`), the server checks whether the coins
+ * suffice.
+ */
 export function cardBackTileState(
   visual: CardBackRecord,
   ownedIds: ReadonlySet<string>,

@@ -11,7 +11,7 @@ import { loadProgressionState } from '../progression/progressionRecord'
 import { CardBackCollection } from './CardBackCollection'
 import { equipCardBack, getMyCardBacks, unlockCardBack } from './cardBackService'
 
-/** An account with its wallet. Answers can be lost on the way, when all is done. */
+/** A fake server with an account and its wallet. It can process a request and lose the response. */
 const server = vi.hoisted(() => ({
   user: null as { id: string } | null,
   coins: 0,
@@ -89,7 +89,7 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-test('a purchase whose answer was lost is paid once, on the next try', async () => {
+test('a purchase whose response was lost is paid only once after a retry', async () => {
   server.coins = priceOf('back_gold_trim')
   await openVault()
   look('back_gold_trim')
@@ -108,7 +108,7 @@ test('a purchase whose answer was lost is paid once, on the next try', async () 
   expect((await screen.findByTestId('card-back-coin-balance')).textContent).toContain('0')
 })
 
-test('a purchase that nobody tried again is found on the next visit', async () => {
+test('a purchase without a retry is found on the next visit', async () => {
   await openVault()
   look('back_royal')
   server.isAnswerLost = true
@@ -123,7 +123,7 @@ test('a purchase that nobody tried again is found on the next visit', async () =
   expect(loadProgressionState().ownedCardBacks).toContain('back_royal')
 })
 
-test('a purchase whose answer was lost shows as soon as the connection is back', async () => {
+test('a purchase whose response was lost appears once the connection is back', async () => {
   server.coins = priceOf('back_royal')
   await openVault()
   look('back_royal')
@@ -136,7 +136,7 @@ test('a purchase whose answer was lost shows as soon as the connection is back',
   expect(screen.queryByTestId('card-back-short')).toBeNull()
 })
 
-test('a guest pays nothing for a back that the device cannot store', async () => {
+test('a guest pays nothing for a card back that the device cannot store', async () => {
   server.user = null
   render(<CardBackCollection />)
   await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(GUEST_STARTER_COINS))
@@ -148,7 +148,7 @@ test('a guest pays nothing for a back that the device cannot store', async () =>
   expect(loadProgressionState().velmoraCoins).toBe(GUEST_STARTER_COINS)
 })
 
-test('a device without coins owes nothing for what the account has paid', async () => {
+test('a purchase paid by the account does not reduce the coins on the device', async () => {
   await openVault()
   look('back_crimson_lacquer')
   progressionActions.reset()
@@ -181,7 +181,7 @@ test.each(['being renewed', 'without a line', 'not yet known to have run out'])(
   },
 )
 
-test('a free back that a guest wears stays on the cards of the new account', async () => {
+test('a free card back equipped as a guest stays equipped with a new account', async () => {
   equipCardBackLocally('back_emerald')
   server.owned = ['back_night']
   await openVault()
@@ -189,7 +189,7 @@ test('a free back that a guest wears stays on the cards of the new account', asy
   expect(readActiveCardBackId()).toBe('back_emerald')
 })
 
-test.each(['account', 'guest'])('a gift is worn without a word of the server: %s', async (who) => {
+test.each(['account', 'guest'])('a level reward can be equipped without the server: %s', async (who) => {
   if (who === 'guest') server.user = null
   progressionActions.grantBundle({ items: ['back_kolam'] })
   await openVault(true)
@@ -201,7 +201,7 @@ test.each(['account', 'guest'])('a gift is worn without a word of the server: %s
   expect(readActiveCardBackId()).toBe('back_kolam')
 })
 
-test('a guest buys with the one balance there is, and who is short of coins reads by how much', async () => {
+test('a guest buys with the local balance, and sees how many coins are missing', async () => {
   await openVault()
   look('back_night')
   expect(screen.getByTestId('card-back-short').textContent).toContain(
@@ -241,11 +241,11 @@ test.each([
     { ok: false, message: 'Unexpected server reason: toString' },
   ],
   [[], { ok: false, reason: 'network_error', message: 'unlock_card_back_v1 returned no row' }],
-])('the answer %j to a purchase', async (data, result) => {
+])('handles the purchase response %j', async (data, result) => {
   expect(await unlockCardBack('back_night', 8000, 'key', answering(data))).toMatchObject(result)
 })
 
-test('what a database says about itself is no word for a player', async () => {
+test('technical database messages are not shown to players', async () => {
   const inside = answering(null, { code: '23505', message: 'duplicate key value violates unique constraint "x"' })
   expect(await unlockCardBack('back_night', 8000, 'key', inside)).toMatchObject({
     reason: 'network_error',
@@ -253,7 +253,7 @@ test('what a database says about itself is no word for a player', async () => {
   })
 })
 
-test('backs that this version does not know are left out, and errors keep their words', async () => {
+test('unknown card backs are omitted, and error messages are kept', async () => {
   const strange = { owned_ids: ['back_night', 'back_of_2031', 7], equipped_id: 'back_of_2031' }
   expect(await getMyCardBacks(answering(strange))).toEqual({ ok: true, ownedIds: ['back_night'], equippedId: null })
   expect(await equipCardBack('back_night', answering(null, { message: 'Closed for repairs' }))).toMatchObject({
@@ -262,7 +262,7 @@ test('backs that this version does not know are left out, and errors keep their 
   })
 })
 
-test('coins that were spent on another page are gone from this one after the refusal', async () => {
+test('after a failed purchase the page shows the coins spent elsewhere', async () => {
   server.coins = priceOf('back_gold_trim')
   await openVault()
   look('back_gold_trim')

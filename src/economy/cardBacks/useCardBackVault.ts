@@ -20,7 +20,7 @@ import { cardBackTileState } from './cardBackTiles'
 
 const sold = [...cardBackCatalog].sort(compareCardBacks)
 
-/** All card backs as the player stands to them, with the coins that pay for them. */
+/** All card backs with their state, and the balance that pays for them. */
 export function useCardBackVault() {
   const wallet = usePlayerWallet()
   const { who, balance } = wallet
@@ -33,7 +33,7 @@ export function useCardBackVault() {
     const actionsBefore = actions.current
     await tellChoice()
     const listing = await getMyCardBacks()
-    // What the player has done meanwhile is newer than the list.
+    // Ignores the response if the player has bought or equipped a card back since the request.
     if (isCurrent() && listing.ok && actions.current === actionsBefore) takeOverListing(userId, listing)
   })
 

@@ -1,7 +1,7 @@
 type AdReward =
   { readonly coins: number } | { readonly tournamentEntryPass: true } | { readonly seasonPassXpMultiplierMins: number }
 
-/** A fixed place in the game that offers an ad for a reward. The server decides what is credited. */
+/** A fixed place in the game that offers an ad for a reward. The server decides how much is credited. */
 export interface AdPlacement {
   readonly id: string
   readonly label: string
@@ -78,14 +78,14 @@ export const AD_PLACEMENTS: readonly AdPlacement[] = [
   },
 ]
 
-/** The store's own card, which is no placement. */
+/** The rewarded ad on the store page, which has no placement. */
 export const STORE_AD = Object.freeze({ coins: 100, maxPerDay: 5, cooldownMinutes: 5 })
 
 export function findPlacement(id: string): AdPlacement | null {
   return AD_PLACEMENTS.find((placement) => placement.id === id) ?? null
 }
 
-/** What its button promises. */
+/** Returns the coins shown on the placement's button. */
 export function placementCoins(id: string): number {
   const reward = findPlacement(id)?.reward
   return reward && 'coins' in reward ? reward.coins : 0

@@ -1,6 +1,9 @@
 import type { FrameColours } from '../../accounts/avatar/avatarFrameTiers'
 
-/** Drawn by scripts/assets/avatars.tsx. The guest's avatar is the player's own photo or letter. */
+/**
+ * Created by scripts/assets/avatars.tsx. The default avatar is missing here: it shows the player's own photo or
+ * initial.
+ */
 const AVATAR_PICTURES: Readonly<Record<string, string>> = {
   avatar_royal: '/avatars/royal.svg',
   avatar_master: '/avatars/master.svg',
@@ -18,5 +21,5 @@ const PROFILE_FRAMES: Readonly<Record<string, FrameColours>> = {
 
 export const avatarPicture = (avatarId: string): string | null => AVATAR_PICTURES[avatarId] ?? null
 
-/** Null for the classic frame, which leaves the ring that the player's level has earned. */
+/** Returns `null` for the classic frame, which shows the ring of the player's level instead. */
 export const profileFrame = (frameId: string): FrameColours | null => PROFILE_FRAMES[frameId] ?? null

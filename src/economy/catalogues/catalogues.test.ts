@@ -8,14 +8,14 @@ import { LEVEL_MILESTONES, levelUpCoins, levelUpRewardsBetween, summarizeLevelUp
 import { tableLook } from './tableSkins'
 import { findTableTier } from './tableTiers'
 
-test('every back that can be drawn has a price, and every milestone gift exists', () => {
+test('every card back has a price, and every milestone reward exists', () => {
   for (const { id, name } of cardBackCatalog)
     expect(findCosmetic(id)).toMatchObject({ category: 'card_back', title: name })
   for (const { unlockCosmeticId } of LEVEL_MILESTONES)
     if (unlockCosmeticId) expect(findCosmetic(unlockCosmeticId)).toBeDefined()
 })
 
-test('coins for a level grow by 50 up to 2,500', () => {
+test('the coins for a level increase by 50 up to 2,500', () => {
   expect([Number.NaN, 1, 2, 10, 46, 47, 200].map(levelUpCoins)).toEqual([0, 0, 250, 650, 2450, 2500, 2500])
 })
 
@@ -25,11 +25,11 @@ test.each([
   [0, 2, [250]],
   [2.7, 4.2, [300, 350]],
   [1, Number.POSITIVE_INFINITY, []],
-])('rising from level %s to %s pays %j', (from, to, coins) => {
+])('advancing from level %s to %s pays %j', (from, to, coins) => {
   expect(levelUpRewardsBetween(from, to).map((reward) => reward.coins)).toEqual(coins)
 })
 
-test('the rewards of several levels are told together', () => {
+test('the rewards of several levels are combined', () => {
   expect(summarizeLevelUpRewards(levelUpRewardsBetween(9, 11))).toEqual({
     totalCoins: 2150 + 700,
     unlockedCosmeticIds: ['back_crimson_lacquer'],
@@ -42,11 +42,11 @@ test('the rewards of several levels are told together', () => {
   })
 })
 
-test('an unknown table tier is an error', () => {
+test('an unknown table tier throws an error', () => {
   expect(() => findTableTier('marble')).toThrow('Unknown table tier: marble')
 })
 
-test('decks are shown from common and cheap to rare and dear', () => {
+test('decks are sorted by rarity, then by price', () => {
   const deck = (name: string, rarity: DeckTheme['rarity'], unlockCoins: number) => {
     return { ...DECK_CATALOG[0], name, rarity, unlockCoins }
   }
@@ -55,7 +55,7 @@ test('decks are shown from common and cheap to rare and dear', () => {
   expect(shown.map(({ name }) => name).join('')).toBe('DC0BA')
 })
 
-test('whatever a player buys or earns can be seen', () => {
+test('every item that can be bought or earned has a picture', () => {
   const bought = COSMETICS_CATALOG.filter((item) => !item.defaultOwned)
   const plain = tableLook('emerald_gold', 'skin_classic_felt', 'classic_felt')
   for (const { id, category, title } of bought) {
@@ -66,7 +66,7 @@ test('whatever a player buys or earns can be seen', () => {
   }
 })
 
-test('a deck lies over the skin, and the skin over the felt of the tier', () => {
+test('a deck replaces the skin, and a skin replaces the felt of the tier', () => {
   const jade = { deckId: 'jade_pavilion', tableTier: 'kandy_gold' }
   expect(tableLook('jade_pavilion', 'skin_sapphire', 'kandy_gold')).toEqual(jade)
   expect(tableLook('emerald_gold', 'skin_sapphire', 'kandy_gold').tableTier).toBe('sapphire_table')

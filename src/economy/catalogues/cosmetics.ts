@@ -4,13 +4,13 @@ export type CosmeticItem = {
   readonly id: string
   readonly category: CosmeticCategory
   readonly title: string
-  /** The price in coins of the progression record; 0 for free and season items. */
+  /** Price in coins; 0 for free items and season rewards. */
   readonly unlockCost: number
-  /** Every new record owns it. */
+  /** True if every new player owns the item. */
   readonly defaultOwned: boolean
 }
 
-/** The items in the order in which they are shown. The last ones are rewards of the season pass, by track and tier. */
+/** All items in display order. The last ones are rewards of the season pass, by track and tier. */
 export const COSMETICS_CATALOG: readonly CosmeticItem[] = Object.freeze([
   item('skin_classic_felt', 'table_skin', 'Classic Felt Skin', 0, true),
   item('skin_royal_green', 'table_skin', 'Royal Green Skin', 2500),

@@ -5,7 +5,7 @@ export type DailyMission = {
   readonly title: string
   readonly description: string
   readonly target: number
-  /** What the mission counts in the day's progress. */
+  /** The counter of today's progress that the mission uses. */
   readonly counter: 'completedMatches' | 'wonMatches' | 'playedHands'
   readonly reward: { readonly coins: number; readonly xp: number }
 }

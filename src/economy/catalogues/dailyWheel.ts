@@ -3,7 +3,7 @@ import { formatCount } from '../../shell/texts/numberTexts'
 export type WheelAccent = 'gold' | 'emerald' | 'violet' | 'premium'
 
 export type DailyWheelSlot = {
-  /** Its place clockwise from the top. */
+  /** Position on the wheel, clockwise from the top. */
   readonly index: number
   readonly kind: 'coins' | 'xp_bonus' | 'coins_royal'
   readonly coins: number
@@ -13,7 +13,7 @@ export type DailyWheelSlot = {
   readonly accent: WheelAccent
 }
 
-/** What the daily wheel shows, and what is drawn and paid. */
+/** The slots of the daily wheel, with their probabilities and rewards. */
 export const DAILY_WHEEL_SLOTS: readonly DailyWheelSlot[] = Object.freeze(
   (
     [

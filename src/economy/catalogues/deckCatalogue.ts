@@ -3,15 +3,15 @@ import type { CSSProperties } from 'react'
 export type DeckRarity = 'starter' | 'premium' | 'legendary'
 
 export type DeckPalette = {
-  /** The felt from its centre, by way of 70 % of the radius, to its edge. */
+  /** Colours of the felt at its centre, at 70 % of the radius, and at its edge. */
   readonly felt1: string
   readonly felt2: string
   readonly felt3: string
-  /** The card backs, from the lit corner to the dark one. */
+  /** Gradient of the card backs, from the light to the dark corner. */
   readonly back1: string
   readonly back2: string
   readonly back3: string
-  /** Borders; the bright gold of rims and lettering; the deep gold that a gradient ends in. */
+  /** Gold for borders, a brighter gold for rims and text, and a darker one for the end of gradients. */
   readonly gold: string
   readonly gold2: string
   readonly gold3: string
@@ -23,7 +23,7 @@ export type DeckTheme = {
   readonly tagline: string
   readonly rarity: DeckRarity
   readonly unlockCoins: number
-  /** Owned on every device. */
+  /** True if every player owns the deck. */
   readonly defaultUnlocked: boolean
   readonly palette: DeckPalette
 }
@@ -215,17 +215,17 @@ export function isStarterDeck(id: string): boolean {
 
 const RARITY_ORDER: readonly DeckRarity[] = ['starter', 'premium', 'legendary']
 
-/** Common before rare, cheap before dear, then by name. */
+/** Sorts decks by rarity, price and name. */
 export function compareDecks(a: DeckTheme, b: DeckTheme): number {
   return (
     RARITY_ORDER.indexOf(a.rarity) - RARITY_ORDER.indexOf(b.rarity) ||
     a.unlockCoins - b.unlockCoins ||
-    // Comparing as people of a language do costs a slow phone a visible moment.
+    // Plain comparison, because a locale-aware one is noticeably slow on phones.
     Number(a.name > b.name) - Number(a.name < b.name)
   )
 }
 
-/** The palette as custom properties, for an element whose style sheet draws the deck. */
+/** Returns the palette as CSS variables. */
 export function deckPaletteStyle({ palette }: DeckTheme): CSSProperties & Record<`--deck-${string}`, string> {
   return {
     '--deck-felt-1': palette.felt1,

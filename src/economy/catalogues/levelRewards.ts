@@ -33,7 +33,7 @@ export const LEVEL_MILESTONES: readonly LevelMilestone[] = Object.freeze(
 
 export type LevelUpReward = {
   readonly reachedLevel: number
-  /** Base and milestone together. */
+  /** Sum of the base reward and the milestone reward. */
   readonly coins: number
   readonly baseCoins: number
   readonly milestoneCoins: number
@@ -53,7 +53,7 @@ function findLevelMilestone(level: number): LevelMilestone | undefined {
   return LEVEL_MILESTONES.find((milestone) => milestone.atLevel === level)
 }
 
-/** 250 for level 2 and 50 more for each level after it, up to 2,500. */
+/** Returns the coins for reaching a level: 250 for level 2, and 50 more for each further level, up to 2,500. */
 export function levelUpCoins(level: number): number {
   if (!Number.isFinite(level) || level < 2) return 0
   return Math.floor(Math.min(2500, 250 + (level - 2) * 50))
@@ -76,7 +76,7 @@ function levelUpRewardFor(level: number): LevelUpReward | undefined {
   }
 }
 
-/** One reward for each level after the first, up to and with the last. */
+/** Returns the rewards for all levels after `fromLevel`, up to and including `toLevel`. */
 export function levelUpRewardsBetween(fromLevel: number, toLevel: number): readonly LevelUpReward[] {
   if (!Number.isFinite(fromLevel) || !Number.isFinite(toLevel)) return []
   const rewards: LevelUpReward[] = []

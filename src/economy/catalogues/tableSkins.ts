@@ -1,7 +1,7 @@
 import { DECK_CATALOG, DEFAULT_DECK_ID, type DeckPalette } from './deckCatalogue'
 import type { TableTierId } from './tableTiers'
 
-/** Skins that bring the felt of a table tier to every table. */
+/** Skins that use the felt of a table tier on every table. */
 const TIER_SKINS: Readonly<Record<string, TableTierId>> = {
   skin_royal_green: 'royal_green',
   skin_kandy_gold: 'kandy_gold',
@@ -11,7 +11,7 @@ const TIER_SKINS: Readonly<Record<string, TableTierId>> = {
 
 const [{ palette: classic }] = DECK_CATALOG
 
-/** The felts of the season pass, which no tier has. */
+/** Felts that only the season pass grants. */
 export const SEASON_FELTS: readonly { readonly id: string; readonly palette: DeckPalette }[] = [
   {
     id: 'bp_s1_premium_skin_10',
@@ -25,7 +25,7 @@ export const SEASON_FELTS: readonly { readonly id: string; readonly palette: Dec
 
 type FeltTones = Pick<DeckPalette, 'felt1' | 'felt2' | 'felt3' | 'gold2'>
 
-/** The felts of the tiers in small, for pages that offer them; at the table they have a style sheet of their own. */
+/** Colours of the tiers' felts, for small previews. The table itself uses a style sheet. */
 const TIER_FELTS: Readonly<Record<TableTierId, FeltTones>> = {
   classic_felt: classic,
   royal_green: { felt1: '#1c7a4c', felt2: '#0d4d2f', felt3: '#042817', gold2: '#ffe08c' },
@@ -39,7 +39,9 @@ export const tierFelt = (tier: TableTierId): FeltTones => TIER_FELTS[tier]
 export const skinFelt = (skinId: string): FeltTones =>
   SEASON_FELTS.find((felt) => felt.id === skinId)?.palette ?? TIER_FELTS[TIER_SKINS[skinId] ?? 'classic_felt']
 
-/** What lies on the table: the deck that the player chose, else the skin, else the felt of the tier that is played for. */
+/**
+ * Returns the style of the table: the deck that the player has chosen, else the skin, else the felt of the table tier.
+ */
 export function tableLook(deckId: string, skinId: string, tier: TableTierId | undefined) {
   if (deckId !== DEFAULT_DECK_ID) return { deckId, tableTier: tier }
   if (SEASON_FELTS.some((felt) => felt.id === skinId)) return { deckId: skinId, tableTier: tier }

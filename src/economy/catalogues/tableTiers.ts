@@ -3,11 +3,11 @@ export type TableTierId = 'classic_felt' | 'royal_green' | 'kandy_gold' | 'colom
 export type TableTier = {
   readonly id: TableTierId
   readonly title: string
-  /** Coins to hold, not to spend, for a seat at this tier. */
+  /** Minimum balance for this tier. The coins are not spent. */
   readonly unlockRequirement: number
-  /** Coins on top of a won match. */
+  /** Additional coins for a won match. */
   readonly winnerBonus: number
-  /** Coins on top of a match that was not won. */
+  /** Additional coins for a lost match. */
   readonly loserCompletionReward: number
   readonly defaultOwned: boolean
   readonly tableFee: number

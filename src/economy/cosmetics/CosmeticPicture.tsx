@@ -32,14 +32,14 @@ const PICTURES: Readonly<Record<CosmeticCategory, (id: string) => ReactNode>> = 
   },
 }
 
-/** What an item looks like where it is worn. As high as `--cosmetic-height`. */
+/** Preview of an item as it looks in use. The height is `--cosmetic-height`. */
 export const CosmeticPicture = ({ id, category }: { id: string; category: CosmeticCategory }) => (
   <span className="cosmetic-picture" aria-hidden="true">
     {PICTURES[category](id)}
   </span>
 )
 
-/** Whoever wears it. */
+/** Silhouette of a person who wears the item. */
 const Bust = () => (
   <svg viewBox="0 0 40 40">
     <circle cx="20" cy="15.5" r="7" />

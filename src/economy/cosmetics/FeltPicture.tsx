@@ -2,7 +2,7 @@ import type { CSSProperties } from 'react'
 import type { tierFelt } from '../catalogues/tableSkins'
 import './cosmeticPictures.css'
 
-/** A table in small, in its own felt and gold. */
+/** Small preview of a table with this felt. */
 export function FeltPicture({ felt }: { felt: ReturnType<typeof tierFelt> }) {
   const tones: CSSProperties & Record<`--felt-${string}`, string> = {
     '--felt-1': felt.felt1,

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { type ProcedureResult, speaksOfDatabase } from '../../shell/backend/procedure'
 import { callFailedText } from '../../shell/backend/useBackendCall'
 
-/** Why the server sells nothing, or that nobody knows whether it has. */
+/** A failed purchase with its reason. After a network error the purchase may still have been made. */
 export type Refusal<Reason extends string> = {
   readonly ok: false
   readonly reason: Reason | 'network_error'

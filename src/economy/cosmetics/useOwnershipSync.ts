@@ -2,9 +2,9 @@ import { useCallback, useEffect, useRef } from 'react'
 import { followAccount } from '../wallet/accountNews'
 
 /**
- * Reads what an account owns: at first, whenever its balance may have changed without this page, and when the returned
- * function is called. A purchase whose response was lost shows up this way. `isCurrent` returns false once the player
- * has changed or a later read has begun.
+ * Calls `read` on mount, whenever the account may have changed elsewhere, and when the returned function is called.
+ * This also finds purchases whose response was lost. `isCurrent` returns false once the player has changed or a later
+ * read has begun.
  */
 export function useOwnershipSync(
   userId: string | null,

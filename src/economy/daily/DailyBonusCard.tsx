@@ -17,7 +17,7 @@ const LABELS = {
 
 type DailyBonusCardProps = { state: DailyBonusState; variant?: DailyTileVariant }
 
-/** Today's bonus with the button that claims it; nothing while the economy is off. */
+/** Shows today's bonus with a button to claim it. Renders nothing while the economy is turned off. */
 export function DailyBonusCard({ state, variant = 'compact' }: DailyBonusCardProps) {
   if (state.kind === 'off') return null
   return (

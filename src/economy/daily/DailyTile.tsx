@@ -8,7 +8,7 @@ type DailyTileProps = {
   testId: string
   className: string
   variant: DailyTileVariant
-  /** How it stands, for style sheets and tests. */
+  /** Current state, for style sheets and tests. */
   state: string
   label: string
   title: string
@@ -16,7 +16,7 @@ type DailyTileProps = {
   children: ReactNode
 }
 
-/** What a day gives, on one line of the lobby or as a card of its own. */
+/** A daily reward, as a row in the lobby or as a separate card. */
 export function DailyTile({ testId, className, variant, state, label, title, sign, children }: DailyTileProps) {
   return (
     <div
@@ -36,6 +36,6 @@ export function DailyTile({ testId, className, variant, state, label, title, sig
   )
 }
 
-/** "+600 Coins", or the XP when there are no coins. */
+/** Formats a reward: "+600 Coins", or the XP if there are no coins. */
 export const awardText = (coins: number, xp: number, coinWord = 'Coins') =>
   coins > 0 ? `+${formatCount(coins)} ${coinWord}` : `+${formatCount(xp)} XP`

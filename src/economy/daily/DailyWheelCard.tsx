@@ -23,13 +23,14 @@ const LABELS = {
 type DailyWheelCardProps = {
   state: DailyWheelState
   variant?: DailyTileVariant
-  /** Opens the wheel without a tap, once, as soon as there is one to see. */
+  /** Opens the wheel automatically, once it is loaded. */
   opensByItself?: boolean
 }
 
-/** How today's spin stands, and the way to the wheel; nothing while the economy is off. */
+/** Shows whether today's spin is available, and opens the wheel. Renders nothing while the economy is turned off. */
 export function DailyWheelCard({ state, variant = 'compact', opensByItself = false }: DailyWheelCardProps) {
-  // A spin that fails takes the wheel away. It comes back with the player's retry, not by itself with the connection.
+  // After a failed spin the wheel is hidden. It appears again when the player retries, but not when the connection
+  // comes back by itself.
   const [wheel, setWheel] = useState<'closed' | 'open' | 'interrupted'>('closed')
   const hasOpenedByItself = useRef(false)
   const reducedMotion = usePrefersReducedMotion()

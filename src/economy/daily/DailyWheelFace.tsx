@@ -12,11 +12,11 @@ function pointAt(angle: number, radius: number): string {
   return `${(CENTRE + radius * Math.sin(radians)).toFixed(2)} ${(CENTRE - radius * Math.cos(radians)).toFixed(2)}`
 }
 
-/** The wedge at the top; the others are turned. */
+/** Start and end point of the topmost wedge. The others are rotated copies. */
 const [WEDGE_START, WEDGE_END] = [-SLOT_DEGREES / 2, SLOT_DEGREES / 2].map((angle) => pointAt(angle, RADIUS))
 const WEDGE = `M${CENTRE} ${CENTRE}L${WEDGE_START}A${RADIUS} ${RADIUS} 0 0 1 ${WEDGE_END}Z`
 
-/** All slots, the first at the top. */
+/** All slots of the wheel, starting at the top. */
 export function DailyWheelFace() {
   return (
     <svg className="dw-face" viewBox="0 0 200 200" aria-hidden="true" data-testid="daily-wheel-face">
@@ -71,7 +71,7 @@ function Wedge({ slot }: { slot: DailyWheelSlot }) {
   )
 }
 
-/** One to three coins, small change first and large coins after. */
+/** Icon of a slot: one to three coins, depending on the amount. */
 function WedgeSign({ slot }: { slot: DailyWheelSlot }) {
   if (slot.kind === 'coins_royal') return <path d={CROWN} transform="scale(.62)" />
   if (slot.kind === 'xp_bonus')

@@ -14,7 +14,7 @@ import './DailyWheelModal.css'
 type DailyWheelModalProps = { state: DailyWheelState; onClose: () => void; prefersReducedMotion: boolean }
 type OpenState = Extract<DailyWheelState, { snapshot: DailySpinSnapshot }>
 
-/** The wheel itself. Waits unseen while there is none to show, as after a spin that has failed. */
+/** Dialog with the wheel. Renders nothing while there is no data, for example after a failed spin. */
 export function DailyWheelModal({ state, ...rest }: DailyWheelModalProps) {
   return 'snapshot' in state ? <OpenWheel state={state} {...rest} /> : null
 }
@@ -62,7 +62,7 @@ function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProp
           {hasLanded && <SpinResult snapshot={snapshot} />}
         </div>
         <StreakNote streakDay={snapshot.streakDay} />
-        {/* The last one, so that the dialog opens with the focus on its spin. */}
+        {/* Last in the dialog, so that the initial focus is on the spin button. */}
         <CloseButton aria-label="Close Daily Wheel" data-testid="daily-wheel-close" onClick={onClose} />
       </div>
     </Dialog>

@@ -5,19 +5,19 @@ import { SLOT_DEGREES } from './wheelSlots'
 import './WheelChamber.css'
 
 const LANDING_MS = 3400
-/** Fast at first, and settling gently. */
+/** Starts fast and slows down gently. */
 const LANDING_CURVE = 'cubic-bezier(0.21, 0.62, 0.22, 1)'
 
 export type WheelRest = { readonly angle: number /** Where the turn began. */; readonly from: number }
 
 type WheelChamberProps = {
   rest?: WheelRest
-  /** `ready` to be spun, `waiting` for the draw, or `landed` on the slot that was drawn. */
+  /** `ready`: can be spun. `waiting`: waits for the backend's result. `landed`: stopped at the winning slot. */
   phase?: 'ready' | 'waiting' | 'landed'
   reducedMotion?: boolean
-  /** What turns: a picture as large as the rim's inside, the first slot at the top. */
+  /** The rotating part, which fills the rim, with the first slot at the top. */
   face?: ReactNode
-  /** What stands still in the middle, drawn on -30 to 30. */
+  /** The fixed part in the centre, in coordinates from -30 to 30. */
   hub?: ReactNode
 }
 
@@ -31,7 +31,7 @@ const VELMORA_HUB = (
   </>
 )
 
-/** The wheel in its gold rim, with the pointer that every peg lifts as it passes. */
+/** The wheel with its gold rim, and a pointer that moves when a peg passes. */
 export function WheelChamber({
   rest = UNTOUCHED,
   phase = 'ready',
@@ -42,8 +42,8 @@ export function WheelChamber({
   const wheel = useRef<HTMLDivElement>(null)
   const pointer = useRef<SVGSVGElement>(null)
 
-  // The browser turns a finished picture by itself, so that a slow phone stays smooth while the page is at work.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a change of the preference turns nothing
+  // Uses a browser animation, which stays smooth on slow phones while the page is busy.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a changed motion preference must not restart the animation
   useLayoutEffect(() => {
     const { from, angle } = rest
     if (from === angle || reducedMotion) return
@@ -96,7 +96,7 @@ const sparkStyle = (place: number): CSSProperties => {
   }
 }
 
-/** A peg stands between two slots: it lifts the pointer, which falls back behind it. */
+/** Returns the keyframes of the pointer, which each peg between two slots lifts briefly. */
 function pegKnocks(from: number, angle: number): Keyframe[] {
   const knocks: Keyframe[] = [{ offset: 0, transform: turned(0) }]
   const part = (at: number) => (at - from) / (angle - from)

@@ -5,16 +5,16 @@ import { useTestId } from '../../shell/product/testIds'
 import './WheelPanel.css'
 
 type WheelPanelProps = {
-  /** A `WheelChamber`, shown as a picture. */
+  /** A `WheelChamber`, shown as a still preview. */
   wheel: ReactNode
   eyebrow: ReactNode
   title: ReactNode
   about: ReactNode
-  /** What can be done here today. */
+  /** Buttons for today's spin. */
   children?: ReactNode
 }
 
-/** The wheel beside its words. Stands in a `wheel-frame`. */
+/** The wheel with a text beside it, for use in a `wheel-frame`. */
 export function WheelPanel({ wheel, eyebrow, title, about, children }: WheelPanelProps) {
   const testId = useTestId()
   return (

@@ -9,7 +9,7 @@ import { type DailySpinSnapshot, useDailyWheel } from './useDailyWheel'
 import { landingAngle, wheelSlotAt } from './wheelSlots'
 
 type Answer = { data?: unknown; error?: unknown }
-/** Answers wait here until the test lets them arrive. */
+/** Pending requests. Each test decides when and how they are answered. */
 const asked = vi.hoisted(() => [] as { name: string; answer: (answer: Answer) => void }[])
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
@@ -51,7 +51,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('the bonus is claimed once, however often the button is pressed', async () => {
+test('the bonus is claimed only once, even after several clicks', async () => {
   const onClaimed = vi.fn()
   show(<Bonus onClaimed={onClaimed} />)
   expect(text('daily-bonus-status')).toBe('Checking Daily Bonus…')
@@ -69,7 +69,7 @@ test('the bonus is claimed once, however often the button is pressed', async () 
   expect(onClaimed).toHaveBeenCalledOnce()
 })
 
-test('a claim whose answer was lost is found by the retry, and the wallet hears of it', async () => {
+test('a retry finds a claim whose response was lost, and updates the wallet', async () => {
   const onClaimed = vi.fn()
   show(<Bonus onClaimed={onClaimed} />)
   await arrive(0, BONUS_OPEN)
@@ -83,7 +83,7 @@ test('a claim whose answer was lost is found by the retry, and the wallet hears 
   expect(onClaimed).toHaveBeenCalledOnce()
 })
 
-test('a page left open offers the next day’s bonus without being asked', async () => {
+test('an open page offers the bonus of the next day automatically', async () => {
   vi.useFakeTimers({ now: Date.UTC(2026, 4, 4, 23, 59) })
   show(<Bonus />)
   await arrive(0, BONUS_DONE)
@@ -93,7 +93,7 @@ test('a page left open offers the next day’s bonus without being asked', async
   expect(stateOf('daily-bonus')).toBe('available')
 })
 
-test('who signs in next never sees the former player’s day', async () => {
+test('the next player never sees the state of the previous one', async () => {
   const onClaimed = vi.fn()
   const page = show(<Bonus onClaimed={onClaimed} />)
   await arrive(0, BONUS_OPEN)
@@ -105,7 +105,7 @@ test('who signs in next never sees the former player’s day', async () => {
   expect(onClaimed).not.toHaveBeenCalled()
   page.rerender(<Bonus userId="" />)
   expect(text('daily-bonus-status')).toBe('Sign in to claim Daily Bonus')
-  // What the progression page gives them nevertheless.
+  // Guests see a link to their own reward on the progression page.
   expect(text('guest-reward-link')).toBe('Guest reward')
   expect(names()).toHaveLength(3)
 })
@@ -114,20 +114,20 @@ test.each([
   ['nothing', { data: [] }, 'Daily Bonus response was empty'],
   ['a refusal', { error: { code: '42501', message: 'x' } }, 'Sign-in expired — please sign in again'],
   ['a long story', { error: { code: 'P0001', message: 'x'.repeat(101) } }, `${'x'.repeat(100)}…`],
-])('an answer of %s is an error with its reason', async (_, answer, errorMessage) => {
+])('the response "%s" gives an error with its reason', async (_, answer, errorMessage) => {
   const { result } = renderHook(() => useDailyBonus({ who: ANA }))
   await arrive(0, answer)
   expect(result.current).toMatchObject({ kind: 'error', errorMessage })
 })
 
-test('with the economy switched off nothing is shown and nobody is asked', () => {
+test('with the economy turned off nothing is shown and no request is sent', () => {
   sessionStorage.setItem('velmora304:economy-override', 'off')
   const page = show([<Bonus key="bonus" />, <Wheel key="wheel" />])
   expect(page.container.textContent).toBe('')
   expect(asked).toEqual([])
 })
 
-test('the wheel turns to the slot that the backend drew, and names what it paid', async () => {
+test('the wheel stops at the slot drawn by the backend, and shows the reward', async () => {
   const onSpun = vi.fn()
   show(<Wheel onSpun={onSpun} />)
   await arrive(0, WHEEL_OPEN)
@@ -145,7 +145,7 @@ test('the wheel turns to the slot that the backend drew, and names what it paid'
   expect(onSpun).toHaveBeenCalledOnce()
 })
 
-test('a failed spin leaves a retry, and the wheel comes back with it', async () => {
+test('a failed spin shows a Retry button, which opens the wheel again', async () => {
   show(<Wheel />)
   await arrive(0, WHEEL_OPEN)
   press('daily-wheel-spin')
@@ -160,7 +160,7 @@ test('a failed spin leaves a retry, and the wheel comes back with it', async () 
   expect(dots).toEqual(['done', 'done', 'today', 'future', 'future', 'future', 'apex'])
 })
 
-test('with the connection the spin is ready again, but no wheel opens over what the player does by then', async () => {
+test('once the connection is back the spin is available, but the wheel does not open by itself', async () => {
   show(<Wheel />)
   await arrive(0, WHEEL_OPEN)
   press('daily-wheel-spin')
@@ -173,7 +173,7 @@ test('with the connection the spin is ready again, but no wheel opens over what 
   expect(screen.queryByTestId('daily-wheel-modal')).toBeNull()
 })
 
-test('every index of the backend is one of the eight slots, and the wheel never turns back', () => {
+test('every index gives one of the eight slots, and the wheel never turns back', () => {
   expect([9, -3, 2.9, null, '4', Number.NaN].map((index) => wheelSlotAt(index).index)).toEqual([7, 0, 2, 0, 0, 0])
   const nextDay = landingAngle(3, landingAngle(7))
   expect(nextDay - landingAngle(7)).toBeGreaterThan(7 * 360)

@@ -4,15 +4,15 @@ import { askDailyService, type DailyAnswer, type DailyService } from './dailySer
 
 export type DailyClaimRecord<Snapshot> = {
   readonly phase: 'loading' | 'ready' | 'claiming' | 'error'
-  /** What the backend said last. */
+  /** The last state received from the backend. */
   readonly snapshot: Snapshot | null
   readonly errorMessage: string
 }
 
 /**
- * One person's daily claim: reads how today stands, claims once, and keeps up with the day. Only the newest question
- * counts. `onClaimed` hears once of each day that was claimed here, also when the answer to the claim was lost and a
- * later reading finds it done.
+ * Manages a player's daily claim: loads its state, claims it once, and reloads it on a new day. Only the response to
+ * the latest request is used. `onClaimed` is called once for each day claimed on this page, even if the response to the
+ * claim was lost and a later request finds it done.
  */
 export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onClaimed: (snapshot: Snapshot) => void) {
   const listeners = new Set<() => void>()
@@ -46,7 +46,7 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
     if (question === newestQuestion) accept(answer)
   }
 
-  /** Reads anew without a word on the screen: what is shown stays until something newer is known. */
+  /** Reloads the state without a loading indicator. */
   async function lookAgain() {
     if (record.phase === 'error') return look()
     if (record.phase !== 'ready') return
@@ -64,7 +64,10 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
     if (question === newestQuestion) accept(answer)
   }
 
-  /** Until the returned function is called, each new day and each return to the page is followed by a reading. */
+  /**
+   * Loads the state, and reloads it on each new day and whenever the player returns to the page. Returns a function
+   * that stops this.
+   */
   function follow(): () => void {
     void look()
     const stops = [everyServerDay(() => void lookAgain()), followAccount(() => void lookAgain())]

@@ -4,24 +4,24 @@ import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { syncErrorText } from '../wallet/syncErrorText'
 
 export type DailyAnswer<Snapshot> =
-  /** The economy is switched off; nobody was asked. */
+  /** The economy is turned off, so no request was sent. */
   | { readonly status: 'idle' }
   | { readonly status: 'ready'; readonly snapshot: Snapshot }
   | { readonly status: 'error'; readonly errorMessage: string }
 
-/** Something that the backend gives away once a UTC day. It decides the day, the streak and every amount. */
+/** A reward that the backend grants once per UTC day. The backend determines the day, the streak and all amounts. */
 export type DailyService<Snapshot> = {
-  /** What players call it. */
+  /** Name shown to players. */
   readonly name: string
   readonly statusProcedure: string
   readonly claimProcedure: string
   readonly schema: v.GenericSchema<unknown, Snapshot>
   readonly isDone: (snapshot: Snapshot) => boolean
-  /** Tells one person's day from every other. */
+  /** Returns a key that identifies the player and the day. */
   readonly dayKey: (snapshot: Snapshot) => string
 }
 
-/** Reads how today stands, or claims what is due. Never throws. */
+/** Loads the state of a daily reward, or claims it. Never throws. */
 export async function askDailyService<Snapshot>(
   service: DailyService<Snapshot>,
   request: 'status' | 'claim',
@@ -40,7 +40,7 @@ function errorTextOf(name: string, failure: Parameters<typeof syncErrorText>[0])
   return syncErrorText(failure, `Couldn't sync ${name}`)
 }
 
-/** Columns of the daily rows; one that is missing or no number takes its default. */
+/** Schemas for columns of the daily rows. Missing or invalid values get a default. */
 export const figure = (initial = 0) => v.fallback(v.pipe(v.number(), v.finite()), initial)
 export const words = v.fallback(v.string(), '')
 export const truth = v.fallback(v.pipe(v.unknown(), v.transform(Boolean)), false)

@@ -21,9 +21,9 @@ const dailyBonusRow = v.pipe(
     claimDateUtc: row.claim_date_utc,
     canClaim: row.can_claim,
     alreadyClaimedToday: row.already_claimed_today,
-    /** The day last claimed. */
+    /** Day of the last claim in the streak. */
     currentStreakDay: row.current_streak_day,
-    /** Day and amounts of the next claim: today's before it, tomorrow's after. */
+    /** Day and amounts of the next claim: today's before claiming, tomorrow's after it. */
     nextStreakDay: row.next_streak_day,
     coinsAvailable: row.coins_available,
     xpAvailable: row.xp_available,
@@ -57,11 +57,11 @@ const DAILY_BONUS: DailyService<DailyBonusSnapshot> = {
 
 type DailyBonusOptions = {
   readonly who: WhoPlays
-  /** The wallet has grown: read it anew. */
+  /** Called after a claim, to reload the wallet. */
   readonly onClaimed?: (snapshot: DailyBonusSnapshot) => void
 }
 
-/** The coins and XP that a signed-in player may take once a UTC day. */
+/** The daily bonus of coins and XP, which signed-in players can claim once per UTC day. */
 export function useDailyBonus({ onClaimed, who }: DailyBonusOptions): DailyBonusState {
   const state = useDailyClaim(DAILY_BONUS, who, onClaimed)
   return useMemo(() => {

@@ -5,12 +5,12 @@ import { createDailyClaim } from './dailyClaim'
 import type { DailyService } from './dailyService'
 
 export type DailyClaimState<Snapshot> =
-  /** `off`: this tab has no economy. `guest`: nobody is signed in. */
+  /** `off`: the economy is turned off. `guest`: the player is not signed in. */
   | { readonly kind: 'off' | 'guest' | 'loading' }
   | { readonly kind: 'error'; readonly errorMessage: string; readonly retry: () => void }
   | { readonly kind: 'ready'; readonly snapshot: Snapshot; readonly isClaiming: boolean; readonly claim: () => void }
 
-/** The signed-in player's daily claim; whoever signs in next begins anew. */
+/** The daily claim of the signed-in player. Starts again when another player signs in. */
 export function useDailyClaim<Snapshot>(
   service: DailyService<Snapshot>,
   who: WhoPlays,
@@ -24,7 +24,7 @@ export function useDailyClaim<Snapshot>(
   const daily = useMemo(
     () =>
       createDailyClaim(service, (snapshot) => {
-        // An answer that comes after another person has signed in is no news for them.
+        // Ignores a response that arrives after another player has signed in.
         if (latest.current.userId === userId) latest.current.onClaimed?.(snapshot)
       }),
     [service, userId],

@@ -32,7 +32,7 @@ const dailySpinRow = v.pipe(
     lastMultiplier: row.last_multiplier,
     lastAwardedCoins: row.last_awarded_coins,
     lastAwardedXp: row.last_awarded_xp,
-    /** The day that today's spin has in the streak, done or not. */
+    /** Today's day in the streak, whether or not the wheel was spun. */
     streakDay: row.streak_day,
     coinsBalance: row.coins_balance,
     gemsBalance: row.gems_balance,
@@ -45,7 +45,7 @@ export type DailySpinSnapshot = Readonly<v.InferOutput<typeof dailySpinRow>>
 
 export type DailyWheelState =
   | Exclude<DailyClaimState<DailySpinSnapshot>, { kind: 'ready' }>
-  /** `spinning` still shows the day as it was before the spin. */
+  /** `spinning` still contains the state before the spin. */
   | { readonly kind: 'spinning' | 'claimed'; readonly snapshot: DailySpinSnapshot }
   | { readonly kind: 'available'; readonly snapshot: DailySpinSnapshot; readonly spin: () => void }
 
@@ -60,11 +60,11 @@ export const DAILY_WHEEL: DailyService<DailySpinSnapshot> = {
 
 type DailyWheelOptions = {
   readonly who: WhoPlays
-  /** The wallet has grown: read it anew. */
+  /** Called after a spin, to reload the wallet. */
   readonly onSpun?: (snapshot: DailySpinSnapshot) => void
 }
 
-/** The signed-in player's one spin a UTC day. The backend draws the slot. */
+/** The daily spin of the signed-in player, once per UTC day. The backend draws the slot. */
 export function useDailyWheel({ onSpun, who }: DailyWheelOptions): DailyWheelState {
   const state = useDailyClaim(DAILY_WHEEL, who, onSpun)
   return useMemo(() => {

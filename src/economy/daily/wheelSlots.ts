@@ -7,10 +7,10 @@ export const WHEEL_ACCENT_COLOURS: Readonly<Record<WheelAccent, { base: string; 
   premium: { base: '#8a1f4a', light: '#c2376a' },
 }
 
-/** What one slot takes of the wheel. */
+/** Angle of a slot. */
 export const SLOT_DEGREES = 360 / DAILY_WHEEL_SLOTS.length
 
-/** The slot for an index of the backend; whatever it is, one that there is. */
+/** Returns the slot for an index from the backend. Invalid indexes also give a slot. */
 export function wheelSlotAt(index: unknown): DailyWheelSlot {
   const whole = typeof index === 'number' && !Number.isNaN(index) ? Math.trunc(index) : 0
   return DAILY_WHEEL_SLOTS[Math.min(DAILY_WHEEL_SLOTS.length - 1, Math.max(0, whole))]
@@ -21,12 +21,12 @@ export function wedgeText({ kind, coins, xp }: DailyWheelSlot): string {
   return kind === 'coins_royal' ? 'Royal' : String(coins)
 }
 
-/** Turns before the wheel comes to rest. */
+/** Number of full rotations before the wheel stops. */
 const TURNS = 8
 
 /**
- * The clockwise angle that brings a slot under the pointer at twelve o'clock. A wheel that already rests somewhere goes
- * on from there, and never back.
+ * Returns the clockwise angle that brings a slot below the pointer at the top. A second spin continues from
+ * `restingAt`, and never turns back.
  */
 export function landingAngle(index: number, restingAt = 0): number {
   return (Math.ceil(restingAt / 360) + TURNS) * 360 - SLOT_DEGREES * index

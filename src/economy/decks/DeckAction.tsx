@@ -9,13 +9,13 @@ type DeckActionProps = {
   isOwned: boolean
   isEquipped: boolean
   canAfford: boolean
-  /** It is being bought. */
+  /** True while the purchase is in progress. */
   isBusy: boolean
   onEquip: () => void
   onUnlock: () => void
 }
 
-/** Wears a deck that is the player's, and buys one that isn't. */
+/** Button that equips an owned deck, or buys another one. */
 export function DeckAction({ deck, isOwned, isEquipped, canAfford, isBusy, onEquip, onUnlock }: DeckActionProps) {
   const { id, name, unlockCoins } = deck
   if (isOwned)

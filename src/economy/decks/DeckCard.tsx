@@ -7,22 +7,22 @@ import './DeckCard.css'
 
 type DeckCardProps = {
   deck: DeckTheme
-  /** The product's letter on the middle card. */
+  /** The product's initial on the middle card. */
   initial: ReactNode
   isOwned: boolean
   isEquipped: boolean
-  /** In the corner of the mat. */
+  /** Shown in the corner of the preview. */
   mark?: ReactNode
-  /** Beside the name. */
+  /** Shown beside the name. */
   beside?: ReactNode
-  /** Makes a button of the whole card. */
+  /** Makes the whole card clickable. */
   onPress?: () => void
   testId?: string
-  /** What can be done with the deck. */
+  /** Buttons for this deck. */
   children?: ReactNode
 }
 
-/** One table theme in a `deck-grid`. */
+/** Card of a table theme, for use in a `deck-grid`. */
 export function DeckCard(props: DeckCardProps) {
   const { deck, initial, isOwned, isEquipped, mark, beside, onPress, testId = `deck-card-${deck.id}`, children } = props
   const testIdOf = useTestId()

@@ -6,7 +6,7 @@ export type DeckPurchase =
   | { readonly ok: true; readonly spent: number }
   | { readonly ok: false; readonly reason: 'unknown_deck' | 'already_owned' | 'insufficient_coins' | 'not_stored' }
 
-/** Pays with the coins of the player's progress, and only for a deck that the device has stored. */
+/** Buys a deck with local coins. They are spent only if the device could store the deck. */
 export function buyDeck(id: string): DeckPurchase {
   const deck = DECK_CATALOG.find((each) => each.id === id)
   if (!deck) return { ok: false, reason: 'unknown_deck' }

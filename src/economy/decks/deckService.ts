@@ -11,7 +11,7 @@ const REFUSALS = {
 
 export type DeckSale = { readonly ok: true; readonly coins: number } | Refusal<keyof typeof REFUSALS>
 
-/** The account pays, once for each deck however often it is asked. */
+/** Buys a deck with the account's coins. Repeated requests are paid only once. */
 export async function unlockDeck(deckId: string, expectedPrice: number): Promise<DeckSale> {
   const name = 'unlock_deck_v1'
   const answer = await callProcedure(
@@ -24,7 +24,7 @@ export async function unlockDeck(deckId: string, expectedPrice: number): Promise
   return ok ? { ok, coins } : refused(REFUSALS, reason)
 }
 
-/** The decks that the account owns; none when nobody answers. */
+/** Returns the decks that the account owns, or an empty list if the request fails. */
 export async function getMyDecks(): Promise<readonly string[]> {
   const answer = await callProcedure('get_my_decks_v1', {}, v.object({ owned_ids: v.array(v.unknown()) }))
   return answer.ok ? answer.value.owned_ids.filter(isCatalogueDeckId) : []

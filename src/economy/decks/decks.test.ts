@@ -20,18 +20,18 @@ test.each([
   ['{oops', STARTERS],
   ['{"0":"jade_pavilion"}', STARTERS],
   ['["jade_pavilion",7,"onyx_platinum","no_such_deck"]', [...STARTERS, 'jade_pavilion']],
-])('a stored list %s means these decks', (stored, owned) => {
+])('the stored list %s gives these owned decks', (stored, owned) => {
   if (stored) localStorage.setItem(OWNED, stored)
   expect([...readOwnedDeckIds()]).toEqual(owned)
 })
 
-test('an unknown equipped deck reads as the default and stays stored', () => {
+test('an unknown equipped deck is replaced with the default, but stays stored', () => {
   localStorage.setItem(ACTIVE, 'no_such_deck')
   expect(readActiveDeckId()).toBe('emerald_gold')
   expect(localStorage.getItem(ACTIVE)).toBe('no_such_deck')
 })
 
-test('only owned decks are equipped, and every screen follows, from another tab too', () => {
+test('only owned decks can be equipped, and all components update, even after a change in another tab', () => {
   const active = renderHook(() => useActiveDeck())
   const owned = renderHook(() => useOwnedDecks())
   expect(active.result.current[1]('jade_pavilion')).toBe(false)
@@ -45,7 +45,7 @@ test('only owned decks are equipped, and every screen follows, from another tab 
   expect(unlockDeck('jade_pavilion')).toBe(false)
 })
 
-test('a deck is paid for once, and never when the device could not store it', () => {
+test('a deck is paid only once, and not at all if the device cannot store it', () => {
   expect(buyDeck('monsoon_teal')).toEqual({ ok: false, reason: 'insufficient_coins' })
   const price = DECK_CATALOG.find(({ id }) => id === 'monsoon_teal')?.unlockCoins ?? 0
   progressionActions.grantBundle({ coins: price + 200 })

@@ -1,5 +1,5 @@
 import { useActiveItem } from '../../shell/storage/ownershipStore'
 import { deckStore } from './deckStore'
 
-/** The deck that dresses the table. */
+/** Returns the equipped deck, which determines the style of the table. */
 export const useActiveDeck = () => useActiveItem(deckStore)

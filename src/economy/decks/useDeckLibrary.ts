@@ -12,7 +12,9 @@ import { useOwnedDecks } from './useOwnedDecks'
 
 export type DeckOutcome = { readonly ok: true } | { readonly ok: false; readonly message: string }
 
-/** All decks as the player stands to them, with the coins that pay for them. An account's decks are there on every device. */
+/**
+ * All decks with their state, and the balance that pays for them. Decks of an account are available on every device.
+ */
 export function useDeckLibrary() {
   const wallet = usePlayerWallet()
   const { who, balance } = wallet

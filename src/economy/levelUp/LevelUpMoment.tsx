@@ -5,7 +5,10 @@ import { stagedLevelUp } from './levelUpEnvelope'
 
 const OVERLAY = lateCode(() => import('./LevelUpOverlay').then((m) => m.LevelUpOverlay))
 
-/** Celebrates the player's new level, if there is one that was not celebrated yet. What the page itself tells comes first. */
+/**
+ * Shows the "level up" screen if the player has a new level that was not celebrated yet. `waitMs` delays it until the
+ * page's own animations are over.
+ */
 export function LevelUpMoment({ waitMs }: { waitMs?: number }) {
   const levelUp = useLocalRecord(stagedLevelUp)
   const isFree = useFreeMoment(levelUp !== null, { waitMs })

@@ -18,7 +18,7 @@ const COUNT_MS = 900
 
 type LevelUpOverlayProps = { envelope: LevelUpEnvelope; onDismiss: () => void; autoDismissMs?: number }
 
-/** The moment a player reaches a new level. Whoever shows it removes it in `onDismiss`. */
+/** Full-screen celebration of a new level. The parent must remove it in `onDismiss`. */
 export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: LevelUpOverlayProps) {
   const headlineId = useId()
   const continueButton = useRef<HTMLButtonElement>(null)

@@ -42,7 +42,7 @@ const gift = (
   </>
 )
 
-/** A gift as it looks in play, where it is a card back; else a picture of its kind. */
+/** Shows the card back itself, or an icon for any other kind of reward. */
 export function RewardPicture({ id }: { id: string }) {
   if (isCatalogueCardBackId(id))
     return (

@@ -24,7 +24,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a new level waits until it was celebrated, together with the one that follows', async () => {
+test('a new level is stored until it is celebrated, and combined with the next one', async () => {
   stageLevelUp(LEVEL_UP)
   stageLevelUp({ ...LEVEL_UP, previousLevel: 7, newLevel: 8, levelUpUnlockedCosmetics: [] })
   const open = async () => {
@@ -46,12 +46,12 @@ test('a new level waits until it was celebrated, together with the one that foll
 test.each([
   { ...LEVEL_UP, newLevel: 4 },
   { ...LEVEL_UP, outcome: 'draw' },
-])('a level that cannot be true is not celebrated: %o', (record) => {
+])('an invalid level is not celebrated: %o', (record) => {
   localStorage.setItem(stagedLevelUp.key, JSON.stringify(record))
   expect(stagedLevelUp.read()).toBeNull()
 })
 
-test('shows what the new level brings, and only that', () => {
+test('shows only the rewards of the new level', () => {
   render(<LevelUpOverlay envelope={LEVEL_UP} onDismiss={() => {}} />)
   expect(screen.getByTestId('level-up-card').textContent).toContain('+3 Levels')
   expect(screen.getByTestId('level-up-reward-cosmetic-back_kolam').textContent).toContain('Kolam Heritage')
@@ -59,7 +59,7 @@ test('shows what the new level brings, and only that', () => {
   for (const part of ['reward-coins', 'milestone', 'flair']) expect(screen.queryByTestId(`level-up-${part}`)).toBeNull()
 })
 
-test('lets the moment last, then lets the player go on, and goes on by itself', () => {
+test('cannot be closed at once, then can be closed by the player, and closes by itself', () => {
   const onDismiss = vi.fn()
   render(<LevelUpOverlay envelope={LEVEL_UP} onDismiss={onDismiss} />)
   const overlay = screen.getByTestId<HTMLDialogElement>('level-up-overlay')
@@ -67,7 +67,7 @@ test('lets the moment last, then lets the player go on, and goes on by itself', 
   act(() => void vi.advanceTimersByTime(1800))
   pressEscape()
   fireEvent.click(overlay)
-  // What browsers do on a second Escape in a row, without asking.
+  // After a second Escape, browsers close a dialog without a `cancel` event.
   act(() => overlay.close())
   expect([onDismiss.mock.calls.length, overlay.open]).toEqual([0, true])
   act(() => void vi.advanceTimersByTime(200))

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import type { LevelUp, MatchOutcome } from '../progression/matchResult'
 
-/** The new level that a match has brought, until its player has seen it celebrated. */
+/** A new level reached in a match, stored until the player has seen its celebration. */
 export type LevelUpEnvelope = LevelUp & { readonly outcome: MatchOutcome }
 
 const reward = v.looseObject({
@@ -31,7 +31,7 @@ export const stagedLevelUp = createLocalRecord<LevelUpEnvelope | null>({
   initial: () => null,
 })
 
-/** Levels that come before the last one was celebrated are celebrated with it. */
+/** Stores a new level. If the previous one was not celebrated yet, both are celebrated together. */
 export function stageLevelUp(levelUp: LevelUpEnvelope): void {
   stagedLevelUp.update((staged) =>
     staged

@@ -45,7 +45,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a new player sees the way to the first tier, and nothing to claim', () => {
+test('a new player sees the progress to the first tier, and nothing to claim', () => {
   visit()
   expect(at('battle-pass-current-tier').textContent).toBe('0 / 50')
   expect(at('battle-pass-page-progress').textContent).toContain('0 / 750 XP to tier 1')
@@ -55,7 +55,7 @@ test('a new player sees the way to the first tier, and nothing to claim', () => 
   expect(screen.queryByTestId('battle-pass-dev-add-xp')).toBeNull()
 })
 
-test('the first page shows the next coins, card back and title, and leads to their tiers', () => {
+test('shows the next coins, card back and title, with links to their tiers', () => {
   const coming = () =>
     [...at('battle-pass-coming').querySelectorAll('strong, .pass-coming-tier')].map((words) =>
       words.textContent?.trim(),
@@ -77,7 +77,7 @@ test('the first page shows the next coins, card back and title, and leads to the
   ])
 })
 
-test('a reached tier pays once, and only the last claim is celebrated', () => {
+test('a reached tier pays once, and only the last claim is animated', () => {
   vi.useFakeTimers()
   visit({ seasonXp: 1500 })
   expect([cardOf('free-1')?.next, cardOf('free-2')?.next, cardOf('free-3')?.reached]).toEqual([
@@ -97,7 +97,7 @@ test('a reached tier pays once, and only the last claim is celebrated', () => {
   expect(cardOf('free-2')?.justClaimed).toBe('false')
 })
 
-test('the last tier gives a card back, too', () => {
+test('the last tier also gives a card back', () => {
   visit({ seasonXp: 37_500 })
   expect(at('battle-pass-page-progress').textContent).toContain('All tiers reached this season.')
   press('battle-pass-claim-free-50')
@@ -105,7 +105,7 @@ test('the last tier gives a card back, too', () => {
   expect(isCardBackOwned('bp_s1_free_skin_50')).toBe(true)
 })
 
-test('an item that the player already has says so, and its tier is used up', () => {
+test('an item that the player already owns is marked, and its tier counts as claimed', () => {
   progressionActions.grantBundle({ items: ['bp_s1_free_skin_10'] })
   visit({ seasonXp: 7500 })
   press('battle-pass-claim-free-10')
@@ -113,9 +113,9 @@ test('an item that the player already has says so, and its tier is used up', () 
   expect(at('battle-pass-claim-free-10').textContent).toBe('Claimed')
 })
 
-test('the premium track is paid once, also when another tab was faster', () => {
+test('the premium track is paid only once, even if another tab has just bought it', () => {
   visit({ seasonXp: 750 }, 19_500)
-  // The other tab's news has not reached this page yet.
+  // Another tab has bought the track, but this page has not been notified yet.
   const stored = JSON.parse(localStorage.getItem('velmora304.progression.v1') ?? '{}')
   const battlePassState = { ...stored.battlePassState, premiumUnlocked: true }
   localStorage.setItem(
@@ -126,7 +126,7 @@ test('the premium track is paid once, also when another tab was faster', () => {
   expect([said(), loadProgressionState().velmoraCoins]).toEqual(['Premium already unlocked.', 10_000])
 })
 
-test('with exactly its price the premium track opens its reached tiers', () => {
+test('a balance equal to the price is enough for the premium track, which unlocks its reached tiers', () => {
   visit({ seasonXp: 750 }, PREMIUM_PASS_COST_COINS)
   press('battle-pass-unlock-premium')
   expect(said()).toBe(`Premium track unlocked · ${PRICE} coins spent`)
@@ -135,7 +135,7 @@ test('with exactly its price the premium track opens its reached tiers', () => {
   expect([said(), loadProgressionState().velmoraCoins]).toEqual(['+200 XP', 0])
 })
 
-test('the address can ask for a match that was won', () => {
+test('a URL parameter can simulate a won match', () => {
   visit({}, 0, '/battle-pass?dev=1')
   press('battle-pass-dev-add-xp')
   expect(loadProgressionState().battlePassState.seasonXp).toBe(MATCH_COMPLETION_REWARD.xp + MATCH_WIN_BONUS.xp)

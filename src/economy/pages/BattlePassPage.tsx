@@ -23,7 +23,7 @@ const TRACKS = [
   { track: 'premium', title: 'Premium Track' },
 ] as const
 
-/** The season: how far the player has come, and fifty rewards on each of its two tracks. */
+/** The season pass: the player's progress, and fifty rewards on each of its two tracks. */
 export function BattlePassPage() {
   const [query] = useSearchParams()
   const wallet = usePlayerWallet()
@@ -31,7 +31,7 @@ export function BattlePassPage() {
   const isGuest = who.kind === 'guest'
   const { state, ...progression } = useLocalProgression()
   const pass = state.battlePassState
-  // A device that is new to the account has not taken over its coins yet.
+  // False on a new device until the account's coins are loaded.
   const isCounted = isGuest || wallet.balance !== null || state.velmoraCoins > 0
   const [tiers] = useState(() => buildBattlePassTiers(SEASON_ID))
   const [toast, say] = useToast('battle-pass-toast', 2800)
@@ -100,7 +100,7 @@ export function BattlePassPage() {
           />
         </LandscapePage>
         <LandscapePage testId="battle-pass-page-tiers">
-          {/* The rows scroll under the finger; that is no request for another page. */}
+          {/* Scrolling the rows must not trigger the swipe gesture that changes the page. */}
           <div ref={list} className="pass-tiers v-card" onTouchStart={(event) => event.stopPropagation()}>
             {TRACKS.map(({ track, title }) => (
               <PassTrackRow

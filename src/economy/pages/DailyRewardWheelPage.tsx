@@ -15,7 +15,7 @@ import './DailyRewardWheelPage.css'
 const AD = 'lobby_double_wheel_spin'
 const AD_REWARD = `+${placementCoins(AD)} Coins`
 
-/** The daily wheel on a page of its own, and an ad that adds to what it gave. */
+/** The daily wheel, with a rewarded ad for additional coins. */
 export function DailyRewardWheelPage() {
   const wallet = usePlayerWallet()
   const { who } = wallet

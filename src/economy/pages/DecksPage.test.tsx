@@ -53,7 +53,7 @@ beforeEach(async () => {
 afterEach(cleanup)
 
 test.each(['loading', 'timeout', 'error'])(
-  'a deck pressed while the session is %s is sold once the account answers',
+  'a deck clicked while the session is "%s" is bought once the account is confirmed',
   async (status) => {
     await become(status)
     const [offer] = offers()
@@ -68,7 +68,7 @@ test.each(['loading', 'timeout', 'error'])(
   },
 )
 
-test('what was pressed for an account is not bought by the guest who is left', async () => {
+test('a purchase started for an account does not continue as a guest', async () => {
   fireEvent.click(offers()[0])
   localStorage.removeItem('sb-x-auth-token')
   await become('anonymous')
@@ -76,7 +76,7 @@ test('what was pressed for an account is not bought by the guest who is left', a
   expect(coins()).toBe(50_000 + GUEST_STARTER_COINS)
 })
 
-test('nobody is sold later what they have stopped waiting for', async () => {
+test('a purchase that has timed out is not made later', async () => {
   vi.useFakeTimers()
   fireEvent.click(offers()[0])
   await act(async () => vi.advanceTimersByTime(10_000))

@@ -14,7 +14,7 @@ import './DecksPage.css'
 
 const RARITY_TONES = { starter: 'good', premium: 'gold', legendary: undefined } as const
 
-/** The table themes: which one lies on the table, and which ones are still to be had. */
+/** The table themes, which players equip and buy here. */
 export function DecksPage() {
   const product = currentProduct()
   const [query] = useSearchParams()

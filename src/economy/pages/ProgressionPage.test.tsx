@@ -57,7 +57,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('an address opens a panel, and whoever leaves it is not led back there', async () => {
+test('the URL opens a panel, which does not reopen after leaving it', async () => {
   const router = visit('/progression?focus=daily')
   expect(at('progression-detail-daily')).toBeTruthy()
   expect(screen.queryByTestId('progression-premium-dock')).toBeNull()
@@ -68,7 +68,7 @@ test('an address opens a panel, and whoever leaves it is not led back there', as
   expect(router.state.location.pathname).toBe('/lobby')
 })
 
-test("the phone's Back closes one thing at a time, and the way back to the hub leaves none of it behind", async () => {
+test("the phone's Back button closes one part at a time, and the link to the hub removes their history entries", async () => {
   const router = visit('/progression')
   const back = () => act(() => router.navigate(-1))
   press('progression-hub-card-unlocks')
@@ -93,13 +93,13 @@ test.each([
   ['wallet', 'coins'],
   ['tiers', 'tiers'],
   ['shop', null],
-])('the focus %s lights up one card at most', (focus, card) => {
+])('the focus %s highlights at most one card', (focus, card) => {
   visit(`/progression?focus=${focus}`)
   const lit = [...at('progression-hub-grid').querySelectorAll<HTMLElement>('[data-focused]')]
   expect(lit.map((each) => each.dataset.testid)).toEqual(card ? [`progression-hub-card-${card}`] : [])
 })
 
-test('each day pays once, the seventh is followed by the first, and an open page turns over at midnight', () => {
+test('each day pays once, day 1 follows day 7, and an open page updates at midnight', () => {
   vi.useFakeTimers({ now: new Date(2025, 2, 30, 23, 59) })
   have({ dailyRewardStreak: 6, lastDailyRewardClaimDate: '2025-03-29' })
   visit('/progression?focus=daily')
@@ -114,7 +114,7 @@ test('each day pays once, the seventh is followed by the first, and an open page
   expect(at('progression-daily-strip').querySelectorAll('[data-claimed="true"]')).toHaveLength(0)
 })
 
-test('three hands of one match finish their mission, which pays once', () => {
+test('three hands of one match complete the mission, which pays once', () => {
   visit('/progression?focus=missions')
   const row = () => at('progression-mission-play_three_hands').dataset.state
   act(() => progressionActions.applyMatchEnd('loss', { handsPlayed: 2 }))
@@ -139,7 +139,7 @@ test("yesterday's missions are neither done nor claimed", () => {
   expect(at('progression-detail-coins-chip-claimed').textContent).toContain(`0 / ${DAILY_MISSIONS.length}`)
 })
 
-test('a tier needs coins and takes none', () => {
+test('a table tier needs a balance, but does not spend it', () => {
   const { unlockRequirement: needed } = findTableTier('royal_green')
   have({ velmoraCoins: needed - 1 })
   visit('/progression')
@@ -155,7 +155,7 @@ test('a tier needs coins and takes none', () => {
   expect(coins()).toBe(needed)
 })
 
-test('what is bought is paid once and stays paid, whatever the wallet says', async () => {
+test('a purchase is paid once and stays paid after the wallet is reloaded', async () => {
   Object.assign(account, { user: { id: 'ravi' }, coins: 12_000 })
   visit('/progression')
   const shown = at('progression-hub-card-coins-value')
@@ -178,7 +178,7 @@ test('what is bought is paid once and stays paid, whatever the wallet says', asy
   expect(at('progression-detail-coins-source').textContent).toContain(`coins on this device: ${formatCount(left)}`)
 })
 
-test('a member sees the coins grow that a daily reward is paid into', async () => {
+test('a signed-in player sees the balance that receives a daily reward', async () => {
   Object.assign(account, { user: { id: 'mina' }, coins: 3000 })
   visit('/progression?focus=daily')
   const shown = at('progression-coin-balance')
@@ -187,7 +187,7 @@ test('a member sees the coins grow that a daily reward is paid into', async () =
   expect(shown.textContent).toBe(`${formatCount(3000 + FIRST_DAY)}on this device`)
 })
 
-test('rewards of the season pass are not given away in the collection', () => {
+test('season pass rewards cannot be unlocked in the collection', () => {
   visit('/progression')
   press('progression-hub-card-unlocks')
   const owned = (category: string) => at(`progression-cat-${category}`).getAttribute('aria-label')
@@ -204,7 +204,7 @@ test('rewards of the season pass are not given away in the collection', () => {
   expect(loadProgressionState().selectedProfileFrame).toBe('bp_s1_premium_skin_20')
 })
 
-test('the figures are those of the record', () => {
+test('shows the numbers from the stored record', () => {
   const today = { dateIso: localDateIso(), completedMatches: 0, wonMatches: 0, playedHands: 0 }
   have({ xp: 49_999, level: 100, completedMatches: 3, wonMatches: 2, completedHands: 12, dailyMissionProgress: today })
   visit('/progression')
@@ -219,7 +219,7 @@ test('the figures are those of the record', () => {
   expect(at('progression-detail-xp-chip-hands').textContent).toContain('12')
 })
 
-test('on a new device the level is the one that the account has reached', async () => {
+test('a new device shows the level of the account', async () => {
   Object.assign(account, { user: { id: 'ana' }, coins: 3000, xp: 2600 })
   visit('/progression')
   await vi.waitFor(() => expect(at('progression-hub-card-level-value').textContent).toBe('Lv. 6'))

@@ -17,7 +17,7 @@ import { CoinChip } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import '../progressionPage/progressionPanels.css'
 
-/** Everything that a player's progress has brought, and what it can be turned into. */
+/** Overview of the player's progress, rewards, missions and items. */
 export function ProgressionPage() {
   const { routes } = currentProduct()
   const [query] = useSearchParams()
@@ -32,11 +32,11 @@ export function ProgressionPage() {
   const claimOnce = useClaimOnce()
 
   const part = useOpenPart<HubCardId | CosmeticCategory>(focus === 'daily' || focus === 'missions' ? focus : null)
-  // The collection opens one kind of items at a time.
+  // Within the collection, one category of items is open at a time.
   const category = UNLOCK_CATEGORIES.find(({ id }) => id === part.openId)?.id ?? null
   const openId = category ? 'unlocks' : part.openId
 
-  // What the server neither pays nor sells goes by the coins of the device.
+  // These panels use the coins of this device, because the server neither pays nor sells their content.
   const isDevices = openId === 'daily' || openId === 'missions' || (openId === 'unlocks' && category !== 'card_back')
   const isDevicePaid = !isGuest && isDevices
   const open = PROGRESSION_HUB_CARDS.find((card) => card.id === openId)

@@ -17,7 +17,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('the cabinet follows what is earned, and says so when the day is not known', () => {
+test('shows new trophies immediately, and handles an unknown date', () => {
   UNLOCKED_ACHIEVEMENTS.velmora304.write([FIRST, 'ach_of_another_time'])
   ACHIEVEMENT_TIMES.velmora304.write({ [FIRST]: 'once' })
   render(<TrophyCabinetPage />, { wrapper: MemoryRouter })

@@ -16,16 +16,16 @@ const TIERS: readonly { id: AchievementTier; title: string; note: string }[] = [
   { id: 'royal', title: 'Royal', note: 'Long-tail legacy — a sign of true dedication.' },
 ]
 
-/** The day of an unlocking; nothing when it is not known. */
+/** Formats the date of an achievement, or returns an empty string if it is unknown. */
 function formatTrophyDate(iso: string | undefined): string {
   const date = new Date(iso ?? '')
   if (Number.isNaN(date.getTime())) return ''
   return fullDay(date)
 }
 
-/** Every achievement there is, and which of them the player has. */
+/** All achievements, with those that the player has earned. */
 export function TrophyCabinetPage() {
-  // An account has trophies on other devices, too.
+  // An account also has achievements from other devices.
   const { isAccounts } = useCareer()
   const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlocksSeen } = useTrophies(gameId)

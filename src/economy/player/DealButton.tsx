@@ -2,14 +2,14 @@ import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import { ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Button } from '../../shell/controls/Button'
 
-/** Nobody is sold later what they have stopped waiting for. */
+/** A click expires after this time, so that nothing is bought after the player has given up. */
 const PATIENCE_MS = 10_000
 
 type DealButtonProps = Omit<ComponentProps<typeof Button>, 'onClick'> & { onClick: () => void | Promise<void> }
 
 /**
- * A button that sells, books or grants something. Pressed before it is known who plays, it waits, and goes on by itself
- * for the account that was expected. Where no answer comes in time, the press counts no longer.
+ * Button for purchases, registrations and claims. If the player's identity is not known yet, the action waits for it,
+ * and runs only if the expected account is confirmed in time.
  */
 export function DealButton({ onClick, busy, children, ...look }: DealButtonProps) {
   const who = useWhoPlays()

@@ -12,7 +12,7 @@ vi.mock('../../accounts/session/useAuth', () => {
 beforeEach(() => localStorage.clear())
 afterEach(cleanup)
 
-test('a signed-in player is no guest while the session is renewed, and one when it is lost', () => {
+test('a player stays signed in while the session is renewed, and becomes a guest when it is lost', () => {
   const user = { id: 'u1', email: 'mira@example.com', user_metadata: {} }
   localStorage.setItem('sb-local-auth-token', JSON.stringify({ access_token: 'old', user }))
   const page = renderHook(() => usePlayer())

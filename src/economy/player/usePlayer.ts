@@ -12,21 +12,21 @@ export type Player = {
   readonly who: WhoPlays
   readonly guestId: string
   readonly name: string
-  /** "@mira" */
+  /** Name with an "@", such as "@mira". */
   readonly handle: string
-  /** For an avatar without a photo. */
+  /** Initial for an avatar without a photo. */
   readonly letter: string
   readonly photo: string | null
-  /** Someone has looked at it; the one that a provider sent along has not been. */
+  /** True if the photo has passed moderation. Photos from a sign-in provider have not. */
   readonly isPhotoVerified: boolean
-  /** Null while nobody has told, as are level and progress. */
+  /** `null` until the balance is known. The same applies to level and progress. */
   readonly coins: number | null
   readonly level: number | null
   readonly levelProgress: number | null
   readonly wallet: PlayerWallet
 }
 
-/** The person at this device, signed in or guest, as every page shows them. */
+/** Returns the current player, signed in or guest, with the data that pages display. */
 export function usePlayer(nameRules?: NameRules): Player {
   const wallet = usePlayerWallet()
   const { who } = wallet

@@ -6,7 +6,7 @@ const METALS: Readonly<Record<DayState, { lid: string; body: string; edge: strin
   future: { lid: '#2c4a3e', body: '#1c352b', edge: '#0b1a14' },
 }
 
-/** The chest of one day: opened, ready, or still in the dark. */
+/** The chest of one day: claimed, available or locked. */
 export function DailyChestIcon({ state }: { state: DayState }) {
   const { lid, body, edge } = METALS[state]
   return (

@@ -26,7 +26,7 @@ type MissionsProps = {
   onClaim: (id: DailyMissionId) => void | Promise<void>
 }
 
-/** What a player can do today, and what it pays. */
+/** Today's missions and their rewards. */
 export const DailyMissionsPanel = ({ isGuest, ...missions }: MissionsProps & { isGuest: boolean }) => (
   <section className="progression-panel" data-testid="progression-missions-card">
     <Banner level={3} data-testid="pg-card-banner-daily-missions">
@@ -52,7 +52,7 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
   const isReady = isDailyMissionComplete(state, id, todayIso)
   const standing = isToday && claimedDailyMissions.includes(id) ? 'claimed' : isReady ? 'ready' : 'progress'
   const counted = isToday ? Math.min(dailyMissionProgress[counter], target) : 0
-  // It may have been done and claimed on another device.
+  // A mission claimed on another device counts as complete, although this device's counter is lower.
   const done = standing === 'claimed' ? target : counted
   const coins = formatCount(reward.coins)
   const xp = formatCount(reward.xp)

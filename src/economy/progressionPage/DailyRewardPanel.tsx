@@ -12,14 +12,17 @@ import './DailyRewardPanel.css'
 type DailyRewardPanelProps = {
   state: ProgressionState
   todayIso: string
-  /** Accounts have a Daily Bonus beside this reward. Null: nobody has, or nobody knows who plays. */
+  /**
+   * Who gets a note about the separate daily bonus for accounts. `null` while the bonus is turned off or the identity
+   * is unknown.
+   */
   bonusFor: 'guest' | 'member' | null
   onClaim: () => void
 }
 
 const STANDINGS = { past: 'claimed', today: 'today', future: 'locked' } as const
 
-/** Seven days of coins, one chest a day. */
+/** The daily login reward, with one chest for each of the seven days. */
 export function DailyRewardPanel({ state, todayIso, bonusFor, onClaim }: DailyRewardPanelProps) {
   const canClaim = isDailyLoginRewardAvailable(state, todayIso)
   const today = canClaim ? nextDailyLoginDay(state) : state.dailyRewardStreak

@@ -13,11 +13,11 @@ type FigurePanelProps = {
   value: ReactNode
   sub: ReactNode
   facts: readonly Fact[]
-  /** Small print below. */
+  /** Note below the details. */
   children?: ReactNode
 }
 
-/** One figure of the player's progress, large, with what it is made of. */
+/** Panel with a large number and its details. */
 export function FigurePanel({ id, medallion, eyebrow, value, sub, facts, children }: FigurePanelProps) {
   const testId = `progression-detail-${id}`
   return (

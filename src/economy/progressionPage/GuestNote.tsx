@@ -3,7 +3,7 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
 import './GuestNote.css'
 
-/** What a player gets only with an account, and the way to one. */
+/** Explains what needs an account, and links to the sign-in page. */
 export const GuestNote = ({ testId, children }: { testId: string; children: ReactNode }) => (
   <p className="v-note guest-note">
     <span>{children}</span>

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import './HeroMedallions.css'
 
-/** The golds of the medallions; stands once on every page that shows one. */
+/** SVG gradients of the medallions. Must be rendered once on each page that shows one. */
 export const HeroGradientDefs = () => (
   <svg className="hero-gradients" width="0" height="0" aria-hidden="true">
     <defs>
@@ -10,7 +10,7 @@ export const HeroGradientDefs = () => (
         <stop offset="0.5" stopColor="#e5bb55" />
         <stop offset="1" stopColor="#8a6418" />
       </linearGradient>
-      {/* Laid over the whole field: an arc that is still a short, upright line has no width of its own. */}
+      {/* In absolute coordinates: a gradient relative to the shape fails for a vertical line, which has no width. */}
       <linearGradient id="pg-hero-gold-h" gradientUnits="userSpaceOnUse" x1="8" y1="0" x2="92" y2="0">
         <stop offset="0" stopColor="#a8741f" />
         <stop offset="1" stopColor="#ffe9a8" />
@@ -43,7 +43,7 @@ const HeroMedallion = ({ name, testId, children }: HeroMedallionProps) => (
 const RADIUS = 42
 const ROUND = 2 * Math.PI * RADIUS
 
-/** How far the way to the next level is, around what it leads to. */
+/** Ring that shows the progress to the next level, around a label. */
 export function HeroProgressRing({ label, progress, testId }: { label: string; progress: number; testId?: string }) {
   const share = Math.min(1, Math.max(0, progress))
   return (
@@ -52,7 +52,7 @@ export function HeroProgressRing({ label, progress, testId }: { label: string; p
       <circle cx="50" cy="50" r="35.5" fill="#0d2a20" stroke="#f1d27a" strokeOpacity="0.18" strokeWidth="0.6" />
       <g fill="none" strokeWidth="5">
         <circle cx="50" cy="50" r={RADIUS} stroke="#f1d27a" strokeOpacity="0.16" />
-        {/* A round end would show as a dot where there is nothing yet. */}
+        {/* Hidden at zero, where the round line cap would still show a dot. */}
         {share > 0 && (
           <circle
             className="hero-ring-arc"

@@ -16,13 +16,13 @@ type HubPanelProps = {
   wallet: PlayerWallet
   rating: number | null
   claimOnce: ReturnType<typeof useClaimOnce>
-  /** The kind of items that is open within the collection. */
+  /** The open category of the collection. */
   category: CosmeticCategory | null
   onOpenCategory: (category: CosmeticCategory) => void
   onCloseCategory: () => void
 }
 
-/** What opens behind a card of the progression page. */
+/** The panel that opens from a card of the progression page. */
 export function HubPanel({
   id,
   progression,

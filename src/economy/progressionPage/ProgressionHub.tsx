@@ -6,11 +6,11 @@ import { type HubCardId, PROGRESSION_HUB_CARDS } from './hubCards'
 import './ProgressionHub.css'
 
 type ProgressionHubProps = {
-  /** Null while nobody knows, as are balance and rating. */
+  /** `null` until the value is known. The same applies to balance and rating. */
   xp: number | null
   balance: number | null
   rating: number | null
-  /** The card that the address points at. */
+  /** Key of the highlighted card, from the URL. */
   focus: string
   onOpen: (id: HubCardId) => void
 }
@@ -26,7 +26,7 @@ const FIGURES: Readonly<Partial<Record<HubCardId, (figures: Figures) => string>>
   rating: ({ rating }) => figure(rating),
 }
 
-/** Everything that grows, one card each. */
+/** Overview with one card for each kind of progress. */
 export function ProgressionHub({ xp, balance, rating, focus, onOpen }: ProgressionHubProps) {
   return (
     <div className="v-body progression-hub" data-testid="progression-hub">

@@ -9,13 +9,13 @@ import { isTableTierUnlocked } from '../progression/tableTierChoice'
 import './TableTiersPanel.css'
 
 type TiersProps = {
-  /** Where the next match is played. */
+  /** Table tier of the next match. */
   selectedId: TableTierId
   balance: number | null
   onSelect: (tierId: TableTierId) => void
 }
 
-/** The tables that the player's coins open. */
+/** The table tiers, with the balance that each one needs. */
 export const TableTiersPanel = (tiers: TiersProps) => (
   <section className="progression-panel" aria-label="Table tiers" data-testid="progression-tiers-card">
     <h3 className="v-unseen">Table tiers</h3>

@@ -18,7 +18,7 @@ type ItemProps = { state: ProgressionState; onUnlock: (id: string) => void; onSe
 
 type UnlockCategoryDetailProps = ItemProps & { category: CosmeticCategory; onBack: () => void }
 
-/** One kind of item: have a look, unlock, put on. */
+/** Items of one category, which players preview, unlock and equip. */
 export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCategoryDetailProps) {
   const label = UNLOCK_CATEGORIES.find(({ id }) => id === category)?.label
   const offered = offeredItems(item.state, category)
@@ -52,7 +52,7 @@ export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCatego
   )
 }
 
-/** A deck of one's own choice lies over the skin: who buys one must know why it does not show. */
+/** Explains why a newly bought skin is not visible: an equipped deck covers it. */
 function DeckOnTop() {
   const [deckId] = useActiveDeck()
   if (deckId === DEFAULT_DECK_ID) return null

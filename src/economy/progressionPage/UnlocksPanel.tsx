@@ -17,7 +17,7 @@ type UnlocksPanelProps = {
   onClose: () => void
 }
 
-/** Everything that can be worn, by kind. */
+/** The collection of cosmetic items, by category. */
 export const UnlocksPanel = ({ progression, category, onOpen, onClose }: UnlocksPanelProps) => (
   <section className="progression-panel" aria-label="Item Collection" data-testid="progression-store-card">
     <h3 className="v-unseen">Item Collection</h3>
@@ -47,7 +47,8 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
     <TileGrid className="unlock-hub" data-testid="progression-unlocks-hub">
       {UNLOCK_CATEGORIES.map(({ id, label, icon, blurb }) => {
         const counts = cosmeticCategoryCounts(state, id)
-        // Backs that the account has bought elsewhere are on this device's cards, and not in its progress.
+        // Card backs bought on another device are missing in the progression record, so they are counted from the card
+        // back store.
         const { owned, selectedId, selectedTitle } =
           id === 'card_back' ? worn : { ...counts, selectedId: state[COSMETIC_FIELDS[id].selected] }
         const equipped = selectedTitle ? `, equipped ${selectedTitle}` : ''

@@ -9,19 +9,22 @@ import { FigurePanel } from './FigurePanel'
 import { HeroCoinMedallion, HeroProgressRing, HeroRatingMedallion } from './HeroMedallions'
 
 type FigureProps = { state: ProgressionState }
-/** Null while nobody knows. */
+/** `null` until the XP are known. */
 type XpProps = FigureProps & { xp: number | null }
 
-/** Matches, wins and hands as the profile tells them, too: those of other devices count, and those of a guest. */
+/**
+ * Returns the number of matches, wins and hands, including those from other devices and those played as a guest, like
+ * the profile page.
+ */
 function useMatches({ completedMatches, wonMatches, completedHands }: ProgressionState) {
   const career = useCareer()
   return {
-    /** The figure of a count, which a device that is new to the account does not know at once. */
+    /** Formats a count, or returns a dash until the account's career is loaded. */
     figure: (count: number) => (career.isKnown ? formatCount(count) : '—'),
     played: Math.max(completedMatches, career.matchesPlayed),
     won: Math.max(wonMatches, career.matchesWon),
     hands: Math.max(completedHands, career.handsPlayed),
-    // A guest's matches earn nothing.
+    // Matches played as a guest earn no reward.
     paid: career.isAccounts ? Math.max(completedMatches, career.matchesPlayed - career.guestMatches) : completedMatches,
     paidWins: career.isAccounts ? Math.max(wonMatches, career.matchesWon - career.guestWins) : wonMatches,
   }

@@ -6,7 +6,7 @@ export type ProgressionHubCard = {
   readonly description: string
   readonly icon: string
   readonly testId: string
-  /** The value of `focus` in the address that lights the card up. */
+  /** The value of the URL parameter `focus` that highlights the card. */
   readonly focusKey: string
   readonly variant?: 'coins'
 }

@@ -25,7 +25,7 @@ export function cosmeticCategoryCounts(state: ProgressionState, category: Cosmet
 
 const isSeasonReward = (item: CosmeticItem) => item.unlockCost === 0 && !item.defaultOwned
 
-/** What is offered: rewards of the season pass are not for sale, and show once they have been earned. */
+/** Returns the items to show. Season pass rewards cannot be bought, so they appear only once they are earned. */
 export function offeredItems(state: ProgressionState, category: CosmeticCategory): readonly CosmeticItem[] {
   const owned = state[COSMETIC_FIELDS[category].owned]
   return COSMETICS_CATALOG.filter(

@@ -6,8 +6,8 @@ import { useBackendCall } from '../../shell/backend/useBackendCall'
 const standing = v.object({ rank: v.nullable(v.object({ rating: v.number() })) })
 
 /**
- * What the ranked ladder says of a member; before the first ranked match, and of guests, where everybody begins. Null while
- * nobody knows.
+ * Returns the player's rating on the ranked ladder, or `first` for guests and before the first ranked match. `null`
+ * until it is loaded.
  */
 export function useLadderRating(who: WhoPlays, first: number): number | null {
   const call = useBackendCall(memberId(who), () => callProcedure('get_my_rank_v1', {}, standing))

@@ -31,7 +31,7 @@ beforeEach(() => {
 })
 afterEach(cleanup)
 
-test.each(['ABCDEFO2', 'ABCDEF0H', 'ABCDEFG', 'ABCDEFGHJ', null])('%s never reaches the backend', async (code) => {
+test.each(['ABCDEFO2', 'ABCDEF0H', 'ABCDEFG', 'ABCDEFGHJ', null])('never sends the invalid code %s', async (code) => {
   const backend = client({})
   expect(await applyReferralCode(backend, code)).toEqual({ status: 'invalid_code', row: null, errorMessage: null })
   expect(backend.rpc).not.toHaveBeenCalled()
@@ -44,19 +44,19 @@ test.each<[Answer, string, string | null]>([
   [{ error: { code: 'PGRST202', message: 'x' } }, 'rpc_unavailable', null],
   [{ error: { code: '42501', message: 'x' } }, 'error', 'Sign-in expired — please sign in again'],
   [{ error: { message: 'm'.repeat(121) } }, 'error', `${'m'.repeat(120)}…`],
-])('the answer %j reads as %s', async (answer, status, errorMessage) => {
+])('the response %j gives the status %s', async (answer, status, errorMessage) => {
   const backend = client(answer)
   expect(await applyReferralCode(backend, ' abcdefgh ')).toMatchObject({ status, errorMessage })
   expect(backend.rpc).toHaveBeenCalledWith('apply_referral_v1', { p_code: 'ABCDEFGH' })
 })
 
-test('whose session is over has no figures', async () => {
+test('without a session there are no referral statistics', async () => {
   expect(await fetchReferralStats(client({ error: { code: '42501', message: '' } }))).toMatchObject({
     status: 'unauthenticated',
   })
 })
 
-test('a friend’s code is redeemed once for the player who signs in, and the wallet is told', async () => {
+test('a friend’s code is redeemed once after signing in, and the wallet is updated', async () => {
   localStorage.setItem(KEY, 'ABCDEFGH')
   const { result, rerender } = visit(null)
   expect(asked).toHaveLength(0)
@@ -79,7 +79,7 @@ test.each<[Answer, string, string | null]>([
   [{ data: { status: 'invitee_already_played' } }, 'rejected', null],
   [{ data: { status: 'unauthenticated' } }, 'error', 'ABCDEFGH'],
   [{ error: { message: 'busy' } }, 'error', 'ABCDEFGH'],
-])('after %j the player reads nothing (%s), and what stays stored is %s', async (answer, status, left) => {
+])('after %j no message is shown (%s), and the stored code is %s', async (answer, status, left) => {
   localStorage.setItem(KEY, 'ABCDEFGH')
   const { result } = visit('u1')
   await arrive(answer)
@@ -87,7 +87,7 @@ test.each<[Answer, string, string | null]>([
   expect(localStorage.getItem(KEY)).toBe(left)
 })
 
-test('an answer that comes after the sign-out counts for nobody', async () => {
+test('a response that arrives after signing out is ignored', async () => {
   localStorage.setItem(KEY, 'ABCDEFGH')
   const { result, rerender } = visit('u1')
   await isAsked()

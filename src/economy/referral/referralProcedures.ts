@@ -27,7 +27,7 @@ export type ReferralStatsAnswer =
   | { status: 'ready'; row: ReferralStats; errorMessage: null }
   | { status: 'rpc_unavailable' | 'unauthenticated' | 'error'; row: null; errorMessage: string | null }
 
-/** Redeems a friend's invite code for the signed-in player; the backend decides whether it counts. Never throws. */
+/** Redeems a friend's referral code for the signed-in player. The backend decides whether it is valid. Never throws. */
 export async function applyReferralCode(
   client: ProcedureClient | undefined,
   code: string | null | undefined,
@@ -45,7 +45,7 @@ export async function applyReferralCode(
   }
 }
 
-/** The player's own invite code, and what it has brought. Never throws. */
+/** Returns the player's own referral code and its results. Never throws. */
 export async function fetchReferralStats(client?: ProcedureClient): Promise<ReferralStatsAnswer> {
   const answer = await callProcedure('get_referral_stats_v1', {}, statsSchema, { client })
   if (answer.ok) return { status: 'ready', row: answer.value, errorMessage: null }

@@ -14,7 +14,7 @@ export type ReferralState = {
 type ReferralAction =
   { type: 'start'; userId: string } | { type: 'resolve'; userId: string; result: ReferralAnswer } | { type: 'reset' }
 
-/** What the backend will say again however often it is asked: the code has served its turn. */
+/** True if a retry would give the same result, so that the stored code can be deleted. */
 export const isFinalAnswer = ({ status }: ReferralAnswer) =>
   status !== 'error' && status !== 'rpc_unavailable' && status !== 'unauthenticated'
 

@@ -7,8 +7,8 @@ import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { isFinalAnswer, type ReferralState, referralReducer } from './referralReducer'
 
 /**
- * Redeems the invite code that the player came with, once they are signed in. A grant shows in the wallet by itself.
- * The code stays for the next visit as long as the backend has not decided.
+ * Redeems a stored referral code after the player has signed in. The wallet updates itself after a grant. The code is
+ * kept for the next visit if the backend has not decided on it.
  */
 export function useReferralRedemption(who: WhoPlays): Omit<ReferralState, 'resolvedForUserId'> {
   const [state, dispatch] = useReducer(referralReducer, INITIAL_REFERRAL_STATE)
@@ -21,7 +21,7 @@ export function useReferralRedemption(who: WhoPlays): Omit<ReferralState, 'resol
     const code = readPendingReferralCode()
     const client = code && backendOrNothing()
     if (!client) return
-    // Few come with a code.
+    // Loaded on demand, because few players have a code.
     const procedures = await import('./referralProcedures').catch(() => null)
     if (!procedures || !isStill()) return
     dispatch({ type: 'start', userId })

@@ -15,11 +15,11 @@ function standing({ track, isReached, isClaimed }: NextReward): string {
 
 type ComingRewardsProps = {
   rewards: readonly NextReward[]
-  /** Hears the tier that the player wants to see. */
+  /** Called with the tier that the player has selected. */
   onShow: (tier: number) => void
 }
 
-/** What the next tiers hold that is worth playing for. */
+/** Highlights of the upcoming tiers. */
 export const ComingRewards = ({ rewards, onShow }: ComingRewardsProps) => (
   <ul className="pass-coming" aria-label="Next rewards" data-testid="battle-pass-coming">
     {rewards.map((next) => (
@@ -31,7 +31,7 @@ export const ComingRewards = ({ rewards, onShow }: ComingRewardsProps) => (
           data-testid={`battle-pass-coming-${next.track}-${next.tier}`}
           onClick={() => onShow(next.tier)}
         >
-          {/* On a phone the picture tells it. */}
+          {/* Hidden on phones, where the picture is sufficient. */}
           <small className="v-unseen-low">{next.what}</small>
           <span className="pass-coming-picture" aria-hidden="true">
             <PassRewardPicture reward={next.reward} />

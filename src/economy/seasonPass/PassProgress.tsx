@@ -18,11 +18,11 @@ type PassProgressProps = {
   isGuest: boolean
   onUnlockPremium: () => void
   onShowTier: (tier: number) => void
-  /** Only while the page is under development. */
+  /** Adds XP for testing. Set only during development. */
   onAddXp?: () => void
 }
 
-/** How far the season has brought the player, and the way to its second track. */
+/** The player's season progress, with a button to unlock the premium track. */
 export function PassProgress(props: PassProgressProps) {
   const { state, tiers, isGuest, onUnlockPremium, onShowTier, onAddXp } = props
   const { velmoraCoins, battlePassState: pass } = state

@@ -4,13 +4,13 @@ import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
 import type { BattlePassReward } from '../progression/seasonPass'
 import { CoinSign } from '../wallet/CoinSign'
 
-/** The back of the last tier has no place in the catalogue: its tier alone gives it. */
+/** The card back of the last tier is not in the catalogue, because it cannot be bought. */
 export const categoryOf = (cosmeticId: string): CosmeticCategory => findCosmetic(cosmeticId)?.category ?? 'card_back'
 
 export const cosmeticName = (cosmeticId: string): string =>
   findCosmetic(cosmeticId)?.title ?? getCardBackVisual(cosmeticId).name
 
-/** What a tier gives, as it will look. */
+/** Preview of a tier's reward. */
 export function PassRewardPicture({ reward }: { reward: BattlePassReward }) {
   switch (reward.kind) {
     case 'coins':

@@ -5,20 +5,20 @@ import { ProgressBar } from '../../shell/controls/ProgressBar'
 import './PassStanding.css'
 
 type PassStandingProps = {
-  /** What tests call the figure of the tier. */
+  /** Test id of the tier number. */
   testId: string
-  /** Null while it is not known. */
+  /** `null` until the tier is known. */
   tier: number | null
   tierCount: number
-  /** How far the next tier is. */
+  /** The progress to the next tier as text. */
   text: string
   value: number
   max: number
-  /** What can be done about it. */
+  /** Buttons below the progress. */
   children: ReactNode
 }
 
-/** How far the season has brought the player. */
+/** Summary of the player's season progress. */
 export const PassStanding = ({ testId, tier, tierCount, text, value, max, children }: PassStandingProps) => (
   <Card className="pass-card">
     <Eyebrow className="pass-label">Tier</Eyebrow>

@@ -5,7 +5,7 @@ import './PassTrack.css'
 
 type PassTrackProps = { track: BattlePassTrack; title: string; isLocked?: boolean; children: ReactNode }
 
-/** One of the season's two rows of tiers, its name staying in view. Stands in `pass-tiers`. */
+/** One of the two tracks of the season pass, for use in `pass-tiers`. Its name stays visible while the tiers scroll. */
 export function PassTrack({ track, title, isLocked = false, children }: PassTrackProps) {
   const testId = useTestId()
   return (
@@ -19,9 +19,9 @@ export function PassTrack({ track, title, isLocked = false, children }: PassTrac
 type PassTileProps = {
   tier: number
   track: BattlePassTrack
-  /** What the tier gives. */
+  /** Preview of the reward. */
   picture?: ReactNode
-  /** How words and picture are set. */
+  /** Kind of reward, which determines the card's layout. */
   kind?: string
   title?: string
   words: ReactNode
@@ -29,7 +29,7 @@ type PassTileProps = {
   isClaimed?: boolean
   isNext?: boolean
   isJustClaimed?: boolean
-  /** The way to claim it, or why there is none. */
+  /** Button to claim the reward, or the reason why that is not possible. */
   children: ReactNode
 }
 

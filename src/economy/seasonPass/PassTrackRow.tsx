@@ -10,12 +10,12 @@ type PassTrackRowProps = {
   title: string
   tiers: readonly BattlePassTier[]
   pass: BattlePassState
-  /** The tier whose reward was taken a moment ago. */
+  /** The tier whose reward was just claimed. */
   justClaimed: number | null
   onClaim: (tier: number, track: BattlePassTrack) => void | Promise<void>
 }
 
-/** The first tier whose reward waits for the player. */
+/** Returns the first tier with an unclaimed reward. */
 export function nextClaimableTier(
   pass: BattlePassState,
   tiers: readonly BattlePassTier[],

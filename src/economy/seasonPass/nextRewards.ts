@@ -3,12 +3,12 @@ import type { BattlePassReward, BattlePassTier, BattlePassTrack } from '../progr
 import { categoryOf } from './PassRewardPicture'
 
 export type NextReward = {
-  /** What kind of thing it is. */
+  /** Name of the kind of reward, such as "Coins". */
   readonly what: string
   readonly tier: number
   readonly track: BattlePassTrack
   readonly reward: BattlePassReward
-  /** It only has to be claimed, or has been. */
+  /** True if the player has reached the tier. */
   readonly isReached: boolean
   readonly isClaimed: boolean
 }
@@ -23,8 +23,8 @@ const LOOKED_FORWARD_TO: readonly { what: string; is: (reward: BattlePassReward)
 ]
 
 /**
- * The next coins, card back and title that the player has not taken yet; of a locked track only what no
- * other gives. Who has taken all of a kind sees the last of it.
+ * Returns the next unclaimed coins, card back and title. Rewards of a locked track are used only if there is no other
+ * of their kind. If all of a kind are claimed, returns the last one.
  */
 export function nextRewards(pass: BattlePassState, tiers: readonly BattlePassTier[]): readonly NextReward[] {
   const rewards = tiers.flatMap(({ tier, xpRequired, freeReward, premiumReward }) => [

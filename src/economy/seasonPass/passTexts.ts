@@ -3,7 +3,7 @@ import { findCosmetic } from '../catalogues/cosmetics'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import type { BattlePassReward, ClaimBattlePassRewardResult, PassClaimRefusal } from '../progression/seasonPass'
 
-/** Titles are kept with the season's id; players read its number. */
+/** Titles are stored with the season's id, such as "Season s1". Players see only the number. */
 export const titleText = (flair: string) => flair.replace(/^Season s(?=\d)/, 'Season ')
 
 export const premiumPassPrice = (): string => formatLocalCount(PREMIUM_PASS_COST_COINS)
@@ -38,7 +38,7 @@ export function claimedText(claim: Extract<ClaimBattlePassRewardResult, { ok: tr
     case 'xp':
       return `+${formatLocalCount(reward.amount)} XP`
     case 'cosmetic': {
-      // The last tier's back has no place in the catalogue: its tier alone gives it, so it is always new.
+      // The card back of the last tier is not in the catalogue, so the player cannot own it before.
       const isNew = unlockedCosmeticId !== undefined || !findCosmetic(reward.cosmeticId)
       return isNew ? 'Cosmetic unlocked — head to your locker' : 'Cosmetic already owned — reward recorded'
     }

@@ -21,11 +21,11 @@ const LOOK_MS = 250
 type ClosedTestGrantBannerProps = {
   grantAppliedThisSession: boolean
   onDismiss?: () => void
-  /** 0: it stays until it is dismissed. */
+  /** With 0 the banner stays until it is dismissed. */
   autoDismissMs?: number
 }
 
-/** Tells a closed tester once that the coins have come. */
+/** Tells closed testers that they have received their coins. */
 export function ClosedTestGrantBanner({
   grantAppliedThisSession,
   onDismiss,
@@ -45,7 +45,7 @@ export function ClosedTestGrantBanner({
     if (!isOpen || showMs === 0) return
     let seenMs = 0
     const look = setInterval(() => {
-      // A lobby greets with dialogs, and what lies behind them nobody has read.
+      // The time behind a dialog does not count, because the banner cannot be read then.
       if (document.querySelector('dialog[open]')) return
       seenMs += LOOK_MS
       if (seenMs < showMs) return

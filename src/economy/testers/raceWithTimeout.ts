@@ -1,6 +1,6 @@
 export const TIMED_OUT = Symbol('timed out')
 
-/** The task's answer, unless the time runs out first; the task itself goes on. */
+/** Resolves with the task's result, or with `TIMED_OUT` after `ms`. The task itself is not cancelled. */
 export function raceWithTimeout<T>(task: Promise<T>, ms: number | undefined): Promise<T | typeof TIMED_OUT> {
   if (ms === undefined) return task
   let timer: ReturnType<typeof setTimeout>

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 
-/** The backend may send long numbers as text. */
+/** The backend may send large numbers as strings. */
 const figure = v.optional(
   v.pipe(
     v.unknown(),
@@ -52,7 +52,7 @@ export type TesterGrant<Row> =
   | { ok: false; kind: 'not_tester' }
   | { ok: false; kind: 'error'; reason: string; errorCode?: string }
 
-/** The backend says so of everybody who is not on the list. */
+/** Error code for users who are not on the list of testers. */
 const NOT_TESTER = '42501'
 
 const testerErrorText = (error: unknown, fallback: string): string =>
@@ -81,7 +81,7 @@ function grantOf<Row>(answer: ProcedureResult<Row>, unexpected: string, otherwis
 export const checkInternalTester = (client?: ProcedureClient) => check('is_internal_tester_v1', client)
 export const checkClosedTester = (client?: ProcedureClient) => check('is_closed_tester_v1', client)
 
-/** Fills an internal tester's wallet up. */
+/** Refills an internal tester's wallet. */
 export const ensureInternalTesterWallet = async (client?: ProcedureClient): Promise<TesterGrant<TesterWalletRow>> =>
   grantOf(
     await callProcedure('ensure_internal_tester_wallet_v1', {}, testerWalletSchema, { client }),
@@ -89,7 +89,7 @@ export const ensureInternalTesterWallet = async (client?: ProcedureClient): Prom
     'Tester wallet refresh failed',
   )
 
-/** Claims a closed tester's coins, which the backend gives once. */
+/** Claims a closed tester's coins, which the backend grants only once. */
 export const claimClosedTestGrant = async (client?: ProcedureClient): Promise<TesterGrant<ClosedTestGrantRow>> =>
   grantOf(
     await callProcedure('claim_closed_test_grant_v1', {}, closedTestGrantSchema, { client }),

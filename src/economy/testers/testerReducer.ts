@@ -5,9 +5,9 @@ export const TESTER_CHECK_TIMEOUT_MS = 8000
 export type TesterState<Row> = {
   readonly status: 'idle' | 'checking' | 'not_tester' | 'tester' | 'error' | 'timeout'
   readonly isTester: boolean
-  /** What the backend said of the tester's wallet or grant. */
+  /** The backend's last response about the tester's wallet or grant. */
   readonly snapshot: Row | null
-  /** Coins were given by this very call. */
+  /** True if this request has granted the coins. */
   readonly grantAppliedThisSession: boolean
   readonly error: string | null
   readonly resolvedForUserId: string | null

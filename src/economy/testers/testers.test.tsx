@@ -40,14 +40,14 @@ afterEach(() => {
 test.each<[string, Answer]>([
   ['false', { data: false }],
   ['a refusal', { error: { code: '42501', message: 'not allowed' } }],
-])('who is no tester (%s) is asked nothing more', async (_, answer) => {
+])('after the response "%s" to the tester check no further request is sent', async (_, answer) => {
   const { result } = internal()
   await arrive(answer)
   expect(result.current).toMatchObject({ status: 'not_tester', isTester: false, error: null })
   expect(asked).toHaveLength(1)
 })
 
-test.each([true, false])('a tester’s wallet is read again only when coins came (%s)', async (grant_applied) => {
+test.each([true, false])('a tester’s wallet is reloaded only if coins were granted (%s)', async (grant_applied) => {
   const { result } = internal()
   await arrive({ data: true })
   await arrive({ data: [{ user_id: 'u1', coins_balance: '100000', grant_applied }] })
@@ -56,7 +56,7 @@ test.each([true, false])('a tester’s wallet is read again only when coins came
   expect(refreshed).toHaveBeenCalledTimes(grant_applied ? 1 : 0)
 })
 
-test('a backend that stays silent ends the waiting, its late answer changes nothing, and a retry begins anew', async () => {
+test('without a response the check times out, a late response is ignored, and a retry starts again', async () => {
   const { result } = internal()
   await wait(7999)
   expect(result.current.status).toBe('checking')
@@ -74,7 +74,7 @@ test('a backend that stays silent ends the waiting, its late answer changes noth
   expect(result.current.status).toBe('not_tester')
 })
 
-test('signing out drops what is under way', async () => {
+test('signing out cancels running checks', async () => {
   const { result, rerender } = internal()
   rerender({ userId: null })
   await arrive({ data: true })
@@ -90,7 +90,7 @@ function ClosedTester() {
   )
 }
 
-test('a closed tester reads of the coins for 12 seconds, not counting those behind a dialog', async () => {
+test('the banner for closed testers is visible for 12 seconds, not counting the time behind a dialog', async () => {
   render(<ClosedTester />)
   await arrive({ data: true })
   await arrive({ data: { grant_applied: true, coins_granted: 20000 } })
@@ -107,7 +107,7 @@ test('a closed tester reads of the coins for 12 seconds, not counting those behi
   expect(screen.queryByTestId('closed-test-grant-banner')).toBeNull()
 })
 
-test('a banner without an end stays until it is dismissed, which is told once', async () => {
+test('a banner without a time limit stays until it is dismissed, and calls onDismiss once', async () => {
   const onDismiss = vi.fn()
   render(<ClosedTestGrantBanner grantAppliedThisSession autoDismissMs={0} onDismiss={onDismiss} />)
   await wait(60_000)

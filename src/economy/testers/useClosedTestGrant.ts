@@ -13,7 +13,7 @@ export type ClosedTestGrantState = Pick<
 
 const RUN = { reducer: closedTestGrantReducer, check: checkClosedTester, grant: claimClosedTestGrant }
 
-/** Gives closed testers their coins; `ClosedTestGrantBanner` tells them. */
+/** Claims the coins of a closed tester. `ClosedTestGrantBanner` shows the result. */
 export function useClosedTestGrant(who: WhoPlays): ClosedTestGrantState {
   const { state, retry } = useTesterRun(who, RUN)
   const { status, isTester, snapshot, grantAppliedThisSession, error } = state

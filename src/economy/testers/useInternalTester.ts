@@ -18,7 +18,7 @@ const RUN = {
   stepMs: TESTER_CHECK_TIMEOUT_MS,
 }
 
-/** Whether the signed-in player may open the operator pages. */
+/** Returns whether the signed-in player may open the operator pages. */
 export function useInternalTester(who: WhoPlays): TesterStatus {
   const { state, retry } = useTesterRun(who, RUN)
   const { status, isTester, snapshot, grantAppliedThisSession, error } = state

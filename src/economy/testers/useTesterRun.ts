@@ -12,11 +12,11 @@ type TesterRun<Row> = {
   reducer: (state: TesterState<Row>, action: TesterAction<Row>) => TesterState<Row>
   check: (client: ProcedureClient) => Promise<TesterCheck>
   grant: (client: ProcedureClient) => Promise<TesterGrant<Row>>
-  /** How long each of the two may take. */
+  /** Timeout for each of the two requests. */
   stepMs?: number
 }
 
-/** Asks whether the player is a tester and, if so, for the tester's coins, which show in the wallet by themselves. */
+/** Checks whether the player is a tester, and then requests the tester's coins. The wallet updates itself. */
 export function useTesterRun<Row extends { grant_applied: boolean }>(
   who: WhoPlays,
   { reducer, check, grant, stepMs }: TesterRun<Row>,
@@ -54,6 +54,6 @@ export function useTesterRun<Row extends { grant_applied: boolean }>(
   )
 
   const retry = useCallback(() => setRound((round) => round + 1), [])
-  // What was found out about one player is nothing that the next one on the device could use, not even for one frame.
+  // Prevents the result of a previous player from being rendered, even for a single frame.
   return { state: state.resolvedForUserId === userId ? state : INITIAL_TESTER_STATE, retry }
 }

@@ -18,7 +18,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('a burst of achievements arrives one by one, three at once, each for its own time', async () => {
+test('several achievements appear one after the other, at most three at once, each for its full time', async () => {
   render(<AchievementToastStack />)
   act(() => {
     unlockAchievement(FIRST, 'kestani29')
@@ -39,7 +39,7 @@ test('a burst of achievements arrives one by one, three at once, each for its ow
   expect(toasts(), 'at once when nothing waits').toEqual(['ach_match_master'])
 })
 
-test('on a phone one follows the other, and each has its whole time', async () => {
+test('phones show one achievement at a time, each for its full time', async () => {
   vi.spyOn(window, 'matchMedia').mockImplementation(
     (query) => ({ matches: query === '(max-height: 560px)' }) as MediaQueryList,
   )
@@ -55,12 +55,12 @@ test('on a phone one follows the other, and each has its whole time', async () =
   expect(toasts()).toEqual([SECOND])
 })
 
-test('nothing is celebrated over the result of a hand: it comes afterwards, for its whole time', async () => {
+test('achievements wait until the result of a hand is closed, and are then shown for their full time', async () => {
   render(<AchievementToastStack />)
   act(() => void unlockAchievement(FIRST))
   const scorecard = document.body.appendChild(document.createElement('section'))
   scorecard.className = 'pt-scorecard'
-  // On a busy phone the page is drawn less often than the stack looks.
+  // On a busy phone, the interval can run again before React has rendered.
   await pass(700)
   act(() => void unlockAchievement(SECOND))
   await pass(8000)

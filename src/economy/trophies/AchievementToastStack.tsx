@@ -6,19 +6,19 @@ import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import './AchievementToastStack.css'
 
 const MOST_VISIBLE = 3
-/** A phone has room for one beside its cards: the others of a burst follow it. */
+/** Phones have space for only one toast beside the cards. The others wait. */
 const isRoomForOne = () => matchesMedia('(max-height: 560px)')
 const LIFETIME_MS = 5200
-/** Between one toast and the next, so that each of a burst is seen to arrive. */
+/** Delay between two toasts, so that the player notices each one. */
 const GAP_MS = 200
 
-/** What wants the player's eyes and an answer: the result of a hand, a promotion, a question, a tip for the first match. */
+/** Elements that toasts must not cover: the result of a hand, a promotion, a dialog, and the coach's tips. */
 const BEFORE_THEM = '.pt-scorecard, .tier-promotion, dialog[open], .match-coach'
 const isAwaited = () => document.querySelector(BEFORE_THEM) !== null
 
 type ShownAchievement = { readonly key: number; readonly achievement: Achievement }
 
-/** Celebrates each achievement at the top of whichever page is open, and waits where it would cover something needed. */
+/** Shows a toast for each new achievement on every page. Toasts wait while a more important element is visible. */
 export function AchievementToastStack() {
   const [shown, setShown] = useState<readonly ShownAchievement[]>([])
   const stack = useRef<{ putBack(achievements: readonly ShownAchievement[]): void }>(null)
@@ -79,14 +79,14 @@ export function AchievementToastStack() {
     if (shown.length === 0) return
     const look = setInterval(() => {
       if (!isAwaited()) return
-      // Once: it may look again before the page has been drawn without them.
+      // Cleared immediately, because the interval may run again before React has rendered.
       clearInterval(look)
       stack.current?.putBack(shown)
     }, GAP_MS)
     return () => clearInterval(look)
   }, [shown])
 
-  // There also while it is empty: screen readers only follow a region that they know.
+  // Also rendered while empty, because screen readers announce changes only in a live region that already exists.
   return (
     <div className="achievement-toasts" aria-live="polite" aria-atomic="true">
       {shown.map(({ key, achievement }, stackIndex) => (

@@ -5,7 +5,7 @@ import { TrophyCard, type TrophyCardProps } from './TrophyCard'
 import './TrophyCabinet.css'
 
 export type TrophyShelf = {
-  /** A tier of trophies, or any other name. */
+  /** Id of the tier, or of any other group. */
   readonly id: string
   readonly title: string
   readonly note: ReactNode
@@ -13,18 +13,18 @@ export type TrophyShelf = {
 }
 
 type TrophyCabinetProps = {
-  /** What stands beside the completion. */
+  /** Shown beside the number of earned trophies. */
   head: ReactNode
   earned: number
   total: number
-  /** The two figures, and what they count. */
+  /** Text with both numbers, and the name of what is counted. */
   count: { readonly text: string; readonly what: string; readonly testId: string }
   shelves: readonly TrophyShelf[]
 }
 
 const widthOf = (trophies: number): CSSProperties & Record<'--trophies', number> => ({ '--trophies': trophies })
 
-/** Trophies on their shelves, and how many of them the player has. An empty shelf is not shown. */
+/** Trophies in groups, and how many of them the player has earned. Empty groups are hidden. */
 export function TrophyCabinet({ head, earned, total, count, shelves }: TrophyCabinetProps) {
   const testId = useTestId()
   const percent = Math.round((earned / total) * 100)

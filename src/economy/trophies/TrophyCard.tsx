@@ -11,7 +11,7 @@ export type TrophyCardProps = {
   text: string
   tier: AchievementTier
   unlocked: boolean
-  /** How the player stands to it: "Locked", or since when it is theirs. */
+  /** Status text: "Locked", or the date on which it was earned. */
   standing: string
   medallion: ReactNode
   testId?: string

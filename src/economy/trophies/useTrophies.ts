@@ -8,9 +8,9 @@ import { useCareer } from '../../accounts/career/useCareer'
 import type { ProductId } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 
-/** What the player has earned in one game, in the order of the unlockings; follows them as they come. */
+/** Returns the achievements that the player has earned in a game, in the order in which they were unlocked. */
 export function useTrophies(gameId: ProductId) {
-  // Asks the account, whose matches prove some of them.
+  // Loads the account's career, which may unlock achievements earned on other devices.
   useCareer(gameId)
   const unlockedIds = useLocalRecord(UNLOCKED_ACHIEVEMENTS[gameId])
   const times = useLocalRecord(ACHIEVEMENT_TIMES[gameId])

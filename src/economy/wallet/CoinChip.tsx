@@ -4,14 +4,14 @@ import { CoinSign } from './CoinSign'
 import './CoinChip.css'
 
 type CoinChipProps = {
-  /** Null while nobody knows. */
+  /** `null` until the balance is known. */
   coins: number | null
-  /** Which coins these are, where they are not the player's balance. */
+  /** Label for coins that are not the player's balance. */
   place?: string
   testId?: string
 }
 
-/** What the player can spend on this page. */
+/** Shows the coins that the player can spend on this page. */
 export function CoinChip({ coins, place, testId }: CoinChipProps) {
   const figure = coins === null ? '—' : formatLocalCount(coins)
   return (

@@ -1,4 +1,4 @@
-/** The coin that stands beside every price; as high as the words around it. */
+/** Coin icon for prices, in the size of the surrounding text. */
 export const CoinSign = () => (
   <svg viewBox="0 0 16 16" width="1em" height="1em" aria-hidden="true" focusable="false" className="coin-sign">
     <circle cx="8" cy="8" r="7.5" fill="#8a6418" />

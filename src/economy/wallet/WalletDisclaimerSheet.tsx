@@ -6,7 +6,7 @@ import './WalletDisclaimerSheet.css'
 const WALLET_DISCLAIMER_TEXT =
   'Velmora Coins and Gems are for in-game entertainment and cosmetic use only. They have no cash value, cannot be withdrawn, transferred, exchanged for real money, or redeemed for real-world prizes.'
 
-/** Says what the coins are, and that they are not money. */
+/** Explains that coins are not money. */
 export function WalletDisclaimerSheet({ onClose }: { onClose: () => void }) {
   return (
     <Dialog onDismiss={onClose} label="Velmora Coins and Gems — about" testId="wallet-disclaimer-sheet">

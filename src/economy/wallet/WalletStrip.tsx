@@ -15,7 +15,7 @@ const CURRENCIES = [
 
 type WalletStripProps = { wallet: WalletState; variant?: 'compact' | 'card' }
 
-/** The balances with where they are kept: a pill, or a card. */
+/** Shows the balances and where they are stored, as a compact strip or as a card. */
 export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
   const [isAboutOpen, setAboutOpen] = useState(false)
   if (!wallet.economyEnabled) return null

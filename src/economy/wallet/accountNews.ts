@@ -5,14 +5,14 @@ import type { WalletBalances } from './walletSnapshot'
 
 const KEY = 'velmora304.wallet.heard.v1'
 
-/** The browser's other tabs learn of balances that are new. */
+/** Notifies the browser's other tabs of new balances, through a storage event. */
 export function tellOtherTabs({ coins, gems, xp, trophies }: WalletBalances): void {
   writeText(playerKey(KEY), [coins, gems, xp, trophies].join(' '))
 }
 
 /**
- * Calls when the player's account may have changed without this page: another tab has heard of other balances, or the
- * page is back, in sight or on the net.
+ * Calls `look` when the account may have changed elsewhere: after a change in another tab, and when the page becomes
+ * visible or online again. Returns a function that unsubscribes.
  */
 export function followAccount(look: () => void): () => void {
   const onNews = ({ key }: StorageEvent) => {

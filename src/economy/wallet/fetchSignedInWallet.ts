@@ -21,7 +21,7 @@ export type SignedInWalletAnswer =
     }
   | { readonly ok: false; readonly errorMessage: string }
 
-/** The account's balances. The first call makes the wallet, with its starter grant. */
+/** Returns the account's balances. The first request creates the wallet with its starter grant. */
 export async function fetchSignedInWallet(client?: ProcedureClient): Promise<SignedInWalletAnswer> {
   const answer = await callProcedure('init_signed_in_wallet_v1', {}, answerSchema, { client })
   if (!answer.ok) {

@@ -3,7 +3,10 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/prices'
 import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
 
-/** The entry of the guest's first coins. The device's count takes them in, and from then on there is one balance. */
+/**
+ * Key of the guest's starter grant. Its coins are later added to the device's balance, which is the only one from then
+ * on.
+ */
 const GRANT_NAME = 'GUEST_STARTER_GRANT_COINS'
 
 const balance = v.pipe(v.number(), v.safeInteger(), v.minValue(0))
@@ -26,7 +29,7 @@ const entrySchema = v.pipe(
     updatedAtMs: count,
   }),
   v.transform((entry) => {
-    // Coins that can no longer be read are those of the grant, when it is known to have been given.
+    // If the stored coins are unreadable, the starter grant is restored, provided that it was given.
     const given = entry.seenKeys.some((key) => key.includes(GRANT_NAME)) ? GUEST_STARTER_COINS : 0
     return { ...entry, wallet: { ...entry.wallet, coins: entry.wallet.coins ?? given } }
   }),
@@ -46,7 +49,7 @@ const subjects = v.pipe(
 
 const storeSchema = v.object({ version: v.literal(1), subjects })
 
-/** What this device's guests were given, by subject id. */
+/** Coins granted to guests on this device, by guest id. */
 export const guestWalletRecord = createLocalRecord<v.InferOutput<typeof storeSchema>>({
   key: 'velmora304.economyWallet.v1',
   schema: storeSchema,
@@ -66,7 +69,7 @@ function applyGuestStarterGrant(
   return { walletAfter, applied: true, newSeenKey: idempotencyKey, idempotencyKey } as const
 }
 
-/** What the guest was given, with the starter grant already in it. Stores nothing. */
+/** Returns the guest's wallet, including the starter grant. Stores nothing. */
 export function readGuestWallet(guestId: string): { snapshot: WalletSnapshot; newSeenKey: string | null } {
   const subjectId = `guest:${guestId}`
   const entry = guestWalletRecord.read().subjects[subjectId]
@@ -85,7 +88,7 @@ export function readGuestWallet(guestId: string): { snapshot: WalletSnapshot; ne
   return { snapshot, newSeenKey }
 }
 
-/** Changes the guest's wallet once under a key. */
+/** Saves the guest's wallet, and remembers the idempotency key of the change. */
 function storeGuestWallet({ wallet, updatedAtMs }: WalletSnapshot, newSeenKey: string): void {
   guestWalletRecord.update((wallets) => {
     const entry = wallets.subjects[wallet.userId]
@@ -99,16 +102,16 @@ function storeGuestWallet({ wallet, updatedAtMs }: WalletSnapshot, newSeenKey: s
   })
 }
 
-/** Stores the starter grant of a guest who comes for the first time. */
+/** Stores the starter grant of a new guest. */
 export function openGuestWallet(guestId: string): void {
   const { snapshot, newSeenKey } = readGuestWallet(guestId)
   if (newSeenKey) storeGuestWallet(snapshot, newSeenKey)
 }
 
-/** The entry of coins that were paid into the device's count, too. */
+/** Key of the starter bundle, whose coins were already added to the device's balance. */
 const BUNDLE_NAME = 'STARTER_BUNDLE_COINS'
 
-/** What the guest was given here and the device's count does not hold yet. */
+/** Returns the guest's granted coins that are not part of the device's balance yet. */
 export function coinsToJoin(guestId: string, joined: number): number {
   const { wallet } = readGuestWallet(guestId).snapshot
   const seenKeys = guestWalletRecord.read().subjects[wallet.userId]?.seenKeys ?? []

@@ -12,13 +12,13 @@ import {
   type WalletSnapshot,
 } from './walletSnapshot'
 
-/** A wallet as all screens see it. */
+/** A wallet that all components share. */
 export type SharedWallet = {
   read(): WalletSnapshot
   subscribe(listener: () => void): () => void
-  /** Reads it anew; the latest reading wins. */
+  /** Reloads the balances. If several requests overlap, the latest one counts. */
   sync(): void
-  /** Takes over balances that another procedure has answered. */
+  /** Applies balances from the response of another procedure. */
   applyServerWallet(balances: Partial<WalletBalances>): void
 }
 
@@ -31,7 +31,7 @@ const noWallet: SharedWallet = {
   applyServerWallet: nothing,
 }
 
-/** A guest has one balance: the device's count, into which the guest's gifts are taken once. */
+/** Creates a guest's wallet. A guest has a single balance on the device, to which granted coins are added once. */
 function createGuestWallet(guestId: string): SharedWallet {
   let seen: readonly unknown[] = []
   let snapshot = UNKNOWN_WALLET
@@ -85,16 +85,16 @@ function createSignedInWallet(userId: string): SharedWallet {
     for (const listener of [...listeners]) listener()
   }
 
-  /** Figures that are only looked after (`isCheck`) stay as they are until there are newer ones. */
+  /** Loads the balances. With `isCheck`, the current ones stay visible until the response arrives. */
   async function ask(isCheck = false) {
     const request = ++latestRequest
     const isQuiet = isCheck && snapshot.durability === 'signed-server'
     if (!isQuiet) set({ durability: 'signed-loading', errorMessage: null })
     const answer = await fetchSignedInWallet()
-    // The one answer that tells of the grant may be overtaken by another screen's request.
+    // Only one response reports the starter grant, so it is used even if a later request has started.
     if (answer.ok && answer.grantAppliedNow) set({ grantAppliedThisSession: true })
     if (request !== latestRequest) return
-    // Figures that were the account's once stay up when the connection is lost: they are not gone.
+    // After a network error, known balances stay visible.
     if (!answer.ok) return isQuiet ? undefined : set({ durability: 'signed-error', errorMessage: answer.errorMessage })
     set({
       wallet: { userId: subjectId, ...answer.balances },
@@ -105,7 +105,7 @@ function createSignedInWallet(userId: string): SharedWallet {
     tellDevice()
   }
 
-  /** The device's records may be another player's by now. */
+  /** Updates the device's records, unless another player has signed in meanwhile. */
   function tellDevice() {
     if (authStore.getSnapshot().user?.id !== userId) return
     followWallet(snapshot.wallet)
@@ -153,14 +153,14 @@ function walletFor(subjectId: string, create: () => SharedWallet): SharedWallet 
   return wallet
 }
 
-/** The signed-in player's wallet, else the guest's, else an empty one. */
+/** Returns the signed-in player's wallet, else the guest's, else an empty one. */
 export function sharedWallet(userId: string | null, guestId: string | null): SharedWallet {
   if (userId) return walletFor(`signed:${userId}`, () => createSignedInWallet(userId))
   if (guestId) return walletFor(`guest:${guestId}`, () => createGuestWallet(guestId))
   return noWallet
 }
 
-/** Screens that show this player's wallet read it anew, as after a payment. */
+/** Reloads the wallet of a signed-in player, for example after a payment. */
 export function refreshSignedInWallet(userId: string): void {
   wallets.get(`signed:${userId}`)?.sync()
 }

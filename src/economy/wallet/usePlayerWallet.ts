@@ -8,15 +8,15 @@ import { areBalancesKnown } from './walletSnapshot'
 export type PlayerWallet = WalletState & {
   readonly who: WhoPlays
   /**
-   * The coins that a player reads on every page: the account's, or the guest's one balance. Null while nobody knows.
-   * Without the economy of the backend, only the device counts.
+   * The player's coins on every page: the account's balance, or a guest's balance on the device. `null` until it is
+   * known. If the backend's economy is turned off, the device's balance is used.
    */
   readonly balance: number | null
-  /** The same for the XP, from which the level follows. */
+  /** The player's XP, which determine the level. */
   readonly xp: number | null
 }
 
-/** The wallet of whoever is playing. */
+/** Returns the current player's wallet. */
 export function usePlayerWallet(): PlayerWallet {
   const who = useWhoPlays()
   const { identity } = useGuestIdentity()

@@ -13,8 +13,8 @@ export type WalletState = WalletSnapshot & {
 }
 
 /**
- * Coins, gems, XP and trophies: the account's for a member, the device's for a guest, none while nobody knows who plays.
- * All screens show the same ones. Each mount reads the account's anew, and asks for what is still owed.
+ * Returns coins, gems, XP and trophies: the account's for signed-in players, the device's for guests, and none while
+ * the identity is unknown. Each mount reloads the account's balances and claims outstanding rewards.
  */
 export function useWallet(who: WhoPlays, guestId: string | null = null): WalletState {
   const economyEnabled = isFeatureEnabled('economy_phase2')
@@ -24,7 +24,7 @@ export function useWallet(who: WhoPlays, guestId: string | null = null): WalletS
 
   useEffect(() => {
     if (!userId) {
-      // What a guest has is shown already. Writing it down draws the page again, as a piece of work of its own.
+      // The balance is already visible. Saving it causes another render, which is deferred to keep the first one short.
       const timer = setTimeout(wallet.sync, 0)
       return () => clearTimeout(timer)
     }

@@ -9,7 +9,7 @@ import { loadProgressionState } from '../progression/progressionRecord'
 import { useWallet } from './useWallet'
 import { WalletStrip } from './WalletStrip'
 
-/** Answers wait here until the test lets them arrive. */
+/** Pending requests. Each test decides when and how they are answered. */
 const waiting = vi.hoisted(() => [] as ((answer: { data?: unknown; error?: unknown }) => void)[])
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
@@ -39,7 +39,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-test('a guest has one balance, with the grant in it once', async () => {
+test('a guest has a single balance, which contains the starter grant once', async () => {
   const first = guest('abc').result.current
   expect(first).toMatchObject({ wallet: { coins: GUEST_STARTER_COINS }, durability: 'guest', grantApplied: true })
   const key = 'guest:abc|GUEST_STARTER_GRANT_COINS_V1'
@@ -54,7 +54,7 @@ test('a guest has one balance, with the grant in it once', async () => {
   expect(waiting).toHaveLength(0)
 })
 
-test('as long as nobody knows who plays, no wallet is shown and nothing is booked', () => {
+test('while the identity is unknown, no wallet is shown and nothing is stored', () => {
   const page = renderHook((who: WhoPlays) => useWallet(who, 'abc'), {
     initialProps: { kind: 'unknown', expectedId: 'ana' },
   })
@@ -62,7 +62,7 @@ test('as long as nobody knows who plays, no wallet is shown and nothing is booke
   expect([localStorage.getItem(KEY), loadProgressionState().velmoraCoins, waiting.length]).toEqual([null, 0, 0])
 })
 
-test('a starter bundle that was paid into both counts once', () => {
+test('a starter bundle granted to both wallet and device counts only once', () => {
   const seenKeys = ['guest:abc|GUEST_STARTER_GRANT_COINS_V1', 'guest:abc|STARTER_BUNDLE_COINS_V1']
   const subjects = { 'guest:abc': { wallet: { coins: 500 + STARTER_BUNDLE_COINS }, seenKeys } }
   localStorage.setItem(KEY, JSON.stringify({ version: 1, subjects }))
@@ -75,17 +75,17 @@ test.each([
   ['no list of grants', { wallet: { coins: 1200 }, seenKeys: 'x' }, 1200, false],
   ['nothing readable', 7, GUEST_STARTER_COINS, true],
   ['less than nothing', { wallet: { coins: -5, gems: 1e308 }, seenKeys: [] }, GUEST_STARTER_COINS, true],
-])('a damaged guest wallet with %s is repaired', (_, entry, coins, grantApplied) => {
+])('repairs a damaged guest wallet with %s', (_, entry, coins, grantApplied) => {
   localStorage.setItem(KEY, JSON.stringify({ version: 1, subjects: { 'guest:abc': entry, 'guest:b': {} } }))
   expect(guest('abc').result.current).toMatchObject({ wallet: { coins, gems: 0 }, grantApplied })
 })
 
-test('a device that forbids storage still shows the guest a wallet', () => {
+test('a guest sees a wallet even if storage is blocked', () => {
   vi.stubGlobal('localStorage', undefined)
   expect(guest('new').result.current.wallet.coins).toBe(GUEST_STARTER_COINS)
 })
 
-test('all screens show one wallet; the latest answer wins', async () => {
+test('all components share one wallet, and the latest response counts', async () => {
   const [lobby, store] = [player('one'), player('one')]
   expect(lobby.result.current).toMatchObject({ durability: 'signed-loading', wallet: { coins: 0 } })
   await arrive(1, balances(3150))
@@ -100,7 +100,7 @@ test('all screens show one wallet; the latest answer wins', async () => {
   expect(lobby.result.current.wallet).toMatchObject({ coins: 5400, gems: 50 })
 })
 
-test('a lost connection is told, does not take the figures away, and can be tried again', async () => {
+test('a lost connection shows an error, keeps the balances, and can be retried', async () => {
   const { result } = player('two')
   await arrive(0, { error: { message: 'x'.repeat(150) } })
   expect(result.current).toMatchObject({ durability: 'signed-error', errorMessage: `${'x'.repeat(100)}…` })
@@ -112,7 +112,7 @@ test('a lost connection is told, does not take the figures away, and can be trie
   expect(result.current).toMatchObject({ errorMessage: 'Wallet response was empty', wallet: { coins: 9000 } })
 })
 
-test('what another tab has earned shows here, and what another device has as soon as the player is back', async () => {
+test('shows coins earned in another tab immediately, and those from another device after returning to the page', async () => {
   vi.spyOn(authStore, 'getSnapshot').mockReturnValue({ ...authStore.getSnapshot(), user: { id: 'six' } } as never)
   const { result } = player('six')
   await arrive(0, balances(3000))
@@ -128,7 +128,7 @@ test('what another tab has earned shows here, and what another device has as soo
   expect(waiting, 'and nobody asks more often').toHaveLength(3)
 })
 
-test("a late answer does not show a former player's coins", async () => {
+test('a late response does not show the coins of the previous player', async () => {
   const { result, rerender } = renderHook((who: WhoPlays) => useWallet(who, 'g'), {
     initialProps: { kind: 'member', userId: 'three' },
   })
@@ -137,7 +137,7 @@ test("a late answer does not show a former player's coins", async () => {
   expect(result.current).toMatchObject({ durability: 'guest', wallet: { coins: GUEST_STARTER_COINS } })
 })
 
-test('with the economy off nothing is asked and nothing shows', () => {
+test('with the economy turned off no request is sent and nothing is shown', () => {
   sessionStorage.setItem('velmora304:economy-override', 'off')
   const { result } = player('four')
   expect(result.current).toMatchObject({ economyEnabled: false, durability: 'unknown' })
@@ -145,7 +145,7 @@ test('with the economy off nothing is asked and nothing shows', () => {
   expect(render(<WalletStrip wallet={result.current} />).container.innerHTML).toBe('')
 })
 
-test('the strip: figures that are known, a way to retry, and what coins are not', async () => {
+test('the wallet strip shows known balances, a Retry button, and the note that coins are not money', async () => {
   render(<StripOfFive />)
   await arrive(0, { error: { message: 'down' } })
   expect(screen.getByTestId('wallet-coins').textContent).toBe('—')

@@ -1,5 +1,7 @@
 export type WalletRecord = {
-  /** "signed:" or "guest:" and the id: one device may hold the wallets of several players. */
+  /**
+   * The user's or guest's id with the prefix "signed:" or "guest:". A device may contain wallets of several players.
+   */
   readonly userId: string
   readonly coins: number
   readonly gems: number
@@ -14,23 +16,23 @@ export type WalletDurability = 'unknown' | 'guest' | 'signed-loading' | 'signed-
 export type WalletSnapshot = {
   readonly wallet: WalletRecord
   readonly durability: WalletDurability
-  /** The starter grant is known to have been applied. */
+  /** Whether the starter grant is known to have been given. */
   readonly grantApplied: boolean
-  /** The server gave it while this page was open. */
+  /** Whether the server has given the starter grant since the page was opened. */
   readonly grantAppliedThisSession: boolean
   readonly subjectId: string | null
-  /** When the figures were true; 0 while there are none. */
+  /** Time of the last update; 0 if there was none. */
   readonly updatedAtMs: number
   readonly errorMessage: string | null
 }
 
-/** Nothing pays trophies yet, and a count of 0 would promise that something does. */
+/** Removes trophies while their balance is 0: no feature grants them yet. */
 export const shownCurrencies = <Row extends { readonly field: keyof WalletBalances }>(
   rows: readonly Row[],
   balances: WalletBalances | null,
 ): readonly Row[] => rows.filter(({ field }) => field !== 'trophies' || Boolean(balances?.trophies))
 
-/** A balance that has never been read is not 0. */
+/** Whether the balances were ever loaded. Before that, 0 means "unknown". */
 export const areBalancesKnown = ({ durability, updatedAtMs }: WalletSnapshot): boolean =>
   durability === 'guest' || updatedAtMs > 0
 
