@@ -55,7 +55,7 @@ export function KestaniBattlePassPage() {
             </Button>
           </PassStanding>
         </section>
-        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: the tiers are looked through by keyboard, too */}
+        {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the tiers */}
         <div className="pass-tiers v-card" tabIndex={0}>
           {TRACKS.map(({ track, title, chip, rewards }) => (
             <div key={track} data-testid={`kestani29-bp-section-${track}`}>

@@ -6,7 +6,7 @@ import { takeOverClaims } from './claimsElsewhere'
 export function useClaimOnce(): (claim: () => void) => void | Promise<void> {
   const who = useWhoPlays()
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each player has claims of their own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the claims differ for each player
   useEffect(() => void takeOverClaims(), [who])
 
   return (claim) => (who.kind === 'guest' ? claim() : takeOverClaims().then(claim))

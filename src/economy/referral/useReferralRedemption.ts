@@ -14,7 +14,7 @@ export function useReferralRedemption(who: WhoPlays): Omit<ReferralState, 'resol
   const [state, dispatch] = useReducer(referralReducer, INITIAL_REFERRAL_STATE)
   const userId = memberId(who)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the state goes with the player it belongs to
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the state must be reset for a new player
   useEffect(() => () => dispatch({ type: 'reset' }), [userId])
 
   useOncePerPlayer(userId, async (userId, isStill) => {

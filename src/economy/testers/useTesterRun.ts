@@ -25,7 +25,7 @@ export function useTesterRun<Row extends { grant_applied: boolean }>(
   const [state, dispatch] = useReducer(reducer, INITIAL_TESTER_STATE)
   const [round, setRound] = useState(0)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the state goes with the player and the round it belongs to
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the state must be reset for a new player or attempt
   useEffect(() => () => dispatch({ type: 'reset' }), [userId, round])
 
   useOncePerPlayer(

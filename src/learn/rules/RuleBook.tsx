@@ -38,7 +38,7 @@ export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapt
         className="rules-detail"
         data-testid={testId(`rules-detail-${open.id}`)}
         aria-label={`${open.title} — certified rule chapter`}
-        // biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the text
         tabIndex={0}
       >
         <Button size="small" data-testid={testId(testIds.back)} aria-label="Back to all chapters" onClick={onClose}>

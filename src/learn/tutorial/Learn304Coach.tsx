@@ -108,7 +108,7 @@ export function Learn304Coach(props: Learn304CoachProps) {
 function WayOn({ frameIndex, showFinish, onContinue, onFinish, reminders }: Learn304CoachProps) {
   const button = useRef<HTMLButtonElement>(null)
   // Keyboard players get the focus back on the button after each move on the table.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each frame calls anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the focus must be set again for each frame
   useEffect(() => button.current?.focus({ preventScroll: true }), [frameIndex, reminders])
   return (
     <Button

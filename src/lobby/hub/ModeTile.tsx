@@ -27,7 +27,7 @@ export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTi
   const testId = `lobby-mode-${testName}`
   const delay: CSSProperties = { animationDelay: `${place * 80}ms` }
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard has the button inside, whose click arrives here
+    // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users press the button inside, whose click event bubbles up to this element
     // biome-ignore lint/a11y/noStaticElementInteractions: the same
     <div
       className={badge ? 'mode-tile featured' : 'mode-tile'}

@@ -77,7 +77,7 @@ export function ClosedTestingMonitorPage() {
         </footer>
       }
     >
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reached by key */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the content */}
       <div className="v-body" role="region" aria-label="Tester activity" tabIndex={0}>
         <div className="cohort-head">
           <VerdictBanner cohort={cohort} isFailed={isFailed} />

@@ -85,7 +85,7 @@ export function FounderKpisPage() {
             role="tabpanel"
             aria-labelledby={`fk-tab-${id}`}
             hidden={id !== tab}
-            // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reached by key
+            // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the content
             tabIndex={0}
             data-testid={`founder-kpis-tabpanel-${id}`}
           >

@@ -15,7 +15,7 @@ export function LegalPager({ policy }: { policy: LegalDocument }) {
     <LandscapePages totalLabel={policy.pagerLabel} testId={id(policy.pagerTestId)}>
       {policy.sections.map((section, place) => (
         <LandscapePage key={section.testId} testId={id(section.testId)}>
-          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: a text that scrolls is read by keyboard, too */}
+          {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the text */}
           <div className="legal-page v-reading" tabIndex={0}>
             <Card as="div" className="legal-card">
               {place === 0 && <LegalMeta meta={`Last updated: ${policy.date}`} />}

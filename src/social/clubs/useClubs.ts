@@ -19,7 +19,7 @@ export function useClubs() {
   const [actionError, setActionError] = useState<string | null>(null)
   const [isActing, setIsActing] = useState(false)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the refusal of one club says nothing of the next
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the error belongs to the previous club
   useEffect(() => setActionError(null), [clubId])
   const { detail, readClub } = useClubDetail(clubId, updateClub)
 

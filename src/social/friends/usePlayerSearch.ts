@@ -17,7 +17,7 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
   const [round, setRound] = useState(0)
   const wanted = text.trim()
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each round asks anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt must repeat the request
   useEffect(() => {
     if (wanted.length < FRIENDS_SEARCH_MIN_CHARS) {
       setSearch({ kind: 'too-short' })

@@ -19,7 +19,7 @@ export function SeasonBanner({ season, onOver }: SeasonBannerProps) {
   }, [])
   const countdown = season && seasonCountdown(season.endsAt, now)
   const isOver = countdown?.secondsRemaining === 0
-  // biome-ignore lint/correctness/useExhaustiveDependencies: asked for each minute until it is there
+  // biome-ignore lint/correctness/useExhaustiveDependencies: requests the next season every minute until it is available
   useEffect(() => {
     if (isOver) onOver()
   }, [isOver, now, onOver])

@@ -30,7 +30,7 @@ export const TopPlayers = ({ ladder }: { ladder: RankedLadder }) => (
     <div
       className="ranked-board-list"
       data-testid="ranked-board-list"
-      // biome-ignore lint/a11y/noNoninteractiveTabindex: a list that scrolls is read by keyboard, too
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the list
       tabIndex={0}
       role="group"
       aria-label="Top players"

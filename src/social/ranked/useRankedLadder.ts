@@ -38,7 +38,7 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   const [ladder, setLadder] = useState(NOTHING)
   const [round, setRound] = useState(0)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each round asks anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt must repeat the request
   useEffect(() => {
     if (!isPlayerKnown) return
     let isOpen = true

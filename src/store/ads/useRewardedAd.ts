@@ -73,7 +73,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
   const derive = () => deviceOffer(latest.current.placementId, latest.current.platformAndroidNative)
   useNextServerDay(state.kind === 'cap_reached', () => setOffer(derive()))
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each player has seen ads of their own
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the stored ads differ for each player
   useEffect(() => {
     const next = deviceOffer(placementId, platformAndroidNative)
     setOffer((offer) => (UNDER_WAY.includes(offer.kind) ? offer : next))
@@ -85,7 +85,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     recordAdFunnelEvent({ placementId, eventKind, platform: platformAndroidNative ? 'android' : 'web', ...details })
 
   const isOffered = enabled && state.kind === 'available' && userId !== null
-  // biome-ignore lint/correctness/useExhaustiveDependencies: once for each hook, whatever changes later
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the impression is counted only once
   useEffect(() => {
     if (!isOffered || hasCountedImpression.current) return
     hasCountedImpression.current = true

@@ -1,4 +1,4 @@
-type Tinted = { /** Begins the names of the drawing's gradients. */ id: string }
+type Tinted = { /** Prefix of the gradients' ids. */ id: string }
 
 /** Gold gradients for the store's drawings: coin face, coin rim, and flat bars. */
 export const GoldDefs = ({ id }: Tinted) => (

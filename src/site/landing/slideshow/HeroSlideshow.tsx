@@ -24,7 +24,7 @@ export function HeroSlideshow() {
       lead="Seven production screenshots, cross-fading every four seconds."
       testId="landing-hero-slideshow"
     >
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: it only holds the rotation while somebody looks closely */}
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the handlers only pause the rotation */}
       <div
         ref={frame}
         className="slideshow"

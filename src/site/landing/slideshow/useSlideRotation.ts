@@ -7,7 +7,7 @@ export function useSlideRotation(count: number, intervalMs: number, isPaused: bo
   const [index, setIndex] = useState(0)
   const step = useCallback((by: number) => setIndex((index) => (index + by + count) % count), [count])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of slide begins a new interval
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of the slide restarts the interval
   useEffect(() => {
     if (isPaused || prefersReducedMotion()) return
     const timer = setInterval(() => document.hidden || isPageResting() || step(1), intervalMs)
