@@ -59,7 +59,7 @@ export function Dialog(props: DialogProps) {
   useClosesOnBack(onBack !== undefined, goBack)
 
   return (
-    // biome-ignore lint/a11y/useKeyWithClickEvents: Escape reaches onCancel
+    // biome-ignore lint/a11y/useKeyWithClickEvents: onCancel handles Escape
     <dialog
       ref={dialog}
       role={role}

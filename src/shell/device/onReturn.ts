@@ -1,4 +1,4 @@
-/** Calls `listener` when a visible page may be outdated: after the connection or the player has come back. */
+/** Calls the listener when a visible page may be outdated: after the connection or the player has come back. */
 export function onReturn(look: () => void): () => void {
   const lookIfSeen = () => {
     if (!document.hidden) look()

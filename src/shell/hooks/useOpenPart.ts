@@ -12,7 +12,7 @@ const aboveOverview = new Set<string>()
 
 /**
  * Manages the open part of a page that has an overview. Back closes the part and shows the overview instead of leaving
- * the page. `addressed` is the part that the URL opens, for example with `?focus=daily`.
+ * the page. The parameter is the part that the URL opens, for example with `?focus=daily`.
  */
 export function useOpenPart<Id extends string>(addressed: Id | null = null) {
   const { key, pathname, search, hash, state } = useLocation()

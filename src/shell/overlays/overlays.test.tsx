@@ -110,7 +110,7 @@ test('after the browser’s install dialog the prompt is hidden for a week', asy
   render(at('/lobby', <InstallPrompt player="member" />))
   const prompt = offerInstall()
   vi.advanceTimersByTime(2000)
-  expect(kinds, 'nobody has seen it below a dialog').toEqual([])
+  expect(kinds, 'not visible below a dialog').toEqual([])
   onTop = screen.getByTestId('install-prompt-android')
   vi.advanceTimersByTime(2000)
   await act(async () => fireEvent.click(screen.getByTestId('install-prompt-install')))

@@ -18,7 +18,7 @@ const REFUSED_NAMES = [
 export function sanitizeShareDisplayName(value: unknown): string {
   if (typeof value !== 'string') return FALLBACK_NAME
   const name = value
-    // biome-ignore lint/suspicious/noControlCharactersInRegex: these are what is taken out
+    // biome-ignore lint/suspicious/noControlCharactersInRegex: removes control characters
     .replace(/[\u0000-\u001f\u007f]+/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()

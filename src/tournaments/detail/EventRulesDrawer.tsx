@@ -24,7 +24,7 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
           onClick={onClose}
         />
       </header>
-      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard */}
+      {/* biome-ignore lint/a11y/noNoninteractiveTabindex: scrolling by keyboard */}
       <div className="edv-drawer-body v-reading" tabIndex={0} role="group" aria-labelledby="edv-rules-title">
         <Group heading="Entry & progression">
           <li>

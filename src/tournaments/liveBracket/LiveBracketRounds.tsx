@@ -9,7 +9,7 @@ type LiveBracketRoundsProps = Names & { matches: readonly EventMatchRow[] }
 export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps) {
   const rounds = [...new Set(matches.map((match) => match.round_index))]
   return (
-    // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: scrolling by keyboard
     <div className="lbp-rounds" data-testid="lbp-rounds" tabIndex={0} role="group" aria-label="Rounds of the bracket">
       {rounds.map((round) => {
         const ofRound = matches.filter((match) => match.round_index === round)

@@ -119,7 +119,7 @@ type EventListProps = {
 }
 
 const EventList = ({ hero, heading, status, events, empty }: EventListProps) => (
-  // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be reachable by keyboard
+  // biome-ignore lint/a11y/noNoninteractiveTabindex: scrolling by keyboard
   <section className="events-list" tabIndex={0} aria-label={heading}>
     {hero}
     <Banner>
