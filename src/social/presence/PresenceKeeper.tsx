@@ -1,18 +1,28 @@
-import { useEffect } from 'react'
+import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { fetchHasFriends } from './hasFriends'
 import { presenceRouteLabel } from './presenceEntry'
 import { joinPresence, leavePresence } from './presenceStore'
 
-/** Shows the signed-in player's friends where the player is, on every page, until the sign-out. */
+/**
+ * Shows the signed-in player's friends where the player is, on every page, until the sign-out. Everybody on the channel
+ * hears of everybody else, so players without friends stay away from it until they open the page where friends are made.
+ */
 export function PresenceKeeper() {
   const { status, user } = useAuth()
-  const userId = status === 'authenticated' ? user?.id : undefined
+  const userId = status === 'authenticated' ? (user?.id ?? null) : null
   const routeLabel = presenceRouteLabel(useLocation().pathname)
+  const hasFriends = useBackendCall(userId, () => fetchHasFriends(String(userId)))
+  const isAwaited = routeLabel === 'friends' || ('value' in hasFriends && hasFriends.value === true)
+  const [joinedId, setJoinedId] = useState<string | null>(null)
+  if (isAwaited && joinedId !== userId) setJoinedId(userId)
+  const isJoined = userId !== null && joinedId === userId
 
   useEffect(() => {
-    if (userId) joinPresence(userId, routeLabel)
-  }, [userId, routeLabel])
+    if (isJoined) joinPresence(userId, routeLabel)
+  }, [isJoined, userId, routeLabel])
   useEffect(() => (userId ? leavePresence : undefined), [userId])
   return null
 }

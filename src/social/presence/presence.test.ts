@@ -1,5 +1,6 @@
 import { afterAll, expect, test, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
+import { fetchHasFriends } from './hasFriends'
 import { presenceRouteLabel, toPresenceSnapshot } from './presenceEntry'
 import { createPresenceStore } from './presenceStore'
 
@@ -29,8 +30,12 @@ test('friends see each other come, play, look away, lose the connection, and lea
   atBob.joinPresence(bob.id, 'lobby')
   atAnn.joinPresence(ann.id, 'lobby')
   await bobSeesAnn({ userId: ann.id, status: 'online', routeLabel: 'lobby' })
-  atAnn.joinPresence(ann.id, 'game')
+  const toldBob = vi.fn()
+  const stopCounting = atBob.subscribePresence(toldBob)
+  for (const page of ['friends', 'other', 'lobby', 'game'] as const) atAnn.joinPresence(ann.id, page)
   await bobSeesAnn({ status: 'in_game', routeLabel: 'game' })
+  expect(toldBob, 'moves that change nothing for friends are not sent').toHaveBeenCalledOnce()
+  stopCounting()
   show('hidden')
   await bobSeesAnn({ status: 'away', routeLabel: 'game' })
   show('visible')
@@ -50,6 +55,15 @@ test('friends see each other come, play, look away, lose the connection, and lea
   await bobSeesAnn({ routeLabel: 'lobby' })
   atAnn.leavePresence()
   atBob.leavePresence()
+})
+
+test('who has asked somebody, or been asked, counts as having friends', async () => {
+  const answers = () => Promise.all([ann, bob].map(({ id, client }) => fetchHasFriends(id, client)))
+  expect(await answers()).toEqual([false, false].map((value) => ({ ok: true, value })))
+  await ann.client.from('friend_requests').insert({ from_user_id: ann.id, to_user_id: bob.id, status: 'pending' })
+  expect(await answers()).toEqual([true, true].map((value) => ({ ok: true, value })))
+  await bob.client.from('friend_requests').update({ status: 'declined' }).eq('to_user_id', bob.id)
+  expect(await answers()).toEqual([false, false].map((value) => ({ ok: true, value })))
 })
 
 test('of several pages of one player the one that came last counts, under the name that the backend vouches for', () => {

@@ -28,6 +28,10 @@ export const statusForRoute = (routeLabel: PresenceRoute): PresenceStatus =>
 export const isGettingReady = ({ status, routeLabel }: PresenceEntry): boolean =>
   status === 'in_game' && routeLabel === 'private-room'
 
+/** Whether friends see the same of both. */
+export const looksAlike = (one: PresenceEntry, other: PresenceEntry): boolean =>
+  one.status === other.status && isGettingReady(one) === isGettingReady(other)
+
 const entrySchema = v.object({
   status: v.fallback(v.picklist(PRESENCE_STATUS), 'online'),
   routeLabel: v.fallback(v.picklist(PRESENCE_ROUTE), 'other'),

@@ -2,6 +2,7 @@ import type { RealtimeChannel } from '@supabase/supabase-js'
 import { getBackendClient } from '../../shell/backend/backend'
 import { type ChannelClient, followChannel } from '../../shell/backend/liveChannel'
 import {
+  looksAlike,
   type PresenceEntry,
   type PresenceRoute,
   type PresenceSnapshot,
@@ -51,8 +52,9 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     const { channel, entry } = visit.joined
     const { routeLabel } = visit
     const status = 'status' in patch ? patch.status : statusForRoute(routeLabel)
-    if (status !== entry.status || routeLabel !== entry.routeLabel)
-      track(visit, channel, { ...entry, status, routeLabel })
+    const next = { ...entry, status, routeLabel }
+    // Each entry goes to everybody on the channel.
+    if (!looksAlike(entry, next)) track(visit, channel, next)
   }
 
   /** Keeps the status true while the page is hidden, shown, and connected again. Answers how to end that. */
