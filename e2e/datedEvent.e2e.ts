@@ -18,6 +18,9 @@ test('on the day of an event, a player pays for one entry and sees live updates 
   const coins = page.getByTestId('tournaments-coin-hud-value')
   await expect(coins).toHaveText('3,000')
   const enter = page.getByTestId('event-detail-enter')
+  const otherTab = await context.newPage()
+  await otherTab.goto('/tournaments?event=grand-opening')
+  await expect(otherTab.getByTestId('event-detail-enter')).toContainText('Enter Open Round')
   await enter.click()
   await page.getByTestId('entry-confirm-submit').dblclick()
   await expect(page.getByTestId('tournaments-entry-toast')).toHaveText("You're in. Good luck!")
@@ -26,6 +29,8 @@ test('on the day of an event, a player pays for one entry and sees live updates 
   await enter.click()
   await expect(page.getByTestId('entry-confirm-notice')).toHaveText("You're already entered for this phase.")
   await page.getByTestId('entry-confirm-cancel').click()
+  await expect(otherTab.getByTestId('event-detail-enter')).toHaveText("You're in. Good luck!")
+  await otherTab.close()
 
   const phase = { event_slug: 'grand-opening', phase_key: 'cup' }
   const write = async (method: 'POST' | 'PATCH', table: string, data: object) => {
@@ -50,8 +55,12 @@ test('on the day of an event, a player pays for one entry and sees live updates 
   // On a large phone, the bracket of a cancelled tournament stays closed, and a swipe leads to the next section.
   await page.getByRole('button', { name: 'Close' }).click()
   await page.setViewportSize({ width: 956, height: 440 })
+  await write('PATCH', 'wallets?coins=eq.500', { coins: 3000 })
+  await write('PATCH', 'tournament_entries?event_slug=eq.grand-opening', { refunded_at: '2026-06-13T13:00Z' })
   await write('PATCH', 'tournament_event_brackets?event_slug=eq.grand-opening', { status: 'cancelled' })
   await expect(page.getByTestId('event-detail-status')).toHaveText('Cancelled')
+  await expect(page.getByTestId('event-detail-cta-foot')).toContainText('your 2,500 coins came back')
+  await expect(coins).toHaveText('3,000')
   await expect(match).toBeHidden()
   await page.mouse.move(700, 260)
   await page.mouse.down()

@@ -8,6 +8,10 @@ export function utcDayLabel(iso: string): string {
   return `${time.getUTCDate()} ${MONTHS[time.getUTCMonth()]}`
 }
 
+/** Returns for example "21 Jun, 13:59 UTC". */
+export const utcMomentLabel = (iso: string): string =>
+  `${utcDayLabel(iso)}, ${new Date(parseIsoMs(iso)).toISOString().slice(11, 16)} UTC`
+
 /** Returns for example "13 Jun – 19 Jun", or "21 Jun" for a single day. */
 export function dayRangeLabel({ startsAtIso, endsAtIso }: TimeWindow): string {
   const [first, last] = [utcDayLabel(startsAtIso), utcDayLabel(endsAtIso)]

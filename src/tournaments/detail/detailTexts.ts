@@ -1,7 +1,7 @@
 import type { CalendarEvent, CalendarEventPhase } from '../calendar/eventCalendar'
 import type { PhaseStatus } from '../calendar/phaseStatus'
 import { type PhaseStatusLabel, phaseStatusLabel } from '../calendar/phaseStatusLabel'
-import { utcDayLabel } from '../calendar/phaseWindowLabel'
+import { utcDayLabel, utcMomentLabel } from '../calendar/phaseWindowLabel'
 import { compactNumberText, compactSignedText, wholeNumberText } from '../prizes/coinTexts'
 
 export const eventStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseStatusLabel(status, 'Event closed')
@@ -46,4 +46,4 @@ export function seedingText(event: CalendarEvent, status: PhaseStatus): string |
 
 /** Tells entered players which matches count for the seeding. */
 export const seedingRuleText = (event: CalendarEvent): string =>
-  `Each match of 304 that you win until ${utcDayLabel(event.phases[0].endsAtIso)} counts for your seeding. Matches of 29 don't count.`
+  `Each match of 304 that you win until ${utcMomentLabel(event.phases[0].endsAtIso)} counts for your seeding. Matches of 29 don't count.`

@@ -1,16 +1,24 @@
 import { useEffect, useRef } from 'react'
-import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
+import { memberId } from '../../accounts/session/whoPlays'
+import { followAccount } from '../../economy/wallet/accountNews'
+import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
 import type { DrawnCups } from '../liveBracket/useDrawnCups'
 import { fetchOwnCups, type OwnCups, type OwnPart, ownPartIn } from './ownCups'
 
 const LOOK_AGAIN_MS = 60_000
 
-type Own = { partIn: (slug: string) => OwnPart; reload: () => void }
+type Own = {
+  partIn: (slug: string) => OwnPart
+  /** A request is running: until it ends, an entry made in another tab or on another device may be missing. */
+  isReading: boolean
+  reload: () => void
+}
 
 /** Loads the player's tournament entries, and loads them again when a cup changes. */
-export function useOwnCups(who: WhoPlays, cups: DrawnCups | undefined): Own {
-  const answer = useBackendCall<OwnCups>(memberId(who), () => fetchOwnCups(), { everyMs: LOOK_AGAIN_MS })
+export function useOwnCups({ who, retry }: Pick<PlayerWallet, 'who' | 'retry'>, cups: DrawnCups | undefined): Own {
+  const userId = memberId(who)
+  const answer = useBackendCall<OwnCups>(userId, () => fetchOwnCups(), { everyMs: LOOK_AGAIN_MS })
   const { reload } = answer
   const known = useRef(cups)
   useEffect(() => {
@@ -18,5 +26,20 @@ export function useOwnCups(who: WhoPlays, cups: DrawnCups | undefined): Own {
     if (known.current && cups !== known.current) reload()
     known.current = cups
   }, [cups, reload])
-  return { partIn: (slug) => ownPartIn(slug, who.kind, answer), reload }
+  useEffect(() => (userId ? followAccount(reload) : undefined), [userId, reload])
+
+  const payments = 'value' in answer && answer.value ? countPayments(answer.value) : null
+  const knownPayments = useRef(payments)
+  useEffect(() => {
+    if (payments === null) return
+    // The balance on the page has to match what the page says about fees, refunds and prizes.
+    if (knownPayments.current !== null && payments !== knownPayments.current) retry()
+    knownPayments.current = payments
+  }, [payments, retry])
+
+  return { partIn: (slug) => ownPartIn(slug, who.kind, answer), isReading: answer.kind === 'loading', reload }
 }
+
+/** Counts how often cups have changed the player's balance: each fee, refund and prize. */
+const countPayments = (cups: OwnCups): number =>
+  cups.size + [...cups.values()].filter(({ isRefunded, prizeCoins }) => isRefunded || prizeCoins > 0).length

@@ -66,10 +66,12 @@ export function usePhaseEntry(
   const part = event && own.partIn(event.slug).kind
   const isEntered = part === 'entered'
 
-  function noticeFor({ isTooEarly }: PendingEntry): string | null {
+  function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
     if (isEntered) return entryReasonMessage('ALREADY_ENTERED')
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
-    if (part === 'unknown') return LOOKING_FOR_ENTRY
+    // A player without enough coins may have spent them on this entry in another tab.
+    const isShort = wallet.wallet.coins < phase.entryCoins
+    if (part === 'unknown' || (part === 'absent' && isShort && own.isReading)) return LOOKING_FOR_ENTRY
     // While the balance is loading, the player must not be sent to the store.
     return isAwaited ? walletDurabilityText(wallet.durability) : null
   }
@@ -78,6 +80,7 @@ export function usePhaseEntry(
     ask(phase) {
       if (!event) return
       if (isAwaited) wallet.retry()
+      own.reload()
       const isTooEarly = phaseStatusAt(event, new Date().toISOString()).kind === 'upcoming'
       setPending({ event, phase, isTooEarly })
     },

@@ -41,7 +41,7 @@ export function TournamentsPage() {
   const [definitionId, setDefinitionId] = useState<string | null>(null)
   const wallet = usePlayerWallet()
   const cups = useDrawnCups()
-  const own = useOwnCups(wallet.who, cups)
+  const own = useOwnCups(wallet, cups)
   const entry = usePhaseEntry(event, wallet, own)
   const nowIso = new Date().toISOString()
   const isOver = isSeasonOver(EVENT_CALENDAR.map((each) => phaseStatusAt(each, nowIso)))
