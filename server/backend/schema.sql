@@ -908,6 +908,7 @@ create table public.ranked_ratings (
   primary key (season_id, user_id)
 );
 create index on public.ranked_ratings (season_id, rating desc, games_won desc, updated_at, user_id);
+create index on public.ranked_ratings (user_id);
 
 -- What a finished match pays, and the statistics counted from it.
 create table public.match_results (
@@ -2194,6 +2195,7 @@ create table public.guest_abandons (
   created_at timestamptz not null default app_now(),
   primary key (device_id, room_id)
 );
+create index on public.guest_abandons (room_id);
 
 -- Leaving hurts somebody only while a hand is being played and two people sit at the table. A seat that a
 -- computer player took over keeps its person here.
@@ -2493,6 +2495,8 @@ create table public.tournament_entries (
   foreign key (event_slug, phase_key) references tournament_events(event_slug, phase_key),
   unique (event_slug, phase_key, user_id)
 );
+create index on public.tournament_entries (user_id);
+create index on public.tournament_entries (partner_user_id);
 grant select on public.tournament_entries to authenticated;
 create policy "players see their own entries" on public.tournament_entries for select to authenticated
   using (user_id = (select auth.uid()));
@@ -2529,6 +2533,10 @@ create table public.tournament_event_matches (
   score_data jsonb,
   unique (event_slug, phase_key, round_index, match_index)
 );
+create index on public.tournament_event_matches (p1_user_id);
+create index on public.tournament_event_matches (p1_partner_user_id);
+create index on public.tournament_event_matches (p2_user_id);
+create index on public.tournament_event_matches (p2_partner_user_id);
 grant select on public.tournament_event_matches to anon, authenticated;
 create policy "everyone follows matches" on public.tournament_event_matches for select
   using (true);
@@ -2544,6 +2552,7 @@ create table public.tournament_event_leaderboards (
   matches_played integer not null default 0,
   primary key (event_slug, phase_key, user_id)
 );
+create index on public.tournament_event_leaderboards (user_id);
 grant select on public.tournament_event_leaderboards to anon, authenticated;
 create policy "everyone follows standings" on public.tournament_event_leaderboards for select
   using (true);
@@ -2775,8 +2784,8 @@ language sql as $$
     is distinct from (excluded.rank, excluded.score, excluded.matches_won, excluded.matches_played)
 $$;
 
--- p_status 'live' shows a running match and its score; 'completed' and 'forfeited' decide it, once.
--- Deserted matches decide themselves, and a cancelled event stays cancelled.
+-- p_status 'live' shows a running match and its score; 'completed' and 'forfeited' decide it, once: the winner has gone on
+-- to the next match since. Deserted matches decide themselves, and a cancelled event stays cancelled.
 create function public.server_tournament_result_v1(p_match_id text, p_winner_pair text, p_score jsonb default null,
   p_status text default 'completed')
   returns jsonb
@@ -2797,6 +2806,9 @@ begin
   perform private.forfeit_deserted_matches(v_slug);
   select * into v_match from tournament_event_matches where id = v_id;
   if v_match.status in ('completed', 'forfeited', 'bye') then
+    if p_status is distinct from 'live' and p_winner_pair is distinct from v_match.winner_pair then
+      return jsonb_build_object('ok', false, 'reason', 'match_already_decided', 'winner_pair', v_match.winner_pair);
+    end if;
     return jsonb_build_object('ok', true, 'already', true);
   elsif coalesce(v_match.p1_user_id, v_match.p1_partner_user_id) is null
     or coalesce(v_match.p2_user_id, v_match.p2_partner_user_id) is null
@@ -2922,7 +2934,7 @@ end
 $$;
 
 -- After the final's window: pays the prizes when the final was played, and gives every fee back when it was not. A match
--- that is still being played has a day to end.
+-- that is still being played, and a final whose pairs are known, have a day until their result is entered.
 create function public.server_tournament_close_v1(p_event_slug text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
@@ -2944,7 +2956,12 @@ begin
   end if;
   perform private.forfeit_deserted_matches(p_event_slug);
   if app_now() <= v_final.ends_at + interval '1 day'
-    and exists (select from tournament_event_matches where event_slug = p_event_slug and status = 'live')
+    and exists (
+      select from tournament_event_matches
+      where event_slug = p_event_slug and (status = 'live'
+        or status = 'scheduled' and phase_key = 'final'
+          and coalesce(p1_user_id, p1_partner_user_id) is not null
+          and coalesce(p2_user_id, p2_partner_user_id) is not null))
   then
     return jsonb_build_object('ok', false, 'reason', 'still_playing');
   end if;
@@ -3032,6 +3049,7 @@ create table public.ad_serve_config_audit (
   old_values jsonb not null,
   new_values jsonb not null
 );
+create index on public.ad_serve_config_audit (operator_id);
 
 create table public.ad_reward_grants (
   transaction_id text primary key,
@@ -3062,6 +3080,7 @@ create table public.ad_funnel_events (
 );
 create index on public.ad_funnel_events (created_at);
 create index on public.ad_funnel_events (transaction_id);
+create index on public.ad_funnel_events (user_id);
 -- Paid views are the server's own word and always kept.
 create trigger limit_reports before insert on public.ad_funnel_events
   for each row when (new.event_kind <> 'reward_granted') execute function private.limit_reports();
@@ -3352,6 +3371,7 @@ create table public.notification_outbox (
   opened_at timestamptz
 );
 create index on public.notification_outbox (created_at);
+create index on public.notification_outbox (user_id);
 
 -- The operators' figures are counted once a minute, however many consoles ask, and each table is read once for them:
 -- players wait as long as that takes.
@@ -3499,10 +3519,12 @@ begin
     from auth.users where created_at >= v_start) u;
   select count(*), coalesce(sum(coins), 0) into v_ads, v_ad_coins
   from ad_reward_grants where created_at >= v_start and coins > 0;
-  -- Coins given for testing are nobody's income.
+  -- Coins given for testing are nobody's income, and what testers do with them is nobody's spending.
   select coalesce(sum(delta) filter (where delta > 0), 0), coalesce(-sum(delta) filter (where delta < 0), 0)
   into v_coins_in, v_coins_out
-  from wallet_ledger where currency = 'coins' and source <> 'test' and created_at >= v_start;
+  from wallet_ledger
+  where currency = 'coins' and source <> 'test' and created_at >= v_start
+    and user_id not in (select user_id from internal_testers union all select user_id from closed_testers);
 
   return jsonb_build_object(
     'aggregator_version', 'v5',

@@ -74,13 +74,16 @@ beforeAll(async () => {
   const result = { abandoned: false, hands_played: 5, winner_team: 'A' }
   await world.call(service, 'server_match_end_v1', 'ROOM01', JSON.stringify(result))
   for (const player of [ann, bob]) await finish(player, 'ROOM01', 'private')
+  const buyBack = (player: Player) =>
+    world.call(player, 'unlock_card_back_v1', 'back_crimson_lacquer', 1500, `cardback:back:1:${player.id}`)
+  await buyBack(ann)
 
   await world.setNow('2026-03-03T12:00:00Z')
   const dan = await world.newPlayer('dan')
   await world.call(dan, 'init_signed_in_wallet_v1')
   const watched = `cl:${bob.id.slice(0, 8)}:unit:${Date.parse('2026-03-03T12:00:00Z').toString(36)}`
   await world.call(service, 'server_verify_rewarded_ad_v1', bob.id, watched, 'unit', 'post_match_coin_boost')
-  await world.call(bob, 'unlock_card_back_v1', 'back_crimson_lacquer', 1500, 'cardback:back_crimson_lacquer:1:00000001')
+  await buyBack(bob)
   await world.asOwner(`
     insert into client_quality_events (session_id, user_id, event_kind, error_signature, latency_ms, platform) values
       ('one', 'laptop', 'cold_start', null, 900, 'web'), ('two', 'phone', 'cold_start', null, 900, 'web'),
@@ -92,10 +95,12 @@ beforeAll(async () => {
 }, 60_000)
 
 test('every tile shows the activity of the last week', async () => {
-  // The sum of all coins earned and spent, except those granted to testers, which are not part of the game's economy.
-  const [coins] = await world.asOwner(`
-    select sum(greatest(delta, 0))::int as came, -sum(least(delta, 0))::int as went
-    from wallet_ledger where currency = 'coins' and reason_code <> 'TEST_ONLY'`)
+  // The sum of all coins earned and spent, except by testers, who are not part of the game's economy.
+  const [coins] = await world.asOwner(
+    `select sum(greatest(delta, 0))::int as came, -sum(least(delta, 0))::int as went
+    from wallet_ledger where currency = 'coins' and user_id <> $1`,
+    [ann.id],
+  )
   expect(coins?.went).toBe(1500)
   const came = Number(coins?.came)
   expect(await tilesSeenBy(ann, 7)).toEqual({

@@ -84,3 +84,15 @@ it('keeps every column in the type that pages and scripts read', async () => {
   )
   expect(wrong).toEqual([])
 }, 60_000)
+
+it('finds the rows that hang on a deleted account, club or room by an index', async () => {
+  const world = await openWorld()
+  const missing = await world.asOwner(`
+    select c.conrelid::regclass || '.' || a.attname as column
+    from pg_constraint c join pg_attribute a on a.attrelid = c.conrelid and a.attnum = c.conkey[1]
+    where c.contype = 'f' and c.confdeltype in ('c', 'n')
+      and c.connamespace in ('public'::regnamespace, 'private'::regnamespace)
+      and not exists (
+        select from pg_index i where i.indrelid = c.conrelid and i.indkey[0] = c.conkey[1] and i.indpred is null)`)
+  expect(missing).toEqual([])
+}, 60_000)

@@ -199,8 +199,10 @@ describe('tournaments', () => {
     const final = await matchesOf('final')
     expect(final.map(({ status }) => status)).toEqual(['forfeited', 'scheduled', 'scheduled', 'scheduled'])
     expect(await report(final[1], 'p2')).toEqual({ ok: true })
-    expect(await report(final[2], 'p2')).toEqual({ ok: true })
+    // The final was played in time, and its result is entered minutes later.
     await world.setNow('2026-06-21T22:01:00Z')
+    expect(await close()).toEqual({ ok: false, reason: 'still_playing' })
+    expect(await report(final[2], 'p2')).toEqual({ ok: true })
     // The pool is that of all sixteen, as the page has said since the draw.
     expect(await close()).toMatchObject({ ok: true, pool: 38_000, players_paid: 6 })
 
@@ -280,7 +282,9 @@ describe('tournaments', () => {
     const final = await matches('final')
     expect(await decide(final[0], 'p1')).toMatchObject({ ok: false, reason: 'pairs_missing' })
     expect(await decide(cup[1], 'p1')).toEqual({ ok: true })
-    expect(await decide(cup[1], 'p2')).toEqual({ ok: true, already: true })
+    expect(await decide(cup[1], 'p1')).toEqual({ ok: true, already: true })
+    const corrected = { ok: false, reason: 'match_already_decided', winner_pair: 'p1' }
+    expect(await decide(cup[1], 'p2')).toEqual(corrected)
     expect(await world.call(service, 'server_tournament_settle_v1', slug)).toMatchObject({ ok: false })
     for (const match of final) expect(await decide(match, 'p1')).toEqual({ ok: true })
 
@@ -322,7 +326,7 @@ describe('operator figures', () => {
       d1_retention_cohort_size: 2,
       d1_retention_retained: 1,
       d1_retention_pct: 50,
-      coin_source_total: 6150,
+      coin_source_total: 0,
       quality_telemetry_active: false,
       crash_free_users_pct: 100,
     })
