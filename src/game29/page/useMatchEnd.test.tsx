@@ -119,7 +119,7 @@ test('a player who leaves during the last trick finds the match in the history, 
 test.each([
   { lost: 'its end', failing: [CLOSE], opened: 1 },
   { lost: 'the whole match', failing: [OPEN, CLOSE], opened: 2 },
-])('a match that the server missed ($lost) is told once there is a connection, by its own player', async (missed) => {
+])('an unreported match ($lost) is reported by the same player once the device is online', async (missed) => {
   backend.answer = (name) => (missed.failing.includes(name) ? NO_CONNECTION : { data: 'record-2' })
   await finishMatch()
   await waitFor(() => expect(localStorage.getItem('kestani29.matches.untold.v1')).toContain('"matchSeed":29'))

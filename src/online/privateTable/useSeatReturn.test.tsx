@@ -9,7 +9,7 @@ it.each([
   { phase: 'LOBBY', isWanted: true, leaves: 0 },
   // The player only returned to a running match; leaving it would cost the seat and coins.
   { phase: 'PLAYING', isWanted: false, leaves: 0 },
-])('in $phase, wanted again: $isWanted, it leaves $leaves times', ({ phase, isWanted, leaves }) => {
+])('in $phase, wanted again: $isWanted, the seat is left $leaves times', ({ phase, isWanted, leaves }) => {
   let hear = (_frame: SocketFrame) => {}
   const onFrame = (listener: typeof hear) => {
     hear = listener

@@ -19,7 +19,9 @@ export interface ResultTalkProps {
  * The result covers the table's own buttons for sound, reactions and chat, so they are repeated above the microphone.
  */
 export function ResultTalk(
-  props: ResultTalkProps & { /** The table has closed: voices remain, and what was written. */ hasEnded: boolean },
+  props: ResultTalkProps & {
+    /** True once the table has closed. Players can still talk, and read the messages. */ hasEnded: boolean
+  },
 ) {
   const { isTrayOpen, onToggleTray, onReact, unreadChats, onToggleChat, hasEnded } = props
   const { isSoundOn, toggleSound } = useTableSound()

@@ -69,7 +69,7 @@ it.each([
   ['Forbidden: player is not seated, room is closed', 'ROOM_CLOSED'],
   ['Action rejected', 'GENERIC_REJECT'],
   ['', 'GENERIC_REJECT'],
-])('"%s" is told at the table as %s', (text, code) => expect(mapServerError(said(text)).code).toBe(code))
+])('the table shows the error "%s" as %s', (text, code) => expect(mapServerError(said(text)).code).toBe(code))
 
 it.each([
   ['rate_limited: rate limit exceeded', 'Too many quick taps — give the table a moment and try again.'],
@@ -77,7 +77,7 @@ it.each([
   ['Player seat already taken', 'That seat just filled up — please try again, the server will pick a fresh seat.'],
   ['Room is closed: cannot join after match start', 'This table has already started or closed.'],
   ['Server is busy', "Couldn't join the table — Server is busy"],
-])('tells a guest about "%s"', (error, text) => expect(joinErrorMessage(said(error))).toBe(text))
+])('a joining player reads about "%s"', (error, text) => expect(joinErrorMessage(said(error))).toBe(text))
 
 it('a host is told to slow down only after too many requests', () => {
   expect(createErrorMessage(said('RATE-LIMITED'))).toContain('Too many quick taps')
@@ -92,4 +92,4 @@ it.each([
   ['Forbidden: access token not accepted', 'Action rejected by the server. Please refresh and try again.'],
   ['Reconnect token unknown', 'This table session is no longer valid — please rejoin to take your seat again.'],
   ['Server is busy', 'Server returned: Server is busy'],
-])('tells whoever comes back about "%s"', (error, text) => expect(friendlyRoomError(said(error))).toBe(text))
+])('a returning player reads about "%s"', (error, text) => expect(friendlyRoomError(said(error))).toBe(text))

@@ -22,7 +22,7 @@ it.each([
   ['https://cards.example:8443/', undefined, 'wss://cards.example/ws'],
   ['https://cards.example/', 'wss://old.tunnel.example/ws', 'wss://cards.example/ws'],
   ['https://my.tunnel.example/', 'wss://old.tunnel.example/ws', 'wss://old.tunnel.example/ws'],
-])('a page at %s whose server names %s plays at %s', (page, wsUrl, socketUrl) => {
+])('a page at %s with the configured URL %s connects to %s', (page, wsUrl, socketUrl) => {
   vi.stubGlobal('location', new URL(page))
   window.__WS_CONFIG__ = wsUrl ? { wsUrl } : undefined
   expect(resolveGameSocketUrl(places)).toBe(socketUrl)

@@ -25,7 +25,7 @@ it.each<[string, Partial<RoomPublicSnapshot>, Partial<RoomPublicSnapshot>, strin
   ['a bid', { finalBidder: undefined, finalBidValue: undefined }, {}, ['bidPlaced', 'trumpLocked']],
   ['the next hand', {}, { handNumber: 3, finalBidder: undefined, finalBidValue: undefined }, ['cardDealt']],
   ['the last hand', {}, { phase: 'CLOSED', matchScore: { TeamA: 10, TeamB: 0 } }, ['handScored', 'matchOver']],
-])('hears of %s', (_, before, after, heard) => {
+])('returns the sounds for %s', (_, before, after, heard) => {
   expect(roomHappenings({ ...table, ...before }, { ...table, ...after })).toEqual(heard)
 })
 

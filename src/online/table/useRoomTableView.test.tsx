@@ -21,8 +21,8 @@ const PAGE = { own: null, avatarUrl: null, selectedBidValue: null, pendingTrumpC
 
 it.each<[string, Partial<Player>, boolean]>([
   ['waits for a friend who still reads the scorecard', {}, true],
-  ['waits for nobody who is away', { connected: false }, false],
-  ['waits for no computer player', { isBot: true }, false],
+  ['does not wait for a disconnected player', { connected: false }, false],
+  ['does not wait for a bot', { isBot: true }, false],
 ])('%s', (_, others, isRead) => {
   const players = playersWith(others)
   const table: RoomPublicSnapshot = {

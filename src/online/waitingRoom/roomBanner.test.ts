@@ -32,21 +32,21 @@ const refused = (reason: RefusalReason, isFinal: boolean): SeatBinding => ({ kin
 
 it.each<[string, SeatBinding, RoomPublicSnapshot | null, HeldTable['kind'], object]>([
   ['a seated player waits', BOUND, at({}), 'none', { kind: 'none' }],
-  ['the first state is awaited', BOUND, null, 'none', { kind: 'connecting' }],
+  ['there is no snapshot yet', BOUND, null, 'none', { kind: 'connecting' }],
   ['the match runs', BOUND, playing, 'none', { kind: 'entering' }],
   ['a scorecard is up between two hands', BOUND, betweenHands, 'none', { kind: 'entering' }],
   ['the match has a winner', BOUND, finished, 'none', { kind: 'closed' }],
   ['the match was given up', BOUND, abandoned, 'none', { kind: 'closed' }],
-  ['a visitor may join', NONE, at({}), 'none', { kind: 'join' }],
-  ['an account owns a seat of the running match', NONE, playing, 'playing', { kind: 'join' }],
+  ['a player without a seat can join', NONE, at({}), 'none', { kind: 'join' }],
+  ['the account has a seat in the running match', NONE, playing, 'playing', { kind: 'join' }],
   ['an account without a seat comes too late', NONE, playing, 'none', { kind: 'join-failed', canRetry: false }],
-  ['nobody knows yet whether the account sits here', NONE, playing, 'unknown', { kind: 'connecting' }],
+  ['it is unknown whether the account has a seat', NONE, playing, 'unknown', { kind: 'connecting' }],
   ['all seats are taken', NONE, full, 'none', { kind: 'join-failed', reason: 'This table is full.' }],
-  ['one of the four sits here on another device', NONE, full, 'waiting', { kind: 'join' }],
+  ['the player has a seat on another device', NONE, full, 'waiting', { kind: 'join' }],
   ['the seat was freed', refused('tokenExpired', true), at({}), 'none', { way: 'join' }],
   ['the table is gone', refused('roomNotFound', true), at({}), 'none', { way: 'none' }],
   [
-    'nobody has begun for half an hour',
+    'nobody has started the match within half an hour',
     refused('roomIdle', true),
     abandoned,
     'none',
@@ -81,6 +81,6 @@ it.each([
   [REFUSALS.alreadyStarted, 'Action conflict — please refresh and try again.'],
   [REFUSALS.boundElsewhere, 'This device is already in another private table — leave that one first to join here.'],
   [REFUSALS.fourPlayers, 'Server returned: Four players are required to start.'],
-])('tells "%s" in words for the player', (error, text) =>
+])('has a text for the error "%s"', (error, text) =>
   expect(roomErrorMessage(withReason({ type: 'ERROR', requestId: 'any', error }))).toBe(text),
 )

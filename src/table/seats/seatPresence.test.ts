@@ -11,17 +11,22 @@ it.each<[string, SeatPresenceInput, string, number | undefined]>([
     'bot-temp',
     90,
   ],
-  ['a held seat since nobody knows when', { snapshot: { ...person, botTookOver: true } }, 'bot-temp', undefined],
-  ['a computer player', { snapshot: { ...person, isBot: true, connected: false } }, 'bot-original', undefined],
   [
-    'a dropped player past the grace',
+    'a seat that a bot has held since an unknown time',
+    { snapshot: { ...person, botTookOver: true } },
+    'bot-temp',
+    undefined,
+  ],
+  ['a bot', { snapshot: { ...person, isBot: true, connected: false } }, 'bot-original', undefined],
+  [
+    'a disconnected player after the grace period',
     { snapshot: { ...person, connected: false }, droppedAt: NOW - 25_000, voiceActive: true },
     'reconnecting',
     0,
   ],
-  ['a speaker who types', { snapshot: person, voiceActive: true, typing: true }, 'human-voice', undefined],
-  ['a person', { snapshot: person }, 'human-online', undefined],
-])('tells %s', (_, input, status, secondsRemaining) => {
+  ['a player who talks and types', { snapshot: person, voiceActive: true, typing: true }, 'human-voice', undefined],
+  ['a human player', { snapshot: person }, 'human-online', undefined],
+])('returns the presence of %s', (_, input, status, secondsRemaining) => {
   expect(deriveSeatPresence(input, { now: () => NOW })).toEqual({
     playerId: 'P2',
     status,
