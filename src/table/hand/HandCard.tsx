@@ -19,19 +19,19 @@ interface HandCardProps {
   state: HandCardState
   isDisabled: boolean
   refusal?: string
-  /** Place in the fan, how far that is from the middle of its arc in px, and its angle in degrees. */
+  /** The position in the fan, the distance from the centre of the arc in px, and the angle in degrees. */
   index: number
   shift: number
   angle: number
-  /** How far inside the card it ends to be touched, in px. */
+  /** How far inside the card its touch area ends, in px. */
   hitLeft: number
   hitRight: number
   isDealing: boolean
-  /** Makes room for the selected card on its left. */
+  /** True if the card moves aside for the selected card on its left. */
   isAside: boolean
   isPressing: boolean
   isPointedAt: boolean
-  /** Rises with every vain try: the card shakes its head. */
+  /** Increases with every attempt to play an unplayable card, which restarts the shake animation. */
   refusedCount: number
   dragState?: DragState
 }
@@ -39,12 +39,12 @@ interface HandCardProps {
 const REFAN_MS = 280
 const REFAN_EASING = 'cubic-bezier(0.2, 0.8, 0.25, 1)'
 
-/** One card of the fan. Its events are the fan's: here it is only drawn. */
+/** A card in the player's hand. The fan handles its events. */
 export const HandCard = memo(function HandCard(props: HandCardProps) {
   const { id, rank, suit, isLockedTrump, state, isDisabled, refusal, index, shift, angle, dragState } = props
   const cx = useCx()
   const swing = useRef<HTMLDivElement>(null)
-  // Only a card that comes with the deal is dealt; those already in the hand make room.
+  // Only cards that are being dealt have the deal animation. The cards already in the hand move aside.
   const [arrival] = useState(() => (props.isDealing ? { index, angle } : null))
   useMakeRoom(swing, angle)
   useShake(swing, props.refusedCount)
@@ -97,7 +97,7 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
   )
 })
 
-/** A dealt card comes upright, whatever its place in the fan, and after those dealt with it. */
+/** Dealt cards start upright, whatever their angle in the fan, and one after the other. */
 function dealtFrom({ index, angle }: { index: number; angle: number }): CSSProperties {
   const start: CSSProperties & Record<`--deal-${string}`, string | number> = {
     '--deal-index': index,
@@ -114,8 +114,8 @@ interface HitStripProps {
 }
 
 /**
- * What fingers and mice meet: the card's place in the fan, whatever the card itself does there, and a little around it.
- * It is part of the card's button, so that a finger that explores the screen for a screen reader finds the card.
+ * The touch area of a card. It stays in place while the card itself moves, and is slightly larger. It is inside the
+ * card's button, so that screen readers on touch devices find the card under the finger.
  */
 function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
   const cx = useCx()
@@ -130,8 +130,8 @@ function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
 }
 
 /**
- * When the fan closes or opens, the card swings over from where it was. While cards are dealt the next swing comes before
- * the last one is over, and takes over from there: the browser runs one at a time beside the page's own work.
+ * Rotates the card to its new place when the number of cards changes. During the deal, the next rotation starts before
+ * the last one has ended and continues from its current angle. The Web Animations API runs it outside the main thread.
  */
 function useMakeRoom(swing: { current: HTMLElement | null }, angle: number): void {
   const before = useRef(angle)

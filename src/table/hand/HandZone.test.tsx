@@ -69,7 +69,8 @@ it.each([
   { what: 'a card let go beside the trick comes back, and its click plays nothing', x: 409, y: 350, plays: 0 },
   { what: 'a card is played on the very edge of the trick, once', x: 628, y: 306, plays: 1 },
 ])('$what', ({ x, y, plays }) => {
-  // The click of a drag counts as its tail for a moment, which a busy machine may sleep through.
+  // Clicks within a short time after a drag are ignored. Resetting the fake clock makes the test independent of the
+  // machine's speed.
   vi.setSystemTime(Date.now())
   render(table([JACK, NINE]))
   drop('js', x, y)
@@ -77,7 +78,7 @@ it.each([
   expect(screen.getByTestId('hand-card-js').dataset.dragState).toBeUndefined()
 })
 
-it('explains nothing to the second half of a double tap, but answers a later try', () => {
+it('the second half of a double tap shows no explanation, a later tap does', () => {
   const now = vi.spyOn(performance, 'now').mockReturnValue(1000)
   render(table([JACK, ACE]))
   fireEvent.click(hit('js'))
@@ -89,14 +90,14 @@ it('explains nothing to the second half of a double tap, but answers a later try
   expect(screen.getByTestId('hand-refusal').textContent).toBe('Follow suit: play a ♠')
 })
 
-it('takes the next tap after a drag', () => {
+it('accepts the next tap after a drag', () => {
   render(table([JACK, NINE]))
   drop('js', 100, 350)
   drop('9s', 400, 350)
   expect(onPlayCard.mock.calls).toEqual([[NINE]])
 })
 
-it('tells when a held card comes over the trick and when it is gone', () => {
+it('reports when a dragged card enters and leaves the trick area', () => {
   render(table([JACK, NINE]))
   dragTo('js', 450, 200)
   expect(screen.getByTestId('hand-card-js').dataset.dragState).toBe('over-drop')
@@ -108,7 +109,7 @@ it('tells when a held card comes over the trick and when it is gone', () => {
   expect(onPlayCard).not.toHaveBeenCalled()
 })
 
-it('lets go of a card that the clock plays from between the fingers', () => {
+it('ends the drag when the turn timer plays the dragged card', () => {
   const { rerender } = render(table([JACK, NINE]))
   dragTo('js', 450, 200)
   rerender(table([NINE]))
@@ -117,7 +118,7 @@ it('lets go of a card that the clock plays from between the fingers', () => {
   expect(onPlayCard.mock.calls).toEqual([[NINE]])
 })
 
-it('holds one card at a time', () => {
+it('drags only one card at a time', () => {
   render(table([JACK, NINE]))
   dragTo('js', 450, 200)
   fireEvent.pointerDown(hit('9s'), at(400, 350, 2))
@@ -127,7 +128,7 @@ it('holds one card at a time', () => {
   expect(screen.getByTestId('hand-card-js').dataset.dragState).toBe('over-drop')
 })
 
-it('says why a card cannot be played, and does not play it', () => {
+it('shows why a card cannot be played, and does not play it', () => {
   render(table([JACK, ACE]))
   const ace = screen.getByTestId('hand-card-ah')
   expect([ace.tabIndex, ace.dataset.cardState]).toEqual([-1, 'illegal'])
@@ -136,7 +137,7 @@ it('says why a card cannot be played, and does not play it', () => {
   expect(onPlayCard).not.toHaveBeenCalled()
 })
 
-it('takes a reason back that holds no longer', () => {
+it('hides the explanation when it is no longer true', () => {
   const waiting = { ...JACK, legalToPlay: false }
   const { rerender } = render(table([waiting], { refusals: { js: 'Wait for Pavi' } }))
   fireEvent.click(hit('js'))
@@ -145,7 +146,7 @@ it('takes a reason back that holds no longer', () => {
   expect(screen.queryByTestId('hand-refusal')).toBeNull()
 })
 
-it('plays by key, and walks the hand by arrows', () => {
+it('Enter plays a card, and the arrow keys move through the hand', () => {
   render(table([JACK, NINE]))
   const jack = screen.getByTestId('hand-card-js')
   jack.focus()
@@ -155,7 +156,7 @@ it('plays by key, and walks the hand by arrows', () => {
   expect(document.activeElement).toBe(screen.getByTestId('hand-card-9s'))
 })
 
-it('brings the keyboard to the hand when its turn comes, but not the mouse, nor a player who writes', async () => {
+it('moves the keyboard focus to the hand at the start of a turn, but not for mouse users or while the player is typing', async () => {
   const hand = (isTurn: boolean) => (
     <>
       <input aria-label="Chat" />
@@ -179,7 +180,7 @@ it('brings the keyboard to the hand when its turn comes, but not the mouse, nor 
   expect(await begin()).toBe(document.body)
 })
 
-it('leaves the focus on the card that the player has gone to, and takes no press meant for something else', async () => {
+it('keeps the focus on the card that the player has chosen, and ignores keys that were meant for another control', async () => {
   const hand = (isTurn: boolean, cards: readonly CardView[]) => table(cards, { isMyTurnActive: isTurn })
   const waiting = [JACK, NINE].map((card) => ({ ...card, legalToPlay: false }))
   const beganAtMs = performance.now() + 1000
@@ -196,7 +197,7 @@ it('leaves the focus on the card that the player has gone to, and takes no press
   fireEvent.keyDown(document.body, { key: 'Tab' })
   expect(await begin([JACK, NINE])).toBe(screen.getByTestId('hand-card-9s'))
   expect(onPlayCard.mock.calls).toEqual([[NINE]])
-  // It has to follow with the other one.
+  // The card has to follow suit, together with the other one.
   expect(await begin([JACK, waiting[1]])).toBe(screen.getByTestId('hand-card-js'))
   expect(onPlayCard).toHaveBeenCalledOnce()
   now.mockReturnValue(beganAtMs + 350)
@@ -204,7 +205,7 @@ it('leaves the focus on the card that the player has gone to, and takes no press
   expect(onPlayCard).toHaveBeenLastCalledWith(JACK)
 })
 
-it('brings the keyboard back from the buttons of the table once the visit there is over', async () => {
+it('returns the focus from the table’s buttons to the hand after a while', async () => {
   const hand = (isTurn: boolean) => (
     <>
       <button type="button">Mute</button>
@@ -221,7 +222,7 @@ it('brings the keyboard back from the buttons of the table once the visit there 
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('hand-card-js')), { timeout: 3000 })
 })
 
-it('picks any card as trump while one is asked for, and drags none', () => {
+it('any card can be selected as trump while one is required, and none can be dragged', () => {
   const hand = [JACK, ACE].map(({ legalToPlay: _, ...card }) => card)
   render(table(hand, { pickingTrump: true, isMyTurnActive: false, selectedId: 'js' }))
   expect(screen.getByTestId('hand-card-ah').dataset.cardState).toBe('pending')

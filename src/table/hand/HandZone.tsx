@@ -20,18 +20,18 @@ interface HandZoneProps {
   onPlayCard: (card: CardView) => void
   pickingTrump?: boolean
   onPickTrump?: (card: CardView) => void
-  /** A dragged card comes over the trick area, or leaves it. */
+  /** Called when a dragged card enters or leaves the trick area. */
   onDragOverChange?: (isOver: boolean) => void
-  /** What a player hears who tries a card that cannot be played. */
+  /** The explanations for cards that cannot be played. */
   refusals?: PlayRefusals
   marksPlayable?: boolean
   suggestedId?: string | null
 }
 
-/** The fan's ends are easy to miss: they can be touched so far beside the card, in px. */
+/** The touch area extends beyond both ends of the fan by this distance in px. */
 const BEYOND_FAN = 16
 
-/** The local player's cards: a tap, a key or a throw on the trick plays one. */
+/** The local player's cards. A tap, a key or a drag to the trick area plays a card. */
 export function HandZone(props: HandZoneProps) {
   const { cards, dealing, selectedId, isMyTurnActive, pickingTrump = false, refusals, marksPlayable = true } = props
   const cx = useCx()
@@ -40,7 +40,7 @@ export function HandZone(props: HandZoneProps) {
   useKeptFocus(fan, ids)
   useCalledFocus(pickingTrump ? 'trump' : isMyTurnActive ? 'card' : null, () => {
     const find = (selector: string) => fan.current?.querySelector<HTMLElement>(selector)
-    // A card that the player has gone to beforehand is not taken away.
+    // A card that the player has already focused keeps the focus.
     return find('[tabindex="0"]:focus') ?? find('[tabindex="0"]')
   })
 

@@ -5,7 +5,7 @@ import { isMyTurn } from '../stage/isMyTurn'
 import { SuitMark } from '../trick/SuitMark'
 import { lacksLedSuit } from './lacksLedSuit'
 
-/** Tells a player who cannot follow the led suit which cards may be played, and how. */
+/** Explains which cards a player can play who cannot follow suit. */
 export function PlayNoLedPrompt({ view }: { view: TableView }) {
   const { ledSuit, hand, trump } = view
   const { ownerOpensWithTrumpCardOnly } = useRuleProfile()

@@ -6,12 +6,12 @@ import { useTableMark } from '../stage/tableMarks'
 export interface ShownRefusal {
   readonly text: string
   readonly cardId: string
-  /** New for every try. */
+  /** Changes with every attempt. */
   readonly count: number
 }
 
 const SHOWN_MS = 2200
-/** The bubble stays over the fan, whatever card it speaks of. */
+/** Keeps the bubble above the fan, also for the cards at its ends. */
 const MAX_SHIFT = 90
 
 interface RefusalBubbleProps {
@@ -21,7 +21,7 @@ interface RefusalBubbleProps {
   onGone: () => void
 }
 
-/** Says over a card why it cannot be played. */
+/** Explains above a card why it cannot be played. */
 export function RefusalBubble({ refusal, angle, onGone }: RefusalBubbleProps) {
   const cx = useCx()
   useTableMark('refusal')

@@ -3,7 +3,7 @@ import { useCx } from '../profile/useCx'
 import { isMyTurn } from '../stage/isMyTurn'
 import { lacksLedSuit } from './lacksLedSuit'
 
-/** Lies where the player's card will lie, unless the table has something better to say. */
+/** Tells the player that it is their turn, in the place for their card. Hidden while the table shows another hint. */
 export function YourTurnNote({ view }: { view: TableView }) {
   const cx = useCx()
   if (!isMyTurn(view) || lacksLedSuit(view) || view.toast) return null

@@ -1,9 +1,9 @@
 import { afterFrame } from '../../shell/hooks/afterFrame'
 
-/** A player who has touched nothing yet may be one with a keyboard. */
+/** Until the first input, the player counts as a keyboard user. */
 let playsByKey = true
 let lastKeyAtMs = Number.NEGATIVE_INFINITY
-/** When a call last moved the focus while a press could still be meant for something else. */
+/** The time at which the focus was moved while the player may have been about to press a key for another control. */
 let takenAtMs = Number.NEGATIVE_INFINITY
 if (typeof window !== 'undefined') {
   const options = { capture: true, passive: true }
@@ -18,18 +18,21 @@ if (typeof window !== 'undefined') {
   )
 }
 
-/** Where the table asks: one question follows another there. */
+/** The elements in which the table expects input. The focus can move freely between them. */
 const ASKING = '.pt-bid-panel, .pt-hand-fan, .zoze-hand'
-/** What a player fills in or answers keeps the focus for as long as that takes. */
+/** Elements that keep the focus until the player has finished with them. */
 const ENGAGING = 'form, fieldset, input, textarea, select, [contenteditable], dialog, [role="dialog"]'
 const LOOK_AGAIN_MS = 250
-/** Nobody who is on the way to another button is stopped; without a key for so long, the visit is over. */
+/**
+ * Players who tab through the other buttons are not interrupted. After this time without a key press, the focus can
+ * move.
+ */
 const VISIT_OVER_MS = 1000
 const REACTION_MS = 350
 
 interface FocusCall {
   find: () => HTMLElement | null | undefined
-  /** The table waits for this alone, and covers what else there is on it. It calls whoever plays by touch, too. */
+  /** True for dialogs that cover the table. They take the focus even if the player uses a mouse or touch. */
   isModal?: boolean
 }
 
@@ -39,7 +42,10 @@ function timeUntilFree(focused: Element | null, isModal: boolean): number {
   return isModal ? 0 : Math.max(0, lastKeyAtMs + VISIT_OVER_MS - performance.now())
 }
 
-/** Brings the focus to what the table asks for, as soon as the player has it free, unless the answer is called before. */
+/**
+ * Moves the keyboard focus to the element that the player needs next, as soon as the current element does not need it
+ * any more. Returns the function that cancels the request.
+ */
 export function callFocus({ find, isModal = false }: FocusCall): () => void {
   const bring = () => {
     if (!playsByKey && !isModal) return
@@ -53,15 +59,15 @@ export function callFocus({ find, isModal = false }: FocusCall): () => void {
       return
     }
     called.focus({ preventScroll: true })
-    // What had the focus may have gone with the first half of a double press.
+    // The focused element may have been removed by the first half of a double key press.
     const nowMs = performance.now()
     const isPressing = nowMs - lastKeyAtMs < REACTION_MS
     if (isPressing || (focused && focused !== document.body)) takenAtMs = nowMs
   }
-  // Taking the focus before the frame is shown would have the browser lay the table out once more.
+  // Focusing an element before the next frame would force an extra layout.
   let callOff = afterFrame(bring)
   return () => callOff()
 }
 
-/** Whoever presses a key now still means what had the focus before. */
+/** True if the focus has just moved, so that a key press was probably meant for the previous element. */
 export const isFocusJustTaken = () => performance.now() - takenAtMs < REACTION_MS

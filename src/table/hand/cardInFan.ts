@@ -1,3 +1,3 @@
-/** The card itself, which takes the focus, in its place among the others. */
+/** Returns the focusable element of a card in the fan. */
 export const cardInFan = (fan: HTMLElement | null, id: string): HTMLElement | null | undefined =>
   fan?.querySelector<HTMLElement>(`[data-card-id="${id}"] > [role="button"]`)

@@ -1,11 +1,14 @@
-/** How fast a held card catches up with the hand, and turns and shrinks: ms to cover two thirds of the way. */
+/**
+ * The time in ms in which a dragged card covers two thirds of the distance to the pointer, and of its rotation and
+ * scaling.
+ */
 const FOLLOW_MS = 28
 const TURN_MS = 70
-/** Degrees of tilt for each unit a millisecond that the card is moved sideways. */
+/** The tilt in degrees per artboard pixel and millisecond of sideways movement. */
 const TILT = 9
 const MAX_TILT = 13
 const HELD_SCALE = 1.08
-/** Over the trick a card takes the size it will lie there with. */
+/** Over the trick area a card is scaled to its size in the trick. */
 export const OVER_SCALE = 0.72
 
 const PLAYED_WAIT_MS = 700
@@ -13,8 +16,8 @@ const PLAYED_WAIT_MS = 700
 const clamp = (value: number, limit: number) => Math.max(-limit, Math.min(limit, value))
 
 /**
- * A card between the player's fingers. It has some weight: it trails a little, leans into the movement and comes
- * upright. Only its transform is written, once a frame, and no frame is asked for while it rests.
+ * The animation of a dragged card, which follows the pointer with some inertia and tilts as it moves. Each frame
+ * changes only the card's transform, and no frames are requested while the card is at rest.
  */
 export class HeldCard {
   private readonly element: HTMLElement
@@ -28,7 +31,7 @@ export class HeldCard {
   private frame = 0
   private lastMs: number | null = null
 
-  /** `angle` is the card's own in the fan, in degrees; `still` keeps it exactly under the finger. */
+  /** `angle` is the card's angle in the fan, in degrees. `still` disables the inertia and the tilt. */
   constructor(element: HTMLElement, angle: number, still: boolean) {
     this.element = element
     this.angle = angle
@@ -36,15 +39,15 @@ export class HeldCard {
     element.style.transition = 'none'
   }
 
-  /** `x` and `y` tell how far the finger has moved since the press, in artboard units. */
+  /** `x` and `y` are the distance from the start of the drag, in artboard pixels. */
   moveTo(x: number, y: number, isOver: boolean): void {
     this.target = { x, y, scale: isOver ? OVER_SCALE : HELD_SCALE }
     this.frame ||= requestAnimationFrame(this.step)
   }
 
   /**
-   * Hands the card back to the fan's own rules, which bring it home. A played card waits where it was dropped, for as
-   * long as a game server may take to lay it on the table.
+   * Ends the drag, after which the fan's styles move the card back. A played card stays where it was dropped until the
+   * game server has confirmed it.
    */
   release(wasPlayed: boolean): void {
     const { style } = this.element
@@ -75,7 +78,7 @@ export class HeldCard {
   }
 
   private draw(): void {
-    // The card lies in its own turned place of the fan: the way across the table is turned back.
+    // The card's element is rotated within the fan, so the movement has to be rotated back.
     const angle = (-this.angle * Math.PI) / 180
     const x = this.x * Math.cos(angle) - this.y * Math.sin(angle)
     const y = this.x * Math.sin(angle) + this.y * Math.cos(angle)

@@ -1,10 +1,10 @@
 import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import type { CardView, TableView } from '../../engine/view/tableView'
 
-/** Why a card of the hand cannot be played now, by card id. */
+/** The reason why a card cannot be played, by card id. */
 export type PlayRefusals = Readonly<Record<string, string>>
 
-/** Says for each card that the view does not let the player touch, in the player's words, why not. */
+/** Returns an explanation for every card that the player cannot play at the moment. */
 export function playRefusals(view: TableView): PlayRefusals {
   const refused = view.trumpPickCandidates.length > 0 ? [] : view.hand.filter((card) => card.legalToPlay !== true)
   return Object.fromEntries(refused.map((card) => [card.id, reasonFor(card, view)]))

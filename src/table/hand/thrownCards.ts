@@ -1,6 +1,8 @@
 import { artboardOf, artboardScaleAt } from './artboardOf'
 
-/** How a card left the player's hand: its middle on the artboard, its width there and its angle in degrees. */
+/**
+ * The position of a card when the player released it: its centre and width on the artboard, and its angle in degrees.
+ */
 export interface ThrownFrom {
   readonly x: number
   readonly y: number
@@ -8,12 +10,12 @@ export interface ThrownFrom {
   readonly angle: number
 }
 
-/** A table on a server answers a throw a little later. */
+/** On an online table the card appears in the trick only after the server's reply. */
 const FORGET_AFTER_MS = 4000
 
 let last: (ThrownFrom & { readonly cardId: string; readonly atMs: number }) | null = null
 
-/** Notes where a card is as it is played, so that it flies on from there and not from somewhere else. */
+/** Stores the position of a card that is being played, so that its animation to the trick starts there. */
 export function noteThrow(cardId: string, card: Element, width: number, angle: number): void {
   const board = artboardOf(card)?.getBoundingClientRect()
   const box = card.getBoundingClientRect()
@@ -29,7 +31,10 @@ export function noteThrow(cardId: string, card: Element, width: number, angle: n
   }
 }
 
-/** Of a card that lies face down nobody may know which one it is, but it can only be the last. */
+/**
+ * Returns the stored position of a played card. A card that lies face down has no known id, but can only be the last
+ * one that was played.
+ */
 export function thrownFrom(cardId: string, isClosed: boolean): ThrownFrom | null {
   if (!last || Date.now() - last.atMs >= FORGET_AFTER_MS) return null
   return isClosed || last.cardId === cardId ? last : null

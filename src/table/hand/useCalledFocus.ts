@@ -2,7 +2,7 @@ import { useContext, useEffect, useRef } from 'react'
 import { ShownTableContext } from '../stage/shownTable'
 import { callFocus } from './callFocus'
 
-/** Brings the focus of a player at the keyboard to what the table asks for, once with each new `call`. */
+/** Moves the focus of a keyboard user to an element once, whenever `call` changes. */
 export function useCalledFocus(call: string | null, find: () => HTMLElement | null | undefined): void {
   const latest = useRef(find)
   latest.current = find

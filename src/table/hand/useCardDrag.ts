@@ -5,7 +5,7 @@ import { artboardOf, artboardScaleAt } from './artboardOf'
 import { HeldCard } from './heldCard'
 import { isMotionReduced } from './isMotionReduced'
 
-/** A touch may send the click of a short drag a little late. */
+/** On touch devices, the click event after a short drag can be delayed. */
 const LATE_CLICK_MS = 350
 
 export interface DraggedCard {
@@ -16,13 +16,13 @@ export interface DraggedCard {
 interface DragRecord {
   readonly card: CardView
   readonly pointerId: number
-  /** Where the finger came down, in screen pixels. */
+  /** The start of the drag, in screen pixels. */
   readonly startX: number
   readonly startY: number
-  /** What moves: the card's inner part. */
+  /** The inner element of the card, which is moved. */
   readonly element: HTMLElement
   readonly angle: number
-  /** None while no trick area is on the table. */
+  /** Null while the table shows no trick area. */
   readonly trickRect: DOMRect | null
   readonly artboardScale: number
   held: HeldCard | null
@@ -30,14 +30,14 @@ interface DragRecord {
 }
 
 interface DragListeners {
-  /** Dropped on the trick. */
+  /** Called when a card is dropped on the trick area. */
   readonly onDrop: (card: CardView, element: HTMLElement) => void
   readonly onOverChange: (isOver: boolean) => void
 }
 
 /**
- * Drags one card of the hand at a time. The record lives outside rendering: React hears of a card being taken, of its
- * way over the trick's edge and of its end, and of nothing in between.
+ * Lets the player drag one card at a time. The state of the drag is kept outside React, which renders only when the
+ * drag starts, when it enters or leaves the trick area, and when it ends.
  */
 export function useCardDrag(cards: readonly CardView[], listeners: DragListeners) {
   const latest = useRef(listeners)
@@ -64,7 +64,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
 
     return {
       end,
-      /** Whether a click is the tail of a drag. */
+      /** True if a click belongs to the drag that has just ended. */
       swallowsClick: () => Date.now() < suppressClickUntil.current,
 
       press(event: PointerEvent<HTMLElement>, card: CardView, element: HTMLElement, angle: number) {
@@ -118,7 +118,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
     }
   }, [])
 
-  // A card may leave the hand between the fingers: the clock plays one when time is up.
+  // The turn timer can play the card that is being dragged.
   const heldId = dragged?.cardId ?? record.current?.card.id
   const isGone = heldId !== undefined && !cards.some((card) => card.id === heldId)
   useEffect(() => {
@@ -138,7 +138,7 @@ function capture({ currentTarget, target, pointerId }: PointerEvent<HTMLElement>
     const pressed = target instanceof HTMLElement ? target : currentTarget
     pressed.setPointerCapture(pointerId)
   } catch {
-    // without capture the fan still hears of the pointer while it is over the hand
+    // without pointer capture, the fan still receives events while the pointer is above the hand
   }
 }
 
@@ -146,6 +146,6 @@ function releaseCapture({ target, pointerId }: PointerEvent<HTMLElement>): void 
   try {
     if (target instanceof HTMLElement) target.releasePointerCapture(pointerId)
   } catch {
-    // it was never captured, or is released already
+    // the pointer was not captured, or has been released already
   }
 }

@@ -20,19 +20,19 @@ interface Hand {
   onDragOverChange?: (isOver: boolean) => void
 }
 
-/** A tap so soon after a played card is the second half of a double tap and asks for nothing. */
+/** A tap within this time after playing a card is the second half of a double tap and is ignored. */
 const DOUBLE_TAP_MS = 500
 
 const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
 
-/** What fingers, mouse and keys do to the cards of the hand: `handlers` are for the fan. */
+/** Handles touch, mouse and keyboard input for the cards in the hand. Add `handlers` to the fan. */
 export function useHandTouches(fan: RefObject<HTMLElement | null>, hand: Hand) {
   const { cards, angles, pickingTrump, refusals, onPickTrump } = hand
   const [pressingId, setPressingId] = useState<string | null>(null)
   const [pointedId, setPointedId] = useState<string | null>(null)
   const playedAtMs = useRef(Number.NEGATIVE_INFINITY)
   const [refusal, setRefusal] = useState<ShownRefusal | null>(null)
-  // The turn may come while the player still reads whom to wait for.
+  // Hides the explanation when it is no longer true, for example when the player's turn starts.
   if (refusal && refusals?.[refusal.cardId] !== refusal.text) setRefusal(null)
 
   const { dragged, drag } = useCardDrag(cards, {
@@ -92,7 +92,7 @@ export function useHandTouches(fan: RefObject<HTMLElement | null>, hand: Hand) {
           if (next) elementOf(next)?.focus()
         }
       },
-      // Taking a card with the focus off the table makes the browser lay the page out in the midst of it.
+      // Prevents the focus from moving when a drag starts, because this would force a layout.
       onMouseDown: (event: SyntheticEvent) => event.preventDefault(),
       onPointerDown(event: PointerEvent<HTMLElement>) {
         const card = cardUnder(event)
@@ -107,7 +107,7 @@ export function useHandTouches(fan: RefObject<HTMLElement | null>, hand: Hand) {
         if (event.pointerType === 'mouse' && event.buttons === 0) setPointedId(cardUnder(event)?.id ?? null)
       },
       onPointerUp(event: PointerEvent<HTMLElement>) {
-        // The click that follows at once draws the hand anyway.
+        // Delayed, so that the click event that follows is handled in the same render.
         setTimeout(letGo)
         drag.release(event)
       },

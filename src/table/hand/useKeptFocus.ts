@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useRef } from 'react'
 import { cardInFan } from './cardInFan'
 
-/** A card played by key takes the focus with it: the next card gets it, so that the keys stay in the hand. */
+/** Moves the focus to the next card after the focused one was played, so that keyboard users stay in the hand. */
 export function useKeptFocus(fan: RefObject<HTMLElement | null>, ids: readonly string[]): void {
   const focused = useRef<{ id: string; index: number } | null>(null)
   useLayoutEffect(() => {

@@ -9,17 +9,17 @@ import { bidPanelTitle } from './bidPanelTitle'
 import './BidPanel.css'
 
 interface BidPanelProps {
-  /** The bidding on four cards; otherwise the high ask on eight. */
+  /** True for the bidding on four cards, false for the high ask on eight cards. */
   phase1: boolean
-  /** Legal values, ascending. */
+  /** In ascending order. */
   values: readonly number[]
   selected?: number
-  /** The value drawn as the hot one. */
+  /** The value that is highlighted. */
   hot: number
-  /** Not empty while a trump card is picked from the hand. */
+  /** Set while the player selects a trump card from the hand. */
   candidates: readonly CardView[]
   pickedTrump?: CardView
-  /** Who is to bid, when it is not the player here. */
+  /** The name of the player who has to bid, if it is not the local player. */
   bidder: string
   isLocal: boolean
   timerSec?: number
@@ -29,10 +29,10 @@ interface BidPanelProps {
   on: Pick<TableHandlers, 'onSelectBidValue' | 'onPassBid' | 'onConfirmBid'>
 }
 
-/** What the player presses next; of several values the first. */
+/** The next button that the player needs. For the values, this is the first one. */
 const NEXT_BUTTON = { confirm: '.pt-bid-button--confirm', value: '.pt-bid-chip', pass: '.pt-bid-button' }
 
-/** They need a wider panel. */
+/** From this number of values on, the panel is wider. */
 const MANY_BIDS = 7
 
 const NO_VALUES =
@@ -47,7 +47,7 @@ export function BidPanel(props: BidPanelProps) {
   const next = canConfirm ? 'confirm' : values.length > 0 ? 'value' : 'pass'
   const findNext = () => panel.current?.querySelector<HTMLElement>(NEXT_BUTTON[next])
   useCalledFocus(isLocal ? `${next} ${phase1}` : null, findNext)
-  // Somebody's bid takes away the value that the focus was on.
+  // A higher bid can remove the focused value.
   useCalledFocus(isLocal ? `${values[0]}` : null, () =>
     panel.current?.contains(document.activeElement) ? null : findNext(),
   )
@@ -69,7 +69,7 @@ export function BidPanel(props: BidPanelProps) {
         <BidTimer timerSec={timerSec} timerTotal={timerTotal} />
         <div className={cx('pt-bid-panel__words')}>
           <h2 data-testid="bid-panel-title">{title}</h2>
-          {/* Without the clock, which would have the rest read out each second. */}
+          {/* The timer is outside this live region, because screen readers would announce every second. */}
           <p data-testid="bid-panel-caption" {...(!isLocal && { role: 'status', 'aria-live': 'polite' })}>
             {caption}
           </p>
@@ -81,12 +81,15 @@ export function BidPanel(props: BidPanelProps) {
   )
 }
 
-/** The press that picks the trump brings the focus to "Confirm": held a little long, it would bid, too. */
+/**
+ * Selecting the trump card moves the focus to "Confirm". If the key is still held down, it must not confirm the bid as
+ * well.
+ */
 function ignoreHeldKey(event: KeyboardEvent) {
   if (event.repeat && event.key === 'Enter') event.preventDefault()
 }
 
-/** Who presses so soon after a higher bid still answers the one before, and a pass cannot be taken back. */
+/** Right after a higher bid, a press was probably meant for the previous one, and passing cannot be undone. */
 const NEW_QUESTION_MS = 350
 
 function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPanelProps) {
@@ -105,7 +108,7 @@ function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPa
         className={cx('pt-button pt-bid-button')}
         data-testid="pass-bid"
         disabled={!canPass}
-        // A button that is disabled loses the focus.
+        // `aria-disabled` instead of `disabled`, because a disabled button loses the focus.
         aria-disabled={isNew || undefined}
         onClick={isNew ? undefined : on.onPassBid}
       >
@@ -165,7 +168,7 @@ function BidChoice(props: BidPanelProps) {
   )
 }
 
-/** What a bid promises, and what comes next. */
+/** Explains the selected bid and the next step. */
 function BidHelp({ phase1, values, selected, canPass, candidates, pickedTrump }: BidPanelProps) {
   const cx = useCx()
   const { firstPhaseBids, bidderTargetOf, opponentThresholdOf, trumpPickedWithBid } = useRuleProfile()

@@ -48,7 +48,7 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
   )
 }
 
-/** The line is one sentence to the ear; to the eye, place and size say the same. */
+/** Text for screen readers only. Visually, the layout makes it unnecessary. */
 function Unseen({ children }: { children: string }) {
   return <span className="v-unseen">{children}</span>
 }

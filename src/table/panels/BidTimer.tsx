@@ -8,7 +8,7 @@ interface BidTimerProps {
   timerTotal?: number
 }
 
-/** The seconds left for a bid, as the view counts them. */
+/** The remaining seconds for a bid, as given by the view. */
 export function BidTimer({ timerSec, timerTotal }: BidTimerProps) {
   const cx = useCx()
   const share = timerSec === undefined || !timerTotal ? 1 : Math.min(1, timerSec / timerTotal)

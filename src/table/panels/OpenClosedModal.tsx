@@ -7,22 +7,25 @@ import '../notices/modalParts.css'
 import './OpenClosedModal.css'
 
 interface OpenClosedModalProps {
-  /** The local player won the bidding. */
+  /** True if the local player has won the bidding. */
   isLocal: boolean
   bidder: string
   timerSec?: number
   on: Pick<TableHandlers, 'onChooseOpenClosed'>
   openAllowed?: boolean
-  /** Where an open trump is not allowed: the bid is not what stands against it. */
+  /** True if something other than the bid's value rules out an open trump. */
   isBidHighEnough?: boolean
-  /** Not empty where the trump card is picked from the hand now, and not with the bid. */
+  /** Set if the trump card is selected now, and not with the bid. */
   candidates?: readonly CardView[]
   pickedTrump?: CardView
 }
 
 const URGENT_FROM_SEC = 5
 
-/** Whether the trump is shown to all or kept hidden: the bid winner chooses, the others wait. */
+/**
+ * The choice between an open and a closed trump. The other players see that the table is waiting for the winner of the
+ * bidding.
+ */
 export function OpenClosedModal(props: OpenClosedModalProps) {
   return props.isLocal ? <Decision {...props} /> : <Waiting {...props} />
 }
@@ -35,7 +38,7 @@ function Decision(props: OpenClosedModalProps) {
   const seconds = timerSec ?? 0
   const title = texts?.title ?? 'How do you want to play your trump?'
   const line = texts?.line(timerSec ?? 10, isBidHighEnough) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
-  // The clock below shows the time already.
+  // The time is left out, because the timer below shows it.
   const [rule, time] = line.split(/ (?=\d+ s )/)
   return (
     <TableModal

@@ -10,22 +10,22 @@ interface TableModalProps {
   testId?: string
   className?: string
   data?: Record<`data-${string}`, string | undefined>
-  /** More is to come before the panel shows. */
+  /** True while the content of the panel is still being rendered. */
   isFilling?: boolean
-  /** The answer lies in the hand, which stays as bright and as easy to reach as the panel. */
+  /** True if the player has to select a card. The hand then stays bright and clickable. */
   isAnsweredByHand?: boolean
   children: ReactNode
 }
 
 /**
- * A panel that covers the whole artboard: nothing behind it can be touched, and the focus stays in it while it is up.
- * It lies on the table and is scaled with it, which the browser's own dialogs cannot do. Escape does not close it.
+ * A dialog that covers the table and keeps the focus. It is part of the scaled artboard, which is not possible with the
+ * browser's `<dialog>`. Escape does not close it.
  */
 export function TableModal(props: TableModalProps) {
   const { label, testId, className, data, isFilling, isAnsweredByHand = false, children } = props
   const cx = useCx()
   const panel = useRef<HTMLDivElement>(null)
-  // The answer may lie in the hand; a table that is only shown asks nobody.
+  // The dialog does not take the focus if the player has to select a card, or if the table is not playable.
   const holdsFocus = !useContext(ShownTableContext) && !isAnsweredByHand
   useTableMark('modal')
   useTableMark('trump-choice', isAnsweredByHand)

@@ -5,11 +5,11 @@ import './gameNotices.css'
 
 interface TrumpOpeningNoticeProps {
   notice: Pick<TrumpOpeningNoticeState, 'owner' | 'untilMs'>
-  /** May be empty. */
+  /** Can be empty. */
   ownerName: string
 }
 
-/** The owner of the hidden trump has opened it. Stays as long as its page keeps the notice. */
+/** Announces that the owner of the hidden trump has revealed it. The page removes the notice. */
 export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProps) {
   const seconds = useSecondsLeft(notice.untilMs) ?? 0
   return (

@@ -3,7 +3,7 @@ import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { SuitMark } from '../trick/SuitMark'
 
-/** Points to the hand, and says what the card picked there makes trump. */
+/** Asks the player to select a trump card from the hand, and shows the selected one. */
 export function TrumpPick({ picked }: { picked?: CardView }) {
   const cx = useCx()
   return (

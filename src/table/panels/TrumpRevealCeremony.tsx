@@ -6,13 +6,13 @@ import { TrumpRevealCardTile } from './TrumpRevealCardTile'
 import './TrumpRevealCeremony.css'
 
 interface TrumpRevealCeremonyProps extends TableRevealCeremony {
-  /** The trump was the local player's. */
+  /** True if the local player owned the trump card. */
   isMine?: boolean
-  /** The name of the trump's owner; without it the seat is named. */
+  /** The name of the trump's owner. Without it, the name of the seat is shown. */
   ownerName?: string
 }
 
-/** The hidden trump turns up: which suit it is, and which cards opened it. */
+/** Shows the trump card that was just revealed, and the card with which it was revealed. */
 export function TrumpRevealCeremony(props: TrumpRevealCeremonyProps) {
   const { suit, isFinalTrick, trumpCard, openingCard } = props
   const cx = useCx()

@@ -2,7 +2,10 @@ import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from '../profile/tabl
 
 type Ladders = Pick<TableRuleProfile, 'firstPhaseBids' | 'secondPhaseBids'>
 
-/** What the local player is asked for: to open, to overbid or to counter, and up to which value. */
+/**
+ * Returns the title for the local player's bid: an opening bid, a higher bid or a counter bid, with the highest
+ * possible value.
+ */
 export function bidPanelTitle(
   phase1: boolean,
   values: readonly number[],

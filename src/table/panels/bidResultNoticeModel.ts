@@ -4,7 +4,7 @@ export interface BidResult {
   readonly bidder: SeatId
   readonly bidderTeam: Team
   readonly bid: number
-  /** A game server may name sources of its own. */
+  /** Not a union type, because game servers can send other sources. */
   readonly source: string
   readonly untilMs: number
 }
@@ -15,7 +15,7 @@ export interface BidResultViewer {
   readonly localSeat: SeatId | null
 }
 
-/** How the viewer hears who won the bidding. */
+/** Returns the texts that announce the winner of the bidding, from the viewer's side. */
 export function bidResultNoticeModel({ bidder, bidderTeam }: BidResult, viewer: BidResultViewer) {
   const { bidderName, localTeam, localSeat } = viewer
   const nameLabel = localSeat === bidder ? 'You' : bidderName || 'Player'

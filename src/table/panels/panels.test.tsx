@@ -46,7 +46,7 @@ const panel = (more: Partial<Parameters<typeof BidPanel>[0]>) => (
   />
 )
 
-it('confirms a bid only with its trump card', () => {
+it('a bid can be confirmed only with a trump card', () => {
   const onConfirmBid = vi.fn()
   const on = { ...NOOP_TABLE_HANDLERS, onConfirmBid }
   const { rerender } = render(panel({ on, selected: 80, candidates: [JACK] }))
@@ -60,7 +60,7 @@ it('confirms a bid only with its trump card', () => {
   expect(screen.getByTestId('bid-panel-pick-instruction').textContent).toBe('Trump selected — confirm to lock')
 })
 
-it('takes no pass that was meant for the bid before, and leaves the focus there', () => {
+it('ignores a pass that was meant for the previous bid, and keeps the focus on the button', () => {
   vi.useFakeTimers()
   const onPassBid = vi.fn()
   const asked = (values: number[]) => panel({ values, canPass: true, on: { ...NOOP_TABLE_HANDLERS, onPassBid } })
@@ -76,7 +76,7 @@ it('takes no pass that was meant for the bid before, and leaves the focus there'
   expect([onPassBid.mock.calls.length, document.activeElement]).toEqual([1, pass])
 })
 
-it('finds a new value for a player at the keyboard when a bid takes the old one away', async () => {
+it('moves the keyboard focus to another value when a higher bid removes the focused one', async () => {
   const asked = (values: number[]) => panel({ phase1: false, values, canPass: true })
   const { rerender } = render(asked([120, 130]))
   const focused = (id: string) => vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId(id)))
@@ -86,7 +86,7 @@ it('finds a new value for a player at the keyboard when a bid takes the old one 
   await focused('bid-btn-130')
 })
 
-it('leaves a player who writes to the table alone until that is done', async () => {
+it('does not take the focus from a player who is typing in the chat', async () => {
   const table = (isAsked: boolean) => (
     <>
       <input aria-label="Chat" />
@@ -103,7 +103,7 @@ it('leaves a player who writes to the table alone until that is done', async () 
   await vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId('open-closed-modal')))
 })
 
-it('offers a way on when no value is left', () => {
+it('a player without a legal value can still pass', () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {})
   render(panel({ values: [], canPass: true }))
   expect(screen.getByTestId('bid-panel-empty-fallback').textContent).toContain('tap Pass')
@@ -111,7 +111,7 @@ it('offers a way on when no value is left', () => {
   expect(warn).toHaveBeenCalledOnce()
 })
 
-it('keeps the focus in the trump decision, which Escape does not close', async () => {
+it('keeps the focus in the trump dialog, which Escape does not close', async () => {
   const onChooseOpenClosed = vi.fn()
   render(<OpenClosedModal isLocal bidder="You" timerSec={7} on={{ onChooseOpenClosed }} />)
   const modal = screen.getByTestId('open-closed-modal')
@@ -127,7 +127,7 @@ it('keeps the focus in the trump decision, which Escape does not close', async (
   expect(onChooseOpenClosed.mock.calls).toEqual([['CLOSED']])
 })
 
-it('offers only a closed trump where the rules of the game ask for it', () => {
+it('offers only a closed trump if the rules require it', () => {
   const closedOnlyTexts = { title: 'Lock it', line: (s: number) => `${s} s`, othersLine: (b: string) => `${b} locks` }
   const profile: TableRuleProfile = { ...VELMORA304_TABLE_PROFILE, closedOnlyTexts }
   const modal = (isLocal: boolean) => (
@@ -155,7 +155,7 @@ it.each([
   expect([...(row?.children ?? [])].map((tile) => tile.lastElementChild?.textContent)).toEqual(tiles)
 })
 
-it('counts notices down: a bid result goes, an opened trump stays at 0', () => {
+it('the notice about a bid disappears after its countdown, the one about an open trump stays at 0', () => {
   vi.useFakeTimers({ now: 10_000 })
   const bid = { bidder: 'P2', bidderTeam: 'B', bid: 90, source: 'FIRST_4_CARDS', untilMs: 11_500 } as const
   render(

@@ -17,14 +17,14 @@ interface CardPlayProps {
   tellsBids: boolean
 }
 
-/** The player's cards and the trick they are played to. */
+/** The player's hand and the current trick. */
 export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal, tellsBids }: CardPlayProps) {
   const { phase, seats, hand, trick, trickWinner } = view
   const [isDraggedOver, setDraggedOver] = useState(false)
   const isTurn = isMyTurn(view)
   const winnerId = phase === 'TRICK_PAUSE' && trickWinner ? trickWinner.id : null
   const winnerPosition = seats.find((seat) => seat.id === winnerId)?.position ?? 'bottom'
-  // A player who leads drops the card on a bare table.
+  // The trick area is also needed without cards, because a player who leads drops the first card there.
   const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isTurn)
   const hasHand = phase !== 'SCORECARD' && phase !== 'MATCH_END' && hand.length > 0
   return (

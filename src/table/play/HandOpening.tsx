@@ -4,12 +4,12 @@ import { MATCH_BEGIN_MS, MatchBeginCinematic } from '../cinematics/MatchBeginCin
 import { useTimePassed } from '../cinematics/useTimePassed'
 
 interface HandOpeningProps {
-  /** The match opens with this hand. */
+  /** True for the first hand of a match. */
   isMatchBegin: boolean
   seats: readonly TableSeat[]
 }
 
-/** Announces a hand, and before the first one the players. Both end together. */
+/** The animation for a new hand. Before the first hand it also shows the players. */
 export function HandOpening({ isMatchBegin, seats }: HandOpeningProps) {
   const endMs = isMatchBegin ? MATCH_BEGIN_MS : HAND_OPENING_MS
   const isDue = useTimePassed(endMs - HAND_OPENING_MS)

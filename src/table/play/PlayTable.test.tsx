@@ -26,7 +26,7 @@ function openTable(state: TableView, props: Partial<PlayTableProps> = {}) {
   const { rerender, unmount } = render(table(state))
   return {
     show: (next: TableView) => rerender(table(next)),
-    /** Redraws the table every tenth of a second, as its clocks do. */
+    /** Renders the table every 100 ms, as its timers do. */
     wait: (ms: number, view: TableView) => {
       for (let t = 0; t < ms; t += 100) {
         act(() => vi.advanceTimersByTime(100))
@@ -39,7 +39,7 @@ function openTable(state: TableView, props: Partial<PlayTableProps> = {}) {
 
 const isUp = (id: string) => screen.queryByTestId(id) !== null
 
-it('announces the players and the hand, whatever is redrawn meanwhile; a later hand comes alone', () => {
+it('shows the players and the dealer at the start of a match, but only the dealer for later hands', () => {
   const deal = sample('DEAL_FIRST_4')
   const { wait, show } = openTable(deal)
   wait(300, deal)
@@ -58,7 +58,7 @@ it('announces the players and the hand, whatever is redrawn meanwhile; a later h
   expect(isUp('hand-opening-ceremony')).toBe(false)
 })
 
-it('speaks to the player who deals', () => {
+it('tells the player when they are the dealer', () => {
   render(<HandOpeningCeremony active dealerName="Kamala" dealerSeatPosition="bottom" />)
   expect(screen.getByTestId('hand-opening-ceremony').textContent).toContain('You deal')
   expect(screen.getByTestId('hand-opening-ceremony').textContent).not.toContain('deals')
@@ -88,7 +88,7 @@ it.each([
   expect(isUp('trump-reveal-cinematic')).toBe(true)
 })
 
-it('lets a computer player speak once for a trick', () => {
+it('a bot comments on a trick at most once', () => {
   const seats = sample('TRICK_PAUSE').seats.map((seat) => (seat.id === 'P2' ? { ...seat, name: 'P1' } : seat))
   const pause = sample('TRICK_PAUSE', { seats, trickWinner: { id: 'P2', trickNumber: 1 } })
   const { show, wait } = openTable(pause)
@@ -100,17 +100,17 @@ it('lets a computer player speak once for a trick', () => {
   expect(isUp('seat-chat-bubble-P2')).toBe(false)
 })
 
-it('leaves no timer behind, and a table without a match leaves no record', () => {
+it('clears all timers, and records nothing without a match', () => {
   const { show, unmount } = openTable(sample('DEAL_FIRST_4'))
   for (const phase of PHASE_SAMPLE_STATES.keys()) show(sample(phase))
   unmount()
-  // Cards in flight are the browser's own affair.
+  // Cards in motion are CSS animations, which need no timers.
   vi.advanceTimersByTime(300)
   expect(vi.getTimerCount()).toBe(0)
   expect(localStorage.length).toBe(0)
 })
 
-it('shows a seat in turn only while somebody is to act, and tells the player here in words', () => {
+it('a seat is active only while its player has to act, and the local player also gets a text', () => {
   const playing = sample('PLAYING', { toast: null })
   const { wait } = openTable(playing)
   const isInTurn = () => screen.getByTestId('player-seat-P1').dataset.active === '1'
@@ -119,7 +119,7 @@ it('shows a seat in turn only while somebody is to act, and tells the player her
   expect([isInTurn(), isUp('your-turn-note')]).toEqual([false, false])
 })
 
-it('says what the clock bid for an idle player, and nothing of what the player bid', () => {
+it('reports a bid that the timer made, but not one that the player made', () => {
   const asked = sample('FIRST_ASK_OPEN', { toast: null, phaseTimerSeconds: 1 })
   const currentBid = { bidder: 'P1', team: 'A', value: 60, phase: 'FIRST' } as const
   const after = sample('FIRST_OUTBID', { toast: null, currentBid })
@@ -140,7 +140,7 @@ it('says what the clock bid for an idle player, and nothing of what the player b
   expect(toast()).toBeUndefined()
 })
 
-it('says that the clock passed for an idle player, unless somebody bid or the player passed', () => {
+it('reports a pass that the timer made, unless the player passed or somebody else bid', () => {
   const passing = { toast: null, phaseTimerSeconds: 1, bidUI: { isLocalActive: true, canPass: true } }
   const asked = sample('FIRST_OUTBID', passing)
   const next = sample('HIGH_ASK_INITIAL', { ...passing, currentBid: asked.currentBid })
@@ -161,7 +161,7 @@ it('says that the clock passed for an idle player, unless somebody bid or the pl
   expect(toast()).toBe('Time was up: you passed')
 })
 
-it('says that the clock played a card, also when the one that the player tapped came too late', () => {
+it('reports a card that the timer played, also if the player’s own card was too late', () => {
   const sampled = sample('PLAYING')
   const hand = sampled.hand.map((card) => ({ ...card, legalToPlay: true }))
   const [tapped, other] = hand

@@ -28,16 +28,16 @@ export interface PlayTableProps extends TableCompany {
   state: TableView
   on: TableHandlers
   ruleProfile?: TableRuleProfile
-  /** How the match enters the player's history; `null` for a table that is no match: it records nothing at all. */
+  /** How the match is recorded in the player's history. `null` records nothing, for tables without a match. */
   matchRecord?: MatchRecord | null
   reducedMotion?: boolean
-  /** The cards that may be played stand out; they do unless told otherwise. */
+  /** True by default: playable cards are highlighted. */
   marksPlayable?: boolean
-  /** A card of the hand that the table recommends. */
+  /** The id of the recommended card. */
   suggestedCardId?: string | null
-  /** Said of every card that cannot be played, where the page knows better than the rules why not. */
+  /** Replaces the explanations for all cards that cannot be played, for pages that know a better one. */
   refusal?: string
-  /** The standing bid's holder may open the trump; where it is false, the bidder is told why not. */
+  /** False if the bidder must keep the trump closed whatever the bid. The bidder is then told why. */
   openTrumpAllowed?: boolean
   deckId?: string
   tableTier?: TableTierId
@@ -48,7 +48,7 @@ export interface PlayTableProps extends TableCompany {
 
 const QUICK_PLAY: MatchRecord = { mode: 'quickplay' }
 
-/** A whole table: everything that `state` says, with every tap going to `on`. */
+/** A complete table. `state` contains everything that is visible, and every tap calls a handler in `on`. */
 export function PlayTable(props: PlayTableProps) {
   const { state, ruleProfile = VELMORA304_TABLE_PROFILE, matchRecord = QUICK_PLAY, reducedMotion = false } = props
   const { seats, revealCeremony } = state
@@ -83,7 +83,7 @@ export function PlayTable(props: PlayTableProps) {
           marksPlayable={props.marksPlayable}
           suggestedCardId={props.suggestedCardId}
           refusal={props.refusal}
-          // At a private table its page tells them, with everybody's passes.
+          // Private tables announce the bids themselves, together with the passes.
           tellsBids={matchRecord?.mode === 'quickplay'}
         />
         <TableDecisions view={state} on={on} openTrumpAllowed={props.openTrumpAllowed} />

@@ -5,7 +5,7 @@ import { SeatBubble } from '../seats/SeatBubble'
 import { BOT_QUIP_MS } from './botQuips'
 import type { TableMoments } from './tableMoments'
 
-/** A line of chat or a reaction. Whoever supplies it decides how long it stays. */
+/** A chat message or reaction at a seat. The page decides how long it is shown. */
 export interface SeatChatEntry {
   readonly playerId: SeatId
   readonly text?: string
@@ -20,7 +20,7 @@ interface SeatTalkProps {
   chats?: readonly SeatChatEntry[]
 }
 
-/** What is being said around the table. */
+/** The speech bubbles of all players. */
 export function SeatTalk({ seats, quips, chats = [] }: SeatTalkProps) {
   return (
     <>

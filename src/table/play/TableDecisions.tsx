@@ -9,14 +9,17 @@ import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 interface TableDecisionsProps {
   view: TableView
   on: TableHandlers
-  /** The page knows whether this bidder may open the trump, where the height of the bid alone does not tell. */
+  /** False if this bidder must keep the trump closed for a reason that the bid's value does not show. */
   openTrumpAllowed?: boolean
 }
 
 const FIRST_BIDS: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBID']
 const HIGH_BIDS: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
 
-/** What the player is asked before the cards are played: a bid, and how its trump is kept. The hand changes first, then the players. */
+/**
+ * The dialogs before the first card: the bid, and the choice between an open and a closed trump. The hand renders
+ * first, then these, then the players.
+ */
 export function TableDecisions({ view, on, openTrumpAllowed }: TableDecisionsProps) {
   const { phase, legalBidValues, bidUI } = view
   const { bidPanelWithoutValues } = useRuleProfile()

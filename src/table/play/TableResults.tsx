@@ -18,11 +18,11 @@ interface TableResultsProps {
   on: TableHandlers
 }
 
-/** How a hand or the match has ended. The cards are cleared away first, and the players follow. */
+/** The result of a hand or a match. The cards are removed first, and the players are updated last. */
 export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
   usePrepared(LATER)
-  // Nobody waits at a table that is only shown.
+  // Tables that are only displayed show no error message while the result is loading.
   const LateResult = useContext(ShownTableContext) ? LateExtra : LateDialog
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
   if (phase === 'MATCH_END') return <LateResult code={MATCH_END} props={{ score, localTeam, on, scorecard }} />
@@ -42,7 +42,7 @@ interface ContinuationVoteProps {
   on: Required<Pick<TableHandlers, 'onContinuationVoteContinue' | 'onContinuationVoteStop'>>
 }
 
-/** Whether a hand that is decided already is played to its end. */
+/** The vote on whether a hand that is already decided is played to the end. */
 export function ContinuationVote({ view, on }: ContinuationVoteProps) {
   const { continuationVote: offer } = view
   return (

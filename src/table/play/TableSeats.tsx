@@ -10,14 +10,14 @@ import { CapturedPile } from '../trick/CapturedPile'
 const AWAY = lateCode(() => import('./laterParts').then((m) => m.SeatTakeoverBanner))
 
 export interface TableCompany {
-  /** Seats in the voice chat. */
+  /** The seats that have joined the voice chat. */
   voiceActiveSeats?: ReadonlySet<SeatId>
-  /** Seats that the player here has muted. */
+  /** The seats that the local player has muted. */
   voiceLocallyMutedSeats?: ReadonlySet<SeatId>
   seatRivalries?: ReadonlyMap<SeatId, HeadToHeadState>
 }
 
-/** Nobody is to act, whatever seat was or will be in turn. */
+/** In these phases no player has to act, so no seat is highlighted. */
 const RESTING_PHASES: readonly TABLE_PHASE[] = [
   'DEAL_FIRST_4',
   'DEAL_REMAINING_4',
@@ -28,7 +28,7 @@ const RESTING_PHASES: readonly TABLE_PHASE[] = [
 
 const NEWS_MS = 60_000
 
-/** That a computer player sits in for somebody is news for a while; later the seat's own mark is enough. */
+/** True if a bot took over the seat some time ago. After that, the badge at the seat is enough. */
 const isOldNews = ({ isLocalPlayer, botTookOver, droppedAtMs }: TableSeat) =>
   !isLocalPlayer && botTookOver === true && droppedAtMs !== undefined && Date.now() - droppedAtMs > NEWS_MS
 
@@ -38,12 +38,12 @@ interface TableSeatsProps extends TableCompany {
   on: Pick<TableHandlers, 'onTapSeat' | 'onLocalSeatReclaim'>
 }
 
-/** The four players with what lies before them, and word of those who are away. */
+/** The four players with their cards, and a banner that lists disconnected players. */
 export function TableSeats(props: TableSeatsProps) {
   const { phase, on, voiceActiveSeats, voiceLocallyMutedSeats, seatRivalries } = props
   const isResting = RESTING_PHASES.includes(phase)
   const seats = isResting ? props.seats.map((seat) => ({ ...seat, isActive: false })) : props.seats
-  // Nobody has to come back to a match that is over.
+  // After the match nobody is expected to return.
   const awaited =
     phase === 'MATCH_END' ? [] : seats.filter((seat) => !isOldNews(seat)).map((seat) => presenceOfSeat(seat))
   const isSomebodyAway = awaited.some(({ status }) => TRANSIT_PRESENCE.has(status))

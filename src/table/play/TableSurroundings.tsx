@@ -17,7 +17,7 @@ interface TableSurroundingsProps extends TableCompany {
   seatChats?: readonly SeatChatEntry[]
 }
 
-/** What stands around the cards: the match, the controls and the players. It follows the cards a frame later. */
+/** Everything around the cards: the score, the buttons and the players. Renders one frame after the cards. */
 export function TableSurroundings({ view, ...rest }: TableSurroundingsProps) {
   return <Surroundings view={useNextFrame(view)} {...rest} />
 }

@@ -15,7 +15,7 @@ interface TrickNotesProps {
   tellsBids: boolean
 }
 
-/** What the table says of the trick. Words come last: after the cards, and a frame after the players. */
+/** The texts about the current trick. They render last, one frame after the players. */
 export function TrickNotes({ view, tellsBids }: TrickNotesProps) {
   return <Notes view={useNextFrame(useNextFrame(view))} tellsBids={tellsBids} />
 }

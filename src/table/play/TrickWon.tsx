@@ -3,7 +3,7 @@ import { TrickWinCelebration } from '../cinematics/TrickWinCelebration'
 import { Later, useNextFrame } from '../stage/nextFrame'
 import { TrickWinnerBanner } from '../trick/TrickWinnerBanner'
 
-/** Names the winner of the trick that is being collected, once its cards and then the players show it. */
+/** Shows the winner of a trick, two frames after its cards. */
 export function TrickWon({ view }: { view: TableView }) {
   const { phase, seats, trickWinner } = useNextFrame(useNextFrame(view))
   if (phase !== 'TRICK_PAUSE' || !trickWinner) return null

@@ -10,7 +10,7 @@ import './TrumpFlight.css'
 
 const FLIGHT_MS = 720
 
-/** The hidden trump turns up in the air and goes where it belongs. */
+/** The animation of a hidden trump card that turns over and moves to the trick or the hand. */
 export function TrumpFlight({ card, to, kind }: TrumpRevealFlight) {
   const cx = useCx()
   const isOver = useTimePassed(FLIGHT_MS)

@@ -4,7 +4,7 @@ import { djb2Hash } from '../../shell/texts/djb2'
 
 export type QuipEvent = 'trick_won' | 'trick_won_big' | 'trick_lost' | 'big_bid_made' | 'match_won' | 'match_lost'
 
-/** What computer players say, each in the voice of their portrait. */
+/** The comments of the bots, by the character of their portrait. */
 const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, readonly string[]>>>> = {
   noble: {
     trick_won: ['As expected.', 'Mm.', 'Naturally.', 'Quite.'],
@@ -40,23 +40,26 @@ const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, r
   },
 }
 
-/** How long a quip stands at the seat. */
+/** The time for which a comment is shown. */
 export const BOT_QUIP_MS = 2200
 
-/** Out of ten tricks. */
+/** The number of tricks out of ten on which a bot may comment. */
 const TALKATIVE: Readonly<Record<PortraitArchetype, number>> = { noble: 3, knight: 4, page: 5, veteran: 2 }
 
 const ALWAYS_VOICED: readonly QuipEvent[] = ['match_won', 'match_lost', 'big_bid_made', 'trick_won_big']
 
 type Occasion = [persona: PortraitArchetype, event: QuipEvent, seatId: SeatId, trickNumber: number]
 
-/** The same player speaks at the same trick on every device: the choice hangs on the occasion alone. */
+/**
+ * Returns whether a bot comments on an event. The result depends only on the arguments, so that all devices show the
+ * same comments.
+ */
 export function shouldBotReact(...occasion: Occasion): boolean {
   const [persona, event] = occasion
   return ALWAYS_VOICED.includes(event) || djb2Hash(`react|${occasion.join('|')}`) % 10 < TALKATIVE[persona]
 }
 
-/** Empty when the persona has nothing to say to that. */
+/** Returns an empty text if the character has no comment for the event. */
 export function pickBotQuip(...occasion: Occasion): string {
   const [persona, event] = occasion
   const lines = BOT_QUIPS[persona][event] ?? []

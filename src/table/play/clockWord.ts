@@ -3,7 +3,7 @@ import { isMyTurn } from '../stage/isMyTurn'
 
 export type Decision = 'bid' | 'pass' | 'trump' | 'card'
 
-/** What the player here has to decide now, and the clock decides otherwise. */
+/** Returns the decision that the local player has to make before the turn timer makes it. */
 export function pendingDecision(view: TableView): Decision | null {
   const { phase, bidUI, currentBid, seats } = view
   if (isMyTurn(view)) return 'card'
@@ -13,16 +13,16 @@ export function pendingDecision(view: TableView): Decision | null {
   return phase === 'OPEN_CLOSED_DECISION' && isMine ? 'trump' : null
 }
 
-/** A table shows no seconds once they are over. */
+/** Tables do not show the last second, so 1 counts as the end. */
 export const isTimeUp = ({ phaseTimerSeconds = 0 }: TableView): boolean => phaseTimerSeconds <= 1
 
-/** What became of a decision that the player left to the clock; null when it was not made for them. */
+/** Returns the text for a decision that the turn timer made for the player; null if the player made it. */
 export function clockWord(decision: Decision, view: TableView, before: TableView): string | null {
   const { currentBid, trump, trick, seats } = view
   const me = seats.find((seat) => seat.isLocalPlayer)?.id
   if (decision === 'bid' || decision === 'pass') {
     if (currentBid?.value === before.currentBid?.value) return decision === 'pass' ? 'Time was up: you passed' : null
-    // A value that was picked and not confirmed counts; somebody else's bid ends the question, too.
+    // The timer confirms a value that was only selected. Another player's bid also ends the decision.
     return currentBid?.bidder === me ? `Time was up: ${currentBid?.value} was bid for you` : null
   }
   if (decision === 'card') return trick.some(({ ownerId }) => ownerId === me) ? 'Time was up: a card was played' : null

@@ -1,4 +1,4 @@
-// What a table shows at the end of a hand, of those who are away and of earlier matches, in one piece.
+// Components for the end of a hand, for disconnected players and for their statistics, in one chunk.
 export { HandContinuationVoteNotice } from '../notices/HandContinuationVoteNotice'
 export { MatchEndOverlay } from '../notices/MatchEndOverlay'
 export { Scorecard } from '../notices/Scorecard'

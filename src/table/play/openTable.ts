@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { TABLE_PHASE } from '../../engine/view/tableView'
 
-/** What goes on at the table that is open, for those who speak about it from outside; null: nothing to speak about. */
+/** The current activity at the open table, for components outside it; null if there is none. */
 export type TableBusiness = 'bidding' | 'playing' | null
 
 const BUSINESS: Readonly<Partial<Record<TABLE_PHASE, TableBusiness>>> = {
@@ -20,7 +20,7 @@ function announce(next: TableBusiness) {
   for (const listener of [...listeners]) listener()
 }
 
-/** A match tells what it has come to; other tables (null) tell nothing. */
+/** Publishes the phase of a match. Tables without a match pass null. */
 export function useTableAnnounced(phase: TABLE_PHASE | null): void {
   useEffect(() => announce((phase && BUSINESS[phase]) ?? null), [phase])
   useEffect(() => () => announce(null), [])

@@ -5,7 +5,7 @@ import type { CardView, TABLE_PHASE, TableTeamScore, TableView } from '../../eng
 import { SEAT_ANCHORS, type TablePoint, TRICK_SLOTS } from '../stage/tableGeometry'
 import { pickBotQuip, shouldBotReact } from './botQuips'
 
-/** Middle of the local player's hand, as the trump returns to it. */
+/** The centre of the local player's hand, to which the trump card returns. */
 const LOCAL_HAND_TARGET: TablePoint = { x: 466, y: 263 }
 
 export interface TrumpRevealFlight {
@@ -15,13 +15,13 @@ export interface TrumpRevealFlight {
 }
 
 /**
- * The passing moments of a table: what a change from one view to the next sets off. Each has a count that rises, so
- * that the piece which shows it starts anew, and keeps its own time.
+ * The animations that a change of the view starts. Each has a counter that increases, so that its component restarts.
+ * The component itself determines the duration.
  */
 export interface TableMoments {
   readonly phase: TABLE_PHASE | null
   readonly isTrumpRevealed: boolean
-  /** The players have been announced. */
+  /** True once the players have been shown. */
   readonly hasMatchBegun: boolean
   readonly opening: { readonly count: number; readonly isMatchBegin: boolean }
   readonly reveal: {
@@ -29,7 +29,7 @@ export interface TableMoments {
     readonly suit: SuitLetter | null
     readonly flight: TrumpRevealFlight | null
   }
-  /** What is said at each seat: something at most once for each trick number. */
+  /** The bots' comments by seat. Each seat has at most one per trick. */
   readonly quips: Readonly<Partial<Record<SeatId, { readonly text: string; readonly count: number }>>>
   readonly quipped: readonly string[]
 }
@@ -44,7 +44,7 @@ export const NO_MOMENTS: TableMoments = {
   quipped: [],
 }
 
-/** The same object as before when the view sets off nothing. */
+/** Returns the same object if the view starts no animation. */
 export function followTable(before: TableMoments, view: TableView): TableMoments {
   return followTrick(followTrump(followPhase(before, view), view), view)
 }

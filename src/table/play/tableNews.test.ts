@@ -36,12 +36,12 @@ it.each([
   ['the trump, once it is open', others, { ...others, trump: OPEN_TRUMP }, ['Spades is now trump']],
 ] as const)('tells %s', (_, before, view, news) => expect(tableNews(before, view, { tellsBids: true })).toEqual(news))
 
-it('leaves the bids to a page that tells them', () => {
+it('announces no bids if the page does', () => {
   const next = sample('FIRST_OUTBID', { currentBid: bid('P4', 90), bidUI: { isLocalActive: false, canPass: false } })
   expect(tableNews(asked, next, { tellsBids: false })).toEqual([])
 })
 
-it('asks for a pass where the game does so, though nothing is left to bid', () => {
+it('asks for a pass if the game requires one, although no bid is possible', () => {
   const view = sample('HIGH_ASK_COUNTER', { legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } })
   const news = [true, false].map((asksWithoutValues) => tableNews(null, view, { tellsBids: true, asksWithoutValues }))
   expect(news).toEqual([['Your turn to bid: nothing is left but to pass.'], []])

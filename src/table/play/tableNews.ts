@@ -15,7 +15,7 @@ const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 
 interface Telling {
   tellsBids: boolean
-  /** The player is asked also where nothing is left to bid. */
+  /** True if the player has to pass even though no bid is possible. */
   asksWithoutValues?: boolean
 }
 
@@ -32,10 +32,10 @@ function turnToBid(view: TableView): string {
   return `Your turn to bid: ${range}${pass}.${phaseTimerSeconds ? ` ${phaseTimerSeconds} seconds.` : ''}`
 }
 
-/** The trump that everybody sees. */
+/** Returns the trump if it is visible to everybody. */
 const openTrumpOf = ({ trump }: TableView): Suit | null => (trump?.revealed ? trump.suit : null)
 
-/** What a player who hears the table is told when one view follows another. */
+/** Returns the announcements for screen readers when the view changes. */
 export function tableNews(before: TableView | null, view: TableView, telling: Telling): string[] {
   const { seats, phase, currentBid, trickWinner } = view
   const me = seats.find((seat) => seat.isLocalPlayer)?.id

@@ -4,10 +4,13 @@ import { clockWord, isTimeUp, pendingDecision } from './clockWord'
 
 const SHOWN_MS = 4000
 
-/** Whether the table shows what the player decided. On its way to a server a decision may be lost, or come too late. */
+/** Returns whether the view contains the player's decision. On an online table a command can be lost or too late. */
 type IsGranted = (view: TableView) => boolean
 
-/** Says what the clock decided for a player. The handlers that it answers know of the player's own decisions. */
+/**
+ * Shows a message when the turn timer has decided for the player. Use the returned handlers, which record the player's
+ * own decisions.
+ */
 export function useClockWord<On extends TableHandlers>(view: TableView, on: On, isMatch: boolean) {
   const [word, setWord] = useState<TableToastMessage | null>(null)
   const decided = useRef<IsGranted | null>(null)
@@ -16,7 +19,7 @@ export function useClockWord<On extends TableHandlers>(view: TableView, on: On, 
 
   useEffect(() => {
     const last = pendingDecision(before.current)
-    // One window of the bidding may follow the other at once.
+    // Two phases of the bidding can follow each other without another phase between them.
     const isOver = last !== decision || before.current.phase !== view.phase
     const isClocks = isMatch && last !== null && isOver && !decided.current?.(view) && isTimeUp(before.current)
     const message = isClocks ? clockWord(last, view, before.current) : null

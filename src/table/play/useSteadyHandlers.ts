@@ -2,8 +2,8 @@ import { useMemo, useRef } from 'react'
 import type { TableHandlers } from '../../engine/view/tableView'
 
 /**
- * The same functions for the table's whole life, each calling the newest handler: pages build theirs anew with every
- * change, and the pieces of the table would all be drawn again for that.
+ * Returns stable functions that call the latest handlers. Pages create new handlers with every change, which would
+ * otherwise render the whole table again.
  */
 export function useSteadyHandlers(on: TableHandlers) {
   const latest = useRef(on)

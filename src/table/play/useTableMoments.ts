@@ -2,7 +2,10 @@ import { useState } from 'react'
 import type { TableView } from '../../engine/view/tableView'
 import { followTable, NO_MOMENTS, type TableMoments } from './tableMoments'
 
-/** Compares each view with the ones before it, while it is being drawn: a moment shows together with its cause. */
+/**
+ * Compares each view with the previous one while rendering, so that an animation starts in the same frame as the
+ * change.
+ */
 export function useTableMoments(view: TableView): TableMoments {
   const [before, remember] = useState(NO_MOMENTS)
   const moments = followTable(before, view)

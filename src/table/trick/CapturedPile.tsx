@@ -10,7 +10,7 @@ const MOST_BACKS = 4
 
 interface CapturedPileProps {
   where: TablePosition
-  /** Tricks won by the seat in this hand. */
+  /** The number of tricks that the seat has won in this hand. */
   count: number
 }
 

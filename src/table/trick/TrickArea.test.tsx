@@ -24,7 +24,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('counts cards as landed a while after the last one came', () => {
+it('cards count as landed some time after the last one was played', () => {
   vi.useFakeTimers()
   const { rerender } = render(area([played('P1')]))
   act(() => vi.advanceTimersByTime(200))
@@ -35,7 +35,7 @@ it('counts cards as landed a while after the last one came', () => {
   expect([stateOf('P1'), stateOf('P2')]).toEqual(['landed', 'landed'])
 })
 
-it('marks the winner, then sends every card to the pile', () => {
+it('highlights the winning card, then moves all cards to the pile', () => {
   const trick = [played('P1'), played('P2')]
   const { rerender } = render(area(trick, { winnerOwnerId: 'P2' }))
   expect([stateOf('P1'), stateOf('P2')]).toEqual(['complete', 'winner'])
@@ -44,14 +44,14 @@ it('marks the winner, then sends every card to the pile', () => {
   expect(screen.getByTestId('trick-landing-zone').dataset.zoneState).toBe('collecting')
 })
 
-it('lets the owner of the hidden trump see under closed cards only', () => {
+it('only the owner of the hidden trump sees closed cards', () => {
   const peeks = (['P2', 'P3'] as const).map((playerId) => ({ playerId, card, position: 'right' as const }))
   render(area([played('P2', 'CLOSED_UNREVEALED'), played('P3', 'CLOSED_REVEALED')], { privatePeeks: peeks }))
   expect(screen.queryByTestId('trick-private-peek-P2')).not.toBeNull()
   expect(screen.queryByTestId('trick-private-peek-P3')).toBeNull()
 })
 
-it('reads the trick out, but never a closed card', () => {
+it('announces the cards of a trick, but not the closed ones', () => {
   const trick = [played('P1'), played('P2', 'CLOSED_UNREVEALED'), played('P3', 'CLOSED_REVEALED')]
   render(<TrickWords trick={trick} seats={PHASE_SAMPLE_STATES.get('PLAYING')?.seats ?? []} />)
   const names = PHASE_SAMPLE_STATES.get('PLAYING')?.seats.map((seat) => seat.name) ?? []

@@ -10,15 +10,15 @@ import './TrickArea.css'
 
 interface TrickAreaProps {
   trick: readonly TableTrickCard[]
-  /** The winner's pile, while the trick goes there. */
+  /** The position of the winner's pile, while the trick is moving there. */
   collectTo: TablePoint | null
-  /** A card of the hand is held over the trick. */
+  /** True while a card is dragged above the trick area. */
   dragDropActive: boolean
   winnerOwnerId: SeatId | null
   privatePeeks?: readonly TablePrivatePeek[]
 }
 
-/** The current trick in the middle of the table, and the place where a card of the hand is dropped. */
+/** The current trick in the centre of the table, which is also the drop zone for cards. */
 export const TrickArea = memoByContent(function TrickArea(props: TrickAreaProps) {
   const { trick, collectTo, dragDropActive, winnerOwnerId, privatePeeks } = props
   const cx = useCx()

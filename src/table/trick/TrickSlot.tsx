@@ -16,18 +16,18 @@ interface TrickSlotProps {
   card: CardView
   visibility: TableTrickCard['visibility']
   position: TablePosition
-  /** The place in the trick, from 0. */
+  /** The position in the trick, starting at 0. */
   index: number
   state: TrickState
   isWinner: boolean
   collectTo: TablePoint | null
-  /** What lies under a closed card, for the owner of the hidden trump alone. */
+  /** The closed card that only the owner of the hidden trump can see. */
   peek: CardView | null
 }
 
 const PEEK_CARD_WIDTH = Math.round(TRICK_CARD_WIDTH * 0.62)
 
-/** One played card: its flight, its rest before its seat, and its way to the winner. */
+/** A played card, with its animations to the table and to the winner's pile. */
 export const TrickSlot = memo(function TrickSlot(props: TrickSlotProps) {
   const { ownerId, card, visibility, position, index, state, isWinner, collectTo, peek } = props
   const cx = useCx()

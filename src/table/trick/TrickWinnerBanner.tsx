@@ -2,7 +2,7 @@ import { useCx } from '../profile/useCx'
 import './trickNotes.css'
 
 interface TrickWinnerBannerProps {
-  /** Display name. */
+  /** The winner's display name. */
   winner: string
   trickNumber: number
   isLocal: boolean

@@ -5,14 +5,14 @@ interface TrickWordsProps {
   seats: readonly TableSeat[]
 }
 
-/** The trick for players who hear the table: each card is read out as it is played. */
+/** Announces each played card to screen readers. */
 export function TrickWords({ trick, seats }: TrickWordsProps) {
   return (
     <ol className="v-unseen" aria-live="polite" aria-label="Trick" data-testid="trick-words">
       {trick.map(({ ownerId, card, visibility }) => {
         const name = seats.find((seat) => seat.id === ownerId)?.name ?? ownerId
         const words = visibility === 'CLOSED_UNREVEALED' ? 'a closed card' : `${card.rank} of ${card.suit}`
-        // In one piece: of a card that turns up only what has changed is read out.
+        // A single text node, because screen readers announce only the nodes that change.
         return <li key={ownerId}>{`${name}: ${words}`}</li>
       })}
     </ol>

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { noteThrow } from '../hand/thrownCards'
 import { flightOf } from './trickFlight'
 
-it('goes on from where the player let a card go, also when it lies face down and nobody knows which it is', () => {
+it('the animation starts where the player released the card, also for a card that is face down', () => {
   document.body.innerHTML = '<div class="pt-artboard"><i></i></div>'
   const [board, card] = document.querySelectorAll<HTMLElement>('div, i')
   vi.spyOn(board, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 932, 430))

@@ -2,10 +2,10 @@ import type { TablePosition } from '../../engine/view/tableView'
 import { thrownFrom } from '../hand/thrownCards'
 import { SEAT_ANCHORS, TRICK_CARD_WIDTH, TRICK_SLOTS } from '../stage/tableGeometry'
 
-/** How a card lies in front of its seat, in degrees. */
+/** The rotation of a card in front of its seat, in degrees. */
 export const SLOT_ROTATION: Readonly<Record<TablePosition, number>> = { bottom: 0, top: 180, left: 90, right: -90 }
 
-/** Where a card's flight starts, as seen from its slot. */
+/** The start of a card's animation, relative to its place in the trick. */
 export interface TrickFlight {
   readonly dx: number
   readonly dy: number
@@ -13,7 +13,7 @@ export interface TrickFlight {
   readonly scale: number
 }
 
-/** The local player's card goes on from where it was let go, the others come from their seats. */
+/** The local player's card starts where it was released, all others start at their seats. */
 export function flightOf(cardId: string, position: TablePosition, isClosed: boolean): TrickFlight {
   const slot = TRICK_SLOTS[position]
   const thrown = position === 'bottom' ? thrownFrom(cardId, isClosed) : null

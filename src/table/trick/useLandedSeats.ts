@@ -2,7 +2,10 @@ import { useEffect, useState } from 'react'
 import { SEATS, type SeatId } from '../../engine/rules/seats'
 import { TRICK_LANDING_MS } from '../stage/tableGeometry'
 
-/** The owners whose cards have come to rest: all of them together, once no further card has come for a while. */
+/**
+ * Returns the owners of the cards whose animation has ended. All of them are added together, once no further card was
+ * played for a while.
+ */
 export function useLandedSeats(owners: readonly SeatId[]): readonly SeatId[] {
   const [landed, setLanded] = useState<readonly SeatId[]>([])
   const key = SEATS.filter((seat) => owners.includes(seat)).join()
