@@ -24,7 +24,7 @@ test.each([
   [{ level: Number.NaN }, 'none'],
   [{ level: 1, frameTier: 'gold' }, 'gold'],
   [{ level: 50, frameTier: 'diamond' }, 'none'],
-])('%o wears the frame %s', (props, tier) => {
+])('%o has the frame %s', (props, tier) => {
   expect(draw(props).tier).toBe(tier)
 })
 
@@ -40,7 +40,7 @@ test.each([
   expect(draw(props).layer('arc')?.getAttribute('data-avf-arc-pct')).toBe(percent)
 })
 
-test('the arc begins at the top, runs clockwise and never closes', () => {
+test('the progress arc starts at the top, runs clockwise and is never a full circle', () => {
   const d = draw({ size: 96, frameTier: 'gold', xpProgress: 1 }).layer('arc')?.getAttribute('d') ?? ''
   const [x = 0, y = 0, , , , large, sweep, endX, endY] = d.match(/-?[\d.]+/g)?.map(Number) ?? []
   expect([large, sweep, endX, endY]).toEqual([1, 0, 48, 5.568])
@@ -48,7 +48,7 @@ test('the arc begins at the top, runs clockwise and never closes', () => {
   expect(y).toBeCloseTo(5.568, 1)
 })
 
-test('without a photo there are initials, and the shared photo stays as it was', () => {
+test('without a photo the initials are shown, and the shared photo is not loaded', () => {
   const before = profileAvatarStore.read()
   expect(draw({ displayName: '  ' }).layer('identicon')?.textContent).toBe('?')
   expect(draw({ avatarUrl: 'https://x.test/a.jpg' }).layer('photo')?.getAttribute('href')).toBe('https://x.test/a.jpg')

@@ -9,15 +9,18 @@ import './AvatarFrame.css'
 export type AvatarFrameProps = {
   userId: string
   displayName: string | null
-  /** Absent: the signed-in player's own photo, so `userId` must be theirs. Null: the initials, as for every guest. */
+  /**
+   * Undefined: the signed-in player's own photo, so `userId` must be that player's id. Null: initials, as for all
+   * guests.
+   */
   avatarUrl?: string | null
   verified?: boolean
   level: number | null
-  /** 0 to 1, towards the next level. */
+  /** From 0 to 1, towards the next level. */
   xpProgress: number | null
-  /** A frame to show whatever the level. */
+  /** Overrides the frame of the player's level. */
   frameTier?: string
-  /** What the player has put on in place of it. */
+  /** Colours of an equipped frame, which replaces the one of the level. */
   wornFrame?: FrameColours | null
   size?: number
   showRing?: boolean
@@ -28,9 +31,9 @@ export type AvatarFrameProps = {
   testId?: string
 }
 
-/** A player's round avatar in the frame that their level earned. */
+/** A player's round avatar with the frame of the player's level. */
 export function AvatarFrame({ avatarUrl, verified, ...look }: AvatarFrameProps) {
-  // Reading the shared photo also loads it, so a frame with a picture of its own must not.
+  // A separate component, because reading the shared photo also loads it.
   if (avatarUrl === undefined) return <OwnAvatarFrame verified={verified} {...look} />
   return <FramedAvatar avatarUrl={avatarUrl} verified={verified ?? false} {...look} />
 }

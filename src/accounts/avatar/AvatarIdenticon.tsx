@@ -3,7 +3,7 @@ import { fnv1a32 } from '../guest/fnv1a32'
 import { identiconLook } from './identiconLook'
 
 type AvatarIdenticonProps = {
-  /** Decides colours and tilt; the player's id. */
+  /** The player's id, which determines colours and tilt. */
   seed: string
   initial: string
   size?: number
@@ -12,7 +12,7 @@ type AvatarIdenticonProps = {
   testId?: string
 }
 
-/** The disc with a player's initials, shown while there is no photo. */
+/** A coloured disc with a player's initials, for players without a photo. */
 export function AvatarIdenticon({
   seed,
   initial,

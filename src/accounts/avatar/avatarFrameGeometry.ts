@@ -1,6 +1,6 @@
 import type { AvatarFrameTier } from './avatarFrameTiers'
 
-/** All lengths of a frame, in pixels of its size before the halo takes its margin. */
+/** Returns all lengths of a frame in pixels, before the halo adds its margin. */
 export function avatarFrameGeometry(size: number, tier: AvatarFrameTier, showFrame: boolean) {
   const ringWidth = showFrame ? size * tier.borderThickness : 0
   const photoRadius = showFrame ? (size - 2 * (ringWidth + Math.max(1, 0.012 * size))) / 2 : size / 2
@@ -19,13 +19,13 @@ export function avatarFrameGeometry(size: number, tier: AvatarFrameTier, showFra
   }
 }
 
-/** A point on a circle; 0 degrees lie at 12 o'clock and grow clockwise. */
+/** Returns a point on a circle. 0 degrees is at the top, and angles increase clockwise. */
 export function pointAt(centre: number, radius: number, degrees: number) {
   const angle = ((degrees - 90) * Math.PI) / 180
   return { x: centre + radius * Math.cos(angle), y: centre + radius * Math.sin(angle) }
 }
 
-/** A full circle would start and end at one point and draw nothing, so the arc stops at 358 degrees. */
+/** The arc ends at 358 degrees, because SVG draws nothing for an arc whose start and end are the same point. */
 export function progressArcPath(centre: number, radius: number, progress: number): string {
   const sweep = progress * 358
   const point = (degrees: number) => {

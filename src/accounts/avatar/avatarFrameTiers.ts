@@ -3,21 +3,21 @@ export type AvatarFrameTierId = 'none' | 'bronze' | 'silver' | 'gold' | 'platinu
 export type AvatarFrameTier = {
   id: AvatarFrameTierId
   displayName: string
-  /** Lowest player level that earns the frame. */
+  /** Lowest player level with this frame. */
   minLevel: number
-  /** The ring's colours from the top left to the bottom right. */
+  /** Gradient of the ring from top left to bottom right. */
   borderGradient: readonly [string, string]
-  /** Width of the ring, as a share of the avatar's size. */
+  /** Width of the ring relative to the avatar's size. */
   borderThickness: number
   outerHalo: { color: string; opacity: number } | null
-  /** 0 to 1; 0 means no sparkles. */
+  /** From 0 (no sparkles) to 1. */
   sparkleIntensity: number
-  /** Sparkles and the ring of the level badge. */
+  /** Colour of the sparkles and of the level badge's border. */
   accentColor: string
   description: string
 }
 
-/** A frame that a player has put on: its metal, and the light that it gives off. */
+/** Colours of a frame that the player has equipped. */
 export type FrameColours = { readonly light: string; readonly dark: string; readonly glow: string }
 
 export const inFrameColours = (tier: AvatarFrameTier, { light, dark, glow }: FrameColours): AvatarFrameTier => ({
@@ -40,7 +40,7 @@ const none: AvatarFrameTier = {
   description: 'Default chamber. Unlocks at level 1.',
 }
 
-/** The frames from the lowest to the highest. */
+/** Frames in ascending order. */
 const AVATAR_FRAME_TIERS: readonly AvatarFrameTier[] = [
   none,
   {

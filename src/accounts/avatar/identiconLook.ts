@@ -1,6 +1,6 @@
 import { fnv1a32 } from '../guest/fnv1a32'
 
-/** Inner and outer colour of the disc. */
+/** Inner and outer colour of each disc. */
 const IDENTICON_PALETTE: readonly (readonly [string, string])[] = [
   ['#0a4a2a', '#062a1c'],
   ['#8a0a18', '#3a0008'],
@@ -12,7 +12,7 @@ const IDENTICON_PALETTE: readonly (readonly [string, string])[] = [
   ['#a85820', '#3a1c08'],
 ]
 
-/** The same seed always gives the same disc. */
+/** Returns the disc's colours and tilt, which are always the same for the same seed. */
 export function identiconLook(seed: string, initial: string) {
   const [inner, outer] = IDENTICON_PALETTE[fnv1a32(seed || 'anon') % IDENTICON_PALETTE.length] ?? ['#0a4a2a', '#062a1c']
   return { inner, outer, tilt: (fnv1a32(`${seed}/rot`) % 17) - 8, letters: lettersOf(initial) }

@@ -8,12 +8,12 @@ import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './p
 const PATIENCE_MS = 15_000
 
 type Options = {
-  /** Shown when the player has no photo of their own. */
+  /** Used if the player has no photo of their own. */
   fallbackUrl?: string | null
   client?: SupabaseClient
 }
 
-/** Reads the player's photo into the shared state, once a player. Whatever goes wrong leaves the fallback. */
+/** Loads the player's photo into the shared store, once per player. Uses the fallback after an error. */
 export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl, client }: Options = {}) {
   if (!authUserId?.trim()) return resetProfileAvatar()
   const fallback = fallbackUrl || null
@@ -26,9 +26,9 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
   const told = await readAvatarUrl(authUserId, client)
   const avatarUrl = told || fallback
   const avatar = profileAvatarStore.read()
-  // The player may have signed out, or somebody else in, while the answer was on its way.
+  // The player may have changed while the request was running.
   if (avatar.authUserId !== authUserId) return
-  // A frame that knows no fallback must not take away the one that its page has set meanwhile.
+  // A caller without a fallback must not remove one that another caller has set in the meantime.
   const known = avatar.status === 'ready' ? avatar.avatarUrl : null
   profileAvatarStore.replace({
     authUserId,
@@ -38,7 +38,7 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
   })
 }
 
-/** Asks for a photo that a lost line has kept away; several avatars on a page ask as one. */
+/** Loads the photo again after a network error. If several avatars call this, only one request is sent. */
 export async function askForAvatarAgain() {
   const { isUnanswered, ...avatar } = profileAvatarStore.read()
   if (!isUnanswered || !avatar.authUserId) return
@@ -47,8 +47,8 @@ export async function askForAvatarAgain() {
 }
 
 /**
- * Reads the photo of a profile that has changed. The news of a change cannot say it: it leaves out what players may not
- * read, such as how a review ended. Without an answer the photo stays.
+ * Loads the photo of a changed profile. The realtime event cannot contain the photo's URL, because it omits columns
+ * that players may not read. After an error the current photo stays.
  */
 export async function reloadProfileAvatar(authUserId: string, client?: SupabaseClient) {
   reloads += 1
@@ -61,7 +61,7 @@ export async function reloadProfileAvatar(authUserId: string, client?: SupabaseC
 }
 let reloads = 0
 
-/** Null: the profile has none. Undefined: nobody knows. */
+/** Returns null if the profile has no photo, and undefined after an error. */
 async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | null | undefined> {
   try {
     const profiles = (client ?? getBackendClient()).from('profiles')

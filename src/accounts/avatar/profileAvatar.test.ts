@@ -24,7 +24,7 @@ vi.mock('../../shell/backend/backend', () => ({ getBackendClient: () => shared }
 
 beforeEach(resetProfileAvatar)
 
-/** A backend whose profile rows answer with this, and how often it was asked. */
+/** A fake backend that returns the given response for each profile request and counts the requests. */
 function backend(answer: () => Promise<Response> | Response) {
   const fetch = vi.fn(async () => answer())
   return {
@@ -36,7 +36,7 @@ const row = (avatar_url: unknown) => () => Response.json([{ avatar_url }])
 
 test.each([
   ['a stored photo', row('own.jpg'), 'own.jpg'],
-  ['an empty address', row(''), 'provider.jpg'],
+  ['an empty URL', row(''), 'provider.jpg'],
   ['no profile', () => Response.json([]), 'provider.jpg'],
 ])('%s', async (_, answer, avatarUrl) => {
   await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(answer).client })
@@ -44,9 +44,9 @@ test.each([
 })
 
 test.each([
-  ['a refusal', () => Response.json({ message: 'no' }, { status: 403 })],
+  ['a rejected request', () => Response.json({ message: 'no' }, { status: 403 })],
   ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
-])('after %s the provider’s photo stands in until the backend answers, which is asked once', async (_, answer) => {
+])('after %s the provider’s photo is used until a single retry succeeds', async (_, answer) => {
   await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(answer).client })
   expect(profileAvatarStore.read()).toMatchObject({ status: 'ready', avatarUrl: 'provider.jpg' })
   const { client, fetch } = backend(row('own.jpg'))
@@ -57,7 +57,7 @@ test.each([
   expect(fetch).toHaveBeenCalledTimes(1)
 })
 
-test('the row is read once; later callers only fill a missing photo', async () => {
+test('the profile is loaded once; later calls only add a missing fallback photo', async () => {
   const { client, fetch } = backend(row(null))
   await loadProfileAvatar('ana', { client })
   await loadProfileAvatar('ana', { client, fallbackUrl: 'provider.jpg' })
@@ -66,7 +66,7 @@ test('the row is read once; later callers only fill a missing photo', async () =
   expect(profileAvatarStore.read().avatarUrl).toBe('provider.jpg')
 })
 
-test('a page and a frame that load together agree on the provider’s photo', async () => {
+test('a page and an avatar that load at the same time both use the provider’s photo', async () => {
   const { client } = backend(row(null))
   await Promise.all([
     loadProfileAvatar('ana', { client, fallbackUrl: 'provider.jpg' }),
@@ -75,7 +75,7 @@ test('a page and a frame that load together agree on the provider’s photo', as
   expect(profileAvatarStore.read().avatarUrl).toBe('provider.jpg')
 })
 
-test('an answer that comes after the player has left is dropped', async () => {
+test('a response is ignored after the player has signed out', async () => {
   const { client, fetch } = backend(async () => {
     await left
     return row('own.jpg')()
@@ -94,15 +94,15 @@ test('an answer that comes after the player has left is dropped', async () => {
 
 test.each([
   ['a photo under review, which its owner sees', row('new.jpg'), 'new.jpg'],
-  ['a photo that was refused', row(null), null],
-  ['no answer', () => Response.json({ message: 'no' }, { status: 503 }), 'old.jpg'],
-])('a change of the own profile is read again: %s', async (_, answer, shown) => {
+  ['a rejected photo', row(null), null],
+  ['an error', () => Response.json({ message: 'no' }, { status: 503 }), 'old.jpg'],
+])('a changed profile is loaded again: %s', async (_, answer, shown) => {
   await loadProfileAvatar('ana', { client: backend(row('old.jpg')).client })
   await reloadProfileAvatar('ana', backend(answer).client)
   expect(profileAvatarStore.read().avatarUrl).toBe(shown)
 })
 
-test('one channel: kept for the same player, closed before another one opens', async () => {
+test('the channel is kept for the same player and closed before another one opens', async () => {
   const name = 'profile-avatars:ana-1234'
   const isLogged = (count: number) => vi.waitFor(() => expect(log).toHaveLength(count))
   for (const player of ['ana-12345678', 'ana-12345678']) subscribeProfileAvatarChannel(player)

@@ -2,10 +2,10 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { followChannel } from '../../shell/backend/liveChannel'
 import { reloadProfileAvatar } from './loadProfileAvatar'
 
-/** The one channel of the application. */
+/** The channel is shared by the whole application. */
 let followed: { authUserId: string; stop: () => void } | undefined
 
-/** Follows the changes of the player's own photo; without a player it closes the channel. */
+/** Subscribes to changes of the player's photo. Null closes the channel. */
 export function subscribeProfileAvatarChannel(authUserId: string | null): void {
   if (followed?.authUserId === authUserId) return
   followed?.stop()

@@ -1,11 +1,11 @@
 export type ProfileAvatarState = {
-  /** The player for whom the state was last loaded. */
+  /** The player whose photo was loaded last. */
   authUserId: string | null
-  /** `ready`: `avatarUrl` is final for this player. */
+  /** "ready": `avatarUrl` is loaded for this player. */
   status: 'idle' | 'loading' | 'ready'
-  /** Null: avatars show the initials. */
+  /** Null if avatars show the initials. */
   avatarUrl: string | null
-  /** The backend did not answer: what is shown stands in for the photo until it does. */
+  /** True if the request failed. `avatarUrl` is then only a substitute until the next attempt. */
   isUnanswered?: boolean
 }
 
@@ -13,7 +13,7 @@ const nobody: ProfileAvatarState = { authUserId: null, status: 'idle', avatarUrl
 const listeners = new Set<() => void>()
 let state = nobody
 
-/** The signed-in player's own photo, one record for every avatar on screen. */
+/** The signed-in player's photo, shared by all avatars on the page. */
 export const profileAvatarStore = {
   read: () => state,
 
@@ -28,7 +28,7 @@ export const profileAvatarStore = {
       try {
         listener()
       } catch {
-        // the others still hear of it
+        // The remaining listeners must still be called.
       }
     }
   },

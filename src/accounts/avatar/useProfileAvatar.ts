@@ -9,8 +9,8 @@ import { type ProfileAvatarState, profileAvatarStore, resetProfileAvatar } from 
 onSignOut(resetProfileAvatar)
 
 /**
- * The signed-in player's photo, kept fresh. Pass null when nobody is signed in: a guest's id has no photo to read. Until
- * the session is confirmed nobody can be asked, and the provider's photo stands in.
+ * Returns the signed-in player's photo and keeps it up to date. Pass null for guests, who have no photo. Until the
+ * session is confirmed, the photo cannot be loaded and the one of the sign-in provider is used.
  */
 export function useProfileAvatar(authUserId: string | null, fallbackUrl: string | null = null): ProfileAvatarState {
   const isSessionOpen = useWhoPlays().kind !== 'unknown'

@@ -59,12 +59,12 @@ export const ACHIEVEMENTS = Object.freeze([
   },
 ] as const satisfies readonly Achievement[])
 
-/** So many wins earn the last one. */
+/** Number of wins for the last achievement. */
 export const WINS_OF_A_MASTER = 10
 
 const isText = (value: unknown): value is string => typeof value === 'string'
 
-/** For `useLocalRecord`: the ids of each game in the order of their unlocking. */
+/** Ids of the unlocked achievements of each game, in the order of unlocking. Use with `useLocalRecord`. */
 export const UNLOCKED_ACHIEVEMENTS = perGame((gameId) =>
   createLocalRecord<readonly string[]>({
     key: `${gameId}.achievements.unlocked.v1`,
@@ -76,7 +76,7 @@ export const UNLOCKED_ACHIEVEMENTS = perGame((gameId) =>
   }),
 )
 
-/** For `useLocalRecord`: the ISO time of each unlocking, by id. */
+/** ISO time of each unlocking by achievement id. Use with `useLocalRecord`. */
 export const ACHIEVEMENT_TIMES = perGame((gameId) =>
   createLocalRecord<Readonly<Record<string, string>>>({
     key: `${gameId}.achievements.unlockedAt.v1`,
@@ -105,7 +105,7 @@ export function getAchievementUnlockTimes(gameId: ProductId = DEFAULT_GAME): Map
 
 const unlockEvent = (gameId: ProductId) => `${gameId}-achievement-unlocked`
 
-/** Whether this call unlocked it: each opens once. */
+/** Unlocks an achievement. Returns false if it was unlocked before. */
 export function unlockAchievement(id: string, gameId: ProductId = DEFAULT_GAME): boolean {
   const achievement = findAchievement(id)
   const unlocked = UNLOCKED_ACHIEVEMENTS[gameId].read()
@@ -116,7 +116,7 @@ export function unlockAchievement(id: string, gameId: ProductId = DEFAULT_GAME):
   return true
 }
 
-/** Hears of every unlocking in this tab. */
+/** Calls `listener` for each achievement that is unlocked in this browser tab. */
 export function subscribeAchievementUnlocks(
   listener: (achievement: Achievement) => void,
   gameId: ProductId = DEFAULT_GAME,
@@ -131,7 +131,7 @@ export function subscribeAchievementUnlocks(
 
 export type UnlockedAchievement = Omit<Achievement, 'description'> & { readonly unlockedAt: string }
 
-/** The newest unlocked ones: at most three, newest first. */
+/** Returns up to three achievements, the most recently unlocked first. */
 export function latestUnlockedAchievements(gameId: ProductId = DEFAULT_GAME): UnlockedAchievement[] {
   return [...getAchievementUnlockTimes(gameId)]
     .sort(([, a], [, b]) => (a === b ? 0 : a < b ? 1 : -1))

@@ -13,7 +13,7 @@ import { checkTierPromotion, levelsToNextTier, nextTierForLevel, tierForLevel } 
 
 beforeEach(() => localStorage.clear())
 
-test('counters grow by whole positive steps only, tell their listeners, and keep the games apart', () => {
+test('counters accept positive whole numbers only, notify listeners, and are separate for each game', () => {
   const seen: number[] = []
   const stop = subscribeCareerStats(() => seen.push(getCareerStats().tricksWon))
   expect(incrementCareerStat('tricksWon')).toBe(1)
@@ -30,7 +30,7 @@ test.each([
   ['[1,2]', 0],
   ['{"matchesPlayed":"7","handsPlayed":4}', 4],
   ['no json', 0],
-])('a damaged record %s is read field by field', (stored, handsPlayed) => {
+])('valid fields of the damaged record %s are kept', (stored, handsPlayed) => {
   localStorage.setItem('velmora304.careerStats.v1', stored)
   expect(getCareerStats()).toMatchObject({ matchesPlayed: 0, handsPlayed, updatedAt: '' })
 })
@@ -41,7 +41,7 @@ test('the win rate is rounded, and unknown before the first match', () => {
   expect([rate(0, 0), rate(2, 3), rate(1, 8)]).toEqual([null, 67, 13])
 })
 
-test('an achievement opens once, with its time, and only from the catalogue', () => {
+test('an achievement is unlocked once, with its time, and only if it exists', () => {
   vi.useFakeTimers({ now: 1000 })
   const heard: string[] = []
   subscribeAchievementUnlocks(({ name }) => heard.push(name))
@@ -58,7 +58,7 @@ test('an achievement opens once, with its time, and only from the catalogue', ()
   expect(latestUnlockedAchievements().map(({ glyph }) => glyph)).toEqual(['♛', '✦'])
 })
 
-test('the tiers are bands over the level', () => {
+test('tiers are ranges of levels', () => {
   const names = [0, Number.NaN, 4.9, 5, 19, 20, 49, 50, 1000].map((level) => tierForLevel(level).id)
   expect(names).toEqual([
     ...['apprentice', 'apprentice', 'apprentice', 'adept', 'master'],
@@ -68,7 +68,7 @@ test('the tiers are bands over the level', () => {
   expect(nextTierForLevel(Number.NaN)).toBeNull()
 })
 
-test('a promotion is told once, never on the first look and never downwards', () => {
+test('a promotion is reported once, but not on the first call and not for a lower tier', () => {
   expect(checkTierPromotion(1)).toBeNull()
   expect(checkTierPromotion(12)).toMatchObject({ from: { id: 'apprentice' }, to: { id: 'master' } })
   expect([checkTierPromotion(12), checkTierPromotion(3)]).toEqual([null, null])
@@ -77,7 +77,7 @@ test('a promotion is told once, never on the first look and never downwards', ()
   expect(checkTierPromotion(50)).toBeNull()
 })
 
-test('the history keeps its twenty newest matches and drops what it cannot read', () => {
+test('the history keeps the latest twenty matches and drops invalid entries', () => {
   localStorage.setItem('velmora304.matchHistory.v1', '{"items":[{"id":"odd","outcome":"fled"}]}')
   for (let lives = 0; lives <= 20; lives++) {
     appendMatchHistory({ outcome: 'won', myLives: lives + 0.7, opLives: -2, mode: 'private' })

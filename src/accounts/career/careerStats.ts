@@ -8,28 +8,28 @@ const count = v.fallback(v.number(), 0)
 
 const schema = v.object({
   matchesPlayed: count,
-  /** Matches in which the player's team had more lifelines left. */
+  /** Matches in which the player's team had more lifelines left at the end. */
   matchesWon: count,
-  /** Hands that were played to their end. */
+  /** Completed hands. */
   handsPlayed: count,
-  /** Hands that the player's team won. */
+  /** Hands that the player's team has won. */
   handsWon: count,
-  /** Tricks that the player's own seat took. */
+  /** Tricks that the player personally has won. */
   tricksWon: count,
-  /** Hands of either team that made exactly their bid. */
+  /** Hands in which either team scored exactly its bid. */
   perfectBids: count,
-  /** Tricks with the Jack and the Queen of one suit face up. */
+  /** Tricks with the Jack and the Queen of the same suit face up. */
   royalMatches: count,
-  /** What a guest has added to the first three: an account that the guest makes later was never told of it. */
+  /** The guest's share of matches, wins and hands. An account created later does not contain these on the server. */
   guestMatches: count,
   guestWins: count,
   guestHands: count,
-  /** When a counter last grew, as an ISO time; empty before that. */
+  /** ISO time of the last change; empty before the first one. */
   updatedAt: v.fallback(v.string(), ''),
 })
 
 export type CareerStats = v.InferOutput<typeof schema>
-/** Those that a guest fills beside the others count by themselves. */
+/** The guest's counters are excluded, because they are updated automatically. */
 export type CareerStatField = Exclude<keyof CareerStats, 'updatedAt' | `guest${string}`>
 
 const GUEST_COUNTS = {
@@ -40,7 +40,7 @@ const GUEST_COUNTS = {
 
 const hasGuestCount = (field: CareerStatField): field is keyof typeof GUEST_COUNTS => field in GUEST_COUNTS
 
-/** For `useLocalRecord`: the counters of each game. */
+/** Counters of each game. Use with `useLocalRecord`. */
 export const CAREER_STATS = perGame((gameId) =>
   createLocalRecord<CareerStats>({
     key: `${gameId}.careerStats.v1`,
@@ -50,12 +50,12 @@ export const CAREER_STATS = perGame((gameId) =>
   }),
 )
 
-/** The same object until something changes. */
+/** Returns the same object until a counter changes. */
 export function getCareerStats(gameId: ProductId = DEFAULT_GAME): CareerStats {
   return CAREER_STATS[gameId].read()
 }
 
-/** Returns the counter's new value. Only a finite number above 0 is added. */
+/** Adds `n` to a counter and returns the new value. Invalid and negative numbers are ignored. */
 export function incrementCareerStat(field: CareerStatField, n = 1, gameId: ProductId = DEFAULT_GAME): number {
   const before = getCareerStats(gameId)
   if (typeof window === 'undefined' || !Number.isFinite(n) || n <= 0) return before[field]
@@ -74,7 +74,7 @@ export function subscribeCareerStats(listener: () => void, gameId: ProductId = D
   return CAREER_STATS[gameId].subscribe(listener)
 }
 
-/** The share of won matches in whole percent; null before the first match. */
+/** Returns the percentage of matches won, or null before the first match. */
 export function careerWinRate({ matchesPlayed, matchesWon }: CareerStats): number | null {
   return matchesPlayed > 0 ? Math.round((matchesWon / matchesPlayed) * 100) : null
 }

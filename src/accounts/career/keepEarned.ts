@@ -3,7 +3,10 @@ import { UNLOCKED_ACHIEVEMENTS, WINS_OF_A_MASTER } from './achievements'
 
 type Counted = { readonly game: ProductId; readonly matches_won: number; readonly hands_played: number }
 
-/** What the account's matches prove was earned, on whichever device. Nobody knows the day, and it is no news. */
+/**
+ * Unlocks the achievements that result from the account's matches on all devices. There is no notification and no date,
+ * because the date is unknown.
+ */
 export function keepEarned({ game, matches_won: won, hands_played: hands }: Counted): void {
   const proved = [
     ...(hands > 0 ? ['ach_first_hand'] : []),

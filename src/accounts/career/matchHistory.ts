@@ -7,11 +7,11 @@ export const MATCH_HISTORY_LIMIT = 20
 
 const itemSchema = v.object({
   id: v.string(),
-  /** ISO time. */
+  /** In ISO format. */
   endedAt: v.string(),
-  /** The end as the player's side saw it. */
+  /** Result for the player's team. */
   outcome: v.picklist(['won', 'lost', 'tied']),
-  /** Lifelines left to the player's team. */
+  /** Remaining lifelines of the player's team. */
   myLives: v.number(),
   opLives: v.number(),
   mode: v.picklist(['quickplay', 'private']),
@@ -30,7 +30,7 @@ const items = v.pipe(
   v.transform((entries) => entries.filter(isMatchHistoryItem)),
 )
 
-/** For `useLocalRecord`: the finished matches of each game, newest first. */
+/** Completed matches of each game, the latest first. Use with `useLocalRecord`. */
 export const MATCH_HISTORY = perGame((gameId) =>
   createLocalRecord<{ items: readonly MatchHistoryItem[] }>({
     key: `${gameId}.matchHistory.v1`,

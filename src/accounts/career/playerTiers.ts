@@ -1,7 +1,7 @@
 import { readText, writeText } from '../../shell/storage/storage'
 import { accountMark } from '../session/accountMark'
 
-/** Three stops of a dark ground and a light accent. */
+/** A gradient of two dark colours and a light accent. */
 export interface TierPalette {
   readonly start: string
   readonly mid: string
@@ -18,7 +18,7 @@ export interface PlayerTier {
   readonly tagline: string
 }
 
-/** The tiers by rising level. */
+/** Tiers in ascending order. */
 export const PLAYER_TIERS: readonly PlayerTier[] = Object.freeze([
   {
     id: 'apprentice',
@@ -75,7 +75,7 @@ export function tierForLevel(level: number): PlayerTier {
   return reached ?? PLAYER_TIERS[0]
 }
 
-/** null at the top. */
+/** Returns null at the highest tier. */
 export function nextTierForLevel(level: number): PlayerTier | null {
   return PLAYER_TIERS.find((tier) => tier.minLevel > level) ?? null
 }
@@ -90,11 +90,11 @@ export interface TierPromotion {
   readonly to: PlayerTier
 }
 
-/** How long a promotion stays on screen. */
+/** Time for which a promotion is shown. */
 export const TIER_PROMOTION_DISPLAY_MS = 3200
 
 const LAST_SEEN_KEY = 'velmora304.lastSeenTier.v1'
-/** Whose tier it is, by the account's mark. */
+/** Hash of the account to which the last seen tier belongs. */
 const LAST_SEEN_PLAYER_KEY = 'velmora304.lastSeenTierPlayer.v1'
 
 function lastSeenTier(player: string): string | null {
@@ -104,8 +104,8 @@ function lastSeenTier(player: string): string | null {
 }
 
 /**
- * The promotion since the last look, if there was one. The first look on a device, one that finds a lower tier and
- * one at another player than before only remember.
+ * Returns the promotion since the last call, or null. The tier is only saved on the first call on a device, after a
+ * change of the player, and if the tier is lower than before.
  */
 export function checkTierPromotion(level: number, playerId?: string): TierPromotion | null {
   const to = tierForLevel(level)

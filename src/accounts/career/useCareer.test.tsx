@@ -63,7 +63,7 @@ afterEach(cleanup)
 test.each([
   { here: 1, shown: '12', won: '3', glance: 'Wins3Matches12Win Rate25%' },
   { here: 20, shown: '20', won: '0', glance: 'Wins0Tricks2Win Rate0%' },
-])('with $here matches here and 12 in the account, all pages say $shown', async ({ here, shown, won, glance }) => {
+])('with $here matches here and 12 in the account, all pages show $shown', async ({ here, shown, won, glance }) => {
   incrementCareerStat('matchesPlayed', here)
   incrementCareerStat('tricksWon', 2)
   render(
@@ -78,26 +78,29 @@ test.each([
   await vi.waitFor(() => expect(played.textContent).toContain(shown))
   expect(screen.getByTestId('player-profile-peek-won').textContent).toContain(won)
   expect(screen.getByTestId('profile-stats-panel').textContent).toContain(`${shown}${won} won`)
-  expect(screen.getByTestId('player-identity-hero-stats').textContent, 'only what was counted together').toBe(glance)
+  expect(
+    screen.getByTestId('player-identity-hero-stats').textContent,
+    'tricks are hidden with matches of other devices',
+  ).toBe(glance)
   const list = screen.getByTestId('profile-matches-empty').textContent
-  // The first hand, the first victory.
+  // Achievements for the first hand and the first win.
   await vi.waitFor(() => expect(getUnlockedAchievementIds().size).toBe(2))
   expect(list).toContain(here < 12 ? 'Your 12 matches were played on another device' : 'No matches yet')
 })
 
-test('matches played as a guest stay beside those of the account that the guest made', async () => {
+test('matches played as a guest are added to those of the account that the guest created', async () => {
   player.isGuest = true
   for (const field of ['matchesPlayed', 'matchesPlayed', 'matchesPlayed', 'matchesWon'] as const)
     incrementCareerStat(field)
   player.isGuest = false
-  // Ten of the account's matches were played here, two elsewhere.
+  // Ten of the account's matches were played on this device, two on another one.
   incrementCareerStat('matchesPlayed', 10)
   incrementCareerStat('matchesWon', 2)
   render(<StatsSection economyEnabled={false} progress={null} wallet={null} />)
   await vi.waitFor(() => expect(screen.getByTestId('profile-stats-panel').textContent).toContain('154 won'))
 })
 
-test('a device that has not heard of the account yet does not call its record empty', async () => {
+test('until the account’s totals are loaded, the page does not say that there are no matches', async () => {
   player.isOnline = false
   render(<StatsSection economyEnabled={false} progress={null} wallet={null} />)
   await new Promise((resolve) => setTimeout(resolve, 20))
@@ -108,7 +111,7 @@ test('a device that has not heard of the account yet does not call its record em
   expect(screen.getByTestId('profile-matches-empty').textContent).not.toContain('No matches yet')
 })
 
-test('the own card at a table says nothing before the account does', async () => {
+test('the player’s own profile at a table shows no numbers until the account’s totals are loaded', async () => {
   Object.assign(player, { isSessionOpen: false, isCareerTold: false })
   const sheet = () => <PlayerProfileSheet seat={{ ...seat, authUserId: player.id }} onClose={() => {}} />
   const { rerender } = render(sheet())

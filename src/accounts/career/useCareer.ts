@@ -16,7 +16,7 @@ const careerRow = v.object({
 })
 type CareerRow = v.InferOutput<typeof careerRow>
 
-/** What the player's account has counted, on whichever device; as it was last told, null before that. */
+/** The account's totals from all devices, as last loaded. Null before the first response. */
 const accountCareer = createLocalRecord<readonly CareerRow[] | null>({
   key: 'velmora304.accountCareer.v1',
   schema: v.fallback(v.nullable(v.array(careerRow)), null),
@@ -26,7 +26,7 @@ const accountCareer = createLocalRecord<readonly CareerRow[] | null>({
 const FRESH_MS = 15_000
 let lastAsked = { userId: '', atMs: 0 }
 
-/** Several parts of a page ask at once, and one answer serves them all. */
+/** Several components call this at the same time and share one request. */
 async function askAccount(userId: string): Promise<void> {
   if (lastAsked.userId === userId && Date.now() - lastAsked.atMs < FRESH_MS) return
   lastAsked = { userId, atMs: Date.now() }
@@ -35,22 +35,22 @@ async function askAccount(userId: string): Promise<void> {
   else if (memberId(whoPlays()) === userId) {
     accountCareer.write(answer.value)
     const { keepEarned } = await import('./keepEarned')
-    // Somebody else may have come meanwhile.
+    // The player may have changed while the module was loading.
     if (memberId(whoPlays()) === userId) answer.value.forEach(keepEarned)
   }
 }
 
 export type Career = CareerStats & {
-  /** Matches, wins and hands were counted on other devices, too; the rest only here. */
+  /** True if matches, wins and hands include other devices. All other counters are from this device only. */
   readonly isAccounts: boolean
-  /** Somebody has counted: a new device doesn't know of the account's matches before it is told. */
+  /** False on a new device until the account's totals are loaded. */
   readonly isKnown: boolean
 }
 
 /**
- * The player's record in one game. The account knows matches, wins and hands of every device, this device also what was
- * played here before there was an account. Of other matches that the account has not been told of, only this device's
- * own count knows: whichever has seen more is believed. All else is this device's own.
+ * Returns the player's totals in one game. Matches, wins and hands come from the account, plus the matches that the
+ * player played as a guest before creating it. If this device has counted more matches than the account, its own
+ * numbers are used. All other counters exist on this device only.
  */
 export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
   const own = useLocalRecord(CAREER_STATS[gameId])
@@ -61,7 +61,7 @@ export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
   const { matchesPlayed } = own
   const isKnown = who.kind === 'guest' || counted !== null || matchesPlayed > 0
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each match that ends here is news for the account, too
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reloads after each match
   useEffect(() => {
     if (userId) void askAccount(userId)
   }, [userId, matchesPlayed])

@@ -3,7 +3,7 @@ import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { DEFAULT_GAME } from './perGame'
 import { useCareer } from './useCareer'
 
-/** Why this device lists no match of a player who has played some, or may have; null for everybody else. */
+/** Returns a text that explains why the match history on this device is empty, or null if no explanation is needed. */
 export function useMatchesElsewhere(gameId: ProductId = DEFAULT_GAME): string | null {
   const { isAccounts, isKnown, matchesPlayed } = useCareer(gameId)
   if (!isKnown) return 'Matches that you play on this device are listed here.'

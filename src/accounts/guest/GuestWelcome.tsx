@@ -10,7 +10,7 @@ import './GuestWelcome.css'
 import { Chip } from '../../shell/controls/Card'
 
 type GuestWelcomeProps = {
-  /** The mark in the bar, which leads home. */
+  /** The logo in the top bar, which links to the home page. */
   brand: ReactNode
   words: {
     signIn: string
@@ -19,18 +19,21 @@ type GuestWelcomeProps = {
     subtitle: ReactNode
     start: string
     instant: string
-    /** What the game is not, in the footer. */
+    /** Footer text that says what the game is not, such as gambling. */
     promise: string
   }
   testIds: { language: string; brand: string; signIn: string }
-  /** The title again, in the script of the game's home. */
+  /** The title in the game's local script. */
   nativeTitle?: ReactNode
-  /** Some `GuestCard`s. */
+  /** One or more `GuestCard`s. */
   children: ReactNode
   foot?: ReactNode
 }
 
-/** The welcome for visitors without an account: two ways into play, and a look at what awaits them. */
+/**
+ * Welcome page for visitors without an account: buttons to play as a guest or to sign in, and cards that present the
+ * game.
+ */
 export function GuestWelcome({ brand, words, testIds, nativeTitle, children, foot }: GuestWelcomeProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()
@@ -107,7 +110,7 @@ export const GuestCard = ({ testId, pill, title, more, children }: GuestCardProp
 
 export type TourStep = { readonly badge: ReactNode; readonly text: ReactNode }
 
-/** The game in a few sentences, each behind a badge. */
+/** A short introduction to the game in a few steps. */
 export const GuestTour = ({ steps }: { steps: readonly TourStep[] }) => (
   <ul>
     {steps.map(({ badge, text }, place) => (
@@ -121,7 +124,7 @@ export const GuestTour = ({ steps }: { steps: readonly TourStep[] }) => (
 
 export type Ranked = { readonly rank: number; readonly name: string; readonly note: string }
 
-/** Names in their order, with a word on each. */
+/** A sample leaderboard. */
 export const GuestRanks = ({ rows }: { rows: readonly Ranked[] }) => (
   <ol>
     {rows.map(({ rank, name, note }) => (

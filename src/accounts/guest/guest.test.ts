@@ -7,7 +7,7 @@ import { DISPLAY_NAME_MAX_LENGTH, validateDisplayName } from './validateDisplayN
 const KEY = 'velmora304.guestIdentity.v1'
 const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
 
-/** The page as if it were opened anew: nothing is left but the storage. */
+/** Simulates a reload: only the storage is kept. */
 async function freshPage() {
   vi.resetModules()
   return { ...(await import('./guestIdentity')), ...(await import('./guestDeviceId')) }
@@ -32,17 +32,17 @@ test.each([
   ['salt &amp; pepper', 'Display name contains disallowed HTML characters'],
   ['a\u0007b', 'Display name contains disallowed control characters'],
   ['a < b & c', 'a < b & c'],
-])('the name "%s" gives "%s"', (name, answer) => {
+])('the name "%s" results in "%s"', (name, answer) => {
   const checked = validateDisplayName(name)
   expect(checked.valid ? checked.sanitized : checked.reason).toBe(answer)
 })
 
-test('a table shows the longest name whole', () => {
+test('tables show the longest allowed name in full', () => {
   const longest = 'x'.repeat(DISPLAY_NAME_MAX_LENGTH)
   expect(cleanName(longest)).toBe(longest)
 })
 
-test('a device keeps one guest over visits, without the seats that have expired', async () => {
+test('the guest is kept after a reload, without expired seats', async () => {
   const first = (await freshPage()).loadOrCreateGuestIdentity()
   expect(stored()).toEqual(first)
   const later = new Date(Date.now() + 60_000).toISOString()
@@ -54,7 +54,7 @@ test('a device keeps one guest over visits, without the seats that have expired'
   })
 })
 
-test('the guest to whom a signed-out page is left stays the same on the next visit', async () => {
+test('the guest created by a sign-out is kept after a reload', async () => {
   const { renderHook, act } = await import('@testing-library/react')
   await freshPage()
   const { useGuestIdentity } = await import('./useGuestIdentity')
@@ -70,7 +70,7 @@ test('the guest to whom a signed-out page is left stays the same on the next vis
 })
 
 test.each(['{', '[]', '{"guestId":7,"displayName":""}', '{"guestId":"abc"}'])(
-  'the unreadable record %s makes way for a new guest',
+  'the invalid record %s is replaced by a new guest',
   async (text) => {
     localStorage.setItem(KEY, text)
     const guest = (await freshPage()).loadOrCreateGuestIdentity()
@@ -82,7 +82,7 @@ test.each(['{', '[]', '{"guestId":7,"displayName":""}', '{"guestId":"abc"}'])(
 test.each([
   ['a'.repeat(15), false],
   ['a'.repeat(128), true],
-])('a device id of another length than allowed is replaced (%s)', async (id, kept) => {
+])('a device id is kept only if its length is valid (%s)', async (id, kept) => {
   localStorage.setItem('velmora304.guestDeviceId.v1', id)
   const { getGuestDeviceId } = await freshPage()
   const deviceId = getGuestDeviceId()

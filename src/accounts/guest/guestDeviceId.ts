@@ -8,13 +8,13 @@ export type DeviceIdStorage = { read: (key: string) => string | null; write: (ke
 export const isValidGuestDeviceId = (value: unknown): value is string =>
   typeof value === 'string' && value.length >= 16 && value.length <= 128
 
-/** Version 4, also where the page's address is not secure and the browser offers no generator of its own. */
+/** Returns a version 4 UUID. `crypto.randomUUID` exists only on pages with HTTPS, so there is a fallback. */
 export function generateDeviceUuid(): string {
   try {
     const uuid = crypto.randomUUID()
     if (uuid.length === 36) return uuid
   } catch {
-    // below
+    // Use the fallback below.
   }
   const bytes = new Uint8Array(16)
   try {
@@ -36,7 +36,10 @@ function localStorageAdapter(): DeviceIdStorage | undefined {
 
 let settled: string | undefined
 
-/** Names this device to the online tables and their cooldowns; the same for as long as its storage lasts. */
+/**
+ * Returns the id by which online tables recognise this device. It stays the same until the browser's storage is
+ * cleared.
+ */
 export function getGuestDeviceId(storage: DeviceIdStorage | undefined = localStorageAdapter()): string {
   if (settled) return settled
   const stored = storage?.read(KEY)
@@ -48,7 +51,7 @@ export function getGuestDeviceId(storage: DeviceIdStorage | undefined = localSto
   try {
     storage?.write(KEY, settled)
   } catch {
-    // the id lives as long as the page
+    // Without storage, the id is used until the page is closed.
   }
   return settled
 }

@@ -4,12 +4,12 @@ import { playerKey } from '../../shell/storage/playerShelves'
 import { readText } from '../../shell/storage/storage'
 import { fnv1a32 } from './fnv1a32'
 
-/** A seat kept for a guest; whoever saves it adds fields of its own. */
+/** A seat that is reserved for the guest. Callers can store additional fields. */
 export type ReconnectTokenRecord = { expiresAt: string; [field: string]: unknown }
 export type ReconnectTokens = Record<string, ReconnectTokenRecord>
 export type GuestIdentity = {
   guestId: string
-  /** Empty until the guest chooses one; `guestDisplayName` is what others see. */
+  /** Empty until the guest chooses a name. Use `guestDisplayName` for the name that others see. */
   displayName: string
   reconnectTokens: ReconnectTokens
 }
@@ -38,14 +38,14 @@ export function newGuestId(): string {
   try {
     return crypto.randomUUID()
   } catch {
-    // pages without a secure address have no such generator
+    // `randomUUID` exists only on pages with HTTPS.
     return `g_${Math.random().toString(36).slice(2)}_${Date.now().toString(36)}`
   }
 }
 
 export const newGuestIdentity = (): GuestIdentity => ({ guestId: newGuestId(), displayName: '', reconnectTokens: {} })
 
-/** Who plays on this device while nobody is signed in. */
+/** The guest of this device, who plays while no account is signed in. */
 export const guestIdentityRecord = createLocalRecord<GuestIdentity>({ key: KEY, schema, initial: newGuestIdentity })
 
 export function readGuestIdentity(keyOf = playerKey): GuestIdentity | undefined {
@@ -70,5 +70,5 @@ export function guestDisplayName({ guestId, displayName }: Pick<GuestIdentity, '
   return `Guest ${String((fnv1a32(guestId) % 9999) + 1).padStart(4, '0')}`
 }
 
-/** Nobody chose this name: an account's own one may take its place. */
+/** Returns true for automatically assigned names, which an account's name may replace. */
 export const isNumberedGuest = (name: string): boolean => /^Guest \d{4}$/.test(name)

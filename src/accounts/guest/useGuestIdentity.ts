@@ -29,15 +29,15 @@ const operations = {
     const { [key]: cleared, ...others } = guestIdentityRecord.read().reconnectTokens
     if (cleared) guestIdentityRecord.update((identity) => ({ ...identity, reconnectTokens: others }))
   },
-  /** A new guest: the wallet and the seats of the old one stay behind. */
+  /** Creates a new guest. The old guest's wallet and reserved seats are not transferred. */
   resetGuest: () => void guestIdentityRecord.write(newGuestIdentity()),
 }
 
-/** The device's guest, the same for every caller, and what can be changed about it. */
+/** Returns the device's guest and functions that change it. */
 export function useGuestIdentity(): { identity: GuestIdentity } & typeof operations {
   const identity = useLocalRecord(guestIdentityRecord)
-  // A guest may also come while the page is open: whoever signs out leaves it to one of whom nothing is stored yet.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another guest is to be stored, too
+  // A sign-out can switch to a new guest while the page is open, who must be saved, too.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each new guest
   useEffect(() => {
     loadOrCreateGuestIdentity()
   }, [identity])

@@ -3,7 +3,7 @@ export const DISPLAY_NAME_MAX_LENGTH = 30
 
 export type DisplayNameCheck = { valid: true; sanitized: string } | { valid: false; reason: string }
 
-// biome-ignore lint/suspicious/noControlCharactersInRegex: control characters are what it looks for
+// biome-ignore lint/suspicious/noControlCharactersInRegex: detects control characters
 const CONTROL_CHARACTER = /[\u0000-\u001f\u007f]/
 
 export function validateDisplayName(name: string): DisplayNameCheck {

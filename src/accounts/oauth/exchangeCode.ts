@@ -8,7 +8,7 @@ export type ExchangeClient = {
   }
 }
 
-/** Gets the session for a provider's code. Answers why there is none, or nothing when there is one. */
+/** Exchanges a provider's code for a session. Returns undefined on success, otherwise the reason for the failure. */
 export async function exchangeCode(
   code: string,
   client: ExchangeClient | null | undefined,

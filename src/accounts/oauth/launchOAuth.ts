@@ -12,12 +12,12 @@ export type SystemLauncher = { openUrl(options: { url: string }): Promise<{ comp
 export type OAuthLaunchOptions = {
   platform?: 'web' | 'android' | 'ios'
   timeoutMs?: number
-  /** Stand in for the phone's own; null means that the phone has none. */
+  /** Replace the phone's own plugins in tests; null simulates a phone without them. */
   browser?: InAppBrowser | null
   launcher?: SystemLauncher | null
 }
 
-/** The provider's page that was opened last, until an answer came back from it. */
+/** URL of the provider's page that was opened last, until a response arrives. */
 let pendingAuthorizeUrl = ''
 
 export const hasPendingAuthorizeUrl = () => pendingAuthorizeUrl !== ''
@@ -25,7 +25,7 @@ export function clearPendingAuthorizeUrl() {
   pendingAuthorizeUrl = ''
 }
 
-/** A failure's message, short and without addresses, which may hold codes. */
+/** Returns a short error message without URLs, because these may contain codes. */
 function cleanReason(thrown: unknown, otherwise: string): string {
   const message = thrown instanceof Error ? thrown.message : thrown
   const text = typeof message === 'string' && message !== '' ? message : otherwise
@@ -33,7 +33,7 @@ function cleanReason(thrown: unknown, otherwise: string): string {
 }
 
 type Attempt = {
-  /** Prefix of the steps in the log. */
+  /** Prefix of the log entries. */
   step: string
   reasons: string
   timeoutMs: number
@@ -41,7 +41,7 @@ type Attempt = {
   isRefusal?: (answer: unknown) => boolean
 }
 
-/** Answers why the page could not be opened, or nothing when it was. */
+/** Returns undefined if the page was opened, otherwise the reason for the failure. */
 async function attempt({ step, reasons, timeoutMs, open, isRefusal }: Attempt): Promise<string | undefined> {
   logOAuthDiag(`${step}_start`)
   const failed = (logged: string, reason: string) => {
@@ -70,7 +70,10 @@ async function attempt({ step, reasons, timeoutMs, open, isRefusal }: Attempt): 
   }
 }
 
-/** The plugins are fetched on demand: a browser never needs them. The wrappers keep a proxy from being awaited. */
+/**
+ * Loads the phone's plugins on demand, because browsers never need them. They are returned inside an object: the
+ * plugins are proxies, and awaiting one would call its `then` method.
+ */
 async function phonePlugins() {
   const [browser, launcher] = await Promise.allSettled([
     import('@capacitor/browser'),
@@ -82,7 +85,7 @@ async function phonePlugins() {
   }
 }
 
-/** Opens the provider's page above the phone app, or in the phone's browser when that fails. Never throws. */
+/** Opens the provider's page inside the phone app, or in the phone's browser if that fails. Never throws. */
 export async function launchOAuthAuthorizeUrl(
   url: unknown,
   options: OAuthLaunchOptions = {},

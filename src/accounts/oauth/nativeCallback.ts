@@ -28,20 +28,20 @@ export type NativeCallbackOptions = {
   getClient: () => ExchangeClient | null | undefined
   onSuccess?: () => void
   onError?: (reason: string) => void
-  /** Stand in for the phone's own. */
+  /** Replace the phone's own plugins in tests. */
   app?: AppEvents
   browser?: ClosingBrowser | null
   writeLine?: (name: string, info?: OAuthDiagInfo) => void
 }
 
 /**
- * Finishes provider sign-ins in the phone app: takes the address by which the phone opened the app, exchanges its code
- * for a session and reports the outcome. Answers a remover.
+ * Completes provider sign-ins in the phone app: receives the URL that opened the app, exchanges its code for a session
+ * and reports the result. Returns a function that removes the listeners.
  */
 export async function installNativeOAuthCallbackHandler(options: NativeCallbackOptions): Promise<() => Promise<void>> {
   if (!options.app && !onPhoneBridge()) return async () => {}
   const app: AppEvents = options.app ?? appLinks
-  // The plugins are proxies that answer to any name, "then" too: they must never be awaited themselves.
+  // Plugins must not be awaited: they are proxies that accept any method name, including "then".
   const browser: ClosingBrowser | null =
     options.browser === undefined ? (await import('@capacitor/browser')).Browser : options.browser
 
@@ -62,7 +62,7 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
     const answer = parseOAuthCallbackUrl(url)
     if (answer.kind === 'ignore') return log('native.oauth.callback_ignored', { source })
 
-    // The phone may report one address twice: as the one that started the app, and as one that was opened.
+    // The phone may report the same URL twice: as the launch URL and as an "appUrlOpen" event.
     const key = answer.kind === 'code' ? `code::${answer.code}` : `error::${answer.error}::${answer.description ?? ''}`
     if (handled.has(key)) return log('native.oauth.duplicate_callback_skipped', { source })
     handled.add(key)
@@ -73,7 +73,7 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
         log('native.oauth.browser_close')
       }
     } catch {
-      // the player may have closed it
+      // The player may have closed the browser already.
     }
 
     if (answer.kind === 'error') {
@@ -96,19 +96,19 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
       handle(launched.url, 'launch_url')
     }
   } catch {
-    // a bridge that cannot tell the launch address still tells the later ones
+    // Without a launch URL, later "appUrlOpen" events are still received.
   }
   try {
     if (browser?.addListener) listening.push(await browser.addListener('browserFinished', () => logFinished(log)))
   } catch {
-    // only the log misses this event
+    // This event is only used for the log.
   }
   return async () => {
     await Promise.allSettled(listening.map((listener) => listener.remove()))
   }
 }
 
-/** Tells a browser that the player closed from one that closed after its answer. */
+/** Logs whether the browser was closed with or without a response from the provider. */
 function logFinished(log: (name: string) => void) {
   const newest = getOAuthDiagEvents().reverse()
   const opened = newest.find(({ name }) => name === 'native.oauth.browser_open')

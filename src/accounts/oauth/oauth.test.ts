@@ -30,9 +30,9 @@ test.each([
   [`${APP_CALLBACK_URL}#code=abc`, { kind: 'ignore' }],
   ['https://example.com/r/ABC123?code=abc', { kind: 'ignore' }],
   [undefined, { kind: 'ignore' }],
-])('the app opened by %s', (url, answer) => expect(parseOAuthCallbackUrl(url)).toEqual(answer))
+])('the callback URL %s is parsed', (url, answer) => expect(parseOAuthCallbackUrl(url)).toEqual(answer))
 
-test('the bridge page hands the provider’s answer on to the app', () => {
+test('the bridge page passes the provider’s response on to the app', () => {
   const page = 'https://example.com/auth/native-callback'
   const target = buildCustomSchemeReturnUrl(`${page}?code=a%20b&next=evil#state=s1`)
   expect(target).toBe(`${APP_CALLBACK_URL}?code=a+b&state=s1&bridge=1`)
@@ -52,7 +52,7 @@ test('the bridge page hands the provider’s answer on to the app', () => {
 const AUTHORIZE = 'https://backend.example/authorize?provider=google'
 const never = () => new Promise<never>(() => {})
 
-test('a browser that never opens makes way for the phone’s own, and the page can be opened again', async () => {
+test('if the in-app browser does not open, the phone’s browser is used, and the page can be opened again', async () => {
   const opened = vi.fn(async () => ({ completed: true }))
   const options = { timeoutMs: 5, browser: { open: never }, launcher: { openUrl: opened } }
   expect(await launchOAuthAuthorizeUrl(AUTHORIZE, options)).toEqual({ launcher: 'fallback', ok: true })
@@ -70,7 +70,7 @@ test.each([
   [never, 'external_open_timeout'],
   [async () => Promise.reject(new Error(`no way to ${AUTHORIZE} today`)), 'no way to <url> today'],
   [null, 'external_plugin_unavailable'],
-])('when nothing opens, the last reason is told (%#)', async (openUrl, reason) => {
+])('if no browser opens, the last error is returned (%#)', async (openUrl, reason) => {
   const launcher = openUrl && { openUrl }
   const result = await launchOAuthAuthorizeUrl(AUTHORIZE, { timeoutMs: 5, browser: null, launcher })
   expect(result).toEqual({ launcher: 'fallback', ok: false, reason })
@@ -104,7 +104,7 @@ async function phone(over: Partial<NativeCallbackOptions> = {}, launchUrl?: stri
   }
 }
 
-test('a code that arrives twice is exchanged once', async () => {
+test('a code that is received twice is exchanged once', async () => {
   const url = `${APP_CALLBACK_URL}?code=abc&bridge=1`
   const { open, exchangeCodeForSession, onSuccess } = await phone({}, url)
   await open(url)
@@ -114,7 +114,7 @@ test('a code that arrives twice is exchanged once', async () => {
   expect(JSON.stringify(getOAuthDiagEvents())).not.toContain('abc')
 })
 
-test('what goes wrong after the provider reaches the player', async () => {
+test('errors after the provider’s redirect are reported to the player', async () => {
   const cancelled = await phone()
   await cancelled.open(`${APP_CALLBACK_URL}?error=access_denied`)
   expect(cancelled.onError).toHaveBeenCalledWith('Sign-in cancelled (access_denied)')
@@ -133,7 +133,7 @@ test('what goes wrong after the provider reaches the player', async () => {
   expect(alone.onError).toHaveBeenCalledWith(expect.stringContaining('backend client is unavailable'))
 })
 
-test('the log keeps thirty steps for half an hour, and no secrets', async () => {
+test('the log keeps thirty entries for half an hour and contains no secrets', async () => {
   logOAuthDiag('first', { provider: 'google', has_code_challenge: true, reason: null, more: {}, text: 'x'.repeat(257) })
   expect(getOAuthDiagEvents()[0]?.info).toEqual({
     provider: 'google',
@@ -154,7 +154,7 @@ test('the log keeps thirty steps for half an hour, and no secrets', async () => 
   expect(reloaded.getOAuthDiagEvents().map(({ name }) => name)).toEqual(['kept'])
 })
 
-test('an empty log still gives a report', () => {
+test('the report works with an empty log', () => {
   const lines = formatOAuthDiagReport().split('\n')
   expect(lines).toHaveLength(6)
   expect(lines.slice(3)).toEqual(['Events: 0/30', '---', ''])

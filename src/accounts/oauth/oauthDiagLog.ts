@@ -35,7 +35,7 @@ function notify() {
     try {
       listener()
     } catch {
-      // one listener's failure is not the others' concern
+      // The remaining listeners must still be called.
     }
   }
 }
@@ -55,7 +55,7 @@ const redactDiagInfo = (info: OAuthDiagInfo): OAuthDiagInfo =>
     SECRET_KEY.test(key) || /authorization/i.test(key) ? '<redacted>' : redactValue(value),
   )
 
-/** Notes one step of a provider sign-in. No code, token or password ever enters the log. */
+/** Logs one step of a provider sign-in. Codes, tokens and passwords are removed. */
 export function logOAuthDiag(name: string, info?: OAuthDiagInfo) {
   if (!name) return
   events = [...getOAuthDiagEvents(), { name, t: Date.now(), ...(info && { info: redactDiagInfo(info) }) }].slice(
@@ -111,7 +111,7 @@ export function isOAuthDiagPanelEnabled(): boolean {
 
 export const isOAuthConsoleDiagEnabled = isOAuthDiagPanelEnabled
 
-/** The same step for a developer at the console, who may see what the log folds away. */
+/** Writes the same step to the browser's console, with details that the log shortens. */
 export function writeOAuthConsoleLine(name: string, info?: OAuthDiagInfo) {
   const details =
     info &&
@@ -122,7 +122,7 @@ export function writeOAuthConsoleLine(name: string, info?: OAuthDiagInfo) {
   globalThis.console?.info(`VELMORA304_OAUTH ${name}`, details ?? '')
 }
 
-/** An address without what could be secret in it: protocol, host and path. */
+/** Returns only protocol, host and path of a URL, because the rest may contain secrets. */
 export function urlShape(address: unknown): string {
   if (typeof address !== 'string' || address === '') return '<empty>'
   try {

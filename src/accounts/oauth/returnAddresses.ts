@@ -4,7 +4,10 @@ const APP_PACKAGE_ID = 'com.ravizidezoze.velmora304'
 const APP_AUTH_PREFIX = `${APP_PACKAGE_ID}://auth/`
 export const APP_CALLBACK_URL = `${APP_AUTH_PREFIX}callback`
 
-/** Where a provider returns the phone app's sign-in: the bridge page on the product's web site. */
+/**
+ * Returns the page to which providers redirect sign-ins from the phone app. It is on the product's web site and passes
+ * the response on to the app.
+ */
 export function nativeCallbackWebUrl(): string {
   const origin = PUBLIC_ORIGIN ?? (typeof window === 'undefined' ? '' : window.location.origin)
   return `${origin}/auth/native-callback`
@@ -14,7 +17,7 @@ const FORWARDED_OAUTH_PARAMS = ['code', 'state', 'error', 'error_code', 'error_d
 
 type Answer = { query: URLSearchParams; fragment: URLSearchParams }
 
-/** What a provider's answer carries; some put it behind the "?" and some behind the "#". */
+/** Returns the parameters of a provider's redirect URL. Some providers use the query, others the fragment. */
 function answerIn(address: unknown): Answer | null {
   if (typeof address !== 'string' || address === '') return null
   try {
@@ -31,7 +34,9 @@ const errorOf = ({ query, fragment }: Answer) =>
 export type OAuthCallbackParse =
   { kind: 'code'; code: string } | { kind: 'error'; error: string; description: string | null } | { kind: 'ignore' }
 
-/** Reads an address by which the phone opened the app; invite links and the like are none of ours. */
+/**
+ * Parses a URL that has opened the phone app. URLs that do not belong to a sign-in, such as invite links, are ignored.
+ */
 export function parseOAuthCallbackUrl(address: unknown): OAuthCallbackParse {
   const answer = answerIn(address)
   if (!answer || typeof address !== 'string' || !address.startsWith(APP_AUTH_PREFIX)) return { kind: 'ignore' }
@@ -56,7 +61,7 @@ export function classifyBridgeArrival(address: unknown): BridgeArrival {
   return answer.query.get('code') || answer.fragment.get('code') ? 'callback' : 'direct_visit'
 }
 
-/** The app's own address with the provider's answer in it. */
+/** Returns a URL with the app's own scheme that contains the provider's response. */
 export function buildCustomSchemeReturnUrl(address: unknown, target = APP_CALLBACK_URL): string | null {
   const answer = answerIn(address)
   if (!answer) return null
@@ -69,7 +74,7 @@ export function buildCustomSchemeReturnUrl(address: unknown, target = APP_CALLBA
   return url.toString()
 }
 
-/** Android browsers follow an intent where they refuse a custom scheme. */
+/** Returns an intent URL. Android browsers open these even if they block custom URL schemes. */
 export function buildAndroidIntentUrl(
   customSchemeUrl: unknown,
   packageId = APP_PACKAGE_ID,

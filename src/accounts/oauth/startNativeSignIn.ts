@@ -24,8 +24,8 @@ function logAuthorizeUrlShape(address: string, returnUrl: string) {
 }
 
 /**
- * Signs in from inside the phone app: the provider's page opens above the app, and the answer comes back by way of
- * the bridge page to the callback handler. A good answer here only says that the provider's page is open.
+ * Starts a provider sign-in in the phone app. The provider's page opens above the app, and its response reaches the
+ * callback handler through the bridge page. A successful result means only that the provider's page is open.
  */
 export async function startNativeSignIn(client: AuthClient, provider: AuthProviderId): Promise<AuthResult> {
   const failed = (reason: string): AuthResult => ({ ok: false, reason })

@@ -68,7 +68,7 @@ const TOUR: readonly TourStep[] = [
   },
 ]
 
-/** The welcome of 304, with its next festival, a sample of its ladder and its rules in three sentences. */
+/** The welcome page of 304, with its next festival, a sample leaderboard and the rules in three sentences. */
 export function GuestPlayPage() {
   useMusicTrack('main_theme_loop')
   const { t } = useLocale()

@@ -7,12 +7,12 @@ import '../../shell/controls/controls.css'
 
 const SECOND_TRY_MS = 800
 
-/** An address of the app's own scheme either opens the app or does nothing; some browsers complain by throwing. */
+/** Opens a URL with the app's own scheme. If the app is not installed, browsers do nothing or throw. */
 function sendBrowserTo(address: string) {
   try {
     window.location.assign(address)
   } catch {
-    // the link on the page remains
+    // The player can still use the link on the page.
   }
 }
 
@@ -21,7 +21,9 @@ function readArrival() {
   return { target, intent: buildAndroidIntentUrl(target), arrival: classifyBridgeArrival(window.location.href) }
 }
 
-/** Where a provider returns a sign-in that began in the phone app: hands its answer on to the app. */
+/**
+ * The page to which providers redirect sign-ins that started in the phone app. It passes the response on to the app.
+ */
 export function NativeOAuthBridgePage() {
   const [{ target, intent, arrival }] = useState(readArrival)
   const [attempted, setAttempted] = useState(false)

@@ -42,7 +42,7 @@ const MATCHES = {
   },
 }
 
-/** The player's own profile: a hub with five sections. */
+/** The player's own profile: an overview and five sections. */
 export function ProfilePage() {
   const { openId, lastId, open, close } = useOpenPart<ProfileSectionId>()
   const section = PROFILE_SECTIONS.find(({ id }) => id === openId)
@@ -60,7 +60,7 @@ export function ProfilePage() {
   const titles = useEarnedTitles()
   const newPhoto = photo.state.previewUrl
   const photoUrl = newPhoto ?? worn.avatarUrl ?? storedPhoto
-  // Who has saved a photo wants to see it, not the avatar in front of it.
+  // After a new photo is saved, it replaces an equipped avatar, so that the player can see it.
   const isPhotoSaved = photo.state.phase === 'success'
   useEffect(() => {
     if (isPhotoSaved) progressionActions.selectItem('avatar_guest')

@@ -8,12 +8,12 @@ import { Notice } from '../../shell/controls/Notice'
 type Place = 'numberCard' | 'number' | 'send' | 'codeCard' | 'code' | 'verify' | 'doneCard'
 
 type PhoneSignInBodyProps = {
-  /** Said once the code was right, below the player's name. */
+  /** Shown below the player's name after a successful sign-in. */
   leavingText: string
   testIds: Partial<Record<Place, string>>
 }
 
-/** The number, then the code, then the welcome: one card at a time. */
+/** Sign-in by phone in three steps: number, code and welcome. */
 export function PhoneSignInBody({ leavingText, testIds }: PhoneSignInBodyProps) {
   const signIn = usePhoneSignIn()
   const { state, phone, code, resend } = signIn

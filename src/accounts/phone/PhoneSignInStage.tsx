@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import './PhoneSignInStage.css'
 
-/** The hero of the sign-in page beside the card, on the page of one more way in. */
+/** Layout of the phone sign-in page: the hero of the sign-in page next to the card. */
 export const PhoneSignInStage = ({ hero, children }: { hero: ReactNode; children: ReactNode }) => (
   <div className="phone-stage">
     {hero}

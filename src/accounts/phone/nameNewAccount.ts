@@ -4,8 +4,8 @@ import { ownName } from '../session/authUser'
 import { authStore } from '../session/useAuth'
 
 /**
- * An account made by phone knows no name: the player's own pages would go on with the guest's, others would read
- * "Player". So the guest's name goes over, or one with the same number. Answers what has to happen after the sign-in.
+ * Gives a new phone account the guest's name, because phone accounts have no name and others would see "Player". A
+ * guest without a chosen name becomes "Player" with the guest's number. Returns a function to call after the sign-in.
  */
 export function nameNewAccount(): () => Promise<void> {
   const guest = loadOrCreateGuestIdentity()

@@ -12,9 +12,9 @@ test.each([
   ['1234567890123456', false],
   ['98765x43210', false],
   ['1 2 3 4 5 6 7 8 9', false],
-])('the number "%s" is taken: %s', (text, valid) => expect(isValidPhoneNumber(text)).toBe(valid))
+])('the number "%s" is valid: %s', (text, valid) => expect(isValidPhoneNumber(text)).toBe(valid))
 
-test('a wrong code leaves the player at the code, an invalid number at the number', () => {
+test('after a wrong code the player can enter it again, and after an invalid number the number', () => {
   const run = (...actions: PhoneAuthAction[]) => actions.reduce(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
   const sent: PhoneAuthAction[] = [
     { type: 'REQUEST_OTP_START', phone: '+919876543210', nowMs: 0 },
@@ -53,12 +53,12 @@ test.each([
   [{ code: 'validation_failed' }, 'invalid_phone'],
   [{ code: 'over_request_rate_limit' }, 'rate_limited'],
   [{ message: 'Failed to fetch' }, 'backend_unavailable'],
-])('the refusal %j of a code is told as %s', async (error, reason) => {
+])('the backend error %j is reported as %s', async (error, reason) => {
   const backend = createPhoneAuthBackend(client({ verifyOtp: async () => ({ data: { session: null }, error }) }))
   expect(await backend.verifyOtp('+919876543210', '123456', 0)).toEqual({ ok: false, reason })
 })
 
-test('a code that is refused was mistyped while it is young, and is gone afterwards or after five tries', async () => {
+test('a rejected code counts as wrong while it is valid, and as expired later or after five attempts', async () => {
   const refused = { data: { session: null }, error: { code: 'otp_expired' } }
   const signInWithOtp = vi.fn(async () => ({ error: null }))
   const backend = createPhoneAuthBackend(client({ signInWithOtp, verifyOtp: async () => refused }))
@@ -75,7 +75,7 @@ test('a code that is refused was mistyped while it is young, and is gone afterwa
   expect(await reasonAt(1)).toBe('expired')
 })
 
-test('an invalid number never reaches the server; a right code signs in', async () => {
+test('an invalid number is not sent to the server, and a correct code signs the player in', async () => {
   const signInWithOtp = vi.fn(async () => ({ error: null }))
   const backend = createPhoneAuthBackend(client({ signInWithOtp }))
   expect(await backend.requestOtp('+91', 0)).toEqual({ ok: false, reason: 'invalid_phone' })

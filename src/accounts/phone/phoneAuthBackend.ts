@@ -8,7 +8,7 @@ import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
 const PHONE_CODE_TTL_MS = 300_000
 const PHONE_CODE_LENGTH = 6
-/** After as many wrong tries the backend forgets the code. */
+/** The backend invalidates a code after this number of wrong attempts. */
 const PHONE_CODE_TRIES = 5
 const SESSION_MS = 720 * 3_600_000
 const ANSWER_MS = 15_000
@@ -16,7 +16,9 @@ const ANSWER_MS = 15_000
 type Refused = { ok: false; reason: string }
 export type PhoneSignInAnswer = { ok: true; identity: PhoneIdentity; session: PhoneSession } | Refused
 
-/** Sign-in by a code that the server sends to a phone. Every operation answers; none throws. */
+/**
+ * Sign-in with a code that the server sends by text message. The functions never throw; errors are part of the result.
+ */
 export type PhoneAuthBackend = {
   requestOtp(
     phone: string,
@@ -31,7 +33,7 @@ export type PhoneAuthBackend = {
 type Session = AuthSession & { user: AuthUser }
 type Answer = { data: { session: Session | null }; error: unknown }
 
-/** What is needed of the backend client's auth service. */
+/** The part of the backend's auth client that is used here. */
 export type PhoneAuthClient = {
   signInWithOtp(request: { phone: string }): Promise<{ error: unknown }>
   verifyOtp(request: { phone: string; token: string; type: 'sms' }): Promise<Answer>
@@ -72,7 +74,7 @@ function signedIn(session: Session, nowMs: number, phone?: string): PhoneSignInA
   }
 }
 
-/** Works on the shared client, so that a right code signs the player in for the whole application. */
+/** Uses the shared client, so that the player is signed in everywhere in the application. */
 export function createPhoneAuthBackend(
   client: PhoneAuthClient | undefined = backendOrNothing()?.auth,
 ): PhoneAuthBackend {
@@ -85,7 +87,7 @@ export function createPhoneAuthBackend(
     }
   }
 
-  /** The code that was sent last. */
+  /** Data of the last code that was sent. */
   let sent = { expiresAtMs: 0, triesLeft: 0 }
 
   return {
@@ -108,13 +110,13 @@ export function createPhoneAuthBackend(
         if (data.session && !error) return signedIn(data.session, nowMs, phone)
         const reason = reasonOf(error)
         if (reason !== 'expired') return { ok: false, reason }
-        // The backend says the same of a mistyped code and of an old one.
+        // The backend returns the same error for wrong and expired codes.
         const isGood = nowMs < sent.expiresAtMs && sent.triesLeft > 0
         sent.triesLeft -= 1
         return { ok: false, reason: isGood ? 'wrong_code' : 'expired' }
       }),
 
-    /** In a browser the page leaves for the provider, and the answer is read after its return. */
+    /** In a browser this redirects to the provider's page. The result is read when the player returns. */
     signInSocial: (provider, nowMs) =>
       ask(async (client) => {
         const { error } = await client.signInWithOAuth({ provider })

@@ -9,7 +9,7 @@ export type PhoneSession = { token: string; userId: string; issuedAtMs: number; 
 export type PhoneAuthState = {
   phase: PhoneAuthPhase
   expectedCodeLength: number
-  /** The number the code was sent to. */
+  /** Phone number to which the code was sent. */
   phone?: string
   otpExpiresAtMs?: number
   identity?: PhoneIdentity
@@ -66,7 +66,7 @@ export function phoneAuthReducer(state: PhoneAuthState, action: PhoneAuthAction)
     case 'SOCIAL_OK':
       return to('authenticated', { identity: action.identity, session: action.session })
     case 'VERIFY_OTP_FAIL':
-      // The player can type again.
+      // The player can enter the code again.
       return to('awaiting_otp', { errorMessage: phoneAuthErrorText(action.reason) })
     case 'REQUEST_OTP_FAIL':
     case 'SOCIAL_FAIL':

@@ -8,7 +8,7 @@ import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
 const LEAVE_MS = 600
 
-/** Signing in by a code to the phone, up to the lobby; the page draws it. */
+/** State and actions of the phone sign-in. Opens the lobby after a successful sign-in. */
 export function usePhoneSignIn() {
   const { lobby } = currentProduct().routes
   const [state, dispatch] = useReducer(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
@@ -53,7 +53,7 @@ export function usePhoneSignIn() {
       dispatch(answer.ok ? { ...answer, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: answer.reason })
     },
 
-    /** The code card stays open: when no new code can be sent, the old one may still be good. */
+    /** If no new code can be sent, the player can still enter the previous one. */
     async sendNewCode() {
       setResend('sending')
       const answer = await backend.requestOtp(number, Date.now())

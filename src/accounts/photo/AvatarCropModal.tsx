@@ -11,14 +11,14 @@ import './AvatarCropModal.css'
 
 type AvatarCropModalProps = {
   file: File
-  /** The host then closes the dialog. */
+  /** The parent closes the dialog. */
   onSave: (file: File) => void
   onCancel: () => void
   title?: string
   testId?: string
 }
 
-/** Frames a photo: a round window over it, moved, scaled and turned. */
+/** A dialog in which the player moves, zooms and rotates a photo behind a round crop area. */
 export function AvatarCropModal({
   file,
   onSave,

@@ -16,7 +16,7 @@ type AvatarSourceSheetProps = {
   testId?: string
 }
 
-/** Asks where a new profile photo comes from. */
+/** A dialog that asks whether to use the camera or an existing photo. */
 export function AvatarSourceSheet({ open, ...sheet }: AvatarSourceSheetProps) {
   return open ? <OpenSheet {...sheet} /> : null
 }

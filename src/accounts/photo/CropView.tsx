@@ -8,20 +8,20 @@ export const CANNOT_OPEN = 'Could not open the photo for cropping.'
 export const ZOOM = { min: 1, max: 4 }
 
 type CropViewProps = {
-  /** Empty until the photo can be shown. */
+  /** Empty until the photo is loaded. */
   url: string
   zoom: number
   rotation: number
-  /** Nothing is left to frame; the dialog says why. */
+  /** True if the photo cannot be displayed. The dialog shows the error. */
   isBroken: boolean
   onZoom: (zoom: number) => void
   onRotation: (rotation: number) => void
-  /** What of the photo lies in the window. */
+  /** Reports the visible area of the photo. */
   onArea: (area: AvatarCropArea) => void
   onProblem: (text: string) => void
 }
 
-/** The photo beneath its round window, moved and scaled with fingers. */
+/** The photo behind a round crop area. Touch gestures move and zoom it. */
 export function CropView({ url, zoom, rotation, isBroken, onZoom, onRotation, onArea, onProblem }: CropViewProps) {
   const [PhotoCropper, setPhotoCropper] = useState<typeof Cropper>()
   const view = useRef<HTMLDivElement>(null)
@@ -34,7 +34,7 @@ export function CropView({ url, zoom, rotation, isBroken, onZoom, onRotation, on
       .catch(() => onProblem(CANNOT_LOAD))
   }, [onProblem])
 
-  /** Left alone, a photo smaller than the view stays as small as it is. */
+  /** Enlarges small photos until they fill the view, which the cropping library does not do. */
   function fill({ naturalWidth, naturalHeight }: MediaSize) {
     const { clientWidth = 1, clientHeight = 1 } = view.current ?? {}
     setFit(naturalWidth / naturalHeight > clientWidth / clientHeight ? 'horizontal-cover' : 'vertical-cover')

@@ -2,7 +2,7 @@ import type { ProfilePhoto } from './useProfilePhotoEditor'
 import { AVATAR_FILE_INPUT_ACCEPT } from './validateAvatarFile'
 import './ProfilePhotoButton.css'
 
-/** The pencil on the avatar. Its parent must be positioned. */
+/** The edit button on the avatar. The parent element must be positioned. */
 export function ProfilePhotoButton({ photo: { canEdit, busy, editor } }: { photo: ProfilePhoto }) {
   return (
     <>
@@ -27,7 +27,7 @@ export function ProfilePhotoButton({ photo: { canEdit, busy, editor } }: { photo
         disabled={!canEdit}
         onChange={({ currentTarget: input }) => {
           editor.pickDirectly(input.files?.[0])
-          // Emptied, so that the same file can be chosen again.
+          // Without this, choosing the same file again would not fire a change event.
           input.value = ''
         }}
       />

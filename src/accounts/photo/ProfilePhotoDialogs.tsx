@@ -4,7 +4,7 @@ import type { ProfilePhoto } from './useProfilePhotoEditor'
 
 type ProfilePhotoDialogsProps = {
   photo: ProfilePhoto
-  /** The photo that others see now; only that one can be removed. */
+  /** URL of the saved photo. Only a saved photo can be removed. */
   storedUrl: string | null
 }
 

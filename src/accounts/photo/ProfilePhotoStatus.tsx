@@ -10,7 +10,7 @@ import { Spinner } from '../../shell/controls/Spinner'
 
 const icons: Partial<Record<AvatarUploadPhase, string>> = { success: '✓', error: '!', ready: '•' }
 
-/** Where the photo stands, with what can be done about it; for guests, why they have none. */
+/** Status of the photo upload with its buttons. Guests see why they cannot have a photo. */
 export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
   const { state, editor, busy } = photo
   const { phase } = state
@@ -19,7 +19,7 @@ export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
   useEffect(() => {
     if (seenPhase.current === phase) return
     seenPhase.current = phase
-    // On a low screen the news would stand below the edge.
+    // On low screens a new status would be outside the visible area.
     box.current?.scrollIntoView({ block: 'nearest' })
   }, [phase])
 

@@ -13,7 +13,7 @@ export type AvatarFailureReason =
   | 'STORAGE_FAILED'
   | 'PROFILE_UPDATE_FAILED'
 
-/** `message` is the detail behind the reason; players read `avatarErrorMessage`. */
+/** `message` is a technical detail. Players read `avatarErrorMessage`. */
 export type AvatarFailure = { ok: false; reason: AvatarFailureReason; message: string }
 
 export const avatarFailure = (reason: AvatarFailureReason, message: string): AvatarFailure => ({

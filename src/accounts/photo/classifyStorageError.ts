@@ -1,6 +1,6 @@
 import type { AvatarFailureReason } from './avatarTexts'
 
-/** The storage service tells its errors apart by words alone. The first match counts. */
+/** The storage service has no error codes, so errors are recognised by their text. The first match is used. */
 const signs: readonly [AvatarFailureReason, readonly string[]][] = [
   ['BUCKET_MISSING', ['bucket not found', 'bucket does not exist']],
   [

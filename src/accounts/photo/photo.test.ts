@@ -20,7 +20,7 @@ test.each([
   [{ size: 5, type: '' }, 'NOT_AN_IMAGE'],
   [{ size: 0, type: '' }, 'EMPTY'],
   [null, 'EMPTY'],
-])('the file %o is refused as %s', (file, reason) => {
+])('the file %o is rejected with %s', (file, reason) => {
   const checked = validateAvatarFile(file)
   expect(checked.ok ? undefined : checked.reason).toBe(reason)
 })
@@ -31,9 +31,9 @@ test.each([
   ['Failed to fetch', 'NETWORK_FAILED'],
   ['policy lookup: timeout', 'POLICY_MISSING'],
   ['', 'STORAGE_FAILED'],
-])('storage says "%s": %s', (text, reason) => expect(classifyStorageError(text)).toBe(reason))
+])('the storage error "%s" is classified as %s', (text, reason) => expect(classifyStorageError(text)).toBe(reason))
 
-test('sizes: never enlarged, and the box around a rotated photo', () => {
+test('photos are never enlarged, and the bounding box of a rotated photo is correct', () => {
   expect(fitWithin(4000, 3000, 1024)).toEqual({ width: 1024, height: 768 })
   expect(fitWithin(300, 200, 1024)).toEqual({ width: 300, height: 200 })
   expect(fitWithin(9000, 2, 1024)).toEqual({ width: 1024, height: 1 })
@@ -41,14 +41,14 @@ test('sizes: never enlarged, and the box around a rotated photo', () => {
   expect(rotatedBox(1000, 1000, 45)).toEqual({ width: 1414, height: 1414 })
 })
 
-test('the path stays inside the player’s folder', () => {
+test('the file path is inside the player’s folder', () => {
   const path = (userId: string) => buildAvatarObjectPath({ userId, now: () => new Date(5), rand: () => 2 ** -28 })
   expect(path(' ../a_b.C-1/ ')).toBe('abC-1/avatar-5-00000010.jpg')
   expect(() => path('../..')).toThrow('empty after sanitisation')
   expect(() => path(' ')).toThrow('userId is required')
 })
 
-test('a data address becomes a file, or nothing', async () => {
+test('a data URL is converted to a file, and an invalid one to undefined', async () => {
   const file = dataUrlToFile('data:image/png;base64,aGk=', 'a.png')
   expect([file?.type, await file?.text()]).toEqual(['image/png', 'hi'])
   for (const bad of ['data:image/png,hi', 'data:image/png;base64,%%', 'x'])
@@ -57,7 +57,7 @@ test('a data address becomes a file, or nothing', async () => {
 
 type Answers = Record<string, [status: number, body: unknown][]>
 
-/** A backend that answers each kind of request in turn, and tells what it was asked. */
+/** A fake backend with one response for each kind of request. It records the requests. */
 function backend(answers: Answers) {
   const asked: string[] = []
   const fetch = async (input: RequestInfo | URL, init?: RequestInit) => {
@@ -92,7 +92,7 @@ test.each<[string, Answers, string, string]>([
     'POST storage, PATCH rest, POST rest, POST functions',
   ],
   [
-    'somebody else makes the profile in between',
+    'another request creates the profile first',
     {
       'PATCH rest': [
         [200, []],
@@ -104,13 +104,13 @@ test.each<[string, Answers, string, string]>([
     'POST storage, PATCH rest, POST rest, PATCH rest, POST functions',
   ],
   [
-    'storage refuses: the profile keeps the old photo',
+    'after a storage error the profile keeps the old photo',
     { 'POST storage': [[404, { message: 'Bucket not found' }]] },
     'BUCKET_MISSING',
     'POST storage',
   ],
   [
-    'the profile refuses',
+    'an error while updating the profile',
     { 'PATCH rest': [[400, { message: 'no' }]] },
     'PROFILE_UPDATE_FAILED',
     'POST storage, PATCH rest',
@@ -122,7 +122,7 @@ test.each<[string, Answers, string, string]>([
   await vi.waitFor(() => expect(asked.join(', ')).toBe(requests))
 })
 
-test('a backend that falls silent ends the upload and the removal, and the profile stays as it was', async () => {
+test('without a response the upload and the removal end with an error, and the profile does not change', async () => {
   vi.useFakeTimers()
   const asked: string[] = []
   const fetch = (input: RequestInfo | URL) => {
@@ -139,7 +139,7 @@ test('a backend that falls silent ends the upload and the removal, and the profi
   expect(asked).toHaveLength(2)
 })
 
-test('a photo that cannot be read is not uploaded', async () => {
+test('an unreadable photo is not uploaded', async () => {
   const { client, asked } = backend({})
   const refuse = () => Promise.reject(new Error('Could not decode'))
   const result = await uploadAvatar({ client, userId: 'ana', file, process: refuse })
@@ -147,7 +147,7 @@ test('a photo that cannot be read is not uploaded', async () => {
   expect(asked).toEqual([])
 })
 
-test('a removal that changes no row has failed, and the file stays', async () => {
+test('removing a photo fails if no row was updated, and the file is kept', async () => {
   const url = 'https://x.test/storage/v1/object/public/avatars/ana/a.jpg?v=1'
   const refused = backend({ 'PATCH rest': [[200, []]] })
   expect(await removeAvatar(() => refused.client, 'ana', url)).toEqual({ ok: false, message: 'Remove failed.' })
@@ -157,7 +157,7 @@ test('a removal that changes no row has failed, and the file stays', async () =>
   await vi.waitFor(() => expect(done.asked).toEqual(['PATCH rest', 'DELETE storage']))
 })
 
-test('a photo is not removed while the one of the provider would come forward', async () => {
+test('a photo is not removed if the provider’s photo cannot be hidden', async () => {
   const { client, asked } = backend({})
   const updateUser = vi.spyOn(client.auth, 'updateUser')
   updateUser.mockResolvedValueOnce({ data: { user: null }, error: new AuthError('no') })
@@ -179,7 +179,7 @@ function openEditor() {
   return { ...services, editor: createProfilePhotoEditor(services) }
 }
 
-test('a failed upload keeps the cropped photo for another try', async () => {
+test('after a failed upload the cropped photo can be uploaded again', async () => {
   const { editor, upload, show } = openEditor()
   upload.mockRejectedValueOnce(new Error('gone'))
   editor.edit()
@@ -194,7 +194,7 @@ test('a failed upload keeps the cropped photo for another try', async () => {
   expect(editor.getSnapshot()).toMatchObject({ phase: 'success', pendingFile: null, previewUrl: null })
 })
 
-test('what was not saved is not shown: leaving the next crop drops the pending photo', async () => {
+test('cancelling the next crop discards the unsaved photo', async () => {
   const { editor, upload } = openEditor()
   upload.mockRejectedValueOnce(new Error('gone'))
   await editor.saveCrop(file)
@@ -207,7 +207,7 @@ test('what was not saved is not shown: leaving the next crop drops the pending p
   expect(editor.getSnapshot()).toMatchObject({ phase: 'idle', pendingFile: null, previewUrl: null })
 })
 
-test('a refused removal says so and keeps the photo', async () => {
+test('a failed removal shows an error and keeps the photo', async () => {
   const { editor, remove, show } = openEditor()
   remove.mockResolvedValueOnce({ ok: false, message: 'no' })
   await editor.remove()

@@ -12,7 +12,7 @@ const failed = (reason: AvatarPickFailure, message: string): AvatarPickResult =>
 export const pickAvatarPhoto = (source: AvatarPhotoSource): Promise<AvatarPickResult> =>
   onPhoneBridge() ? pickPhotoNative(source) : pickPhotoWeb(source)
 
-/** One photo from the phone's camera or library. */
+/** Returns a photo from the phone's camera or photo library. */
 async function pickPhotoNative(source: AvatarPhotoSource): Promise<AvatarPickResult> {
   try {
     const { Camera, CameraResultType, CameraSource } = await import('@capacitor/camera')
@@ -50,7 +50,7 @@ export function dataUrlToFile(dataUrl: string, name: string): File | undefined {
   }
 }
 
-/** One photo through the browser's file dialog, which on phones opens the camera where it is asked to. */
+/** Returns a photo from the browser's file dialog, which can open the camera on phones. */
 async function pickPhotoWeb(source: AvatarPhotoSource): Promise<AvatarPickResult> {
   if (typeof document === 'undefined')
     return failed('UNSUPPORTED', 'Image picker is not available in this environment.')

@@ -32,7 +32,7 @@ export function loadImage(url: string, refusal: string): Promise<HTMLImageElemen
   })
 }
 
-/** The size with its longer side cut to the limit; small pictures keep theirs. */
+/** Scales a size down until its longer side fits `limit`. Smaller images are not changed. */
 export function fitWithin(width: number, height: number, limit: number) {
   const ratio = Math.min(1, limit / Math.max(width, height))
   const scaled = (side: number) => Math.max(1, Math.min(side, Math.round(side * ratio)))
@@ -48,7 +48,7 @@ function scaleImageToCanvas(image: HTMLImageElement, maxDimension: number): HTML
   const context = canvas.getContext('2d')
   if (!context) throw new Error('Could not prepare the image. Try a different photo.')
   context.imageSmoothingQuality = 'high'
-  // A JPEG knows no transparency and would turn it black.
+  // JPEG has no transparency; transparent areas would become black.
   context.fillStyle = '#fff'
   context.fillRect(0, 0, canvas.width, canvas.height)
   context.drawImage(image, 0, 0, canvas.width, canvas.height)
@@ -65,7 +65,10 @@ export function encodeCanvasJpeg(canvas: HTMLCanvasElement, quality: number): Pr
   })
 }
 
-/** Decodes, scales and encodes a photo; the first quality that fits the target counts, else the smallest result. */
+/**
+ * Decodes, scales and compresses a photo. Uses the first quality whose file is small enough, otherwise the smallest
+ * file.
+ */
 export async function processAvatarImage(
   file: Blob,
   { maxDimension, targetBytes }: { maxDimension?: number; targetBytes?: number } = {},

@@ -12,12 +12,12 @@ import { validateAvatarFile } from './validateAvatarFile'
 export type ProfilePhotoState = {
   phase: AvatarUploadPhase
   statusText: string
-  /** What Save or Try again uploads. */
+  /** The photo to upload, also after a failed attempt. */
   pendingFile: File | null
-  /** Shown in place of the stored photo while one is pending. */
+  /** Local URL of the pending photo, shown instead of the saved one. */
   previewUrl: string | null
   sheetOpen: boolean
-  /** The picked photo in the crop dialog. */
+  /** The photo in the crop dialog. */
   cropFile: File | null
   failureReason: AvatarFailureReason | null
   failureDetail: string
@@ -26,13 +26,15 @@ export type ProfilePhotoState = {
 type Services = {
   upload(file: File): Promise<AvatarUploadResult>
   remove(): Promise<{ ok: true } | { ok: false; message: string }>
-  /** Tells every avatar on screen. */
+  /** Updates all avatars on the page. */
   show(url: string | null): void
 }
 
 export type ProfilePhotoEditor = ReturnType<typeof createProfilePhotoEditor>
 
-/** The way of a profile photo from the edit button to the stored picture. A failure keeps the old photo. */
+/**
+ * State machine for changing the profile photo: select, crop, upload or remove. After an error the old photo is kept.
+ */
 export function createProfilePhotoEditor({ upload, remove, show }: Services) {
   const listeners = new Set<() => void>()
   let state: ProfilePhotoState = {
@@ -79,7 +81,7 @@ export function createProfilePhotoEditor({ upload, remove, show }: Services) {
     enter('success')
   }
 
-  /** Takes a new photo in place of a pending one, unless it is refused at first sight. */
+  /** Discards the pending photo and returns whether the new file is valid. */
   function accepts(file: File): boolean {
     setPending(null)
     const checked = validateAvatarFile(file)
@@ -105,7 +107,7 @@ export function createProfilePhotoEditor({ upload, remove, show }: Services) {
     closeSheet() {
       set({ sheetOpen: false })
       if (state.cropFile) return
-      // A photo whose upload failed is still there to be saved.
+      // A photo whose upload failed can still be saved.
       enter(state.pendingFile ? 'ready' : 'idle')
     },
     pickFile(file: File) {
@@ -121,7 +123,7 @@ export function createProfilePhotoEditor({ upload, remove, show }: Services) {
       setPending(file)
       return uploadPending()
     },
-    /** A file that reaches the page without the sheet is uploaded as it is. */
+    /** Uploads a file from the plain file input, without cropping. */
     pickDirectly(file: File | undefined) {
       if (state.phase === 'uploading') return
       if (!file) return cancel()
@@ -144,7 +146,7 @@ export function createProfilePhotoEditor({ upload, remove, show }: Services) {
       enter('idle')
     },
 
-    /** Lets go of the preview when the page is left. */
+    /** Releases the preview's memory when the page is closed. */
     dispose: () => setPending(null),
   }
 }

@@ -6,8 +6,8 @@ import { WITHOUT_PROVIDER_PHOTO } from '../session/authUser'
 import { AVATAR_BUCKET } from './uploadAvatar'
 
 /**
- * Takes the photo off the player's profile, then deletes the stored file if it can. Answers the first refusal. Where the
- * provider has a picture as well, that one would come forward, so it goes first.
+ * Removes the photo from the player's profile and then deletes the file. Returns the first error. The photo of the
+ * sign-in provider is hidden first, because it would otherwise appear instead.
  */
 export async function removeAvatar(
   getClient: () => SupabaseClient,
@@ -26,7 +26,7 @@ export async function removeAvatar(
     const change = client.from('profiles').update({ avatar_url: null }).eq('auth_user_id', userId).select('id')
     const { data, error } = await answerWithin(PROFILE_ANSWER_MS, change)
     if (error) return { ok: false, message: error.message || otherwise }
-    // Access rules refuse silently: they leave no row to change.
+    // If access rules forbid the update, there is no error but also no updated row.
     if (data.length === 0) return { ok: false, message: otherwise }
     void deleteStoredPhoto(client, storedUrl)
     return { ok: true }
@@ -35,12 +35,12 @@ export async function removeAvatar(
   }
 }
 
-/** Deletes the file of a photo that no profile shows any more. */
+/** Deletes the file of a photo that is no longer used. */
 export async function deleteStoredPhoto(client: SupabaseClient, url: string | null) {
   const [, path] = new RegExp(`/${AVATAR_BUCKET}/([^?]+)`).exec(url ?? '') ?? []
   try {
     if (path) await client.storage.from(AVATAR_BUCKET).remove([path])
   } catch {
-    // nobody refers to the file any more
+    // A leftover file does no harm.
   }
 }

@@ -7,19 +7,19 @@ import {
   loadImage,
 } from './processAvatarImage'
 
-/** A part of the photo, in pixels of the box around it once it is rotated. */
+/** The selected area, in pixels of the rotated photo's bounding box. */
 export type AvatarCropArea = { x: number; y: number; width: number; height: number }
 
-/** The box around a photo after its rotation. */
+/** Returns the size of a rotated photo's bounding box. */
 export function rotatedBox(width: number, height: number, degrees: number) {
   const angle = (degrees * Math.PI) / 180
   const [cos, sin] = [Math.abs(Math.cos(angle)), Math.abs(Math.sin(angle))]
-  // The sine of half a turn is not quite 0, and a pixel would be lost to that.
+  // Compensates for rounding errors of sine and cosine, which would cost a pixel.
   const whole = (length: number) => Math.floor(length + 1e-6)
   return { width: whole(width * cos + height * sin), height: whole(width * sin + height * cos) }
 }
 
-/** The chosen part of the rotated photo as a square JPEG file. */
+/** Returns the selected area of the rotated photo as a square JPEG file. */
 export async function renderCroppedAvatar(
   imageUrl: string,
   area: AvatarCropArea,
@@ -35,7 +35,7 @@ export async function renderCroppedAvatar(
   const context = canvas.getContext('2d')
   if (!context) throw new Error('Canvas 2D context unavailable.')
 
-  // Drawn in one step: a canvas for the whole rotated photo would be larger than phones allow.
+  // Rotates and crops in one step, because a canvas for the whole rotated photo would exceed the limits of phones.
   context.imageSmoothingEnabled = true
   context.imageSmoothingQuality = 'high'
   context.scale(AVATAR_OUTPUT_SIZE / area.width, AVATAR_OUTPUT_SIZE / area.height)

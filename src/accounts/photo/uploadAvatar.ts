@@ -9,7 +9,7 @@ import { saveAvatarUrl } from './saveAvatarUrl'
 import { validateAvatarFile } from './validateAvatarFile'
 
 export const AVATAR_BUCKET = 'avatars'
-/** Enough for two megabytes over a poor connection. */
+/** Enough for two megabytes over a slow connection. */
 const UPLOAD_MS = 90_000
 
 export type AvatarUploadResult =
@@ -20,13 +20,13 @@ type PathOptions = { userId: string; now?: () => Date; rand?: () => number }
 type UploadOptions = PathOptions & {
   client: SupabaseClient
   file: File
-  /** For a player who has no profile yet. */
+  /** Name for a new profile, if the player has none yet. */
   displayName?: string | null
   process?: (file: File) => Promise<ProcessedAvatarImage>
   updateProfileRow?: (publicUrl: string) => Promise<RowWriterResult>
 }
 
-/** Each photo gets a path of its own, so that no cache shows the former one. */
+/** Returns a new path for each photo, so that caches never return the previous one. */
 export function buildAvatarObjectPath({ userId, now = () => new Date(), rand = Math.random }: PathOptions): string {
   if (!userId.trim()) throw new Error('buildAvatarObjectPath: userId is required')
   const folder = userId.replace(/[^a-z\d-]/gi, '')
@@ -35,7 +35,7 @@ export function buildAvatarObjectPath({ userId, now = () => new Date(), rand = M
   return `${folder}/avatar-${now().getTime()}-${digits}.jpg`
 }
 
-/** Prepares and stores a photo and writes its address into the player's profile. The first failure ends it. */
+/** Processes and uploads a photo and saves its URL in the player's profile. Stops at the first error. */
 export async function uploadAvatar(options: UploadOptions): Promise<AvatarUploadResult> {
   const { client, file, displayName, process = processAvatarImage, now, rand } = options
   const userId = options.userId.trim()
@@ -71,7 +71,7 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
 
 type Bucket = ReturnType<SupabaseClient['storage']['from']>
 
-/** Answers what the storage service had against it. */
+/** Returns undefined on success, otherwise the storage service's error message. */
 async function store(bucket: Bucket, path: string, blob: Blob): Promise<string | undefined> {
   try {
     const upload = bucket.upload(path, blob, { contentType: AVATAR_MIME_TYPE, upsert: true, cacheControl: '3600' })
@@ -86,7 +86,7 @@ async function askForReview(client: SupabaseClient, authUserId: string) {
   try {
     await client.functions.invoke('avatar_moderate_v1', { body: { authUserId } })
   } catch {
-    // the photo is saved all the same
+    // The photo itself is saved, so this error is ignored.
   }
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** A local address of the file while it is shown. `failed`: none can be made. */
+/** Returns a local URL for a file while the component is mounted. `failed` is true if the browser cannot create one. */
 export function useObjectUrl(file: File): { url: string; failed: boolean } {
   const [made, setMade] = useState({ url: '', failed: false })
   useEffect(() => {
@@ -8,7 +8,7 @@ export function useObjectUrl(file: File): { url: string; failed: boolean } {
     try {
       url = URL.createObjectURL(file)
     } catch {
-      // told below
+      // The failure is reported below.
     }
     setMade({ url, failed: !url })
     return () => URL.revokeObjectURL(url)

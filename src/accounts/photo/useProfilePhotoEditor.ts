@@ -8,14 +8,14 @@ import { deleteStoredPhoto, removeAvatar } from './removeAvatar'
 import { uploadAvatar } from './uploadAvatar'
 
 export type ProfilePhoto = {
-  /** Off: nobody is signed in, or this build has no backend. */
+  /** False for guests and in builds without a backend. */
   canEdit: boolean
   busy: boolean
   state: ProfilePhotoState
   editor: ProfilePhotoEditor
 }
 
-/** The photo editing of one page: hand the answer to the `ProfilePhoto…` components. */
+/** Returns the photo editor of a page. Pass the result to the `ProfilePhoto…` components. */
 export function useProfilePhotoEditor(displayName: string): ProfilePhoto {
   const { status, user, isConfigured } = useAuth()
   const userId = status === 'authenticated' && user && isConfigured ? user.id : null
@@ -44,7 +44,7 @@ const createEditorFor = (userId: string, getName: () => string) =>
       return removeAvatar(getBackendClient, userId, profileAvatarStore.read().avatarUrl, hasProviderPhoto)
     },
     show(url) {
-      // Somebody else may have signed in while the photo was on its way.
+      // The player may have changed during the upload.
       if (profileAvatarStore.read().authUserId === userId) setProfileAvatarUrl(url)
     },
   })

@@ -10,10 +10,10 @@ const AVATAR_ACCEPTED_TYPES: readonly string[] = [
   'image/heic',
   'image/heif',
 ]
-/** What the file dialog offers. */
+/** File types that the file dialog offers. */
 export const AVATAR_FILE_INPUT_ACCEPT = 'image/jpeg,image/png,image/webp,image/heic,image/heif'
 
-/** A first look, at what the file says of itself. */
+/** Checks the file's size and declared type, without reading its content. */
 export function validateAvatarFile(file: Pick<File, 'size' | 'type'> | null | undefined): { ok: true } | AvatarFailure {
   if (!file) return avatarFailure('EMPTY', 'No image selected. Tap the camera icon and pick a photo.')
   if (!(file.size > 0)) return avatarFailure('EMPTY', 'That file looks empty. Pick another photo and try again.')

@@ -9,7 +9,7 @@ import { PROFILE_TROPHIES, reachedTrophies } from './profileTrophies'
 import { TrophyWall } from './TrophyWall'
 import './AchievementsSection.css'
 
-/** The lifetime record, the latest matches and the wall of goals. */
+/** The player's totals, latest matches and achievements. */
 export function AchievementsSection() {
   const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME])
   const reached = reachedTrophies(useCareer(), unlocked)

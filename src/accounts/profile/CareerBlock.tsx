@@ -20,7 +20,7 @@ const HANDS_NOTES: Readonly<Record<ProductId, string>> = {
   kestani29: '29 hands closed',
 }
 
-/** The lifetime record of a game with the latest trophies; nothing for a player who has neither. */
+/** The player's totals in one game and the latest achievements. Renders nothing if there are none. */
 export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
   const id = useTestId()
   const stats = useCareer(gameId)

@@ -5,13 +5,13 @@ export type FigureTile = {
   readonly label: string
   readonly value: string
   readonly note: string
-  /** The one to be proud of. */
+  /** Highlights the tile. */
   readonly isFirst?: boolean
 }
 
 type FigureTilesProps = { tiles: readonly FigureTile[]; columns?: number; testId?: string }
 
-/** The player's matches in figures, each with a word on what it counts. */
+/** The player's match statistics, each with a short explanation. */
 export const FigureTiles = ({ tiles, columns, testId }: FigureTilesProps) => (
   <TileGrid as="dl" className="figure-tiles" columns={columns} data-testid={testId}>
     {tiles.map(({ label, value, note, isFirst }) => (

@@ -14,22 +14,22 @@ import { SignOutButton } from './SignOutButton'
 import './IdentitySection.css'
 
 type IdentitySectionProps = {
-  /** Null: a guest. */
+  /** Null for guests. */
   user: AuthUser | null
   guestId: string
   displayName: string
-  /** Where the player says to come from. */
+  /** The country that the player has entered. */
   country?: string
   level: number | null
   xpProgress01: number
-  /** The photo that is shown: a pending one, else the stored one. */
+  /** URL of the displayed photo: the pending one or the saved one. */
   photoUrl: string | null
   photo: ProfilePhoto
-  /** Put on in place of the photo and of the ring that the level has earned. */
+  /** Equipped items that replace the photo and the frame of the player's level. */
   worn: { readonly avatarUrl: string | null; readonly frame: FrameColours | null }
 }
 
-/** Name, photo and account, and what the player can do about them. */
+/** The player's name, photo and account, with buttons to change them. */
 export function IdentitySection(props: IdentitySectionProps) {
   const { user, guestId, displayName, country, level, xpProgress01, photoUrl, photo, worn } = props
   const maskedEmail = maskEmail(user?.email)

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { Panel } from '../../shell/controls/Panel'
 
-/** `children` are the ways to invite. */
+/** `children` contains the invite buttons. */
 export const InviteSection = ({ children }: { children: ReactNode }) => (
   <Panel data-testid="profile-invite-panel">
     <HeroHead

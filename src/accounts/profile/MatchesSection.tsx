@@ -13,20 +13,20 @@ type MatchesSectionProps = {
   isGuest: boolean
   gameId?: ProductId
   limit?: number
-  /** Between the two sides' lifelines. */
+  /** Text between the two teams' lifelines. */
   between?: string
-  /** Its heading stands on a golden plate. */
+  /** Shows the heading on a golden plate. */
   hasBanner?: boolean
   words: {
-    /** Instead of matches. */
+    /** Text for an empty history. */
     none: string
-    /** Goes on after "Guest mode:". */
+    /** Text after "Guest mode:". */
     guest: string
   }
   testIds: { heading: string; matches: string; ghosts: string }
 }
 
-/** The matches that this device remembers; before the first one, the places where they will stand. */
+/** The match history of this device, or empty placeholders before the first match. */
 export function MatchesSection(props: MatchesSectionProps) {
   const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, hasBanner, words, testIds } = props
   const id = useTestId()

@@ -17,19 +17,19 @@ import '../tiers/metals.css'
 
 type PlayerIdentityHeroProps = {
   displayName: string
-  /** Null while it is not known: then no tier is claimed either. */
+  /** Null until the level is loaded. No tier is shown before that. */
   level: number | null
-  /** 0 to 1. */
+  /** From 0 to 1. */
   xpProgress01: number
   avatarUrl: string | null
-  /** What the player has put on around it. */
+  /** Colours of the equipped frame. */
   frame?: FrameColours | null
-  /** Honorifics that the player has earned. */
+  /** Titles that the player has earned. */
   titles?: readonly string[]
   testId?: string
 }
 
-/** Who the player is at a glance: tier, name, level, career figures and the latest trophies. */
+/** Summary of the player: tier, name, level, statistics and the latest achievements. */
 export function PlayerIdentityHero({
   displayName,
   level,
@@ -51,7 +51,8 @@ export function PlayerIdentityHero({
   const winRate = careerWinRate(stats)
   const figures = [
     ['Wins', stats.isKnown ? formatCount(stats.matchesWon) : '—'],
-    // Nobody has counted the tricks of other devices: 40 wins with 2 tricks would be untrue.
+    // Tricks are counted on this device only, so they are hidden if the matches include other devices. "40 wins, 2
+    // tricks" would be wrong.
     stats.isAccounts
       ? ['Matches', formatCount(stats.matchesPlayed)]
       : ['Tricks', stats.isKnown || stats.tricksWon > 0 ? formatCount(stats.tricksWon) : '—'],

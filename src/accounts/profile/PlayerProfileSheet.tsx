@@ -23,26 +23,26 @@ export type PlayerProfileSeat = {
   initial: string
   team: Team
   isDealer: boolean
-  /** Leads the trick. */
+  /** True if the player leads the current trick. */
   isLeader: boolean
   isLocalPlayer: boolean
   isBot: boolean
   botTier: BotTier | null
-  /** Null for guests and computer players. */
+  /** Null for guests and bots. */
   authUserId: string | null
 }
 
 type PlayerProfileSheetProps = {
-  /** Null: the sheet is closed. */
+  /** Null if the dialog is closed. */
   seat: PlayerProfileSeat | null
   onClose: () => void
-  /** The table has voice chat. */
+  /** True if the table has voice chat. */
   voiceMuteEnabled?: boolean
   voiceMuted?: boolean
   onToggleVoiceMute?: () => void
 }
 
-/** Who sits there: the card that opens over the table for a tapped seat. */
+/** A dialog with the profile of the player whose seat was tapped during a match. */
 export function PlayerProfileSheet({ seat, ...options }: PlayerProfileSheetProps) {
   return seat && <SeatSheet seat={seat} {...options} />
 }
@@ -161,13 +161,13 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
 }
 
 const grouped = (value: number) => formatLocalCount(Math.round(value))
-/** Fewer matches say nothing about a player. */
+/** With fewer matches a win rate has no meaning. */
 const MATCHES_FOR_A_RATE = 5
 
 function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boolean }) {
   const { profileLevel, xpTotal, coinsBalance } = profile
   const own = useCareer(currentProduct().id)
-  // One's own card says what one's profile says, of the game that is played here.
+  // For the player's own seat, the numbers are the same as on the profile page.
   const matchesPlayed = isOwn ? own.matchesPlayed : profile.gamesPlayed
   const matchesWon = isOwn ? own.matchesWon : profile.gamesWon
   const { xpInLevel, xpToNext, progressPercent } = levelProgress(xpTotal)
@@ -185,7 +185,7 @@ function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boo
   ]
   return (
     <div data-testid="player-profile-peek-body">
-      {/* The account's level is that of 304; the other game counts its own. */}
+      {/* Public profiles contain only the level in 304. */}
       {currentProduct().id === 'velmora304' && (
         <>
           <div className="player-peek-level">

@@ -7,11 +7,11 @@ import './ProfileHub.css'
 
 type ProfileHubProps = {
   onOpen: (section: ProfileSectionId) => void
-  /** The section that the player has just left. */
+  /** The section from which the player has just returned. */
   cameFrom?: ProfileSectionId | null
 }
 
-/** The way into the sections of the profile. */
+/** Overview of the profile, with links to its sections. */
 export function ProfileHub({ onOpen, cameFrom }: ProfileHubProps) {
   return (
     <section className="profile-hub" data-testid="profile-hub" aria-label="Profile section overview">

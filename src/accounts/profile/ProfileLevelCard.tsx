@@ -4,7 +4,7 @@ import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { type LevelProgress, levelLabel, levelTitle } from '../career/levels'
 import './ProfileLevelCard.css'
 
-/** The player's level and the way to the next one. */
+/** The player's level and the progress to the next one. */
 export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
   const { level, currentLevelXp, nextLevelXp, xpInLevel, xpToNext, progressPercent } = progress
   const span = formatLocalCount(nextLevelXp - currentLevelXp)

@@ -12,14 +12,14 @@ import { ProfileLevelCard } from './ProfileLevelCard'
 import './StatsSection.css'
 
 type StatsSectionProps = {
-  /** Off: the game runs without levels and wallets. */
+  /** False if the game runs without levels and wallets. */
   economyEnabled: boolean
-  /** Null while it is not known. */
+  /** Null until the level is loaded. */
   progress: LevelProgress | null
   wallet: ReactNode
 }
 
-/** Tier, level, wallet and the player's matches in figures. */
+/** Tier, level, wallet and match statistics. */
 export function StatsSection({ economyEnabled, progress, wallet }: StatsSectionProps) {
   const stats = useCareer()
   const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])

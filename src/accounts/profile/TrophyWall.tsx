@@ -11,16 +11,16 @@ export type ProfileTrophyTile = {
 
 type TrophyWallProps = {
   tiles: readonly ProfileTrophyTile[]
-  /** Ids of those that the player has. */
+  /** Ids of the trophies that the player has earned. */
   reached: readonly string[]
-  /** Only as a hint of the tile, where there is no room for them. */
+  /** Shows descriptions only as tooltips, where there is no space for them. */
   hasHiddenNotes?: boolean
   testId: string
-  /** The tile's id is added to it. */
+  /** Prefix of each tile's test id, followed by the trophy's id. */
   tileTestId: string
 }
 
-/** Goals to aim for, in colour once they are reached. */
+/** All trophies; those not earned yet are greyed out. */
 export const TrophyWall = ({ tiles, reached, hasHiddenNotes, testId, tileTestId }: TrophyWallProps) => (
   <>
     <TileGrid as="ul" className="trophy-wall" data-testid={testId}>

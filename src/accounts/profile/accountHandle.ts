@@ -1,4 +1,4 @@
-/** "@" and the first word of the address: "@mira" for mira.perera@example.com. */
+/** Returns "@" and the first part of the e-mail address: "@mira" for mira.perera@example.com. */
 export function accountHandle(email: string | null | undefined): string {
   const address = email?.trim()
   if (!address) return '@guest'

@@ -5,7 +5,7 @@ import type { FigureTile } from './FigureTiles'
 
 const UNREAD = 'Shows as soon as your account answers'
 
-/** The player's matches in four figures. The last two can only tell of the matches that the history keeps. */
+/** Returns four match statistics. The last two cover only the matches in this device's history. */
 export function careerTiles(
   stats: CareerStats & { isKnown?: boolean },
   history: readonly MatchHistoryItem[],

@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
 import { onSignOut } from '../session/useAuth'
 
-/** What everybody who is signed in may see of a player. */
+/** Profile data that every signed-in player may see. */
 export type PublicProfile = {
   readonly authUserId: string
   readonly displayName: string | null
@@ -22,10 +22,10 @@ export type PublicProfileResult =
 const PUBLIC_PROFILE_CACHE_TTL_MS = 300_000
 
 const cache = new Map<string, { value: PublicProfile; expiresAt: number }>()
-// They were shown to the player who leaves, not to whoever comes next.
+// The next player on this device must not see these profiles without a new request.
 onSignOut(() => cache.clear())
 
-/** Large figures come as text. */
+/** The database returns large numbers as text. */
 function toFiniteNumber(value: unknown, fallback: number): number {
   const number = typeof value === 'string' ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : fallback
@@ -57,12 +57,12 @@ const answer = v.pipe(
 
 type Options = {
   targetUserId: string
-  /** Asks again even when the answer is still fresh. */
+  /** Ignores the cache. */
   refresh?: boolean
   client?: ProcedureClient
 }
 
-/** Reads a player's public card; the last five minutes are answered from memory. */
+/** Loads a player's public profile. Results are cached for five minutes. */
 export async function fetchPublicProfile({ targetUserId, refresh, client }: Options): Promise<PublicProfileResult> {
   const failed = (message: string): PublicProfileResult => ({ status: 'error', errorMessage: message })
   if (!targetUserId) return failed('Missing target user id')

@@ -1,4 +1,4 @@
-/** An address that its owner knows again and a bystander can't read: "s•••@example.com". */
+/** Returns an e-mail address that only its owner recognises: "s•••@example.com". */
 export function maskEmail(email: string | null | undefined): string {
   const address = email?.trim() ?? ''
   if (!address) return ''

@@ -26,11 +26,11 @@ test.each([
   ['sita', '•••', '@sita'],
   [' ', '', '@guest'],
   [undefined, '', '@guest'],
-])('the address %j shows as %j, its owner as %j', (email, masked, handle) => {
+])('the e-mail address %j is masked as %j, with the handle %j', (email, masked, handle) => {
   expect([maskEmail(email), accountHandle(email)]).toEqual([masked, handle])
 })
 
-test('the figures of the matches come from the records', () => {
+test('match statistics are calculated from the saved matches', () => {
   const match = (outcome: MatchHistoryItem['outcome'], myLives: number, opLives: number): MatchHistoryItem => ({
     ...{ id: '', endedAt: '', mode: 'quickplay' },
     ...{ outcome, myLives, opLives },
@@ -72,7 +72,7 @@ const sheet = (change: Partial<PlayerProfileSeat> | null, mute = false) => (
 const text = (part: string) => screen.getByTestId(`player-profile-peek-${part}`).textContent
 const answered = () => act(() => new Promise<void>((resolve) => setTimeout(resolve)))
 
-test('computer players and guests are described without asking the server', () => {
+test('profiles of bots and guests need no request', () => {
   const { rerender } = render(sheet({ isBot: true, botTier: 'Elite', authUserId: 'odd' }, true))
   expect([text('bot-tier'), text('body-bot')]).toEqual(['AI · MASTER', expect.stringContaining('Elite-tier')])
   expect(screen.queryByTestId('player-profile-peek-mute-row')).toBeNull()
@@ -82,7 +82,7 @@ test('computer players and guests are described without asking the server', () =
   expect(rpc).not.toHaveBeenCalled()
 })
 
-test('a card is read once, however often the table redraws, and kept for the next look', async () => {
+test('a profile is requested once per player, also when the table renders again or the profile is reopened', async () => {
   rpc.mockResolvedValue({ data: { profile_level: 3, xp_total: '1250', games_played: 5, games_won: 3 }, error: null })
   const { rerender } = render(sheet({ authUserId: 'ann' }))
   for (let k = 0; k < 5; k++) rerender(sheet({ authUserId: 'ann' }))
@@ -96,7 +96,7 @@ test('a card is read once, however often the table redraws, and kept for the nex
   expect(rpc).toHaveBeenCalledTimes(1)
 })
 
-test('a late answer is not shown for the next player', async () => {
+test('a late response is not shown for another player', async () => {
   let answerFirst = (_: unknown) => {}
   rpc.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)))
   rpc.mockResolvedValueOnce({ data: { display_name: 'Second', games_played: 4, games_won: 4 }, error: null })
@@ -114,7 +114,7 @@ test.each([
   [{ data: null, error: { code: 'P0001', message: 'division by zero' } }, 'Failed to load profile'],
   [{ data: null, error: { message: 'TypeError: Failed to fetch' } }, 'Network error'],
   [{ data: null, error: null }, 'Failed to load profile'],
-])('the failure %j is told as %s, and the next look asks again', async (answer, message) => {
+])('the error %j is shown as %s, and the next opening sends a new request', async (answer, message) => {
   rpc.mockResolvedValue(answer)
   const { rerender } = render(sheet({ authUserId: 'gone' }))
   await answered()

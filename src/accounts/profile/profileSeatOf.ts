@@ -2,7 +2,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat } from '../../engine/view/tableView'
 import type { PlayerProfileSeat } from './PlayerProfileSheet'
 
-/** What the profile sheet shows of a tapped seat; null while none is tapped. */
+/** Returns the data for the profile dialog of a tapped seat, or null if no seat is tapped. */
 export function profileSeatOf(seats: readonly TableSeat[], tapped: SeatId | null): PlayerProfileSeat | null {
   const seat = seats.find(({ id }) => id === tapped)
   if (!seat) return null

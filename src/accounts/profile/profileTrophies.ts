@@ -1,7 +1,7 @@
 import type { CareerStats } from '../career/careerStats'
 import type { ProfileTrophyTile } from './TrophyWall'
 
-/** Goals to aim for. What a player has really unlocked is in `ACHIEVEMENTS`. */
+/** Goals shown on the profile page. Unlocked achievements are in `ACHIEVEMENTS`. */
 export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
   { id: 'first-hand', name: 'First Hand', desc: 'Play one full hand to the trick collection.', glyph: '1' },
   { id: 'first-win', name: 'First Win', desc: 'Win a hand for your team.', glyph: '★' },
@@ -18,8 +18,9 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
 ])
 
 /**
- * The two goals that the records of either game decide; nothing tells yet of the others, as `TrophyWall` says. The first
- * is a trophy of the cabinet, too: a hand of practice earns neither. An account may have earned it on another device.
+ * Returns the trophies that the player has earned. Only two of them can be derived from the stored totals so far;
+ * `TrophyWall` says so for the others. The first hand also counts if the achievement was unlocked on another device.
+ * Practice hands never count.
  */
 export const reachedTrophies = (
   { handsWon, matchesPlayed, matchesWon }: CareerStats,

@@ -12,7 +12,7 @@ vi.mock('../session/useAuth', () => ({
   },
 }))
 
-test('a new name that was lost on its way can be saved again', async () => {
+test('after a failed request the new name can be saved again', async () => {
   expect(await saveAccountName('New')).toEqual({
     ok: false,
     reason: 'Connection problem. Check your internet and try again.',

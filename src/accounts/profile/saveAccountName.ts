@@ -3,7 +3,7 @@ import type { AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { authStore } from '../session/useAuth'
 
-/** Names a signed-in player anew. The backend writes the name into the profile, which others see. */
+/** Changes the name of a signed-in player. The backend copies it to the public profile. */
 export async function saveAccountName(name: string): Promise<AuthResult> {
   const checked = validateDisplayName(name)
   if (!checked.valid) return { ok: false, reason: checked.reason }

@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { answerWithin } from '../../shell/backend/answerWithin'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 
-/** How long a change of the profile may take. */
+/** Timeout for changes of the profile. */
 export const PROFILE_ANSWER_MS = 15_000
 
 type ProfileChange = { avatar_url?: string; display_name?: string }
@@ -10,14 +10,14 @@ export type RowWriterResult = { ok: true } | { ok: false; message: string }
 type Options = {
   client: SupabaseClient
   userId: string
-  /** For a player who has no profile yet. */
+  /** Name for a new profile, if the player has none yet. */
   newName?: string | null
-  /** What the player reads when nothing else tells. */
+  /** Error text for players if there is no better one. */
   otherwise: string
   now?: () => Date
 }
 
-/** Changes the player's public profile, and makes it when there is none. */
+/** Updates the player's public profile, or creates it if there is none. */
 export async function saveProfileRow(change: ProfileChange, options: Options): Promise<RowWriterResult> {
   const { client, userId, newName, otherwise, now = () => new Date() } = options
   const failed = (message: string): RowWriterResult => ({ ok: false, message })
@@ -36,7 +36,7 @@ export async function saveProfileRow(change: ProfileChange, options: Options): P
     if (!error) return { ok: true }
     if (!isDuplicate(error)) return failed(error.message)
 
-    // Somebody else made the profile in between.
+    // Another request has created the profile in the meantime.
     const again = await update()
     if (again.error) return failed(again.error.message)
     return again.data.length > 0 ? { ok: true } : failed('Profile row not found after race recovery')

@@ -1,6 +1,9 @@
 import { type RefObject, useEffect, useRef } from 'react'
 
-/** For what takes the place of the element that had the focus: keyboards and screen readers go on from here. */
+/**
+ * Moves the focus to a new element that replaces the focused one, so that keyboard and screen reader users can continue
+ * there.
+ */
 export function useFocusOnArrival<T extends HTMLElement>(isWanted = true): RefObject<T | null> {
   const element = useRef<T>(null)
   const atFirst = useRef(isWanted)

@@ -9,9 +9,8 @@ const NO_SESSION: PublicProfileResult = {
 }
 
 /**
- * The public card of the player who is shown, once it has come. Null: nobody whose card could be read, or not yet. One's
- * own is never an old one: it must say the same as the pages around it. While the session is being renewed the backend
- * shows nobody's card.
+ * Returns a player's public profile, or null until it is loaded. The player's own profile is never taken from the
+ * cache, so that it matches the rest of the page. Profiles cannot be loaded until the session is confirmed.
  */
 export function usePublicProfile(userId: string | null, isOwn = false): PublicProfileResult | null {
   const [answer, setAnswer] = useState<{ userId: string; result: PublicProfileResult } | null>(null)

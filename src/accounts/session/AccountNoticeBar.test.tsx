@@ -18,7 +18,7 @@ const page = (status: AuthState['status']) => {
   )
 }
 
-test('the end of a session that was told before the page knows who is a guest now is still read', () => {
+test('a message about an ended session stays visible when the identity becomes known later', () => {
   accountNotice.show({ kind: 'signed-out' })
   const { rerender } = render(page('authenticated'))
   expect(screen.queryByRole('alert')).toBeNull()

@@ -10,7 +10,10 @@ import './AccountNoticeBar.css'
 const textOf = (notice: AccountNotice) =>
   notice.kind === 'signed-out' ? 'You have been signed out. Sign in again to see your coins and progress.' : notice.text
 
-/** Tells on any page what has become of the player's account. During a match it waits, and the sign-in page has its own words. */
+/**
+ * A message about the player's account, for example after the session has expired. It is hidden during a match and on
+ * the sign-in page, which has its own messages.
+ */
 export function AccountNoticeBar() {
   const notice = useSyncExternalStore(accountNotice.subscribe, accountNotice.read)
   const { status } = useAuth()

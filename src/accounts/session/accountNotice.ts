@@ -1,5 +1,5 @@
 export type AccountNotice =
-  /** The session ended without the player's doing on this device. */
+  /** The session has ended, but the player has not signed out on this device. */
   { kind: 'signed-out' } | { kind: 'sign-in-failed'; text: string }
 
 let shown: AccountNotice | null = null
@@ -10,7 +10,7 @@ function set(notice: AccountNotice | null) {
   for (const listener of [...listeners]) listener()
 }
 
-/** News about the account that reaches the player on whatever page is open. */
+/** The current message about the account, shown on every page. */
 export const accountNotice = {
   read: () => shown,
   subscribe(listener: () => void): () => void {

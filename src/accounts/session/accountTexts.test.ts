@@ -32,7 +32,7 @@ test.each<[string | null, AuthErrorMode, string]>([
   ['TypeError: Failed to fetch', 'oauth', 'Connection problem. Check your internet and try again.'],
   ['relation "auth.users" is broken', 'reset', "We couldn't send the reset email. Please try again."],
   [null, 'signin', 'Sign-in failed. Please try again.'],
-])('%s while in %s', (raw, mode, text) => expect(friendlyAuthError(raw, mode)).toBe(text))
+])('the error "%s" in the mode %s', (raw, mode, text) => expect(friendlyAuthError(raw, mode)).toBe(text))
 
 test.each([
   [{ id: '1', user_metadata: { name: ' ', full_name: '  Asha Rao ' }, email: 'x@y.z' }, 'Asha Rao'],
@@ -40,15 +40,15 @@ test.each([
   [{ id: '1', email: 'river-stone.x@example.com' }, 'River'],
   [{ id: '1', email: '_ann@example.com' }, 'Guest 0001'],
   [null, 'Guest 0001'],
-])('a player’s name from %j', (user, name) => expect(resolveDisplayName(user, 'Guest 0001')).toBe(name))
+])('the name of the user %j', (user, name) => expect(resolveDisplayName(user, 'Guest 0001')).toBe(name))
 
-test('a player without any name still has one', () => {
+test('a player without a name gets a default name', () => {
   expect(resolveDisplayName(null)).toBe('Player')
   expect(authUserLabel({ id: '1', email: ' a@b.c ' }, 'Ann')).toBe('a@b.c')
   expect(authUserLabel(null, ' ')).toBe('Player')
 })
 
-test('only an https picture is shown, wherever the provider put it', () => {
+test('a provider’s photo is used only with https, from any of the metadata fields', () => {
   const identities = [{ identity_data: { picture: ' HTTPS://pictures.example/a.png ' } }]
   const user_metadata = { avatar_url: 'http://a.example/a.png', picture: 'data:image/png;base64,AAAA', image: 7 }
   expect(avatarUrlFromAuthUser({ id: '1', user_metadata, identities })).toBe('HTTPS://pictures.example/a.png')
@@ -57,9 +57,9 @@ test('only an https picture is shown, wherever the provider put it', () => {
   expect(avatarUrlFromAuthUser({ id: '1', user_metadata: long })).toBeNull()
 })
 
-test('a provider is on only when its switch says true', () => {
+test('a provider is enabled only if its setting is "true"', () => {
   const { google, facebook, anyEnabled } = getOAuthProviders({ VITE_OAUTH_GOOGLE: ' TRUE ', VITE_OAUTH_FACEBOOK: '1' })
   expect([google.enabled, facebook.enabled, anyEnabled]).toEqual([true, false, true])
 })
 
-test('forms ask for as long a password as the backend', () => expect(SHORTEST_PASSWORD).toBe(MIN_PASSWORD))
+test('forms and backend have the same minimum password length', () => expect(SHORTEST_PASSWORD).toBe(MIN_PASSWORD))

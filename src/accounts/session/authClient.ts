@@ -7,7 +7,7 @@ export type AuthResult<T = void> = { ok: true; value: T } | { ok: false; reason:
 
 type Failure = { message: string; code?: string } | null
 
-/** What the accounts ask of the backend client's auth service. */
+/** The part of the backend's auth client that is used here. */
 export type AuthClient = {
   getSession(): Promise<{ data: { session: AuthSession | null }; error: Failure }>
   onAuthStateChange(listener: (event: string, session: AuthSession | null) => void): {
@@ -28,7 +28,7 @@ export type AuthClient = {
   }): Promise<{ data: { url: string | null }; error: Failure }>
   resetPasswordForEmail(email: string, options: { redirectTo: string }): Promise<{ error: Failure }>
   updateUser(change: { password: string } | { data: GuestDetails }): Promise<{ error: Failure }>
-  /** Gets a new access token; without one the client ends the session by itself. */
+  /** Requests a new access token. If that is refused, the client ends the session itself. */
   refreshSession(): Promise<{ error: Failure }>
   signOut(options?: { scope: 'global' | 'local' }): Promise<{ error: Failure }>
 }

@@ -8,36 +8,36 @@ export type AuthSnapshot = {
   status: AuthStatus
   user: AuthUser | null
   session: AuthSession | null
-  /** Text of the last failure; the next change of the session clears it. */
+  /** Last error message, cleared by the next change of the session. */
   error: string | null
-  /** The session comes from a password-reset link, and no new password is set yet. */
+  /** True if the player has opened a password reset link and not set a new password yet. */
   choosingPassword: boolean
 }
 
 export type AuthOptions = {
   getClient: () => AuthClient
-  /** Ends when the client's code has loaded after all. */
+  /** Resolves when the backend client has loaded, even if the first download failed. */
   onceClientLoaded?: () => Promise<unknown>
-  /** Whether nobody can be signed in, so that no page waits for the client to say so. */
+  /** Returns true if the player is certainly signed out, so that pages need not wait for the client. */
   isNobodySignedIn?: () => boolean
-  /** Told who plays, null for a guest, before any screen hears of it. */
+  /** Called with the user, or null for a guest, before components are updated. */
   onPlayer?: (user: AuthUser | null) => void
-  /** Told when the signed-in player leaves: before a sign-out on this page, and after every end of the session. */
+  /** Called when the session ends: before a sign-out on this page, and after every other end. */
   onSignOut?: () => void
-  /** Awaited before a sign-out on this page, for what needs the session a last time. */
+  /** A sign-out waits for these requests, which still need the session. */
   beforeSignOut?: () => Promise<unknown>
-  /** The backend has ended the session; the player did not ask for it here. */
+  /** Called when the backend has ended the session without a sign-out by the player. */
   onSessionLost?: () => void
 }
 
-/** What the modules behind the auth store share. */
+/** State shared by the modules of the auth store. */
 export type AuthRecord = Readonly<AuthOptions> & {
   readonly listeners: Set<() => void>
   snapshot: AuthSnapshot
   started?: boolean
-  /** Absent before the start, and in a build without a backend. */
+  /** Undefined before the start and in builds without a backend. */
   client?: AuthClient
-  /** The sign-out that is under way. */
+  /** The sign-out in progress. */
   leaving?: Promise<void>
 }
 

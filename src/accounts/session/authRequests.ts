@@ -10,12 +10,12 @@ import { notePasswordReset } from './passwordReset'
 import { returnUrl } from './returnUrl'
 import { detailsFromGuest, noteSignUp } from './signUp'
 
-/** How long a player waits for the answer to a button. */
+/** Timeout for requests that a player has started with a button. */
 const OPERATION_TIMEOUT_MS = 15_000
 
 export type ReturnPath = { returnTo?: string }
 
-/** Runs a request of the player; whatever it throws becomes its reason. */
+/** Runs a request. Exceptions become the reason of a failed result. */
 async function ask<T>(
   auth: AuthRecord,
   refusal: string,
@@ -33,7 +33,7 @@ async function ask<T>(
   }
 }
 
-/** The client tells of a failure in its answer. */
+/** The client returns errors instead of throwing them. */
 function throwFailure({ error }: { error: { message: string } | null }) {
   if (error) throw new Error(error.message)
 }
@@ -60,8 +60,8 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
       const answer = await client.signUp({ email, password, options })
       const { data } = answer
       throwFailure(answer)
-      // A backend that confirms addresses does not say that one is taken: it answers somebody who has no way to sign
-      // in, and sends no mail.
+      // For an e-mail address that already has an account, the backend returns a user without identities and sends no
+      // e-mail.
       if (!data.session && data.user?.identities?.length === 0) throw new Error('User already registered')
       return { needsEmailConfirmation: Boolean(data.user) && !data.session }
     },
@@ -81,7 +81,7 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
         if (opened.ok) return
         throw new Error(opened.reason)
       }
-      // The provider's page takes the place of this one: without a connection, of the whole game.
+      // The provider's page replaces the game, so without a connection the player would lose both.
       if (navigator.onLine === false) throw new Error('offline')
       const options = { redirectTo: returnUrl(returnTo, '/lobby') }
       throwFailure(await client.signInWithOAuth({ provider, options }))

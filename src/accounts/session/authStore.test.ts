@@ -44,7 +44,7 @@ beforeEach(() => {
 })
 afterEach(() => vi.useRealTimers())
 
-test('a session that cannot be read in time ends the waiting; a sign-in after that still counts', async () => {
+test('loading the session ends with a timeout, and a later sign-in still works', async () => {
   const { store, tell, status } = open({ getSession: never })
   await vi.advanceTimersByTimeAsync(7999)
   expect(status()).toBe('loading')
@@ -59,14 +59,14 @@ test('a session that cannot be read in time ends the waiting; a sign-in after th
   expect(store.getSnapshot()).toMatchObject({ status: 'authenticated', user: ana.user, error: null })
 })
 
-test('a player who came in meanwhile is not thrown out by the slow reading', async () => {
+test('a sign-in while the session is loading is not undone by the timeout', async () => {
   const { tell, status } = open({ getSession: never })
   tell('SIGNED_IN', ana)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(status()).toBe('authenticated')
 })
 
-test('a session answer after its time changes nothing', async () => {
+test('a session that is loaded after the timeout is ignored', async () => {
   const late = new Promise<{ data: { session: AuthSession }; error: null }>((resolve) =>
     setTimeout(() => resolve({ data: { session: ana }, error: null }), 9000),
   )
@@ -75,7 +75,7 @@ test('a session answer after its time changes nothing', async () => {
   expect(status()).toBe('timeout')
 })
 
-test('without a backend the operations say so, and nothing is thrown', async () => {
+test('without a backend all operations return an error and never throw', async () => {
   const store = createAuthStore({
     getClient: () => {
       throw new Error('VITE_BACKEND_URL is not set.')
@@ -90,7 +90,7 @@ test('without a backend the operations say so, and nothing is thrown', async () 
   await store.signOut()
 })
 
-test('signing out holds on this device although the backend cannot be told', async () => {
+test('a sign-out works on this device even if the backend does not respond', async () => {
   for (const signOut of [async () => refused, never]) {
     localStorage.setItem('sb-example-auth-token', '{}')
     const { store, status } = open({ getSession: async () => ({ data: { session: ana }, error: null }), signOut })
@@ -104,14 +104,14 @@ test('signing out holds on this device although the backend cannot be told', asy
   }
 })
 
-test('a page that is closed while the backend is slow to sign out keeps no session', () => {
+test('if the page is closed during a slow sign-out, the session is deleted', () => {
   localStorage.setItem('sb-example-auth-token', '{}')
   void open({ signOut: never }).store.signOut()
   window.dispatchEvent(new Event('pagehide'))
   expect(localStorage.getItem('sb-example-auth-token')).toBeNull()
 })
 
-test('what was remembered of a player goes however the session ends', () => {
+test('onSignOut is called however the session ends', () => {
   const { tell, onSignOut } = open()
   tell('SIGNED_IN', ana)
   tell('TOKEN_REFRESHED', { ...ana, access_token: 't2' })
@@ -122,7 +122,7 @@ test('what was remembered of a player goes however the session ends', () => {
   expect(onSignOut).toHaveBeenCalledTimes(2)
 })
 
-test('a request that nobody answers ends with a reason', async () => {
+test('a request without a response ends with an error', async () => {
   const { store } = open({ signInWithPassword: never })
   const asking = store.signInWithPassword('a@b.c', 'secret')
   await vi.advanceTimersByTimeAsync(15_000)
@@ -134,7 +134,7 @@ test.each([
   ['/two words', '/lobby'],
   ['elsewhere', '/lobby'],
   [undefined, '/lobby'],
-])('a provider asked to return to %s returns to %s', async (returnTo, path) => {
+])('with returnTo %s the provider redirects to %s', async (returnTo, path) => {
   const signInWithOAuth = vi.fn(async () => ({ data: { url: null }, error: null }))
   const { store } = open({ signInWithOAuth })
   await store.signInWithOAuth('google', { returnTo })
@@ -144,7 +144,7 @@ test.each([
   })
 })
 
-test('without a connection nobody is sent away to a provider', async () => {
+test('without a connection there is no redirect to a provider', async () => {
   const signInWithOAuth = vi.fn(async () => ({ data: { url: null }, error: null }))
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
   expect(await open({ signInWithOAuth }).store.signInWithOAuth('google')).toEqual({ ok: false, reason: 'offline' })
@@ -152,7 +152,7 @@ test('without a connection nobody is sent away to a provider', async () => {
   onLine.mockRestore()
 })
 
-test('only the link of the last reset request leads to a new password', async () => {
+test('only the latest password reset link opens the form for a new password', async () => {
   const { store, tell } = open()
   const arrive = () => {
     store.expectCode()
@@ -173,7 +173,7 @@ test('only the link of the last reset request leads to a new password', async ()
   expect(arrive()).toBe(false)
 })
 
-test('a session is followed although the client’s code was lost at first', async () => {
+test('the store subscribes to the session even if the client failed to load at first', async () => {
   let load = () => {}
   const loaded = new Promise<void>((resolve) => {
     load = resolve
@@ -185,7 +185,7 @@ test('a session is followed although the client’s code was lost at first', asy
     ...client,
     getSession: () => (isLoaded ? client.getSession() : lost()),
     onAuthStateChange: (listener: Parameters<AuthClient['onAuthStateChange']>[0]) =>
-      // The stand-in for a client whose code is on its way answers with a promise.
+      // The proxy for a client that is still loading returns a promise.
       isLoaded ? client.onAuthStateChange(listener) : (lost() as never),
   }
   const store = createAuthStore({ getClient: () => early, onceClientLoaded: () => loaded })
@@ -199,7 +199,7 @@ test('a session is followed although the client’s code was lost at first', asy
   expect(store.getSnapshot()).toMatchObject({ status: 'authenticated', user: ana.user })
 })
 
-test('only a session that the player did not end here is reported as lost', async () => {
+test('a session counts as lost only if the player has not signed out', async () => {
   const { store, tell, onSessionLost } = open({ signOut: never })
   tell('SIGNED_IN', ana)
   store.loseSession()
@@ -209,7 +209,7 @@ test('only a session that the player did not end here is reported as lost', asyn
   expect(onSessionLost).toHaveBeenCalledTimes(1)
 })
 
-test('a farewell comes before the end of the session, and holds it up for two seconds at most', async () => {
+test('final requests are sent before the sign-out and delay it by two seconds at most', async () => {
   const signOut = vi.fn(async () => ({ error: null }))
   const { store, tell } = open({ signOut }, never)
   tell('SIGNED_IN', ana)
@@ -221,7 +221,7 @@ test('a farewell comes before the end of the session, and holds it up for two se
   expect(signOut).toHaveBeenCalledTimes(1)
 })
 
-test('a reset link that is opened again leaves its open form alone', async () => {
+test('opening a password reset link again does not close the form', async () => {
   const { store, tell } = open()
   await store.requestPasswordReset('ana@example.com')
   store.expectCode()
@@ -232,7 +232,7 @@ test('a reset link that is opened again leaves its open form alone', async () =>
   expect(store.getSnapshot().choosingPassword).toBe(false)
 })
 
-test('a new account is called what its guest was called', async () => {
+test('a new account gets the guest’s name', async () => {
   const names: unknown[] = []
   const signUp: AuthClient['signUp'] = async ({ options }) => {
     names.push(options.data.name)
@@ -245,7 +245,7 @@ test('a new account is called what its guest was called', async () => {
   expect(names).toEqual([undefined, 'Zed the Great'])
 })
 
-test('nobody waits for a confirmation link to an address that has an account', async () => {
+test('signing up with an existing e-mail address returns an error instead of waiting for a confirmation', async () => {
   const signUp: AuthClient['signUp'] = async ({ email }) => {
     const identities = email === 'new@example.com' ? [{}] : []
     return { data: { user: { identities }, session: null }, error: null }

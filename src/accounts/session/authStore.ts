@@ -23,10 +23,10 @@ export type AuthOperations = {
   ): Promise<AuthResult<{ needsEmailConfirmation: boolean }>>
   signInWithOAuth(provider: AuthProviderId, options?: ReturnPath): Promise<AuthResult>
   requestPasswordReset(email: string, options?: ReturnPath): Promise<AuthResult>
-  /** Sets the new password after a reset link. */
+  /** Sets the new password after a password reset. */
   setNewPassword(password: string): Promise<AuthResult>
   keepOldPassword(): void
-  /** What the account calls the player. */
+  /** Changes the player's name in the account. */
   setAccountName(name: string): Promise<AuthResult>
   signOut(): Promise<void>
 }
@@ -34,13 +34,16 @@ export type AuthOperations = {
 export type AuthStore = AuthOperations & {
   getSnapshot(): AuthSnapshot
   subscribe(listener: () => void): () => void
-  /** A sign-in's code stands in the address, and the client is about to take it. Answers how to undo this. */
+  /**
+   * Call this before the client exchanges the code of a sign-in URL. If a password reset was requested, the form for
+   * the new password opens. Returns a function that closes the form again.
+   */
   expectCode(): () => void
-  /** The backend has told that the session is over. */
+  /** Called when the backend has ended the session. */
   loseSession(): void
 }
 
-/** Who is signed in, as every page sees it: one reading of the session and one subscription for all of them. */
+/** Creates the store for the signed-in user. All components share one request and one subscription. */
 export function createAuthStore(options: AuthOptions): AuthStore {
   const auth = newAuthRecord(options)
   const keepOldPassword = () => endChoosingPassword(auth)

@@ -1,6 +1,6 @@
 type Metadata = { [field: string]: unknown }
 
-/** The backend's user record, as far as the application reads it. */
+/** The fields of the backend's user record that the application reads. */
 export type AuthUser = {
   id: string
   email?: string | null
@@ -15,22 +15,25 @@ export type AuthUser = {
 const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
 export type NameRules = {
-  /** Where names stand, the first that is not blank counts. */
+  /** Fields that can contain the name. The first one that is not blank is used. */
   readonly fields?: readonly string[]
-  /** Never makes a name of the e-mail address. */
+  /** Never derives the name from the e-mail address. */
   readonly hidesMail?: boolean
 }
 
 const NAME_FIELDS = ['name', 'full_name', 'display_name']
 
-/** What the player asks to be called. A provider writes its own `name` over the first field with each sign-in. */
+/**
+ * Returns the fields for a name that the player has chosen. It is stored in several fields, because providers overwrite
+ * `name` at each sign-in.
+ */
 export const chosenName = (name: string) => ({ name, display_name: name, chosen_name: name })
 
-/** The name that the account tells, or an empty text. */
+/** Returns the account's name, or an empty string. */
 export const ownName = (user: AuthUser | null | undefined, fields: readonly string[] = NAME_FIELDS): string =>
   ['chosen_name', ...fields].map((field) => trimmed(user?.user_metadata?.[field])).find(Boolean) ?? ''
 
-/** The player's own name, else one made of the e-mail address, else the fallback. */
+/** Returns the account's name, otherwise a name derived from the e-mail address, otherwise the fallback. */
 export function resolveDisplayName(
   user: AuthUser | null | undefined,
   fallback?: string | null,
@@ -48,10 +51,15 @@ export function resolveDisplayName(
 export const authUserLabel = (user: AuthUser | null | undefined, fallback?: string | null): string =>
   trimmed(user?.email) || trimmed(fallback) || 'Player'
 
-/** Written into the account by a player who wants no picture; the provider sends its own along with each sign-in. */
+/**
+ * Saved in the account of a player who has removed the photo, because the provider sends its own photo at each sign-in.
+ */
 export const WITHOUT_PROVIDER_PHOTO = { hides_provider_photo: true } as const
 
-/** The player's picture at the provider. Only https: any other scheme could carry a script or a foreign file. */
+/**
+ * Returns the URL of the player's photo at the sign-in provider. Only https is allowed, because other schemes could run
+ * scripts or read files.
+ */
 export function avatarUrlFromAuthUser(user: AuthUser | null | undefined): string | null {
   const { avatar_url, picture, image, hides_provider_photo } = user?.user_metadata ?? {}
   if (hides_provider_photo === true) return null

@@ -11,7 +11,7 @@ export function endChoosingPassword(auth: AuthRecord) {
   if (auth.snapshot.choosingPassword) updateAuth(auth, { choosingPassword: false })
 }
 
-/** A reset link that is still under way is worth nothing once the client has begun another exchange. */
+/** Call this when the client starts another code exchange, which invalidates a pending password reset link. */
 export function forgetPasswordReset(auth: AuthRecord) {
   notePasswordReset('none')
   endChoosingPassword(auth)

@@ -11,17 +11,20 @@ export function setSession(auth: AuthRecord, session: AuthSession | null, error 
   auth.onPlayer?.(session?.user ?? null)
   updateAuth(auth, { session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
   if (!session) endChoosingPassword(auth)
-  // The player also leaves when another tab signs out, the session runs out, or somebody else takes over.
+  // This also covers a sign-out in another tab, an expired session and a sign-in by another player.
   if (before && before.id !== session?.user.id) auth.onSignOut?.()
 }
 
-/** Nobody has said who plays. Whoever left a session here may still be confirmed; without one it is a guest. */
+/**
+ * Ends the loading state without a result. With a stored session the identity stays unknown, because the session may
+ * still be confirmed; otherwise the player is a guest.
+ */
 function giveUp(auth: AuthRecord, status: 'timeout' | 'error', error: string) {
   if (!hasStoredSession()) auth.onPlayer?.(null)
   updateAuth(auth, { status, error })
 }
 
-/** The first reader or request starts the client; the others find it at work. */
+/** Starts the client. Only the first call has an effect. */
 export function startAuth(auth: AuthRecord) {
   if (auth.started) return
   auth.started = true
@@ -45,7 +48,7 @@ function follow(auth: AuthRecord, client: AuthClient) {
   }
   const timer = setTimeout(() => {
     settle(() => {
-      // A change of the session may have brought the player in before the reading answered.
+      // A sign-in event may have arrived before the response.
       if (auth.snapshot.status !== 'loading') return
       const seconds = AUTH_SESSION_TIMEOUT_MS / 1000
       giveUp(auth, 'timeout', `Sign-in check timed out after ${seconds}s — your session may be stale.`)
@@ -54,15 +57,15 @@ function follow(auth: AuthRecord, client: AuthClient) {
   if (auth.isNobodySignedIn?.()) settle(() => setSession(auth, null))
 
   const following = client.onAuthStateChange((event, session) => {
-    // The client reports "no session" first of all also when it merely could not read one.
+    // The client also sends an initial event without a session if it could not read the stored one.
     if (event === 'INITIAL_SESSION' && !session) return
     if (event === 'PASSWORD_RECOVERY') startChoosingPassword(auth)
-    // Each return to the page is reported as another sign-in; the same session is no news.
+    // The client sends a sign-in event each time the player returns to the page, even if the session is the same.
     const isKnown = event === 'SIGNED_IN' && session && session.access_token === auth.snapshot.session?.access_token
     if (isKnown) updateAuth(auth, { error: null })
     else setSession(auth, session, null)
   })
-  // The client's code may be lost on its way, and whoever fetches it the next time does not follow the session.
+  // If the client's code failed to load, the subscription must be repeated after the next successful download.
   Promise.resolve(following).catch(() => auth.onceClientLoaded?.().then(() => follow(auth, client)))
   client.getSession().then(
     ({ data, error }) =>

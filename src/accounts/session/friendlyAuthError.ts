@@ -1,6 +1,6 @@
 export type AuthErrorMode = 'signin' | 'signup' | 'reset' | 'oauth' | 'new-password' | 'rename'
 
-/** The backend has to ask for as many characters; the README says so to whoever deploys one. */
+/** The backend must be configured with the same minimum (see README). */
 export const SHORTEST_PASSWORD = 8
 export const PASSWORD_TOO_SHORT_TEXT = `Your password is too short. Please use at least ${SHORTEST_PASSWORD} characters.`
 
@@ -20,7 +20,7 @@ const TEXTS: readonly [RegExp, string][] = [
   ],
   [/rate limit|too many|429|only request this (after|once)/, 'Too many attempts. Please wait a moment and try again.'],
   [
-    // "load failed" is how one family of browsers words a lost connection
+    // "load failed" is Safari's message for a lost connection.
     /fetch failed|failed to fetch|networkerror|network error|offline|load failed/,
     'Connection problem. Check your internet and try again.',
   ],
@@ -37,7 +37,7 @@ const OTHERWISE: Record<AuthErrorMode, string> = {
   rename: "We couldn't save your name. Please try again.",
 }
 
-/** The words a player reads for a failure of the auth service; its own text is never shown. */
+/** Returns a text for players. The auth service's own messages are never shown. */
 export function friendlyAuthError(raw: string | null | undefined, mode: AuthErrorMode): string {
   const text = (raw ?? '').toLowerCase()
   if (mode === 'new-password' && text.includes('different from the old'))

@@ -1,5 +1,5 @@
 import { readSignInAnswer } from './signInAnswer'
 import { hasStoredSession } from './storedSession'
 
-/** Known without the backend: this device keeps no session, and the address brings none. */
+/** Returns true if there is no stored session and no sign-in in the URL, which can be checked without the backend. */
 export const isNobodySignedIn = () => !hasStoredSession() && !readSignInAnswer()

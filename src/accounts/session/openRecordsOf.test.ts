@@ -3,7 +3,7 @@ import * as v from 'valibot'
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { AuthUser } from './authUser'
 
-/** Each visit loads the page anew; what it leaves is in storage only. */
+/** Simulates a reload: only the storage is kept. */
 async function visit() {
   vi.resetModules()
   const { createLocalRecord } = await import('../../shell/storage/localRecord')
@@ -13,7 +13,7 @@ async function visit() {
   const initial = () => ({ won: 0 })
   const career = createLocalRecord({ key: 'career', schema, initial })
   const sound = createLocalRecord({ key: 'sound', schema, initial, of: 'device' })
-  /** As the backend gives it back: what the guest told the account is part of it. */
+  /** Returns the user as the backend does after the sign-up, including the guest's details. */
   const signUp = (user: AuthUser): AuthUser => ({ ...user, user_metadata: { ...detailsFromGuest() } })
   return { career, sound, signUp, noteSignUp, untoldDetails, openRecordsOf, won: () => career.read().won }
 }
@@ -23,7 +23,7 @@ const ben: AuthUser = { id: 'ben', email: 'ben@example.com', app_metadata: { pro
 
 beforeEach(() => localStorage.clear())
 
-test('an account made from the guest takes over what the guest has, and the next guest begins anew', async () => {
+test('an account created by the guest takes over the guest’s records, and the next guest has none', async () => {
   const page = await visit()
   page.openRecordsOf(null)
   page.career.write({ won: 4 })
@@ -43,7 +43,7 @@ test('an account made from the guest takes over what the guest has, and the next
   expect(later.won()).toBe(4)
 })
 
-test('an account from elsewhere leaves the guest alone, and finds its own again', async () => {
+test('an existing account does not take over the guest’s records, and finds its own again', async () => {
   const page = await visit()
   page.openRecordsOf(null)
   page.career.write({ won: 4 })
@@ -59,11 +59,11 @@ test('an account from elsewhere leaves the guest alone, and finds its own again'
 const DAY_MS = 86_400_000
 const at = (ms: number) => new Date(ms).toISOString()
 
-describe('an account by phone or provider', () => {
+describe('an account created by phone or provider', () => {
   const madeBy = { phone: { phone: '94771234567' }, provider: { app_metadata: { provider: 'google' } } }
   const ways = { phone: { phone: '+94 77 123 4567' }, provider: { provider: 'google' } }
   const kinds = ['phone', 'provider'] as const
-  /** A guest with 4 wins, whose device has another clock than the server. */
+  /** A guest with 4 wins, on a device whose clock differs from the server's. */
   async function guestAt(now: number) {
     vi.useFakeTimers({ now, toFake: ['Date'] })
     const page = await visit()
@@ -74,7 +74,7 @@ describe('an account by phone or provider', () => {
   const serverTime = Date.parse('2026-01-01T10:00:00Z')
   afterEach(() => void vi.useRealTimers())
 
-  test.each(kinds)('takes over the guest who began to make it, also a day later: %s', async (kind) => {
+  test.each(kinds)('takes over the records of the guest who started the sign-up: %s', async (kind) => {
     const page = await guestAt(serverTime + 20 * 60_000)
     page.noteSignUp(ways[kind])
     vi.advanceTimersByTime(DAY_MS)
@@ -88,7 +88,7 @@ describe('an account by phone or provider', () => {
     expect(page.untoldDetails({ ...user, user_metadata: { ...told } })).toBeNull()
   })
 
-  test.each(kinds)('leaves the guest of another device alone, however young it is: %s', async (kind) => {
+  test.each(kinds)('leaves the guest’s records alone if created elsewhere: %s', async (kind) => {
     const page = await guestAt(serverTime)
     page.noteSignUp(ways[kind])
     vi.advanceTimersByTime(30_000)
@@ -97,7 +97,7 @@ describe('an account by phone or provider', () => {
     expect([page.won(), page.untoldDetails(user)]).toEqual([0, null])
   })
 
-  test('that another guest has made meanwhile is that guest’s', async () => {
+  test('leaves the guest’s records alone if created by another guest', async () => {
     const page = await guestAt(serverTime)
     page.noteSignUp(ways.provider)
     vi.advanceTimersByTime(DAY_MS)
@@ -108,7 +108,7 @@ describe('an account by phone or provider', () => {
   })
 })
 
-test('what lay on the device before anybody asked whose it is belongs to the player who is signed in there', async () => {
+test('records of older versions belong to the player who is signed in on the device', async () => {
   localStorage.setItem('career', '{"won":6}')
   localStorage.setItem('sb-here-auth-token', '{}')
   const page = await visit()
@@ -118,10 +118,10 @@ test('what lay on the device before anybody asked whose it is belongs to the pla
   expect(page.won()).toBe(0)
   page.career.write({ won: 2 })
   page.openRecordsOf(ben)
-  expect(page.won(), 'somebody who signs in later').toBe(0)
+  expect(page.won(), 'a player who signs in later').toBe(0)
 })
 
-test('two tabs that hear of a new account at the same time agree whose things are whose', async () => {
+test('two tabs that open a new account at the same time use the same records', async () => {
   const first = await visit()
   first.openRecordsOf(null)
   first.career.write({ won: 4 })
@@ -130,13 +130,13 @@ test('two tabs that hear of a new account at the same time agree whose things ar
   const before = localStorage.getItem('velmora304.players.v1') ?? ''
   first.openRecordsOf(newAna)
   const after = localStorage.getItem('velmora304.players.v1')
-  // The other tab may still read what stood there a moment ago.
+  // The second tab may still read the previous value.
   localStorage.setItem('velmora304.players.v1', before)
   second.openRecordsOf(newAna)
   expect([localStorage.getItem('velmora304.players.v1'), second.won()]).toEqual([after, 4])
 })
 
-test('a device that stores nothing still keeps two players apart while the page is open', async () => {
+test('without storage, two players’ records are still separate until the page is closed', async () => {
   vi.stubGlobal('localStorage', undefined)
   const page = await visit()
   page.openRecordsOf(null)

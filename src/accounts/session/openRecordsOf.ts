@@ -4,10 +4,12 @@ import type { AuthUser } from './authUser'
 import { isMadeByGuest } from './signUp'
 import { hasStoredSession } from './storedSession'
 
-/** Before accounts had records of their own here, what lies on the device was that of whoever was signed in. */
+/**
+ * Versions without namespaces stored the records of the signed-in player without a key suffix. That player keeps them.
+ */
 let wasSignedIn = hasStoredSession()
 
-/** The device's records are from now on those of this account, or of the guest. */
+/** Switches the device's records to those of the account, or of the guest for null. */
 export function openRecordsOf(user: AuthUser | null): void {
   openPlayerShelf(user && accountMark(user.id), user !== null && (wasSignedIn || isMadeByGuest(user)))
   wasSignedIn = false

@@ -1,8 +1,9 @@
 import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 /**
- * A reset link signs the player in, and the session does not tell that it came from one. But its code is good only in
- * the browser that asked for the link, and only until another link or provider is asked for: so the browser remembers.
+ * A password reset link signs the player in, but the session does not contain this information. The link works only in
+ * the browser that requested it and only until the next sign-in attempt, so the browser stores that a reset was
+ * requested.
  */
 const KEY = 'velmora304.passwordReset.v1'
 

@@ -4,8 +4,9 @@ import { isKestaniPage } from '../../shell/product/isKestaniContext'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
 
 /**
- * Where a provider or a link from an e-mail returns to. Mails are read in a browser, where the address of the phone
- * app's own page leads nowhere; and the main site has no pages of 29, so without a site of its own `otherwise` holds.
+ * Returns the URL to which providers and e-mail links redirect. The phone app's own origin does not work in e-mails,
+ * which are opened in a browser, so the public web site is used. That site has no pages of 29; without a separate host
+ * for 29, the path `otherwise` is used.
  */
 export function returnUrl(path: string | undefined, otherwise: string): string {
   const wanted = path && /^\/\S*$/.test(path) ? path : otherwise

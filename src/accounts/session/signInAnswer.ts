@@ -1,6 +1,6 @@
 const PARAMETERS = ['code', 'error', 'error_code', 'error_description']
 
-/** What a provider, or a link from an e-mail, has left in the address: a code that nobody has taken, or a refusal. */
+/** Parameters that a provider or an e-mail link has added to the URL: an unused code or an error. */
 export type SignInAnswer = { kind: 'code' | 'refusal'; reason: string }
 
 export function readSignInAnswer(): SignInAnswer | null {
@@ -14,7 +14,7 @@ export function readSignInAnswer(): SignInAnswer | null {
   return query.has('code') ? { kind: 'code', reason: '' } : null
 }
 
-/** Reads it for the last time: the address is cleaned, so that a reload does not say it again. */
+/** Returns the parameters and removes them from the URL, so that a reload does not handle them again. */
 export function takeSignInAnswer(): SignInAnswer | null {
   const answer = readSignInAnswer()
   if (!answer) return null

@@ -4,10 +4,10 @@ import { forgetPasswordReset } from './choosingPassword'
 import { AUTH_SESSION_TIMEOUT_MS, setSession, startAuth } from './followSession'
 import { forgetStoredSession } from './storedSession'
 
-/** What has to be told to the backend while the session lives may hold a sign-out up for so long. */
+/** Longest time that a sign-out waits for requests that still need the session. */
 const FAREWELL_MS = 2000
 
-/** Whoever asks again meanwhile waits for the same sign-out. */
+/** Signs the player out. Simultaneous calls share one sign-out. */
 export function signOut(auth: AuthRecord): Promise<void> {
   auth.leaving ??= leave(auth).finally(() => {
     auth.leaving = undefined
@@ -18,7 +18,7 @@ export function signOut(auth: AuthRecord): Promise<void> {
 async function leave(auth: AuthRecord) {
   startAuth(auth)
   const { beforeSignOut } = auth
-  // A player who closes the page without waiting for a slow backend has left, too.
+  // If the player closes the page before a slow backend responds, the session must still be removed.
   window.addEventListener('pagehide', forgetStoredSession)
   try {
     if (auth.snapshot.user && beforeSignOut) await answerWithin(FAREWELL_MS, beforeSignOut()).catch(() => {})
@@ -34,13 +34,13 @@ async function endSession(auth: AuthRecord) {
   forgetPasswordReset(auth)
   if (!client) return
   try {
-    // Here alone, as the player is told: a match on the phone goes on.
+    // The scope is "local", because the player may have a match running on another device.
     const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut({ scope: 'local' }))
     if (!error) return
   } catch {
-    // below
+    // Handled below.
   }
-  // The backend cannot be told. On this device the player is signed out all the same.
+  // The backend did not respond. The player is signed out on this device anyway.
   forgetStoredSession()
   setSession(auth, null)
   client.signOut({ scope: 'local' }).catch(() => {})

@@ -5,13 +5,17 @@ import { accountMark } from './accountMark'
 import { type AuthUser, chosenName } from './authUser'
 
 /**
- * An account takes over the records of the guest who made it, and of nobody else. It carries the mark of that guest. By
- * e-mail it does so from the start. One made by phone or at a provider gets the mark with its first session; until then
- * it belongs to the guest who had begun to make it before it existed.
+ * A new account takes over the records of the guest who created it. It is recognised by the hash of the guest's id,
+ * which is saved in the account. Accounts created by e-mail contain the hash from the start. Accounts created by phone
+ * or a provider get it after the first sign-in; until then the guest is recognised by having started the sign-up before
+ * the account existed.
  */
 export type GuestDetails = { guest?: string; name?: string; display_name?: string; chosen_name?: string }
 
-/** Among the guest's records: when the guest first asked for an account, for each number and provider. */
+/**
+ * Prefix of a storage key for each phone number and provider. The value is the time at which the guest first started a
+ * sign-up with it.
+ */
 const STARTED_KEY = 'velmora304.signUp.v1'
 
 const phoneMark = (phone: string) => accountMark(phone.replace(/\D/g, ''))
@@ -19,13 +23,13 @@ const startedKey = ({ phone, provider = '' }: { phone?: string | null; provider?
   `${STARTED_KEY}:${phone ? phoneMark(phone) : provider}`
 const startedKeyOf = ({ phone, app_metadata }: AuthUser) => startedKey({ phone, provider: app_metadata?.provider })
 
-/** Call it before the backend can make the account. */
+/** Call this before the request that may create the account. */
 export function noteSignUp(way: { phone: string } | { provider: string }): void {
   const key = playerKey(startedKey(way))
   if (readText(key) === null) writeText(key, String(Date.now()))
 }
 
-/** What an account learns from the guest who makes it. */
+/** Returns the guest's data that is saved in a new account. */
 export function detailsFromGuest(): GuestDetails {
   const guest = loadOrCreateGuestIdentity()
   const name = guest.displayName.trim()
@@ -37,12 +41,12 @@ export function isMadeByGuest(user: AuthUser): boolean {
   if (mark) return mark === accountMark(readGuestIdentity(guestKey)?.guestId ?? '')
   const startedAt = readText(guestKey(startedKeyOf(user)))
   if (startedAt === null) return false
-  // The server's clock is compared with itself, and the device's with itself.
+  // Compares durations instead of times, because the clocks of server and device may differ.
   const ageAtSignIn = Date.parse(user.last_sign_in_at ?? '') - Date.parse(user.created_at ?? '')
   return ageAtSignIn < Date.now() - Number(startedAt)
 }
 
-/** What an account that has taken over the guest's records has not learned yet; null when there is nothing. */
+/** Returns the guest's data if it still has to be saved in the account, otherwise null. */
 export function untoldDetails(user: AuthUser): GuestDetails | null {
   const isToldOrOld = user.user_metadata?.guest || readText(playerKey(startedKeyOf(user))) === null
   return isToldOrOld ? null : detailsFromGuest()

@@ -1,10 +1,10 @@
 import { readText, removeText } from '../../shell/storage/storage'
 import type { AuthUser } from './authUser'
 
-/** Where the backend client keeps the session; its helper entries have longer names. */
+/** Storage key of the backend client's session. The client's other keys are longer. */
 const storedKey = () => Object.keys(localStorage).find((key) => /^sb-.+-auth-token$/.test(key))
 
-/** Whether somebody was signed in when this device's page was last closed. */
+/** Returns whether the device has a stored session. */
 export function hasStoredSession(): boolean {
   try {
     return storedKey() !== undefined
@@ -13,7 +13,7 @@ export function hasStoredSession(): boolean {
   }
 }
 
-/** Who that was. Until the backend has renewed the session, they are the one who plays. */
+/** Returns the user of the stored session, who is the expected player until the backend has confirmed the session. */
 export function readStoredUser(): AuthUser | null {
   try {
     const user = JSON.parse(readText(storedKey() ?? '') ?? 'null')?.user
@@ -23,20 +23,23 @@ export function readStoredUser(): AuthUser | null {
   }
 }
 
-/** Deletes the session that the backend client keeps on this device; the client itself does so only with the server's consent. */
+/** Deletes the stored session. The backend client itself does so only after a response from the server. */
 export function forgetStoredSession() {
   try {
     for (const key of Object.keys(localStorage)) if (/^sb-.+-auth-token/.test(key)) removeText(key)
   } catch {
-    // a browser without storage keeps no session either
+    // Without storage there is no stored session.
   }
 }
 
-/** What the pages of this tab keep for one another, such as the last match, belongs to the player who leaves. */
+/**
+ * Deletes records that pages of this tab pass to each other, such as the last match, because they belong to the player
+ * who signs out.
+ */
 export function forgetTabRecords() {
   try {
     sessionStorage.clear()
   } catch {
-    // nothing was kept
+    // Without storage there are no records.
   }
 }

@@ -8,8 +8,8 @@ import { readSignInAnswer, takeSignInAnswer } from './signInAnswer'
 import { authStore } from './useAuth'
 
 /**
- * An address that brings a sign-in's code or error belongs to the backend client first: the router may replace it with
- * its first render. Start-up waits for this, but not for ever.
+ * Lets the backend client read a sign-in code or error from the URL before the first render, because the router may
+ * change the URL. The start of the application waits for this, with a timeout.
  */
 export async function takeOverSignIn() {
   if (window.location.pathname === '/auth/native-callback') return
@@ -24,12 +24,15 @@ export async function takeOverSignIn() {
   tellProviderTrouble()
 }
 
-/** A provider leads back to a page of the game also when nobody was signed in there. The sign-in page speaks for itself. */
+/**
+ * Shows an error if a provider has redirected the player to the game without a sign-in. The sign-in page shows its own
+ * message.
+ */
 function tellProviderTrouble() {
   const { lobby, signIn } = currentProduct().routes
   const { pathname } = window.location
   const answer = readSignInAnswer()
-  // Only there a code is sure to be a provider's, and no invitation's.
+  // On pages other than the lobby, `code` may be a parameter of an invite link.
   if (!answer || pathname === signIn || (answer.kind === 'code' && pathname !== lobby)) return
   takeSignInAnswer()
   accountNotice.show({ kind: 'sign-in-failed', text: friendlyAuthError(answer.reason, 'oauth') })

@@ -12,8 +12,8 @@ import { forgetTabRecords } from './storedSession'
 const signOutListeners = new Set<() => void>()
 
 /**
- * For what a page remembers of the signed-in player and must not outlive the session; it may be told twice. What is
- * kept in the session storage goes by itself. Answers a remover.
+ * Calls `listener` when the session ends, possibly twice. Use this to clear cached data of the player; session storage
+ * is cleared automatically. Returns a function that removes the listener.
  */
 export function onSignOut(listener: () => void): () => void {
   signOutListeners.add(listener)
@@ -22,7 +22,10 @@ export function onSignOut(listener: () => void): () => void {
 
 const farewells = new Set<() => Promise<unknown>>()
 
-/** For what must reach the backend while the session still lives; a sign-out waits for it, but not long. Answers a remover. */
+/**
+ * Adds a request that must be sent before the session ends. A sign-out waits for it, with a short timeout. Returns a
+ * function that removes the request.
+ */
 export function beforeSignOut(farewell: () => Promise<unknown>): () => void {
   farewells.add(farewell)
   return () => farewells.delete(farewell)
@@ -33,11 +36,12 @@ export const authStore = createAuthStore({
   onceClientLoaded: () => onceClientLoaded(),
   isNobodySignedIn,
   onPlayer(user) {
-    // Whoever is in again needs no news of the account. The end of a session may be told before the page hears of it.
+    // A message about the old session is obsolete after a new sign-in. After the end of a session it must stay, because
+    // this function may be called later than the message is shown.
     if (user) accountNotice.dismiss()
     openRecordsOf(user)
     const data = user && untoldDetails(user)
-    // What gets lost is told with the next session.
+    // If this request fails, it is repeated at the next sign-in.
     if (data)
       getBackendClient()
         .auth.updateUser({ data })
@@ -57,7 +61,10 @@ const { getSnapshot, subscribe, expectCode: _, loseSession: __, ...operations } 
 
 export type AuthState = AuthSnapshot & AuthOperations & { isConfigured: boolean }
 
-/** Who is signed in, and every way in and out. Signed in means: `status` is "authenticated" and `user` is there. */
+/**
+ * Returns the signed-in user and all sign-in functions. The player is signed in if `status` is "authenticated" and
+ * `user` is set.
+ */
 export function useAuth(): AuthState {
   const snapshot = useSyncExternalStore(subscribe, getSnapshot, getSnapshot)
   const isConfigured = isBackendConfigured()

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 
 /**
- * Does something once for each player who is signed in while the screen is open, and again with each new `round`.
- * `isStill` tells whether an answer is still wanted: no longer when the player has changed, has left, or the screen has.
+ * Calls `run` once for each signed-in player and each new `round`. The second argument returns false as soon as the
+ * result is no longer needed, because the player has changed or the component is unmounted.
  */
 export function useOncePerPlayer(
   userId: string | null,
@@ -11,7 +11,7 @@ export function useOncePerPlayer(
 ) {
   const latest = useRef(run)
   latest.current = run
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each round runs anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs again in each round
   useEffect(() => {
     if (!userId) return
     let isOver = false

@@ -5,9 +5,9 @@ import { hasStoredSession, readStoredUser } from './storedSession'
 import { authStore, useAuth } from './useAuth'
 
 /**
- * Who is at this device. `unknown`: a session may be there that the backend has not confirmed, so nobody can say whose
- * coins and gifts are meant; whatever sells, books or grants waits until it is known. `expectedId` is the account whose
- * session the device keeps: names and photos are shown as its own, and matches played meanwhile are put aside for it.
+ * Identity of the player. "unknown" means that the device has a session that the backend has not confirmed yet.
+ * Purchases, bookings and rewards must wait until the identity is known. `expectedId` is the account of that session:
+ * its name and photo are shown, and matches played in the meantime are saved for it.
  */
 export type WhoPlays =
   | { readonly kind: 'unknown'; readonly expectedId: string | null }
@@ -19,7 +19,7 @@ const GUEST: WhoPlays = { kind: 'guest' }
 function kindOf({ status, user }: Pick<AuthSnapshot, 'status' | 'user'>): WhoPlays['kind'] {
   if (status === 'authenticated' && user) return 'member'
   if (status === 'loading') return 'unknown'
-  // No answer is not "nobody": the session may still be renewed.
+  // After a timeout or error the stored session may still be renewed.
   if (status === 'timeout' || status === 'error') return hasStoredSession() ? 'unknown' : 'guest'
   return 'guest'
 }
@@ -29,13 +29,13 @@ function whoIs(kind: WhoPlays['kind'], userId = ''): WhoPlays {
   return kind === 'guest' ? GUEST : { kind, expectedId: readStoredUser()?.id ?? null }
 }
 
-/** Who plays at this moment, for what works outside of a screen. */
+/** Returns the current identity, for code outside React components. */
 export function whoPlays(): WhoPlays {
   const auth = authStore.getSnapshot()
   return whoIs(kindOf(auth), auth.user?.id)
 }
 
-/** Ends when it is known who plays: for what has to be booked for somebody. */
+/** Resolves when the identity is known. */
 export function whoIsKnown(): Promise<void> {
   return new Promise((resolve) => {
     if (whoPlays().kind !== 'unknown') return resolve()
@@ -47,7 +47,7 @@ export function whoIsKnown(): Promise<void> {
   })
 }
 
-/** The same object as long as the same person plays. */
+/** Returns the current identity. The object stays the same until the player changes. */
 export function useWhoPlays(): WhoPlays {
   const auth = useAuth()
   const kind = kindOf(auth)
@@ -55,15 +55,15 @@ export function useWhoPlays(): WhoPlays {
   return useMemo(() => whoIs(kind, userId), [kind, userId])
 }
 
-/** The account whose name and photo are shown; null for a guest. */
+/** Returns the account whose name and photo are shown; null for a guest. */
 export function useShownUser(): AuthUser | null {
   const { user } = useAuth()
   const who = useWhoPlays()
   return useMemo(() => (who.kind === 'guest' ? null : who.kind === 'member' ? user : readStoredUser()), [who, user])
 }
 
-/** Who can be sold or granted something by the backend. Null may be a guest or not known yet: never take it for either. */
+/** Returns the user id for purchases and rewards. Null means "guest" or "unknown", so do not treat it as a guest. */
 export const memberId = (who: WhoPlays): string | null => (who.kind === 'member' ? who.userId : null)
 
-/** Whose name, photo and matches these are: also an account that is only expected. */
+/** Returns the account to which name, photo and matches belong, even if its session is not confirmed yet. */
 export const ownerId = (who: WhoPlays): string | null => (who.kind === 'unknown' ? who.expectedId : memberId(who))

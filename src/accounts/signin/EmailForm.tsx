@@ -5,7 +5,7 @@ import { bringIntoView } from './bringIntoView'
 import { FloatingField } from './FloatingField'
 import type { SignInForm } from './useSignInForm'
 
-/** Signing in, creating an account and asking for a reset link, all with the same address field. */
+/** Form for signing in, creating an account and requesting a password reset. All three share the e-mail field. */
 export function EmailForm({ form }: { form: SignInForm }) {
   const id = useTestId()
   const { mode, busy, resetOpen, resetBusy, change } = form

@@ -7,7 +7,7 @@ type FloatingFieldProps = Omit<ComponentProps<'input'>, 'placeholder' | 'onChang
   onText: (text: string) => void
 }
 
-/** A text field whose label stands inside it and steps aside for the text. */
+/** A text field whose label is inside the field and moves up when there is text. */
 export function FloatingField({ label, testId, onText, ...input }: FloatingFieldProps) {
   return (
     <label className="floating-field">

@@ -7,7 +7,10 @@ import { FloatingField } from './FloatingField'
 import './NewPasswordForm.css'
 import { Notice } from '../../shell/controls/Notice'
 
-/** Shown after a reset link while `choosingPassword` holds; both of its ways out end that, and the page moves on. */
+/**
+ * Form for a new password after a reset link. Saving and cancelling both reset `choosingPassword`, which lets the page
+ * continue.
+ */
 export function NewPasswordForm() {
   const id = useTestId()
   const { setNewPassword, keepOldPassword, user } = useAuth()
@@ -29,7 +32,7 @@ export function NewPasswordForm() {
     <form className="new-password" data-testid={id('new-password-form')} noValidate onSubmit={submit}>
       <h2 className="v-heading">Choose a new password</h2>
       <p>At least {SHORTEST_PASSWORD} characters. You stay signed in on this device.</p>
-      {/* Password keepers store the new password under this name. */}
+      {/* Password managers need the user name to save the new password. */}
       <input type="text" hidden readOnly autoComplete="username" value={user?.email ?? ''} />
       <FloatingField
         label="New password"

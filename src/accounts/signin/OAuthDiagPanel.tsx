@@ -19,14 +19,14 @@ const STATUS_LINES: Record<string, string> = {
 }
 
 let shown: OAuthDiagEvent[] = []
-/** The same list until the log changes, as React wants it. */
+/** Returns the same array until the log changes, as `useSyncExternalStore` requires. */
 function currentEvents() {
   const events = getOAuthDiagEvents()
   if (events.length !== shown.length || events.at(-1) !== shown.at(-1)) shown = events
   return shown
 }
 
-/** For developers and testers: the steps of a provider sign-in as they happen, to read and to copy. */
+/** Log of a provider sign-in for developers and testers, which can be copied. */
 export function OAuthDiagPanel() {
   const events = useSyncExternalStore(subscribeOAuthDiag, currentEvents)
   const [status, setStatus] = useState<string | null>(null)

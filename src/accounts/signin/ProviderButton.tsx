@@ -6,11 +6,11 @@ import { FacebookLogo, GoogleLogo } from './ProviderLogos'
 
 type ProviderButtonProps = {
   provider: OAuthProvider
-  /** Whether it can be used; otherwise it only says that it is coming. */
+  /** False if the provider is not available yet. The button is then marked as "coming soon". */
   live: boolean
   busy: boolean
   className?: string
-  /** The provider's name is added to it. */
+  /** Prefix of the test id, followed by the provider's name. */
   testId: string
   onStart: () => void
 }

@@ -50,7 +50,7 @@ const page = () => (
   </TestIdPrefixContext>
 )
 
-test('on the pages of the second product every letter leads back there, and Back does not return to the form', async () => {
+test('on the pages of 29 all e-mail links lead back to 29, and Back does not return to the form', async () => {
   window.history.replaceState({}, '', '/kestani29/signin')
   vi.mocked(useAuth).mockReturnValue(auth)
   const { rerender } = render(page())
@@ -81,7 +81,7 @@ test('on the pages of the second product every letter leads back there, and Back
 test.each([
   ['code=opened-on-another-device', 'info', 'to confirm your email, that is done'],
   ['error=access_denied&error_code=otp_expired', 'error', "That link didn't sign you in"],
-])('a link of an e-mail that signed nobody in says what it did, and where to sign in: %s', (answer, tone, text) => {
+])('after an e-mail link that did not sign the player in, a message explains what to do: %s', (answer, tone, text) => {
   window.history.replaceState({}, '', `/kestani29/signin?${answer}`)
   vi.mocked(useAuth).mockReturnValue(auth)
   render(page())

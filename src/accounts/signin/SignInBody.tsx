@@ -8,15 +8,18 @@ import { useSignInForm } from './useSignInForm'
 import './SignInBody.css'
 
 type SignInBodyProps = Omit<SignInCardProps, 'form'> & {
-  /** What moves behind it all. */
+  /** Animated background. */
   scenery: ReactNode
   /** A `SignInHero`. */
   hero: ReactNode
-  /** Below the legal links. */
+  /** Content below the legal links. */
   foot?: ReactNode
 }
 
-/** Every way into an account, and after a reset link the new password. Who is signed in goes on to the lobby. */
+/**
+ * All sign-in methods, and the form for a new password after a reset link. Signed-in players are redirected to the
+ * lobby.
+ */
 export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()

@@ -12,22 +12,22 @@ import type { SignInForm, SignInTexts } from './useSignInForm'
 import { WelcomeBack } from './WelcomeBack'
 
 export type SignInWords = SignInTexts & {
-  /** What screen readers say for "Enter as Guest". */
+  /** Accessible name of the "Enter as Guest" button. */
   guestLabel: string
   guestNote: string
-  /** Goes on after "Sign in to save progress." */
+  /** Text after "Sign in to save progress." */
   benefit: string
-  /** Leads to the sign-in by phone; absent: not offered here. */
+  /** URL of the phone sign-in. Without it there is no phone sign-in on this page. */
   phoneLink?: string
 }
 
 export type SignInCardProps = {
   form: SignInForm
   words: SignInWords
-  /** Above and below the heading "Welcome". */
+  /** Content above and below the heading "Welcome". */
   head?: ReactNode
   line?: ReactNode
-  /** The card says so when a provider's page does not open, and offers another try in the phone app. */
+  /** Shows an error if a provider's page does not open, with a retry button in the phone app. */
   watchesProviders?: boolean
 }
 

@@ -4,20 +4,20 @@ import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 
 type SignInHeroProps = {
-  /** Second where the page's bar has the first heading. */
+  /** 2 on pages whose top bar contains the level 1 heading. */
   level?: 1 | 2
-  /** The product's mark and `PublisherLine`, in the order it wants them. */
+  /** The product's logo and `PublisherLine`, in any order. */
   mark: ReactNode
   wordmark: string
-  /** The name in the script of the game's home, and whatever else stands below it. */
+  /** Content below the name, such as the name in the game's local script. */
   below?: ReactNode
   flourish: ReactNode
   tagline: string
-  /** Private tables are still to come. */
+  /** Marks private tables as "coming soon". */
   arePrivateTablesComing?: boolean
 }
 
-/** Whose door this is, and what waits behind it. */
+/** The game's name, tagline and main features, next to the sign-in card. */
 export function SignInHero(props: SignInHeroProps) {
   const { level = 1, mark, wordmark, below, flourish, tagline, arePrivateTablesComing } = props
   const id = useTestId()

@@ -8,11 +8,11 @@ import type { SignInForm } from './useSignInForm'
 
 type SignInProvidersProps = {
   form: SignInForm
-  /** A provider's page that does not open is spoken of, and in the phone app there is another try. */
+  /** Shows an error if a provider's page does not open, with a retry button in the phone app. */
   isWatched: boolean
 }
 
-/** The ways in through another service. */
+/** Buttons to sign in with another service. */
 export function SignInProviders({ form, isWatched }: SignInProvidersProps) {
   const id = useTestId()
   const { auth, busy, redirecting } = form

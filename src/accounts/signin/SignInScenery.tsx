@@ -2,7 +2,7 @@ import { type CSSProperties, useId } from 'react'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import './SignInScenery.css'
 
-/** The floating cards have room beside the form only on an upright page. */
+/** Only portrait pages have enough space for the floating cards. */
 const HAS_ROOM_FOR_CARDS = '(orientation: portrait) and (min-height: 521px)'
 
 const SIGNIN_FLOATING_CARDS = [
@@ -25,7 +25,7 @@ const DUST = Array.from({ length: 24 }, (_, i): Custom => {
   }
 })
 
-/** Candlelight over the sign-in page: cards that drift in the dark, and gold dust. */
+/** Background of the sign-in page: candlelight, drifting cards and gold dust. */
 export function SignInScenery() {
   const hasCards = useMediaQuery(HAS_ROOM_FOR_CARDS)
   return (
@@ -112,7 +112,7 @@ function SignInCardBackArt() {
   )
 }
 
-/** One side of the divider; the other is its mirror. */
+/** The left half of the divider, which is mirrored for the right half. */
 const WING = (
   <>
     <path

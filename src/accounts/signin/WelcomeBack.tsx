@@ -4,7 +4,7 @@ import { useTestId } from '../../shell/product/testIds'
 import { authUserLabel } from '../session/authUser'
 import type { AuthState } from '../session/useAuth'
 
-/** The greeting of somebody who is signed in already. */
+/** Greeting for players who are already signed in. */
 export function WelcomeBack({ auth }: { auth: AuthState }) {
   const id = useTestId()
   return (

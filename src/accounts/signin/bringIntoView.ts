@@ -1,7 +1,7 @@
-/** A page that has just opened is still finding its form. */
+/** Time for which the layout of a newly opened page may still change. */
 const SETTLES_WITHIN_MS = 4000
 
-/** Shows what a player has to read now, on a card that may be higher than a phone. */
+/** Scrolls an element into view and keeps it visible while the page's layout changes. Returns the clean-up function. */
 export function bringIntoView(element: HTMLElement | null) {
   if (!element) return
   const show = () => element.scrollIntoView({ block: 'nearest' })

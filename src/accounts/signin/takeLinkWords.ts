@@ -3,8 +3,9 @@ import { takeSignInAnswer } from '../session/signInAnswer'
 type LinkWords = { info: string } | { error: string }
 
 /**
- * What to tell the player, once, when a link from an e-mail signed nobody in. One that still brings its code has
- * confirmed the address on the way here; whether it was for that or for a new password, it does not tell.
+ * Returns a message, once, if the player has opened an e-mail link that did not sign them in. If the URL contains an
+ * unused code, the backend has already confirmed the e-mail address. The code does not reveal whether the link was for
+ * a confirmation or a password reset, so the message covers both.
  */
 export function takeLinkWords(): LinkWords | null {
   const answer = takeSignInAnswer()

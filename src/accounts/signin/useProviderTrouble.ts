@@ -10,7 +10,7 @@ import type { SignInForm } from './useSignInForm'
 const STILL_OPENING_MS = 25_000
 const NO_CALLBACK_MS = 8000
 
-/** Watches over a provider's page that does not open: says so on the web, offers another try in the phone app. */
+/** Detects that a provider's page does not open. Browsers show an error, and the phone app offers to try again. */
 export function useProviderTrouble(form: SignInForm) {
   const { change, startProvider } = form
   const [lastProvider, setLastProvider] = useState<AuthProviderId | null>(null)
@@ -44,7 +44,10 @@ export function useProviderTrouble(form: SignInForm) {
     logOAuthDiag('native.oauth.open_trouble_fallback_visible', { provider, trigger })
   }
 
-  /** A page that was hidden or lost the focus meanwhile has seen the provider's page open. */
+  /**
+   * Shows an error after a timeout, unless the page was hidden or lost the focus, which means that the provider's page
+   * has opened.
+   */
   function watchOpening(provider: AuthProviderId) {
     const stop = () => {
       clearTimeout(timer)

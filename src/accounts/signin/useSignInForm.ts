@@ -7,9 +7,9 @@ import { type AuthState, useAuth } from '../session/useAuth'
 import { takeLinkWords } from './takeLinkWords'
 
 export type SignInTexts = {
-  /** Said when the reset form is sent without an address. */
+  /** Error if the e-mail address for a password reset is missing. */
   resetNeedsEmail: string
-  /** Said when this build has no backend; absent: the auth service's own refusal is shown. */
+  /** Error in builds without a backend. Default: the auth service's error. */
   resetNotEnabled?: string
   resetSent: (email: string) => string
   confirmationSent: (email: string) => string
@@ -26,7 +26,7 @@ type Fields = {
   info: string | null
   resetOpen: boolean
   resetBusy: boolean
-  /** The provider whose page is about to open. */
+  /** The provider whose page is opening. */
   redirecting: AuthProviderId | null
 }
 
@@ -47,7 +47,7 @@ const NOT_ENABLED = "Account sign-in isn't enabled in this build yet — use Ent
 export type SignInForm = Fields & {
   auth: AuthState
   change: (fields: Partial<Fields>) => void
-  /** Typing takes a shown error away. */
+  /** Updates a field and clears the error. */
   type: (field: 'email' | 'password', text: string) => void
   openReset: () => void
   submitEmail: (event: FormEvent) => Promise<void>
@@ -55,7 +55,7 @@ export type SignInForm = Fields & {
   startProvider: (provider: AuthProviderId) => Promise<AuthResult>
 }
 
-/** Everything a sign-in page does; the page draws it. Leaves for the lobby as soon as somebody is signed in. */
+/** State and actions of a sign-in page. Opens the lobby when the player is signed in. */
 export function useSignInForm(texts: SignInTexts): SignInForm {
   const auth = useAuth()
   const { lobby, signIn } = currentProduct().routes
@@ -75,7 +75,7 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
     if (words && status !== 'authenticated') setFields((fields) => ({ ...fields, ...words }))
   }, [status])
 
-  // The browser may bring the page back as it was left, with the provider's page long closed.
+  // After Back from the provider's page, the browser may restore this page from its cache with the old state.
   useEffect(() => {
     const onShow = (event: PageTransitionEvent) => {
       if (event.persisted) setFields((fields) => ({ ...fields, redirecting: null, busy: false }))

@@ -10,14 +10,14 @@ const TIER_COLOURS: Readonly<Record<AchievementTier, { middle: string; dark: str
 const LOCKED = { middle: '#7b817d', dark: '#2c322f' }
 
 type AchievementMedallionProps = {
-  /** Different for each one on a screen. */
+  /** Must be unique on the page, because it is part of the SVG gradients' ids. */
   id: string
   tier: AchievementTier
   glyph: string
   locked?: boolean
 }
 
-/** What an achievement is struck on, in the metal of its tier. */
+/** Medal of an achievement, in the colour of its tier. */
 export function AchievementMedallion({ id, tier, glyph, locked = false }: AchievementMedallionProps) {
   const shown = locked ? '?' : glyph
   const isSingleGlyph = [...shown].length === 1

@@ -1,24 +1,24 @@
 import './GoldMedallion.css'
 
 type GoldMedallionProps = {
-  /** Names the gradients: different for each look on one screen. */
+  /** Prefix of the gradients' ids. Must be different for medals with different colours. */
   id: string
   rim: { radius: number; width: number }
   discRadius: number
-  /** Where the middle colour stands on the disc. */
+  /** Position of the middle colour in the gradient. */
   middleAt?: string
   middle: string
   dark: string
   glyph: string
   glyphSize: number
-  /** How far below the centre the glyph stands. */
+  /** Vertical offset of the symbol from the centre. */
   baseline: number
-  /** A fine line between rim and disc. */
+  /** Draws a thin line between border and disc. */
   hasInnerRing?: boolean
   className?: string
 }
 
-/** The gold-rimmed coin that tiers, results and trophies are struck on. */
+/** A gold medal, used for tiers, match results and achievements. */
 export function GoldMedallion(props: GoldMedallionProps) {
   const { id, rim, discRadius, middleAt = '55%', middle, dark, glyph, glyphSize, baseline, hasInnerRing } = props
   return (

@@ -7,12 +7,12 @@ import '../../shell/controls/layout.css'
 type MatchHistoryCardProps = {
   record: MatchHistoryItem
   index: number
-  /** Between the two sides' lifelines. */
+  /** Text between the two teams' lifelines. */
   between?: string
   testId?: string
 }
 
-/** A finished match: who won, with how many lifelines on each side. An item of a list. */
+/** List item for a completed match: result and remaining lifelines of both teams. */
 export function MatchHistoryCard({
   record,
   index,

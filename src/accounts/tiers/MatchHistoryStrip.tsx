@@ -9,7 +9,7 @@ import './MatchHistoryStrip.css'
 
 type MatchHistoryStripProps = { limit?: number; gameId?: ProductId }
 
-/** The latest matches of a game in one row, newest first. */
+/** A row with the latest matches of a game, the newest first. */
 export function MatchHistoryStrip({ limit = 8, gameId = DEFAULT_GAME }: MatchHistoryStripProps) {
   useLocalRecord(MATCH_HISTORY[gameId])
   const matches = listMatchHistory(limit, gameId)

@@ -5,7 +5,7 @@ import './PlayerTierBanner.css'
 import { Chip } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 
-/** The tier of a level as a ribbon, with the way to the next one. */
+/** A ribbon with the tier of a level and the number of levels to the next tier. */
 export function PlayerTierBanner({ level, showNextHint = true }: { level: number; showNextHint?: boolean }) {
   const whole = Number.isFinite(level) && level >= 1 ? Math.floor(level) : 1
   const tier = tierForLevel(whole)

@@ -2,7 +2,7 @@ import type { PlayerTier } from '../career/playerTiers'
 import { GoldMedallion } from './GoldMedallion'
 import './TierMedallion.css'
 
-/** A tier's emblem; `dim` for the tier that a player has left behind. */
+/** Medal of a tier; `dim` is for the previous tier in a promotion. */
 export function TierMedallion({ tier, dim = false }: { tier: PlayerTier; dim?: boolean }) {
   return (
     <GoldMedallion

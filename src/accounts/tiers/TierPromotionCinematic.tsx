@@ -9,14 +9,14 @@ import { Button } from '../../shell/controls/Button'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import '../../shell/controls/Dialog.css'
 
-/** Celebrates a promotion over whichever page is open. A newer one takes the place of the one on screen. */
+/** Animation for a promotion, shown above any page. A new promotion replaces the current one. */
 export function TierPromotionCinematic() {
   const [promotion, setPromotion] = useState<TierPromotion | null>(null)
 
   useEffect(() => {
     const hear = (event: Event) => {
       const detail: Partial<TierPromotion> | null = event instanceof CustomEvent ? event.detail : null
-      // A copy, so that the same promotion told twice is shown anew for its full time.
+      // A new object restarts the timer, even if the same promotion is announced again.
       if (detail?.from && detail.to) setPromotion({ from: detail.from, to: detail.to })
     }
     return hearFromStart(TIER_PROMOTED_EVENT, hear)

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 
-/** Eight sparkles on a circle around the new tier's medallion. */
+/** Eight sparkles in a circle around the medal. */
 export function TierPromotionSparkles() {
   return (
     <span className="tier-sparkles" aria-hidden="true">

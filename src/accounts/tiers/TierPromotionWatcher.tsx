@@ -3,11 +3,11 @@ import { announceTierPromotion, checkTierPromotion } from '../career/playerTiers
 
 type TierPromotionWatcherProps = {
   level: number
-  /** Whose level it is: what another player of this device has reached is no promotion. */
+  /** Id of the player, so that a change of the player does not count as a promotion. */
   playerId?: string
 }
 
-/** Announces a promotion once, as soon as it is given a level of a higher tier. */
+/** Announces a promotion once when `level` reaches a higher tier. */
 export function TierPromotionWatcher({ level, playerId }: TierPromotionWatcherProps) {
   useEffect(() => {
     if (!Number.isFinite(level) || level < 1) return

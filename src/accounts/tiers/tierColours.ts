@@ -1,7 +1,7 @@
 import type { CSSProperties } from 'react'
 import type { PlayerTier } from '../career/playerTiers'
 
-/** A tier's palette for the style sheets: `--tier-start`, `--tier-mid`, `--tier-end`, `--tier-accent`. */
+/** Returns a tier's colours as CSS variables: `--tier-start`, `--tier-mid`, `--tier-end`, `--tier-accent`. */
 export function tierColours({ palette }: PlayerTier): CSSProperties {
   const variables: Record<`--${string}`, string> = {
     '--tier-start': palette.start,

@@ -27,7 +27,7 @@ test.each([
 
 const shown = () => screen.queryByTestId('tier-promotion-cinematic')?.dataset.tierTo ?? null
 
-test('a newer promotion takes the place of the one on screen and has its full time', () => {
+test('a new promotion replaces the current one and is shown for its full time', () => {
   render(<TierPromotionCinematic />)
   const promote = (to: PlayerTier) => act(() => announceTierPromotion({ from: PLAYER_TIERS[0]!, to }))
   promote(PLAYER_TIERS[1]!)
@@ -47,7 +47,7 @@ test('a newer promotion takes the place of the one on screen and has its full ti
   expect(shown()).toBeNull()
 })
 
-test('a promotion is announced once, and another player of the device is none', () => {
+test('a promotion is announced once, and a change of the player does not count', () => {
   const look = (level: number, playerId: string) => {
     const { unmount } = render(
       <>

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest'
 import { withAudio } from './audioContext'
 
-/** As on an iPhone: audio begins only as a finger lifts, and a phone call stops it. */
+/** Behaves like an iPhone: audio can start only when a touch ends, and a phone call suspends it. */
 class PhoneAudio {
   static isFingerLifting = false
   static last: PhoneAudio
@@ -21,7 +21,7 @@ class PhoneAudio {
   }
 }
 
-test('sounds from the first touch on, and again after a phone call', async () => {
+test('sounds play after the first touch, and again after a phone call', async () => {
   vi.stubGlobal('AudioContext', PhoneAudio)
   const sound = vi.fn()
   const tap = async () => {

@@ -1,16 +1,16 @@
 import { onPhoneBridge } from '../device/bridge'
 
-/** How late a sound may come when the browser first has to wake its audio. */
+/** Longest delay of a sound while the browser resumes its audio. Later sounds are skipped. */
 const PATIENCE_MS = 250
 
 let context: AudioContext | undefined
 
-/** Browsers keep a page silent until it has been touched; the phone app allows sound at once. */
+/** Browsers block sound until the player has touched the page. The phone app allows sound immediately. */
 function maySound(): boolean {
   return navigator.userActivation?.hasBeenActive !== false || onPhoneBridge()
 }
 
-/** An iPhone lets audio begin only as the finger lifts, and stops it for a phone call. */
+/** iPhones allow audio to start only when a touch ends, and suspend it during a phone call. */
 function wakeOnTouch(audio: AudioContext): void {
   const wake = () => {
     if (audio.state !== 'running') audio.resume().catch(() => {})
@@ -19,8 +19,8 @@ function wakeOnTouch(audio: AudioContext): void {
 }
 
 /**
- * Hands over the page's one audio context: now, or as soon as the browser has woken it.
- * What would sound late is dropped, or a whole deal would burst out at the first tap. Throws when there is no audio.
+ * Calls `sound` with the page's audio context, as soon as the browser has resumed it. Sounds that would be too late are
+ * skipped; otherwise all sounds of a deal would play at once after the first touch. Throws if the device has no audio.
  */
 export function withAudio(sound: (context: AudioContext) => void, patienceMs = PATIENCE_MS) {
   if (!maySound()) return

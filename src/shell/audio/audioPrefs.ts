@@ -10,7 +10,7 @@ const schema = v.object({
 
 export type AudioPrefs = v.InferOutput<typeof schema>
 
-/** Written through `updateAudioPrefs` only, so that each change is heard. */
+/** Change these settings with `updateAudioPrefs` only, which also applies them. */
 export const audioPrefs = createLocalRecord<AudioPrefs>({
   key: 'velmora304.audio.prefs.v1',
   of: 'device',
@@ -27,7 +27,7 @@ function apply(prefs: AudioPrefs): AudioPrefs {
 
 export const getAudioPrefs = () => audioPrefs.read()
 
-/** Merges the given fields over what is stored now, and lets them be heard. Fields of another type are ignored. */
+/** Updates some of the settings and applies them immediately. Fields with an invalid type are ignored. */
 export function updateAudioPrefs(change: Partial<AudioPrefs>): AudioPrefs {
   audioPrefs.update((prefs) => ({
     soundOn: typeof change.soundOn === 'boolean' ? change.soundOn : prefs.soundOn,

@@ -13,7 +13,7 @@ vi.mock('./audioContext', () => ({
   },
 }))
 
-test('descends, can be silenced half-way, and keeps quiet when sound is off', () => {
+test('ticks descend in pitch, can be cancelled, and are silent while sound is off', () => {
   vi.useFakeTimers({ now: 0 })
   const silence = playTickChime([-5, 1330, 1400, 1470])
   vi.advanceTimersByTime(1350)

@@ -30,11 +30,14 @@ function playTone(hertz: number, durationMs: number, peak: number) {
       oscillator.stop(end + 0.02)
     })
   } catch {
-    // no audio here: the effect stays silent
+    // The device has no audio.
   }
 }
 
-/** One tick for each delay, each a little deeper than the last. Answers how to silence those to come. */
+/**
+ * Plays one tick after each delay, each with a lower pitch than the previous one. Returns a function that cancels the
+ * remaining ticks.
+ */
 export function playTickChime(delaysMs: readonly number[]): () => void {
   const ticks = delaysMs.map((delay, n) => setTimeout(() => playTone(240 - 12 * n, 70, 0.04), Math.max(0, delay)))
   return () => {

@@ -2,7 +2,7 @@ const EXTENSIONS = ['.mp3', '.m4a', '.ogg', '.wav']
 const PROBE_MS = 2500
 const POOL_SIZE = 3
 
-/** Asks an audio element whether it can play an address that could not be asked for by itself. */
+/** Checks with an audio element whether a URL can be played, for URLs that `fetch` cannot request. */
 function canPlay(url: string): Promise<boolean> {
   return new Promise((resolve) => {
     const probe = new Audio()
@@ -23,14 +23,14 @@ function canPlay(url: string): Promise<boolean> {
 async function isServed(url: string): Promise<boolean> {
   try {
     const answer = await fetch(url, { method: 'HEAD', cache: 'no-store' })
-    // Some hosts answer every unknown path with the page itself.
+    // Some hosts return the application's HTML page for every unknown path.
     return answer.ok && !answer.headers.get('content-type')?.startsWith('text/html')
   } catch {
     return canPlay(url)
   }
 }
 
-/** The address of the first recording that is served for a name, if any. */
+/** Returns the URL of the first recording that exists for a name, or undefined. */
 export async function findRecording(path: string): Promise<string | undefined> {
   for (const extension of EXTENSIONS) if (await isServed(path + extension)) return path + extension
   return undefined
@@ -38,7 +38,7 @@ export async function findRecording(path: string): Promise<string | undefined> {
 
 export type RecordedSound = { play(volume: number, stopAfterMs?: number): void; stop(): void }
 
-/** Several elements on one file, so that a quick second play does not cut the first one off. */
+/** Uses several audio elements for one file, so that playing it again does not interrupt the first playback. */
 export function createRecordedSound(url: string): RecordedSound {
   const pool = Array.from({ length: POOL_SIZE }, () => {
     const element = new Audio(url)

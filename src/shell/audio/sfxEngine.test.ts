@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { SfxKey } from './sfxEngine'
 
-/** Counts what would be heard: the frequencies that were started. */
+/** A fake audio context that records the frequencies of all started tones. */
 function fakeAudio() {
   const heard: number[] = []
   const gains: number[] = []
@@ -28,7 +28,7 @@ function fakeAudio() {
   return { FakeContext, heard, gains }
 }
 
-/** Serves the given recordings and answers all other paths with the page, as some hosts do. */
+/** Serves the given recordings, and the HTML page for all other paths, as some hosts do. */
 function serve(...files: string[]) {
   const asked: string[] = []
   vi.stubGlobal('fetch', async (url: string) => {
@@ -55,7 +55,7 @@ afterEach(() => {
 
 const open = async () => (await import('./sfxEngine')).createSfxEngine
 
-test('every key sounds without any recording, and none while muted', async () => {
+test('every sound plays without a recording, and none while muted', async () => {
   const { SFX_KEYS } = await import('./sfxTones')
   const engine = (await open())({ skipPreload: true })
   for (const key of SFX_KEYS) engine.play(key)
@@ -68,7 +68,7 @@ test('every key sounds without any recording, and none while muted', async () =>
   }
 })
 
-test('a burst of one key sounds once; two keys sound together', async () => {
+test('the same sound in quick succession plays once; different sounds play together', async () => {
   const engine = (await open())({ skipPreload: true, muted: false })
   engine.play('button_tap')
   vi.advanceTimersByTime(30)
@@ -80,7 +80,7 @@ test('a burst of one key sounds once; two keys sound together', async () => {
   expect(audio.heard).toEqual([880, 523, 880])
 })
 
-test('volume is held to its range, and one that is no number silences', async () => {
+test('the volume is clamped to its range, and an invalid number means silence', async () => {
   const engine = (await open())({ skipPreload: true, muted: false, throttleMs: 0 })
   engine.setVolume(2)
   engine.play('button_tap')
@@ -91,7 +91,7 @@ test('volume is held to its range, and one that is no number silences', async ()
   expect(engine.isMuted()).toBe(false)
 })
 
-test('what is asked for while the browser keeps its audio asleep does not burst out later', async () => {
+test('sounds requested while the browser blocks audio are not played later', async () => {
   let wake = () => {}
   class Sleeping extends audio.FakeContext {
     override state = 'suspended'
@@ -107,7 +107,7 @@ test('what is asked for while the browser keeps its audio asleep does not burst 
   expect(audio.heard).toEqual([523])
 })
 
-test('a recording is found by its extension; a page served in its place is none', async () => {
+test('recordings are found by their extension; an HTML page does not count as a recording', async () => {
   const plays: string[] = []
   const pauses = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockImplementation(() => {})
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (this: HTMLMediaElement) {
@@ -131,7 +131,7 @@ test('a recording is found by its extension; a page served in its place is none'
   expect(pauses).toHaveBeenCalledOnce()
 })
 
-test('stored preferences rule the shared engine, field by field', async () => {
+test('the shared engine uses the saved settings, field by field', async () => {
   localStorage.setItem('velmora304.audio.prefs.v1', '{"soundOn":false,"soundVolume":"loud"}')
   const { getSfxEngine } = await import('./sfxEngine')
   const { loadAndApplyAudioPrefs, updateAudioPrefs } = await import('./audioPrefs')

@@ -10,7 +10,7 @@ export type SfxEngine = {
   setMuted(muted: boolean): void
   isMuted(): boolean
   setVolume(volume: number): void
-  /** Whether a key plays a recorded file or its synthesised tone. */
+  /** Returns whether a sound is a recorded file ("real") or a synthesised tone ("placeholder"). */
   getStatus(key: SfxKey): SfxStatus
   getStatusSnapshot(): Record<SfxKey, SfxStatus>
 }
@@ -21,11 +21,11 @@ type SfxOptions = {
   volume?: number
   skipPreload?: boolean
   throttleMs?: number
-  /** The effects that may have a recording; absent, all. */
+  /** Sounds that may have a recording. Default: all. */
   recorded?: readonly string[]
 }
 
-/** Recordings may be longer than the moment that they accompany. */
+/** Recordings are cut off after this time, because some are longer than their animation. */
 const SFX_STOP_AFTER_MS: Partial<Record<SfxKey, number>> = {
   button_tap: 150,
   card_deal: 130,
@@ -49,7 +49,7 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
       const url = await findRecording(`${baseUrl}/audio/${key}`)
       if (url) recordings.set(key, createRecordedSound(url))
     } catch {
-      // a browser without audio elements keeps the tones
+      // Without audio elements, the synthesised tones are used.
     }
   }
   if (inBrowser && !skipPreload) for (const key of SFX_KEYS) if (recorded.includes(key)) void probe(key)
@@ -67,7 +67,7 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
         if (recording) recording.play(volume * RECORDED_SHARE, SFX_STOP_AFTER_MS[key])
         else withAudio((context) => playSfxTones(context, key, volume))
       } catch {
-        // a sound that cannot be played never stops the game
+        // A failed sound must not interrupt the game.
       }
     },
     setMuted(next) {
@@ -84,14 +84,14 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
   }
 }
 
-/** The build knows the recordings that it serves, so that no page asks for missing ones. */
+/** Names of the recordings in this build, so that pages do not request missing files. */
 const BUILT_IN = Object.keys(
   import.meta.glob('/public/audio/*.{mp3,m4a,ogg,wav}', { eager: true, query: '?url', import: 'default' }),
 ).map((path) => path.replace(/^.*\/|\.\w+$/g, ''))
 
 let shared: SfxEngine | undefined
 
-/** The page's one engine, muted until the player's preferences are applied. */
+/** Returns the page's shared engine. It is muted until the player's settings are applied. */
 export function getSfxEngine(): SfxEngine {
   shared ??= createSfxEngine({ recorded: import.meta.env.VITE_RECORDED_SOUNDS === '1' ? SFX_KEYS : BUILT_IN })
   return shared

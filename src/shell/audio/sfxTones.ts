@@ -17,7 +17,7 @@ export const SFX_KEYS = [
 
 export type SfxKey = (typeof SFX_KEYS)[number]
 
-/** One voice: frequency in Hz, length in seconds, start in ms, peak as a share of the volume. */
+/** A single tone: frequency in Hz, length in seconds, start in milliseconds, peak volume from 0 to 1. */
 export type SfxVoice = { hz: number; seconds: number; wave: OscillatorType; peak: number; delayMs: number }
 
 const voice = (
@@ -27,7 +27,7 @@ const voice = (
   { delayMs = 0, wave = 'sine' as OscillatorType } = {},
 ): SfxVoice => ({ hz, seconds, wave, peak, delayMs })
 
-/** Two like notes, the second after a delay. */
+/** Returns two similar tones, the second after a delay. */
 const pair = (hz: number, nextHz: number, delayMs: number, seconds: number, peak: number): SfxVoice[] => [
   voice(hz, seconds, peak),
   voice(nextHz, seconds, peak, { delayMs }),
@@ -66,7 +66,7 @@ const SFX_TONES: Record<SfxKey, readonly SfxVoice[]> = {
 const ATTACK_SECONDS = 0.012
 const SILENCE = 0.0001
 
-/** Schedules a key's voices on a context of the page, or on one that renders to a buffer. */
+/** Schedules the tones of a sound on an audio context, which may also be an offline one. */
 export function playSfxTones(context: BaseAudioContext, key: SfxKey, volume: number) {
   if (volume <= 0) return
   for (const { hz, seconds, wave, peak, delayMs } of SFX_TONES[key]) {

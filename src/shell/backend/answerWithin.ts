@@ -1,4 +1,4 @@
-/** Rejects when no answer comes in time; a later answer is ignored. */
+/** Rejects if `request` takes longer than `ms`. A later result is ignored. */
 export async function answerWithin<T>(ms: number, request: PromiseLike<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const late = new Promise<never>((_, reject) => {

@@ -10,12 +10,15 @@ let here: SupabaseClient | undefined
 let arriving: Promise<SupabaseClient> | undefined
 let turn: Promise<unknown> = Promise.resolve()
 
-/** The client is larger than most pages. Where the first page shows nothing of the backend, it fetches it after that. */
+/**
+ * Delays the download of the backend client until `page` resolves. The client is larger than most pages and would delay
+ * a first page that does not need it.
+ */
 export function fetchClientAfter(page: Promise<unknown>) {
   turn = page
 }
 
-/** A client whose code did not come is fetched again for the next who needs it. */
+/** Loads the client. After a failed download, the next call tries again. */
 function arrive(): Promise<SupabaseClient> {
   arriving ??= fetchClient().catch((failure) => {
     arriving = undefined
@@ -34,7 +37,7 @@ async function fetchClient() {
 
 const waiting = new Set<() => void>()
 
-/** Ends when the client is here, whoever has fetched it; after a failure it is fetched again when the connection is back. */
+/** Resolves when the client has loaded. After a failure the download is repeated when the connection is back. */
 export function onceClientLoaded(): Promise<void> {
   if (here) return Promise.resolve()
   const stop = onReturn(() => void arrive().catch(() => {}))
@@ -43,14 +46,17 @@ export function onceClientLoaded(): Promise<void> {
 
 const early = onItsWay(arrive)
 
-/** The shared client; throws where this build has no usable backend settings. Channels need the awaited one. */
+/**
+ * Returns the shared client, or a proxy while it is loading. Await the result before using channels. Throws in builds
+ * without valid backend settings.
+ */
 export function getBackendClient(): SupabaseClient {
   if (here) return here
   configFor()
   return early
 }
 
-/** The shared client, or nothing when this build has no usable backend settings. */
+/** Returns the shared client, or undefined in builds without valid backend settings. */
 export function backendOrNothing(): SupabaseClient | undefined {
   try {
     return getBackendClient()
@@ -59,13 +65,13 @@ export function backendOrNothing(): SupabaseClient | undefined {
   }
 }
 
-/** Procedures answer one row as a list or bare. */
+/** Returns the first row of a procedure's result, which may be a list or a single row. */
 export function firstRowOf(data: unknown): Record<string, unknown> | undefined {
   const row = Array.isArray(data) ? data[0] : data
   return isRecord(row) ? row : undefined
 }
 
-/** Whether the answer says that the procedure is not deployed, so that its feature shows itself unavailable. */
+/** Returns true if the error means that the procedure does not exist in this deployment. */
 export function isRpcMissingError(error: unknown): boolean {
   if (!isRecord(error)) return false
   if (error.code === '42883' || error.code === 'PGRST202') return true

@@ -23,12 +23,12 @@ test.each([
   [{ url }, 'VITE_BACKEND_PUBLISHABLE_KEY (or legacy VITE_BACKEND_ANON_KEY) is not set'],
   [{ url, publishableKey: ' ', anonKey: 'legacy' }, 'VITE_BACKEND_PUBLISHABLE_KEY (or legacy'],
   [{ url, anonKey: 'eyJhbGciOiJIUzI1NiJ9.YOUR_PROJECT_PAYLOAD.YOUR_PROJECT_SIGNATURE' }, 'key is still the'],
-])('the settings %j are refused with advice', (settings, message) => {
+])('invalid settings %j throw a helpful error', (settings, message) => {
   expect(isSupabaseConfigured(settings)).toBe(false)
   expect(() => createSupabaseBrowserClient(settings)).toThrow(message)
 })
 
-test('a failed creation leaves room for the next, and what is created is shared', () => {
+test('after a failure the client can be created again, and is then shared', () => {
   vi.stubEnv('VITE_LOCAL_BACKEND', '')
   vi.stubEnv('VITE_BACKEND_URL', '')
   expect(() => getSupabaseBrowserClient()).toThrow('not set')
@@ -40,7 +40,7 @@ test('a failed creation leaves room for the next, and what is created is shared'
   expect(getSupabaseBrowserClient()).not.toBe(shared)
 })
 
-test('where the browser refuses storage and locks, players still sign in', async () => {
+test('players can sign in even if the browser blocks storage and locks', async () => {
   const refuse = () => {
     throw new DOMException('The operation is insecure.', 'SecurityError')
   }

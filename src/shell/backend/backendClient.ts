@@ -9,9 +9,10 @@ export { isSupabaseConfigured } from './backendConfig'
 
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
   const { url, anonKey } = configFor(settings)
-  // The return page of the phone app's sign-in hands its code on; taking it over here would spend it.
+  // This page passes the sign-in code on to the phone app. The client must not use the code here, because it is valid
+  // only once.
   const bridgePage = typeof window !== 'undefined' && window.location.pathname === '/auth/native-callback'
-  // Where storage is refused, so are the locks by which tabs share a session: it then lives as long as the page.
+  // If storage is blocked, the session lasts until the page is closed.
   const persistSession = askText('session') !== undefined
   const client: SupabaseClient = createClient(url, anonKey, {
     auth: {

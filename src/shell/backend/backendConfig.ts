@@ -1,7 +1,7 @@
 export type BackendConfig = { url: string; anonKey: string }
 export type BackendSettings = { url?: string; anonKey?: string; publishableKey?: string }
 
-// The values of .env.example: a build that still carries them is refused.
+// Placeholder values from .env.example, which are rejected.
 const PLACEHOLDER_URL = 'https://your-project-ref.supabase.co'
 const PLACEHOLDER_KEY = 'eyJhbGciOiJIUzI1NiJ9.YOUR_PROJECT_PAYLOAD.YOUR_PROJECT_SIGNATURE'
 
@@ -13,7 +13,7 @@ function readBuildEnv(): BackendSettings {
   }
 }
 
-/** The build for one machine talks to the backend that is served behind the page's own address. */
+/** A local build uses the backend under its own origin. */
 function localConfig(): BackendConfig | undefined {
   if (import.meta.env.VITE_LOCAL_BACKEND !== '1' || typeof window === 'undefined') return undefined
   return { url: `${window.location.origin}/backend`, anonKey: 'local' }
@@ -37,7 +37,7 @@ function readBackendConfig(settings: BackendSettings = readBuildEnv()): BackendC
   return { url, anonKey }
 }
 
-/** The settings that a client is made of; throws with a message that tells how to mend the build. */
+/** Returns the client's settings. Throws an error that explains how to fix an invalid configuration. */
 export const configFor = (settings?: BackendSettings) =>
   (settings ? undefined : localConfig()) ?? readBackendConfig(settings)
 

@@ -4,7 +4,7 @@ import { confirmedUser } from './confirmedUser'
 
 afterEach(() => vi.unstubAllGlobals())
 
-test('as long as the answer is on its way, all other questions are asked and answered', async () => {
+test('the request for the user does not block other requests', async () => {
   let answerUser = (_: Response) => {}
   const slow = new Promise<Response>((resolve) => {
     answerUser = resolve

@@ -2,8 +2,8 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { renewToken } from './renewToken'
 
 /**
- * Asks the backend who is signed in. Asked without its token, the client would let everybody else's questions wait for
- * the answer, and fail when that is slow.
+ * Requests the signed-in user from the backend. The token is passed explicitly: without it, the client would block all
+ * other requests until the response arrives.
  */
 export async function confirmedUser({ auth }: Pick<SupabaseClient, 'auth'>) {
   const stored = await auth.getSession()

@@ -1,8 +1,8 @@
 const DAY_MS = 86_400_000
-/** The server's clock may be a little behind this one. */
+/** Tolerance, because the server's clock may be slightly slow. */
 const AFTER_MIDNIGHT_MS = 2000
 
-/** Calls with each new day of the server, until the returned function is called. */
+/** Calls the listener at the start of each day in UTC. Returns a function that stops the calls. */
 export function everyServerDay(look: () => void): () => void {
   let timer: ReturnType<typeof setTimeout>
   const wait = () => {

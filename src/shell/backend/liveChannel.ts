@@ -3,7 +3,10 @@ import type { RealtimeChannel, RealtimeChannelOptions, SupabaseClient } from '@s
 export type ChannelClient = Pick<SupabaseClient, 'channel'>
 type ChannelConfig = RealtimeChannelOptions['config']
 
-/** A client knows one channel a name, so everybody waits until the one before has left it. */
+/**
+ * The client allows only one open channel per name, so the next user of a name waits until the previous channel is
+ * closed.
+ */
 const turns = new WeakMap<ChannelClient, Map<string, Promise<void>>>()
 
 async function takeTurn(client: ChannelClient, name: string): Promise<() => void> {
@@ -23,8 +26,8 @@ async function takeTurn(client: ChannelClient, name: string): Promise<() => void
 }
 
 /**
- * Works on a channel, which closes when the work is done. The connection stays: a client that hangs up after its last
- * channel, as `removeChannel` does, takes with it whatever was opened a moment before.
+ * Opens a channel, runs `work` and closes the channel. It does not use `removeChannel`, which also closes the
+ * connection after the last channel and would break a channel opened at the same time.
  */
 export async function withChannel(
   clientOnItsWay: ChannelClient,
@@ -32,7 +35,7 @@ export async function withChannel(
   config: ChannelConfig,
   work: (channel: RealtimeChannel) => Promise<void>,
 ): Promise<void> {
-  // Its channels answer at once, so it has to be here.
+  // Channels are synchronous, so the client must be loaded first.
   const client = await clientOnItsWay
   const endTurn = await takeTurn(client, name)
   let channel: RealtimeChannel | undefined
@@ -40,14 +43,14 @@ export async function withChannel(
     channel = client.channel(name, { config })
     await work(channel)
   } finally {
-    // Nobody waits for the farewell but the next one on this channel.
+    // Only the next user of the same channel name waits for the closing.
     Promise.resolve(channel?.unsubscribe()).then(endTurn, endTurn)
   }
 }
 
 /**
- * Opens a channel and stays on it until the answer is called. `open` adds its listeners and subscribes. Without a
- * backend there is nobody to hear from.
+ * Subscribes to a channel. `open` adds the listeners and calls `subscribe`. Returns a function that closes the channel.
+ * Without a backend nothing happens.
  */
 export function followChannel(
   getClient: () => ChannelClient,

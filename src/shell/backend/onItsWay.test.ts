@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest'
 import { onItsWay } from './onItsWay'
 
-/** A service like a backend client: its questions are only asked when somebody waits, and a part has its own functions. */
+/**
+ * A service like the backend client: queries are sent only when they are awaited, and nested objects have methods of
+ * their own.
+ */
 function createService() {
   const heard: string[] = []
   const service = {
@@ -23,7 +26,7 @@ function createService() {
           filters.push(filter)
           return question
         },
-        // biome-ignore lint/suspicious/noThenProperty: the client's questions have it
+        // biome-ignore lint/suspicious/noThenProperty: the client's queries have this method
         then(resolve: (rows: string) => void) {
           heard.push('asked')
           resolve([table, ...filters].join(' '))
@@ -36,7 +39,7 @@ function createService() {
   return { service, heard }
 }
 
-test('questions wait for the service, keep their order, and each is asked once', async () => {
+test('calls wait for the service, keep their order, and are sent once', async () => {
   const { service, heard } = createService()
   let arrive = (_: typeof service) => {}
   const arrival = new Promise<typeof service>((resolve) => {
@@ -57,7 +60,7 @@ test('questions wait for the service, keep their order, and each is asked once',
   expect(await early.fail().catch((error: Error) => error.message)).toBe('refused')
 })
 
-test('a service that does not arrive fails whoever waits, and may arrive for the next', async () => {
+test('if the service fails to load, waiting calls reject and the next call loads it again', async () => {
   const { service } = createService()
   let isOnline = false
   const early = onItsWay(async () => {

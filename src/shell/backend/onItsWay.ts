@@ -1,13 +1,13 @@
 type Found = { it: unknown; owner: unknown }
 
 /**
- * Stands in for a thing whose code is still under way. Whatever is asked of it is asked of the thing itself when that is
- * here, in the same order; `await` gives the thing. So only what answers with a promise can be used through it.
+ * Returns a proxy for an object that is still loading. Calls are forwarded in the same order once it has loaded, so
+ * only asynchronous methods can be used. Awaiting the proxy returns the object itself.
  *
- * `arrive` is called for each first question; a rejection reaches everybody who waits.
+ * After a failed download all waiting calls reject, and the next call loads the object again.
  */
 export const onItsWay = <T extends object>(arrive: () => Promise<T>): T =>
-  // The stand-in takes every question that the thing takes.
+  // The proxy accepts every call that the object accepts.
   standIn(async () => ({ it: await arrive(), owner: undefined })) as T
 
 function standIn(find: () => Promise<Found>): object {
@@ -27,7 +27,8 @@ function standIn(find: () => Promise<Found>): object {
         if (typeof it !== 'function') throw new TypeError('No such function')
         return { it: Reflect.apply(it, owner, args), owner: undefined }
       })
-      // Whoever waits for the answer hears of the failure.
+      // The caller receives the rejection through the returned proxy. This handler only prevents an "unhandled
+      // rejection" error.
       called.catch(() => {})
       return standIn(() => called)
     },

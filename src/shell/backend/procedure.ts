@@ -4,10 +4,14 @@ import { backendOrNothing, firstRowOf, isRecord, isRpcMissingError } from './bac
 import { isRefusedToken } from './sessionSigns'
 
 /**
- * Why a procedure gave no usable answer:
- * `no-backend` this build has none; `missing` not deployed; `signed-out` nobody is signed in any more; `forbidden` not
- * allowed, which some procedures also say to somebody who is not signed in; `network` no answer came; `refused` any other
- * error of the server; `unreadable` an answer of another shape.
+ * Reasons for a failed request:
+ * - `no-backend`: the build has no backend
+ * - `missing`: the procedure is not deployed
+ * - `signed-out`: the session has ended
+ * - `forbidden`: no permission; some procedures also return this to signed-out players
+ * - `network`: no response
+ * - `refused`: any other error from the server
+ * - `unreadable`: the response does not match the schema
  */
 export type ProcedureFailure =
   'no-backend' | 'missing' | 'signed-out' | 'forbidden' | 'network' | 'refused' | 'unreadable'
@@ -16,15 +20,18 @@ export type ProcedureResult<T> = { ok: true; value: T } | { ok: false; reason: P
 
 type Reply = { data: unknown; error: unknown; status?: number }
 
-/** What is needed of the backend client; tests and callers with a client of their own pass it in. */
+/** The part of the backend client that is used here. Tests can pass their own. */
 export type ProcedureClient = {
   rpc(name: string, args?: Record<string, unknown>): PromiseLike<Reply>
 }
 
-/** How long a page waits; after that the connection counts as lost. */
+/** Requests that take longer count as a network error. */
 const PATIENCE_MS = 15_000
 
-/** Calls a remote procedure and reads its first row (`answer: 'whole'` reads lists and bare values). Never throws. */
+/**
+ * Calls a database procedure and returns the first row of its result. Use `answer: 'whole'` for lists and single
+ * values. Never throws.
+ */
 export async function callProcedure<T>(
   name: string,
   args: Record<string, unknown>,
@@ -38,9 +45,9 @@ export async function callProcedure<T>(
 }
 
 /**
- * Reads what a table answers to a question, as `callProcedure` does with a procedure. Never throws.
+ * Runs a table query and returns its rows. Never throws.
  *
- *   const clubs = await readRows(backendOrNothing()?.from('clubs').select('id, name').limit(12), v.array(clubRow))
+ *   const clubs = await readRows(backendOrUndefined()?.from('clubs').select('id, name').limit(12), v.array(clubRow))
  */
 export async function readRows<T>(
   question: PromiseLike<Reply> | undefined,
@@ -98,16 +105,19 @@ function reasonOf(error: ProcedureError, status?: number): ProcedureFailure {
 /** True if a gateway or the login page of a public network has responded instead of the backend. */
 const isGateways = ({ message }: ProcedureError, status = 0) => /^\s*<|^SyntaxError\b/.test(message) || status >= 500
 
-/** Words of a database about itself, which tell a player nothing. The procedures' own refusals are for players. */
+/**
+ * Returns true for technical database messages, which must not be shown to players. Messages from our own procedures
+ * are written for players.
+ */
 export const speaksOfDatabase = (message: string): boolean =>
   /constraint|violates|relation "|column|syntax error|schema|permission denied|statement timeout|deadlock/i.test(
     message,
   )
 
-/** Whether another sign-in may help. */
+/** Returns true if signing in again may help. */
 export const needsSignIn = (reason: ProcedureFailure): boolean => reason === 'signed-out' || reason === 'forbidden'
 
-/** Whether these are a browser's words for a request that got no answer, or ours for one that took too long. */
+/** Returns true for the error messages with which browsers report a failed request or a timeout. */
 export const isNetworkFailure = (message: string): boolean =>
   /failed to fetch|network ?error|typeerror: network|load failed/i.test(message)
 

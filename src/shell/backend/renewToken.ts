@@ -3,8 +3,8 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 let renewal: Promise<string | undefined> | undefined
 
 /**
- * The access token that takes the place of one that a server has refused; none when the session is over. Calls that are
- * refused together share one renewal.
+ * Returns a new access token after a server has rejected the current one, or undefined if the session has ended.
+ * Simultaneous calls share one request.
  */
 export function renewToken(auth: SupabaseClient['auth'], refused: string): Promise<string | undefined> {
   renewal ??= renew(auth, refused).finally(() => {
@@ -16,7 +16,7 @@ export function renewToken(auth: SupabaseClient['auth'], refused: string): Promi
 async function renew(auth: SupabaseClient['auth'], refused: string): Promise<string | undefined> {
   const { data } = await auth.getSession()
   const current = data.session?.access_token
-  // Another tab may have renewed the session meanwhile.
+  // Another tab may already have renewed the session.
   if (current !== refused) return current
   const renewed = await auth.refreshSession()
   return renewed.data.session?.access_token

@@ -19,7 +19,7 @@ test.each<[string, number, unknown, string[], boolean]>([
   ['https://cards.test/auth/v1/logout', 401, expired, ['t1'], false],
   [renewal, 400, { code: 'refresh_token_not_found' }, ['t1'], true],
   [renewal, 503, 'busy', ['t1'], false],
-])('%s answered with %i %j', async (url, status, body, tokens, isOver) => {
+])('%s with the response %i %j', async (url, status, body, tokens, isOver) => {
   const sent: unknown[] = []
   vi.stubGlobal('fetch', async (_: unknown, { headers }: RequestInit) => {
     sent.push(new Headers(headers).get('authorization')?.slice('Bearer '.length))
@@ -34,7 +34,7 @@ test.each<[string, number, unknown, string[], boolean]>([
   expect(await response.json(), 'the caller reads it as well').toEqual(body)
 })
 
-test('calls whose token the server refuses succeed after one renewal', async () => {
+test('requests with an expired token succeed after a single renewal', async () => {
   const tokens = ['old', 'new'].map(
     (name) => `e30.${btoa(JSON.stringify({ name, exp: 4e9 })).replaceAll('=', '')}.c2ln`,
   )
@@ -58,7 +58,7 @@ test('calls whose token the server refuses succeed after one renewal', async () 
 })
 
 test.each([-20, 20])(
-  'a device clock that is %i minutes off lets no session seem valid too long',
+  'the session’s expiry time is correct on a device whose clock is %i minutes off',
   async (minutesOff) => {
     const serverTime = 1_800_000_000
     vi.useFakeTimers({ now: (serverTime + minutesOff * 60) * 1000, toFake: ['Date'] })
@@ -68,7 +68,7 @@ test.each([-20, 20])(
   },
 )
 
-test('a backend that is busy or out of order signs nobody out', async () => {
+test('temporary backend errors do not sign the player out', async () => {
   const tokenUntil = (exp: number) => `e30.${btoa(JSON.stringify({ sub: 'ann', exp }))}.c2ln`
   const soon = Math.floor(Date.now() / 1000) + 3600
   const renewed = { access_token: tokenUntil(soon), refresh_token: 'r2', expires_in: 3600, user: { id: 'ann' } }

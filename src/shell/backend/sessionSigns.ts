@@ -1,19 +1,19 @@
 import { isRecord } from './isRecord'
 
-/** Newer backends have a code of its own for a token that ran out. */
+/** Returns true for an expired access token. The code depends on the version of the backend. */
 export const isRefusedToken = (code: unknown): boolean => code === 'PGRST301' || code === 'PGRST303'
 
 const listeners = new Set<() => void>()
 
-/** Calls when the backend gives the session no new token: it is over. */
+/** Calls `listener` when the backend refuses to renew the session, which ends it. */
 export function onSessionOver(listener: () => void): () => void {
   listeners.add(listener)
   return () => listeners.delete(listener)
 }
 
 /**
- * The shared client's `fetch`: every call of every page passes here. A call that is refused because its access token has
- * expired is repeated once with the token that `renew` gives.
+ * Returns the `fetch` function of the shared client, through which all backend requests pass. If a request fails
+ * because the access token has expired, the token is renewed and the request is repeated once.
  */
 export const sessionFetch =
   (renew: (refused: string) => Promise<string | undefined>): typeof fetch =>
@@ -21,7 +21,7 @@ export const sessionFetch =
     const url = String(input)
     const response = await fetch(input, init)
     if (isRenewal(url)) {
-      // The client forgets a session that is not renewed, unless it reads that it may ask again.
+      // The client deletes the session after a failed renewal, unless the status is 503.
       if (!isLastWord(response)) return new Response(response.body, { status: 503, headers: response.headers })
       if (!response.ok) for (const listener of [...listeners]) listener()
     }
@@ -35,12 +35,12 @@ export const sessionFetch =
     return fetch(input, { ...init, headers })
   }
 
-/** While one of these calls runs, the client lets a renewal wait for its end. */
+/** The client blocks a token renewal until these requests have finished, so they must not wait for one. */
 const isForAccounts = (url: string) => url.includes('/auth/v1/')
 
 const isRenewal = (url: string) => url.includes('grant_type=refresh_token')
 
-/** A backend that is busy or out of order decides nothing, nor does a gateway's page in its place. */
+/** Returns false for temporary errors: rate limits, server errors, and HTML pages from a gateway. */
 const isLastWord = ({ status, headers }: Response) =>
   status !== 429 && status < 500 && (headers.get('content-type') ?? '').includes('json')
 
@@ -54,8 +54,8 @@ async function isTokenRefused(response: Response): Promise<boolean> {
 }
 
 /**
- * The client compares the end of a session with the device's clock, which may be minutes off the server's. So the end is
- * counted from now, by that same clock.
+ * The client compares the session's expiry time with the device's clock, which may be wrong by minutes. The expiry time
+ * is therefore recalculated from the device's current time.
  */
 async function expiringByOwnClock(response: Response): Promise<Response> {
   const body: unknown = await response

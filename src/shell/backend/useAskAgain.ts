@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { onReturn } from '../device/onReturn'
 
-/** What a lost line has kept from a page is asked for again by itself: when there is a line, or somebody looks again. */
+/** Repeats a failed request when the connection is back or the player returns to the page. */
 export function useAskAgain(hasFailed: boolean, ask: () => void): void {
   const latest = useRef(ask)
   latest.current = ask

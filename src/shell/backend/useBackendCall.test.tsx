@@ -6,13 +6,13 @@ import { useBackendCall } from './useBackendCall'
 type Answer =
   { ok: true; value: string } | { ok: false; reason: 'network' | 'missing' | 'forbidden'; error: { message: string } }
 
-/** Each question waits until the test answers it. */
+/** Requests that wait until the test resolves them. */
 function questions() {
   const open: ((answer: Answer) => void)[] = []
   return { open, ask: () => new Promise<Answer>((resolve) => open.push(resolve)) }
 }
 
-test('an answer meant for another person is never shown, however late it comes', async () => {
+test('a late response for another player is never shown', async () => {
   const { open, ask } = questions()
   const { result, rerender } = renderHook(({ user }) => useBackendCall(user, ask), {
     initialProps: { user: 'ann' as string | null },
@@ -31,7 +31,7 @@ test('an answer meant for another person is never shown, however late it comes',
   expect('value' in result.current && result.current.value).toBeFalsy()
 })
 
-test('a failed call keeps the last good answer and can be tried again', async () => {
+test('after an error the last result is kept and the request can be retried', async () => {
   const { open, ask } = questions()
   const { result } = renderHook(() => useBackendCall('ann', ask))
   await act(async () => open[0]?.({ ok: true, value: 'first' }))
@@ -44,7 +44,7 @@ test('a failed call keeps the last good answer and can be tried again', async ()
   await waitFor(() => expect(result.current.kind).toBe('unavailable'))
 })
 
-test('asks again by itself while the page is in sight; a refusal takes the last answer away until the session is renewed', async () => {
+test('the request is repeated while the page is visible; a refused one removes the last result until the session is renewed', async () => {
   vi.useFakeTimers()
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false)
   const { open, ask } = questions()

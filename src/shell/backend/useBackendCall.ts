@@ -2,14 +2,14 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import { needsSignIn, type ProcedureError, type ProcedureFailure } from './procedure'
 import { useAskAgain } from './useAskAgain'
 
-/** What a screen knows of an answer that it has asked for. `value` of `loading` and `failed` is the last good answer, if any. */
+/** State of a request. While loading and after an error, `value` is the last successful result, if there is one. */
 export type CallState<T> =
   | { kind: 'idle' }
   | { kind: 'loading'; value?: T }
   | { kind: 'ready'; value: T }
-  /** This build has no backend, or the backend does not offer this. */
+  /** The build has no backend, or the backend does not have this feature. */
   | { kind: 'unavailable' }
-  /** `text` is for players, `error` is what the backend said. */
+  /** `text` is written for players, `error` is the backend's original error. */
   | { kind: 'failed'; text: string; reason: ProcedureFailure; error: ProcedureError; value?: T }
 
 type Answer<T> = { ok: true; value: T } | { ok: false; reason: ProcedureFailure; error: ProcedureError }
@@ -20,17 +20,17 @@ const FAILED_TEXTS: Partial<Record<ProcedureFailure, string>> = {
   network: 'No connection. Check your network and try again.',
 }
 
-/** One text for each way in which a call fails; the backend's own words are for the console, not for players. */
+/** Returns an error text for players. */
 export const callFailedText = (reason: ProcedureFailure): string =>
   FAILED_TEXTS[reason] ?? 'That did not work. Please try again.'
 
 type Slot<T> = { key: string | null; state: CallState<T> }
 
 /**
- * Asks the backend on behalf of a screen: once for each `key`, again on `reload`. Only the newest question counts.
- * The key names what is asked and for whom (a user id), so that nobody sees another person's answer, not even for one
- * frame; null asks nothing. With `everyMs` it asks again by itself, as long as the page is in sight; also after a refusal,
- * since a session that ran out is renewed.
+ * Sends a request for a component: once for each `key`, and again after `reload`. Only the latest request counts. The
+ * key must contain the user id, so that one player never sees another player's data. No request is sent if the key is
+ * null. With `everyMs` the request is repeated while the page is visible, even if it was refused, because the session
+ * may have been renewed.
  *
  *   const friends = useBackendCall(userId, () => fetchFriends(userId))
  *   if (friends.kind === 'failed') return <FailedState text={friends.text} onRetry={friends.reload} />
@@ -44,7 +44,7 @@ export function useBackendCall<T>(
   const [round, setRound] = useState(0)
   const isByItself = useRef(false)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the key stands for what `ask` would ask, each round asks anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key identifies the request, and each round repeats it
   useEffect(() => {
     if (key === null) return
     let isNewest = true
@@ -52,7 +52,7 @@ export function useBackendCall<T>(
     isByItself.current = false
     setSlot((slot) => {
       const known = slot.key === key ? slot.state : undefined
-      // Nobody who was refused sees the page begin anew every minute.
+      // After a refused request, the automatic repetition must not show the loading state again.
       if (isQuiet && known?.kind === 'failed' && needsSignIn(known.reason)) return slot
       return { key, state: { kind: 'loading', value: known && knownOf(known) } }
     })
@@ -91,7 +91,7 @@ function stateOf<T>(answer: Answer<T>, known: T | undefined): CallState<T> {
   if (answer.ok) return { kind: 'ready', value: answer.value }
   const { reason, error } = answer
   if (reason === 'missing' || reason === 'no-backend') return { kind: 'unavailable' }
-  // Who may not ask any more may not keep the last answer either.
+  // After losing access, the player must not see the last result any more.
   return {
     kind: 'failed',
     reason,

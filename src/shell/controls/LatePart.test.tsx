@@ -6,7 +6,7 @@ import { LateExtra, lateCode } from './LatePart'
 const FIRST = lateCode(async () => ({ name }: { name: string }) => <p>first {name.toUpperCase()}</p>)
 const SECOND = lateCode(async () => ({ count }: { count: number }) => <p>second {count.toFixed(1)}</p>)
 
-test('a part that takes the place of another never gets its code', async () => {
+test('a component that replaces another one never receives the code of the first', async () => {
   const page = render(<LateExtra code={FIRST} props={{ name: 'ana' }} />)
   await screen.findByText('first ANA')
   page.rerender(<LateExtra code={SECOND} props={{ count: 2 }} />)

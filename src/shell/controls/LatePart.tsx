@@ -6,14 +6,14 @@ import { useLateCode } from './useLateCode'
 
 export type LateCode<Props> = {
   load: () => Promise<ComponentType<Props>>
-  /** Fetches it before it is drawn, so that it opens at once. */
+  /** Preloads the component, so that it opens without a delay. */
   prepare: () => void
   here?: ComponentType<Props>
 }
 
-/** Names a piece of code that comes later. */
+/** Declares a component that is loaded on demand. */
 export function lateCode<Props>(fetch: () => Promise<ComponentType<Props>>): LateCode<Props> {
-  /** One fetch for all who ask: a second one would not wait for the part's styles. */
+  /** All callers share one import, because a second one would not wait for the component's style sheets. */
   let coming: Promise<ComponentType<Props>> | undefined
   const code: LateCode<Props> = {
     load() {
@@ -34,7 +34,7 @@ export function lateCode<Props>(fetch: () => Promise<ComponentType<Props>>): Lat
   return code
 }
 
-/** Fetches what a tap may open, as soon as the page itself is on the screen. Give it the same list each time. */
+/** Preloads components after the page has rendered. Pass the same array on every render. */
 export function usePrepared(codes: readonly Pick<LateCode<never>, 'prepare'>[]): void {
   useEffect(
     () =>
@@ -48,10 +48,10 @@ export function usePrepared(codes: readonly Pick<LateCode<never>, 'prepare'>[]):
 type LatePartProps<Props> = { code: LateCode<Props>; props: Props }
 
 /**
- * A part of a page that opens later, with code of its own: the page itself is there sooner.
+ * Renders a component that is loaded on demand, with loading and error states.
  *
- *   const STAGE = lateCode(() => import('../tutorial/Stage').then((m) => m.Stage))
- *   <LatePart code={STAGE} props={{ onFinish }} />
+ *   const STAGE = lazyComponent(() => import('../tutorial/Stage').then((m) => m.Stage))
+ *   <LazyPart code={STAGE} props={{ onFinish }} />
  */
 export function LatePart<Props extends object>({ code, props }: LatePartProps<Props>) {
   const { code: late, tryAgain } = useLateCode(code.load, { here: code.here })
@@ -63,8 +63,8 @@ export function LatePart<Props extends object>({ code, props }: LatePartProps<Pr
 }
 
 /**
- * A dialog with code of its own. The page below it stays as it is, whatever becomes of the code: a match may run there.
- * `onDismiss` calls the dialog off while it is on its way.
+ * A dialog that is loaded on demand. Unlike `LazyPart`, it never reloads the page after an error, because a match may
+ * be running. `onDismiss` is called if the player closes the dialog while it is loading.
  */
 export function LateDialog<Props extends object>(props: LatePartProps<Props> & { onDismiss?: () => void }) {
   const { code, onDismiss } = props
@@ -73,7 +73,10 @@ export function LateDialog<Props extends object>(props: LatePartProps<Props> & {
   return <WaitingDialog hasFailed={late.kind === 'failed'} onRetry={tryAgain} onDismiss={onDismiss} />
 }
 
-/** What nobody asked for: nothing stands in its place until it has come, or when it does not. */
+/**
+ * Renders a component that is loaded on demand, and nothing while it is loading or after an error. For content that the
+ * player has not requested.
+ */
 export function LateExtra<Props extends object>({ code, props }: LatePartProps<Props>) {
   const { code: late } = useLateCode(code.load, { here: code.here, keepsPage: true })
   return late.kind === 'ready' ? <late.part {...props} /> : null
@@ -81,7 +84,7 @@ export function LateExtra<Props extends object>({ code, props }: LatePartProps<P
 
 type WaitProps = { hasFailed: boolean; onRetry: () => void }
 
-/** Answers a tap in place of what has not come yet. */
+/** Shown while a dialog is loading. */
 export function WaitingDialog({ onDismiss, ...wait }: WaitProps & { onDismiss?: () => void }) {
   return (
     <Dialog label="Loading" onDismiss={onDismiss}>

@@ -3,7 +3,10 @@ import { useAskAgain } from '../backend/useAskAgain'
 
 type ArrivingCode<Props> = { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; part: ComponentType<Props> }
 
-/** After a release the old version's pieces are gone, its first script among them; without a connection nobody answers. */
+/**
+ * Checks whether a new release has replaced this version, whose files then no longer exist. "silent" means that the
+ * server does not respond.
+ */
 async function askServer(): Promise<'replaced' | 'same' | 'silent'> {
   const first = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
   if (!first) return 'same'
@@ -14,13 +17,13 @@ async function askServer(): Promise<'replaced' | 'same' | 'silent'> {
 }
 
 type Options<Props> = {
-  /** It has come before. */
+  /** The component, if it is already loaded. */
   here?: ComponentType<Props>
-  /** Never loads the page anew, whatever that might help. */
+  /** If true, the page is never reloaded, even if that would solve the error. */
   keepsPage?: boolean
 }
 
-/** Fetches what is drawn from a piece of code of its own; a lost connection offers another try. */
+/** Loads a component and returns its state and a function that retries after an error. */
 export function useLateCode<Props>(
   load: () => Promise<ComponentType<Props>>,
   { here, keepsPage }: Options<Props> = {},
@@ -35,7 +38,7 @@ export function useLateCode<Props>(
     setCode({ kind: 'loading' })
     load().then(
       (part) => {
-        // Drawn in small steps, so that a large page does not hold up a slow phone.
+        // A transition renders large components in small steps, which keeps slow phones responsive.
         startTransition(() => {
           if (!left) setCode({ kind: 'ready', part })
         })
@@ -43,7 +46,7 @@ export function useLateCode<Props>(
       async () => {
         const server = keepsPage ? 'silent' : await askServer()
         if (left) return
-        // Some browsers remember a failed piece of code until the page is loaded anew.
+        // Some browsers cache a failed import until the page is reloaded.
         const mayHelp = server === 'replaced' || (server === 'same' && attempt > 0)
         if (mayHelp) window.location.reload()
         else setCode({ kind: 'failed' })
@@ -53,9 +56,9 @@ export function useLateCode<Props>(
       left = true
     }
   }, [load, attempt, isHere, keepsPage])
-  // What came for another part that stood in this place is not for this one.
+  // Ignores the result if `load` has changed in the meantime.
   const code: ArrivingCode<Props> = arrived?.by === load ? arrived.code : { kind: 'loading' }
-  // It may also have come for somebody else.
+  // Another caller may have loaded the component.
   const arriving: ArrivingCode<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
   const tryAgain = () => setAttempt(attempt + 1)
   useAskAgain(arriving.kind === 'failed', tryAgain)
