@@ -7,12 +7,15 @@ import { rollMissionDay } from './missionProgress'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
 
-/** How long a claim waits for the account; without an answer the device's word stands. */
+/** Timeout for loading the account's claims. Without a response, the device's own record is used. */
 const PATIENCE_MS = 4000
 
 const union = <T>(own: readonly T[], others: readonly T[]): readonly T[] => [...new Set([...own, ...others])]
 
-/** Marks what the account has been paid for on another device: "mission/2026-03-02/win_one_match", "season/s1/free/7". */
+/**
+ * Adds the account's claims from other devices to the record. Examples: "mission/2026-03-02/win_one_match",
+ * "season/s1/free/7".
+ */
 export function withClaims(state: ProgressionState, claims: readonly string[], today: string): ProgressionState {
   const endsAfter = (start: string) =>
     claims.flatMap((claim) => (claim.startsWith(start) ? [claim.slice(start.length)] : []))
@@ -31,13 +34,13 @@ export function withClaims(state: ProgressionState, claims: readonly string[], t
   }
 }
 
-/** Takes over what the player has claimed on other devices. A guest has no others. */
+/** Loads the claims that the player has made on other devices. Guests have none. */
 export async function takeOverClaims(): Promise<void> {
   const userId = memberId(whoPlays())
   if (!userId) return
   const answer = callProcedure('get_my_progress_claims_v1', {}, v.object({ claims: v.array(v.string()) }))
   const told = await answerWithin(PATIENCE_MS, answer).catch(() => null)
-  // Another player's records may be open by now.
+  // Another player may have signed in since the request.
   if (!told?.ok || memberId(whoPlays()) !== userId) return
   const state = loadProgressionState()
   const next = withClaims(state, told.value.claims, localDateIso())

@@ -1,7 +1,7 @@
 import { levelFromXp } from '../../accounts/career/levels'
 import type { ProgressionState } from './progressionState'
 
-/** An operation on the record: the new one and what came of it, or why nothing did. */
+/** Result of an operation: the new state and its gains, or the reason why nothing changed. */
 export type ProgressionOutcome<Reason extends string, Gain extends object = object> =
   ({ readonly ok: true; readonly next: ProgressionState } & Gain) | { readonly ok: false; readonly reason: Reason }
 
@@ -11,7 +11,7 @@ export function addVelmoraCoins(state: ProgressionState, amount: number): Progre
   return isGain(amount) ? { ...state, velmoraCoins: state.velmoraCoins + amount } : state
 }
 
-/** Raises the level with the XP; the rewards of a new level are paid by matches only. */
+/** Adds XP and updates the level. Only matches grant the rewards of a new level. */
 export function addXp(state: ProgressionState, amount: number): ProgressionState {
   if (!isGain(amount)) return state
   const xp = state.xp + amount

@@ -17,7 +17,7 @@ export function purchaseCosmetic(
   return { ok: true, next: { ...granted.next, velmoraCoins: state.velmoraCoins - spent }, spent }
 }
 
-/** A gift: the item costs nothing. */
+/** Grants an item free of charge. */
 export function grantCosmetic(
   state: ProgressionState,
   id: string,

@@ -11,7 +11,7 @@ export function isDailyLoginRewardAvailable(state: ProgressionState, dateIso: st
   return state.lastDailyRewardClaimDate !== dateIso
 }
 
-/** Day 1 to 7 that the next claim pays; a missed day costs nothing. */
+/** Returns the day of the cycle (1 to 7) that the next claim pays. A missed day does not reset the cycle. */
 export function nextDailyLoginDay(state: ProgressionState): number {
   return (clampDailyStreak(state.dailyRewardStreak) % DAILY_LOGIN_REWARDS.length) + 1
 }

@@ -8,7 +8,7 @@ import {
 import { SEASON_CARD_BACKS } from '../../cardart/seasonCardBacks'
 import type { ProgressionState } from './progressionState'
 
-/** Levels, bundles and the season pass give backs that the server knows nothing of. */
+/** Returns the card backs granted by levels, bundles and the season pass, which the server does not know. */
 function backsOf(state: ProgressionState): readonly string[] {
   const owned = new Set([...state.ownedCardBacks, ...lastTierBack(state)])
   return [...cardBackCatalog, ...SEASON_CARD_BACKS]
@@ -16,17 +16,20 @@ function backsOf(state: ProgressionState): readonly string[] {
     .map((back) => back.id)
 }
 
-/** No price list holds the back of the last free tier, so the record cannot list it: the claimed tier stands for it. */
+/**
+ * The card back of the last free tier is not in the catalogue, so the record does not list it. It is owned if that tier
+ * was claimed.
+ */
 function lastTierBack({ battlePassState: { seasonId, freeClaimedTiers } }: ProgressionState): readonly string[] {
   return freeClaimedTiers.includes(50) ? [`bp_${seasonId}_free_skin_50`] : []
 }
 
-/** What the player's progress owns can be put on the cards. */
+/** Adds all owned card backs of the progression record to the card back store, so that they can be equipped. */
 export function shareGiftedCardBacks(state: ProgressionState): void {
   for (const id of backsOf(state)) if (!isCardBackOwned(id)) unlockCardBackLocally(id)
 }
 
-/** Takes over the server's listing without taking away a gift, nor the gift that is on the cards. */
+/** Applies the server's list of card backs, but keeps granted ones, including an equipped one. */
 export function syncCardBacksKeepingGifts(
   server: { readonly ownedIds: readonly string[]; readonly equippedId: string | null },
   state: ProgressionState,

@@ -5,7 +5,7 @@ import { stageLevelUp } from '../levelUp/levelUpEnvelope'
 import { applyLevelUp, type MatchOutcome } from './matchResult'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 
-/** Matches that count on this device, and that the player's account has not been paid for yet. */
+/** Matches counted on this device whose reward the account has not received yet. */
 const unpaidMatches = createLocalRecord<readonly string[]>({
   key: 'velmora304.progression.unpaidMatches.v1',
   schema: v.array(v.string()),
@@ -13,14 +13,14 @@ const unpaidMatches = createLocalRecord<readonly string[]>({
 })
 const MOST_UNPAID = 40
 
-/** The level of an account is the backend's word: what a new one brings comes with the payment of the match. */
+/** Delays the "level up" rewards of a match until its payment, because the backend determines an account's level. */
 export function awaitLevel(matchId: string): void {
   unpaidMatches.update((ids) => [...ids, matchId].slice(-MOST_UNPAID))
 }
 
 type Payment = { readonly xpAwarded: number; readonly xpTotal: number }
 
-/** The account is paid for a match. What comes with it comes once, however often that is told. */
+/** Grants the rewards of a new level after a match was paid. Repeated calls for the same match have no effect. */
 export function payLevel(matchId: string, outcome: MatchOutcome, { xpAwarded, xpTotal }: Payment): void {
   if (!unpaidMatches.read().includes(matchId)) return
   unpaidMatches.update((ids) => ids.filter((id) => id !== matchId))

@@ -9,13 +9,13 @@ import { addSeasonXp } from './seasonPass'
 
 export type MatchOutcome = 'win' | 'loss'
 
-/** What a new level brings. */
+/** Rewards of one or more new levels. */
 export type LevelUp = {
   readonly previousLevel: number
   readonly newLevel: number
   readonly levelUpRewards: readonly LevelUpReward[]
   readonly levelUpBonusCoins: number
-  /** Items that the new level brings, without those that the player has. */
+  /** Items that the new level unlocks, without those already owned. */
   readonly levelUpUnlockedCosmetics: readonly string[]
   readonly levelUpTitleFlairs: readonly string[]
   readonly levelUpMilestoneLabel?: string
@@ -34,7 +34,7 @@ export type MatchResultBreakdown = LevelUp & {
   readonly leveledUp: boolean
 }
 
-/** The rewards of all levels after the first, up to and with the last. */
+/** Grants the rewards of all levels after `previousLevel`, up to and including `newLevel`. */
 export function applyLevelUp(
   state: ProgressionState,
   previousLevel: number,
@@ -64,15 +64,17 @@ export function applyLevelUp(
 
 const NO_TIER = { winnerBonus: 0, loserCompletionReward: 0 }
 
-/** One finished match: its coins and XP, the day's missions, the season and the rewards of a new level. */
+/**
+ * Applies a finished match to the record: coins, XP, daily missions, season progress, and the rewards of a new level.
+ */
 export function applyMatchResult(
   state: ProgressionState,
   outcome: MatchOutcome,
   dateIso: string,
-  /** Null for a match that no tier pays for. */
+  /** `null` for a match that pays no table tier's reward. */
   tierIdOverride?: TableTierId | null,
   handsPlayed = 0,
-  /** False where the reward of a new level comes later, once the account is paid. */
+  /** False if the rewards of a new level are granted later, when the account is paid. */
   bringsLevelUp = true,
 ): MatchResultBreakdown {
   const won = outcome === 'win'

@@ -2,7 +2,7 @@ import { type DailyMission, findDailyMission } from '../catalogues/dailyMissions
 import { addVelmoraCoins, addXp, type ProgressionOutcome } from './coinsAndXp'
 import { emptyMissionProgress, type ProgressionState } from './progressionState'
 
-/** Begins a new day's counting when the date has changed. */
+/** Resets the mission counters if the date has changed. */
 export function rollMissionDay(state: ProgressionState, dateIso: string): ProgressionState {
   if (state.dailyMissionProgress.dateIso === dateIso) return state
   return { ...state, dailyMissionProgress: emptyMissionProgress(dateIso), claimedDailyMissions: [] }

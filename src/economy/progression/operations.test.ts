@@ -20,7 +20,7 @@ import { earnedTitles } from './useEarnedTitles'
 const TODAY = '2025-03-31'
 const record = (changes: Partial<ProgressionState> = {}) => ({ ...defaultProgressionState(TODAY), ...changes })
 
-test('an item costs its price, once, and is worn only when owned', () => {
+test('an item is paid once, and can be equipped only if it is owned', () => {
   const price = findCosmetic('back_royal')?.unlockCost ?? 0
   expect(purchaseCosmetic(record({ velmoraCoins: price - 1 }), 'back_royal')).toMatchObject({
     reason: 'insufficient_coins',
@@ -34,7 +34,7 @@ test('an item costs its price, once, and is worn only when owned', () => {
   expect(equipCosmetic(bought.next, 'no_such_item')).toMatchObject({ reason: 'unknown_item' })
 })
 
-test('a table tier asks for coins without taking them', () => {
+test('a table tier needs coins, but does not spend them', () => {
   expect(selectTableTier(record(), 'classic_felt', 99)).toMatchObject({ required: 100, have: 99 })
   expect(selectTableTier(record({ velmoraCoins: 2500 }), 'royal_green', 2500)).toMatchObject({
     next: { velmoraCoins: 2500, selectedTableTier: 'royal_green', ownedTableTiers: ['classic_felt', 'royal_green'] },
@@ -54,7 +54,7 @@ test.each([
   [0, 1],
   [6, 7],
   [7, 1],
-])('after day %i of the daily login comes day %i with its coins', (dailyRewardStreak, day) => {
+])('day %i of the daily login is followed by day %i with its coins', (dailyRewardStreak, day) => {
   const coinsAwarded = DAILY_LOGIN_REWARDS[day - 1]
   const claim = claimDailyLoginReward(record({ dailyRewardStreak }), TODAY)
   if (!claim.ok) throw new Error(claim.reason)
@@ -62,7 +62,7 @@ test.each([
   expect(claimDailyLoginReward(claim.next, TODAY)).toMatchObject({ ok: false, nextEligibleDateIso: '2025-04-01' })
 })
 
-test('missions of the day pay once, and not after midnight', () => {
+test('daily missions pay once, and not after midnight', () => {
   const played = applyMatchResult(record(), 'loss', TODAY, undefined, 3).next
   expect(played.completedHands).toBe(3)
   expect(claimDailyMission(played, 'win_one_match', TODAY)).toMatchObject({ reason: 'not_complete' })
@@ -77,7 +77,7 @@ test('missions of the day pay once, and not after midnight', () => {
   })
 })
 
-test('a lost first match', () => {
+test('applies a lost first match', () => {
   expect(applyMatchResult(record(), 'loss', TODAY)).toMatchObject({
     totalCoinsAwarded: 80,
     totalXpAwarded: 50,
@@ -86,7 +86,7 @@ test('a lost first match', () => {
   })
 })
 
-test('a win that reaches level 10 brings its coins and its gift, the gift only once', () => {
+test('a win that reaches level 10 grants its coins and its item, the item only once', () => {
   const before = addXp(record({ selectedTableTier: 'royal_green' }), 4400)
   const result = applyMatchResult(before, 'win', TODAY)
   expect(result).toMatchObject({
@@ -107,7 +107,7 @@ const tiers = buildBattlePassTiers('s1')
 const season = (seasonXp: number, premiumUnlocked = false) =>
   record({ battlePassState: { ...record().battlePassState, seasonXp, premiumUnlocked } })
 
-test('the season pays what its tracks promise', () => {
+test('the season pass pays the rewards of its tracks', () => {
   const total = (track: 'freeReward' | 'premiumReward', kind: 'coins' | 'xp') =>
     tiers.reduce((sum, { [track]: reward }) => sum + (reward.kind === kind ? reward.amount : 0), 0)
   expect([total('freeReward', 'xp'), total('freeReward', 'coins')]).toEqual([4000, 1250])
@@ -115,7 +115,7 @@ test('the season pays what its tracks promise', () => {
   expect(tiers[49].premiumReward).toEqual({ kind: 'title_flair', flair: 'Season s1 Pass Master' })
 })
 
-test('titles of the season and of great levels are the player’s from then on', () => {
+test('titles of the season and of milestone levels are kept', () => {
   const claimed = claimBattlePassReward(season(37_500, true), tiers, 50, 'premium')
   if (!claimed.ok) throw new Error(claimed.reason)
   expect(earnedTitles(claimed.next)).toEqual(['Season 1 Pass Master'])
@@ -127,12 +127,12 @@ test.each([
   [749, 0, { earned: 749, needed: 750, nextTier: 1 }],
   [1000, 1, { earned: 250, needed: 750, nextTier: 2 }],
   [37500, 50, { earned: 37500, needed: 0, nextTier: null }],
-])('%i season XP is tier %i', (seasonXp, tier, progress) => {
+])('%i season XP give tier %i', (seasonXp, tier, progress) => {
   const pass = season(seasonXp).battlePassState
   expect([currentPassTier(pass, tiers), passTierProgress(pass, tiers)]).toEqual([tier, progress])
 })
 
-test('a tier is claimed once a track, when it is reached and open', () => {
+test('a tier can be claimed once per track, if it is reached and unlocked', () => {
   expect(claimBattlePassReward(season(749), tiers, 1, 'free')).toMatchObject({ reason: 'tier_not_unlocked' })
   expect(claimBattlePassReward(season(750), tiers, 1, 'premium')).toMatchObject({ reason: 'premium_locked' })
   expect(claimBattlePassReward(season(99999), tiers, 51, 'free')).toMatchObject({ reason: 'no_reward_at_tier' })
@@ -144,7 +144,7 @@ test('a tier is claimed once a track, when it is reached and open', () => {
   expect(claimBattlePassReward(claim.next, tiers, 10, 'free')).toMatchObject({ ok: true })
 })
 
-test('the premium track costs its price, once', () => {
+test('the premium track is paid only once', () => {
   expect(unlockPremiumPass(record({ velmoraCoins: PREMIUM_PASS_COST_COINS - 1 }))).toMatchObject({
     reason: 'insufficient_coins',
   })

@@ -21,9 +21,9 @@ export type MatchEndOptions = {
   readonly mode?: string
   readonly authState?: RewardAuthState
   readonly matchType?: string
-  /** Else the tier that the player has selected; null for a match that no tier pays for. */
+  /** Table tier of the match. Defaults to the selected tier; `null` for a match that pays no tier's reward. */
   readonly tierIdOverride?: TableTierId | null
-  /** A match that has been applied under this id is not applied again. */
+  /** Id that prevents the same match from being applied twice. */
   readonly matchId?: string
   readonly handsPlayed?: number
   readonly onResult?: (result: MatchResultBreakdown) => void
@@ -35,7 +35,7 @@ export type ProgressionBundle = {
   readonly items?: readonly string[]
 }
 
-/** A private table can be opened again after its match. */
+/** Ids of applied matches. They are stored, because a finished private table can be opened again. */
 const appliedMatches = createLocalRecord<readonly string[]>({
   key: 'velmora304.progression.appliedMatches.v1',
   schema: v.array(v.string()),
@@ -45,7 +45,7 @@ const APPLIED_KEPT = 40
 
 type Outcome = { readonly ok: true; readonly next: ProgressionState } | { readonly ok: false }
 
-/** Applies an operation to the record as it stands at this moment, so that tabs and screens build on each other. */
+/** Applies an operation to the latest stored record, which includes changes from other tabs. */
 function apply<Result extends Outcome>(operation: (state: ProgressionState) => Result): Result {
   const result = operation(loadProgressionState())
   if (result.ok) saveProgressionState(result.next)
@@ -107,9 +107,9 @@ function claimBattlePassTier(tier: number, track: BattlePassTrack, tiers: readon
   return claimed
 }
 
-/** Everything that changes the player's progress. They work outside of a screen, too, and after it has gone. */
+/** All actions that change the player's progress. They also work outside React components. */
 export const progressionActions = {
-  /** Has every screen look again, and leaves a whole record on the device. */
+  /** Notifies all components, and stores the record with all its fields. */
   refresh: () => void saveProgressionState(loadProgressionState()),
   claimDaily: () => void apply((state) => claimDailyLoginReward(state, localDateIso())),
   claimMission,

@@ -5,14 +5,14 @@ import { shareGiftedCardBacks } from './giftedCardBacks'
 import { localDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState, type ProgressionState } from './progressionState'
 
-/** For each account, the wallet's balance that was last taken over into the record. */
+/** The last wallet balance that was applied to the record, for each account. */
 export const syncedCoins = createLocalRecord<Readonly<Record<string, number>>>({
   key: 'velmora304.progression.syncedCoins.v1',
   schema: v.record(v.string(), v.number()),
   initial: () => ({}),
 })
 
-/** Nothing has been taken over into a record that begins anew: the wallet makes good coins that were lost. */
+/** Returns a new record. Clearing the synced balances lets the wallet restore the account's coins. */
 function beginProgression(): ProgressionState {
   syncedCoins.clear()
   return defaultProgressionState(localDateIso())
@@ -27,12 +27,12 @@ const record = createLocalRecord<ProgressionState>({
   initial: beginProgression,
 })
 
-/** The record as it stands now, whichever tab changed it last; the same object until something does. */
+/** Returns the latest record, including changes from other tabs. Returns the same object until something changes. */
 export const loadProgressionState = record.read
 
 export const subscribeToProgression = record.subscribe
 
-/** False when the device refuses to store it; the record then holds for this page only. */
+/** Saves the record. Returns false if storage fails; the record is then kept until the page is closed. */
 export function saveProgressionState(next: ProgressionState): boolean {
   const stored = record.write(next)
   shareGiftedCardBacks(next)

@@ -7,7 +7,7 @@ import { modeEarnsRewards } from './rewardEligibility'
 const fresh = defaultProgressionState('2025-03-31')
 const GIVEN_BACKS = ['back_classic', 'back_emerald', 'back_onyx_platinum']
 
-test('a new record', () => {
+test('creates a new record with default values', () => {
   expect(fresh).toMatchObject({
     velmoraCoins: 0,
     level: 1,
@@ -58,11 +58,11 @@ test.each([
       },
     },
   ],
-])('a stored record is mended field by field: %s', (_, stored, expected) => {
+])('repairs each invalid field of a stored record: %s', (_, stored, expected) => {
   expect(normalizeProgressionState(stored, '2025-03-31')).toEqual({ ...fresh, ...expected })
 })
 
-test('levels', () => {
+test('computes level, title and progress from the XP', () => {
   expect([499, 500, -1, Number.NaN].map(levelFromXp)).toEqual([1, 2, 1, 1])
   expect([0, 4.9, 5, 49, 100].map(levelTitle)).toEqual(['Beginner', 'Beginner', 'Learner', 'Expert', 'Legend'])
   expect([levelLabel(0), levelLabel(7.8, 'full')]).toEqual(['Lv. 1', 'Level 7'])
@@ -77,12 +77,12 @@ test('levels', () => {
   })
 })
 
-test('dates of the device', () => {
+test('formats local dates and finds the next one', () => {
   expect(localDateIso(new Date(2025, 0, 5, 23, 59))).toBe('2025-01-05')
   expect(['2025-12-31', '2024-02-28', '2025-1-5'].map(nextDateIso)).toEqual(['2026-01-01', '2024-02-29', '2025-1-5'])
 })
 
-test('modes that earn', () => {
+test('only some match modes earn rewards', () => {
   expect([undefined, 'quick', 'learn304', 'Practice', 'LEARN_304'].map(modeEarnsRewards)).toEqual([
     true,
     true,

@@ -6,7 +6,7 @@ import { isTableTierId, TABLE_TIERS, type TableTierId } from '../catalogues/tabl
 const DEFAULT_RATING = 1000
 
 export type DailyMissionProgress = {
-  /** The local day that the counters belong to. */
+  /** Local date of the counters. */
   readonly dateIso: string
   readonly completedMatches: number
   readonly wonMatches: number
@@ -15,21 +15,21 @@ export type DailyMissionProgress = {
 
 export type BattlePassState = {
   readonly seasonId: string
-  /** Earned by matches only. */
+  /** Only matches grant season XP. */
   readonly seasonXp: number
   readonly premiumUnlocked: boolean
   readonly freeClaimedTiers: readonly number[]
   readonly premiumClaimedTiers: readonly number[]
 }
 
-/** A player's progress on this device, as it is stored. */
+/** A player's progress on this device, in its stored form. */
 export type ProgressionState = {
   readonly velmoraCoins: number
   readonly xp: number
-  /** Always that of `xp`. */
+  /** Derived from `xp`. */
   readonly level: number
   readonly rating: number
-  /** Day 1 to 7 of the last daily login reward; 0 before the first. */
+  /** Day (1 to 7) of the last claimed daily login reward; 0 before the first. */
   readonly dailyRewardStreak: number
   readonly lastDailyRewardClaimDate: string | null
   readonly ownedTableSkins: readonly string[]
@@ -43,19 +43,19 @@ export type ProgressionState = {
   readonly completedMatches: number
   readonly wonMatches: number
   readonly completedHands: number
-  /** Tiers selected at least once, and those that everyone has. */
+  /** Tiers that the player has selected at least once, and the default ones. */
   readonly ownedTableTiers: readonly string[]
-  /** Pays for matches whose page names no tier. */
+  /** Tier of matches whose page specifies none. */
   readonly selectedTableTier: TableTierId
   readonly dailyMissionProgress: DailyMissionProgress
-  /** Missions claimed on the day of `dailyMissionProgress`. */
+  /** Missions claimed on the date of `dailyMissionProgress`. */
   readonly claimedDailyMissions: readonly string[]
   readonly battlePassState: BattlePassState
-  /** Coins of the guest's gifts that `velmoraCoins` has taken in. */
+  /** Coins granted to a guest that are already part of `velmoraCoins`. */
   readonly joinedGuestCoins: number
 }
 
-/** Where the record keeps each kind of cosmetic. */
+/** The record's fields for each category of cosmetic items. */
 export const COSMETIC_FIELDS = {
   table_skin: { owned: 'ownedTableSkins', selected: 'selectedTableSkin', initial: 'skin_classic_felt' },
   card_back: { owned: 'ownedCardBacks', selected: 'selectedCardBack', initial: 'back_classic' },
@@ -63,7 +63,7 @@ export const COSMETIC_FIELDS = {
   profile_frame: { owned: 'ownedProfileFrames', selected: 'selectedProfileFrame', initial: 'frame_classic' },
 } as const satisfies Record<CosmeticCategory, { owned: string; selected: string; initial: string }>
 
-/** The season whose pass runs now. */
+/** The current season. */
 export const SEASON_ID = 's1'
 const NO_DATE = '1970-01-01'
 
@@ -134,13 +134,13 @@ const StoredProgression = v.object({
   joinedGuestCoins: amount(),
 })
 
-/** A complete record from whatever was stored, each damaged or missing field with its default. */
+/** Returns a complete record from any stored value. Missing or invalid fields get their default. */
 export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): ProgressionState {
   const parsed = v.safeParse(StoredProgression, value)
   const stored = parsed.success ? parsed.output : v.parse(StoredProgression, {})
   const owned = (category: CosmeticCategory) =>
     unique([...stored[COSMETIC_FIELDS[category].owned], ...givenCosmetics(category)])
-  // a choice counts only when the stored list itself names it
+  // A selected item is valid only if the stored list of owned items contains it.
   const selected = (category: CosmeticCategory) => {
     const fields = COSMETIC_FIELDS[category]
     const id = stored[fields.selected]

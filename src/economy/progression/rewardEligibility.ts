@@ -12,7 +12,7 @@ export function modeEarnsRewards(mode?: string | null): boolean {
   return !mode || !UNREWARDED_MODES.includes(mode.toLowerCase())
 }
 
-/** Whether this player's match may pay anything at all. */
+/** Checks whether a match of this player can earn rewards at all. */
 export function checkRewardAuthEligibility(match: {
   readonly mode?: string | null
   readonly authState: RewardAuthState

@@ -23,7 +23,7 @@ export type BattlePassTier = {
 export type PassTierProgress = {
   readonly earned: number
   readonly needed: number
-  /** Null when every tier is reached. */
+  /** `null` after the last tier. */
   readonly nextTier: number | null
 }
 
@@ -45,7 +45,7 @@ export type ClaimBattlePassRewardResult = ProgressionOutcome<
     readonly track: BattlePassTrack
     readonly coinsAwarded: number
     readonly xpAwarded: number
-    /** Only when the item is new to the player. */
+    /** Set only if the player did not own the item before. */
     readonly unlockedCosmeticId?: string
     readonly titleFlair?: string
   }

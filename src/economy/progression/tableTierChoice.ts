@@ -10,15 +10,18 @@ export type TierChoice =
       readonly have: number
     }
 
-/** The player must hold the coins each time, also for a tier played before; none are spent. */
+/** A tier needs its minimum balance for every match, even if it was played before. The coins are not spent. */
 export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId): boolean =>
   (balance ?? 0) >= findTableTier(tierId).unlockRequirement
 
-/** What the choice of a table is made by: the lowest one is open to everybody, whatever is known of their coins. */
+/**
+ * Returns the balance to compare with the tiers. It is at least the minimum of the lowest tier, which is open to
+ * everybody.
+ */
 export const coinsForTables = (balance: number | null): number =>
   Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? 0)
 
-/** `balance`: the coins that are asked for again when a match is paid. */
+/** `balance` is checked again when the match is paid. */
 export function selectTableTier(state: ProgressionState, tierId: TableTierId, balance: number): TierChoice {
   const { id, unlockRequirement: required } = findTableTier(tierId)
   if (!isTableTierUnlocked(balance, id))
@@ -27,7 +30,7 @@ export function selectTableTier(state: ProgressionState, tierId: TableTierId, ba
   return { ok: true, next: { ...state, selectedTableTier: id, ownedTableTiers } }
 }
 
-/** The tier at which a match is played: the one asked for, as long as the player's coins open it. */
+/** Returns the tier of a match: the requested one, if the player's balance is sufficient. */
 export function playedTableTier(asked: TableTierId, balance: number | null): TableTierId {
   return balance === null || isTableTierUnlocked(balance, asked) ? asked : 'classic_felt'
 }

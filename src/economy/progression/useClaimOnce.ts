@@ -2,7 +2,9 @@ import { useEffect } from 'react'
 import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { takeOverClaims } from './claimsElsewhere'
 
-/** Claims rewards of an account: what was claimed on another device is neither offered nor paid again. */
+/**
+ * Returns a function that runs a claim after loading the claims from other devices, so that no reward is claimed twice.
+ */
 export function useClaimOnce(): (claim: () => void) => void | Promise<void> {
   const who = useWhoPlays()
 

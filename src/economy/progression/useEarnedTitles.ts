@@ -5,7 +5,7 @@ import { loadProgressionState, subscribeToProgression } from './progressionRecor
 import type { ProgressionState } from './progressionState'
 import { buildBattlePassTiers } from './seasonPass'
 
-/** The season's title, once it is claimed, and that of the highest level that has one. */
+/** Returns the claimed title of the season, and the title of the highest level that has one. */
 export function earnedTitles({ level, battlePassState: pass }: ProgressionState): readonly string[] {
   const ofSeason = buildBattlePassTiers(pass.seasonId).flatMap(({ tier, premiumReward: reward }) =>
     reward.kind === 'title_flair' && pass.premiumClaimedTiers.includes(tier) ? [titleText(reward.flair)] : [],

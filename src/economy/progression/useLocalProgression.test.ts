@@ -38,12 +38,12 @@ test.each([
   expect(onResult).toHaveBeenCalledTimes(xp ? 1 : 0)
 })
 
-test('one match counts once, however often it is reported', () => {
+test('a match counts only once, even if it is reported several times', () => {
   for (let i = 0; i < 3; i++) progressionActions.applyMatchEnd('win', { matchId: 'the evening match', handsPlayed: 2 })
   expect(loadProgressionState()).toMatchObject({ xp: WIN_XP, completedMatches: 1, completedHands: 2 })
 })
 
-test('a private match counts for missions and season, is worth what the account is paid, and counts once after a reload', async () => {
+test('a private match counts for missions and season, and still only once after a reload', async () => {
   const match = { mode: 'private', authState: 'signed', matchType: 'completed', matchId: 'ROOM01' } as const
   progressionActions.applyMatchEnd('win', { ...match, handsPlayed: 9, tierIdOverride: null })
   vi.resetModules()
@@ -57,7 +57,7 @@ test('a private match counts for missions and season, is worth what the account 
   })
 })
 
-test("what was claimed on another device is claimed here, too: today's missions and the season's tiers", () => {
+test('missions and season tiers claimed on another device are claimed on this one', () => {
   const yesterday = { ...loadProgressionState(), claimedDailyMissions: ['play_three_hands'] }
   const claims = ['mission/2026-03-01/win_one_match', 'mission/2026-03-02/complete_one_match', 'season/s1/free/2']
   expect(withClaims(yesterday, claims, '2026-03-02')).toMatchObject({
@@ -66,7 +66,7 @@ test("what was claimed on another device is claimed here, too: today's missions 
   })
 })
 
-test('two tabs build on each other', async () => {
+test('changes from two tabs are combined', async () => {
   const here = renderHook(() => useLocalProgression())
   vi.resetModules()
   const otherTab = (await import('./progressionActions')).progressionActions
@@ -78,7 +78,7 @@ test('two tabs build on each other', async () => {
   expect(here.result.current.state).toEqual(stored())
 })
 
-test('a full device keeps the progress of this visit and stores it when there is room', () => {
+test('with full storage the progress is kept in memory, and stored once there is space', () => {
   const device = localStorage
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => device.getItem(key),
@@ -93,14 +93,14 @@ test('a full device keeps the progress of this visit and stores it when there is
   expect(stored()).toMatchObject({ xp: 2 * WIN_XP, completedMatches: 2 })
 })
 
-test('a damaged record is kept aside, not lost', () => {
+test('a damaged record is saved under another key', () => {
   localStorage.setItem(KEY, '{"velmoraCoins":9000,')
   progressionActions.claimDaily()
   expect(localStorage.getItem(`${KEY}.damaged`)).toBe('{"velmoraCoins":9000,')
   expect(stored().velmoraCoins).toBe(FIRST_DAY)
 })
 
-test('a given card back can be put on the cards, and the server does not take it away', () => {
+test('a granted card back can be equipped, and stays after a sync with the server', () => {
   const { unlocked } = progressionActions.grantBundle({
     coins: 1000,
     xp: 500,
@@ -115,7 +115,7 @@ test('a given card back can be put on the cards, and the server does not take it
   expect([readActiveCardBackId(), isCardBackOwned('back_night')]).toEqual(['back_classic', false])
 })
 
-test('the backs of the season pass can be worn, also the one of its last tier', () => {
+test('all card backs of the season pass can be equipped, including the one of the last tier', () => {
   const tiers = buildBattlePassTiers('s1')
   const state = loadProgressionState()
   saveProgressionState({ ...state, battlePassState: { ...state.battlePassState, seasonXp: 37_500 } })
@@ -131,7 +131,7 @@ test('the backs of the season pass can be worn, also the one of its last tier', 
   }
 })
 
-test('coins follow every gain and purchase of the wallet, and never fall below nothing', () => {
+test('the device’s coins follow each change of the wallet, and never become negative', () => {
   const coinsAfter = (balance: number) => {
     followWallet({ coins: balance, xp: 0 })
     return loadProgressionState().velmoraCoins
@@ -157,7 +157,7 @@ test('coins follow every gain and purchase of the wallet, and never fall below n
   expect(coinsAfter(11_000), 'a lost record is made good').toBe(11_000)
 })
 
-test('a level that was reached elsewhere is no news here, and its items are there', () => {
+test('a level reached on another device is not celebrated, but grants its items', () => {
   const onResult = vi.fn()
   const win = () => progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', onResult })
   followWallet({ coins: 3000, xp: 4600 })
@@ -170,7 +170,7 @@ test('a level that was reached elsewhere is no news here, and its items are ther
   expect(onResult.mock.lastCall?.[0]).toMatchObject({ previousLevel: 10, newLevel: 11, levelUpBonusCoins: 700 })
 })
 
-test('a screen left open offers the new day after midnight', () => {
+test('an open page updates the date at midnight', () => {
   vi.useFakeTimers({ now: new Date(2025, 2, 31, 23, 58) })
   const { result, unmount } = renderHook(() => useLocalProgression())
   act(() => result.current.claimDaily())

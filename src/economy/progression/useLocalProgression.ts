@@ -3,7 +3,7 @@ import { progressionActions } from './progressionActions'
 import { loadProgressionState, subscribeToProgression } from './progressionRecord'
 import { useTodayIso } from './useTodayIso'
 
-/** The player's progress on this device and all that can be done with it; follows other screens and tabs. */
+/** Returns the player's progress on this device, with all actions that change it. */
 export function useLocalProgression() {
   const state = useSyncExternalStore(subscribeToProgression, loadProgressionState)
   const todayIso = useTodayIso()

@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import { localDateIso } from './localDates'
 
-/** The device's date; a screen left open turns the page at midnight, or when the player comes back to it. */
+/** Returns the device's date. Updates at midnight, and when the player returns to the page. */
 export function useTodayIso(): string {
   return useSyncExternalStore(subscribe, localDateIso)
 }

@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react'
 import { avatarPicture, profileFrame } from '../catalogues/avatarsAndFrames'
 import { loadProgressionState, subscribeToProgression } from './progressionRecord'
 
-/** What the player has put on, for the table and the profile. */
+/** Returns the equipped table skin, avatar and profile frame. */
 export function useWornLook() {
   const { selectedTableSkin, selectedAvatar, selectedProfileFrame } = useSyncExternalStore(
     subscribeToProgression,

@@ -8,10 +8,13 @@ import type { ProgressionState } from './progressionState'
 
 const accountHere = () => accountMark(ownerId(whoPlays()) ?? '')
 
-/** The balance of accounts that are still to be paid for a match. */
+/** Last known balance of accounts that still wait for a payment. */
 const unpaidBalances = new Map<string, number>()
 
-/** Coins that the device's record and the account's wallet receive both: the wallet's must not be taken over again. */
+/**
+ * Announces coins that are added both to the device's record and to the account's wallet, so that they are not added to
+ * the record twice.
+ */
 export function expectInWallet(coins: number): void {
   const account = accountHere()
   const before = syncedCoins.read()[account] ?? 0
@@ -19,7 +22,7 @@ export function expectInWallet(coins: number): void {
   syncedCoins.update((synced) => ({ ...synced, [account]: before + coins }))
 }
 
-/** The account is not paid after all. */
+/** Cancels the announced coins, because the account will not be paid. */
 export function expectNothingInWallet(): void {
   const account = accountHere()
   const balance = unpaidBalances.get(account)
@@ -28,7 +31,7 @@ export function expectNothingInWallet(): void {
   syncedCoins.update((synced) => ({ ...synced, [account]: balance }))
 }
 
-/** What the wallet has gained or spent since the last time; null while a match is still to be paid. */
+/** Returns how much the wallet has changed since the last call, or `null` while an announced payment is missing. */
 function changeOfWallet(balance: number): number | null {
   const account = accountHere()
   const expected = syncedCoins.read()[account] ?? 0
@@ -42,7 +45,9 @@ function changeOfWallet(balance: number): number | null {
   return balance - expected
 }
 
-/** A level that was reached elsewhere is no news here, but its items are the player's. */
+/**
+ * Sets the XP and the level, and grants the level's items. A level reached on another device is not celebrated again.
+ */
 function withLevelOf(state: ProgressionState, xp: number): ProgressionState {
   const level = levelFromXp(xp)
   const items = LEVEL_MILESTONES.flatMap(({ atLevel, unlockCosmeticId: id }) => (id && atLevel <= level ? [id] : []))
@@ -55,9 +60,9 @@ function withLevelOf(state: ProgressionState, xp: number): ProgressionState {
   )
 }
 
-/** The device's record follows the signed-in player's wallet: its coins with every gain and purchase, and its level. */
+/** Applies the signed-in player's wallet to the device's record: its change in coins, and its XP. */
 export function followWallet({ coins, xp }: { readonly coins: number; readonly xp: number }): void {
-  // The record is read first: one that begins anew has taken over nothing yet.
+  // Must be loaded first, because creating a new record clears the synced balances.
   const state = loadProgressionState()
   const change = changeOfWallet(coins)
   if (change === null || (change === 0 && xp === state.xp)) return

@@ -4,7 +4,7 @@ import { isLeavePenaltyActive } from './leaveGuard'
 
 afterEach(() => void vi.useRealTimers())
 
-test('a guest who leaves a match is noted, and goes though nobody answers', async () => {
+test('reports a guest who leaves a match, and waits at most two seconds for the response', async () => {
   vi.useFakeTimers()
   const rpc = vi.fn((_name: string, _args?: object) => new Promise<never>(() => {}))
   let isFree = false
@@ -22,6 +22,6 @@ test.each([
   ['PLAYING', 1, false, false],
   ['PLAYING', 4, true, false],
   [undefined, Number.NaN, false, false],
-])('the way out is guarded in phase %s with %s people, ended %s: %s', (phase, humanSeatCount, matchEnded, active) => {
+])('leaving has a penalty in phase %s with %s humans, ended %s: %s', (phase, humanSeatCount, matchEnded, active) => {
   expect(isLeavePenaltyActive({ phase, humanSeatCount, matchEnded })).toBe(active)
 })

@@ -4,12 +4,12 @@ import { answerWithin } from '../../shell/backend/answerWithin'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 
-/** Nobody is kept at a table because the backend is slow. */
+/** A short timeout, so that a slow backend does not prevent the player from leaving. */
 const PATIENCE_MS = 2000
 
 /**
- * Notes the device of a guest who leaves a running match: it has to wait before the next one. Members pay coins instead,
- * which the game server sees to.
+ * Reports that a guest has left a running match. The device must then wait before the next match. Signed-in players pay
+ * a penalty instead, which the game server collects.
  */
 export async function noteGuestAbandon(roomId: string, client?: ProcedureClient): Promise<void> {
   const p_device_id = getGuestDeviceId()

@@ -10,7 +10,7 @@ export const hasCompany = (humanSeatCount: number): boolean =>
 
 const isActiveMatchPhase = (phase: string | null | undefined): boolean => ACTIVE_PHASES.includes(phase ?? '')
 
-/** Whether leaving the private table now would let other people down. */
+/** Whether leaving the private table now has a penalty, because other humans are still playing. */
 export function isLeavePenaltyActive(table: {
   readonly phase: string | null | undefined
   readonly humanSeatCount: number

@@ -6,13 +6,13 @@ const MATCH_TYPES: readonly string[] = ['completed', 'abandoned', 'no_show', 'in
 
 export type MatchOutcomeWord = 'win' | 'loss' | 'draw'
 
-/** A finished match, in the words of the page that played it. */
+/** A finished match, as reported by its page. */
 export type RewardedMatch = {
   readonly matchId: string | null | undefined
   readonly mode: string
   readonly outcome: MatchOutcomeWord
   readonly matchType: string
-  /** As the page counts them; below one there is nothing to pay. */
+  /** Matches without a completed hand earn no reward. */
   readonly handsPlayed: number
 }
 
@@ -20,7 +20,7 @@ export type MatchRefusal = RewardAuthRefusal | 'INVALID_INPUT' | 'INELIGIBLE_PRO
 
 export type MatchEligibility = { readonly eligible: true } | { readonly eligible: false; readonly reason: MatchRefusal }
 
-/** Whether a request for this match may be sent at all; the server decides the rest. */
+/** Checks whether a reward can be requested for this match. The server makes the final decision. */
 function checkMatchRewardEligibility(match: RewardedMatch): MatchEligibility {
   const refuse = (reason: MatchRefusal) => ({ eligible: false, reason }) as const
   const mode = match.mode.toLowerCase()

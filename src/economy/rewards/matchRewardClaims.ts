@@ -25,11 +25,11 @@ export type MatchClaimState =
 
 const KEPT_FOR_MS = 30 * 24 * 3600_000
 const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
-/** How long the game server may take to tell a backend that answers of a match that has ended. */
+/** Maximum time until the game server has reported a finished match to the backend, not counting outages. */
 const REPORTED_WITHIN_MS = 15 * 60_000
 
 const claimSchema = v.object({
-  /** The account's mark. */
+  /** Hash of the account id. */
   owner: v.string(),
   matchId: v.string(),
   mode: v.string(),
@@ -37,15 +37,15 @@ const claimSchema = v.object({
   matchType: v.string(),
   handsPlayed: v.number(),
   tableTier: v.optional(v.string()),
-  /** The server has answered for the match; only its statistics are still to be counted. */
+  /** True if the reward was decided, and only the statistics are missing. */
   answered: v.boolean(),
   claimedAtMs: v.number(),
-  /** Since then the backend answers, and knows of no such match. */
+  /** Time since which the backend has responded without knowing the match. */
   unknownSinceMs: v.optional(v.number()),
 })
 type Claim = v.InferOutput<typeof claimSchema>
 
-/** Matches that the server has not dealt with yet. They outlive the page, and each belongs to one account. */
+/** Claims that the server has not completed yet. They are stored across visits, and each belongs to one account. */
 const openClaims = createLocalRecord<readonly Claim[]>({
   key: 'velmora304.matchRewards.open.v1',
   of: 'device',
@@ -79,7 +79,7 @@ function replace(claim: Claim, by: readonly Claim[]) {
   openClaims.update((claims) => [...claims.filter((other) => keyOf(other) !== keyOf(claim)), ...by])
 }
 
-/** The backend pays whoever is signed in, so a claim waits until that is its own player. */
+/** The backend always pays the signed-in player, so a claim waits until its owner is signed in. */
 function mayAskFor(userId: string): boolean {
   return isFeatureEnabled('economy_phase2') && authStore.getSnapshot().user?.id === userId
 }
@@ -95,7 +95,10 @@ function stateOf(answer: ProcedureResult<MatchRewardSnapshot>): MatchClaimState 
   return { kind: 'ineligible', reason: reasonCode }
 }
 
-/** The backend cannot know yet who sat at a private table whose result is still on its way. */
+/**
+ * True if the backend does not know the players of a private match yet, because the game server has not reported the
+ * result.
+ */
 const isUnheardOf = ({ mode }: Claim, answer: ProcedureResult<MatchRewardSnapshot>): boolean =>
   mode === 'private' && answer.ok && answer.value.reasonCode === 'NOT_IN_MATCH'
 
@@ -114,7 +117,7 @@ function retryNow() {
 
 if (typeof window !== 'undefined') window.addEventListener('online', () => retry !== undefined && retryNow())
 
-/** Sends what is still to be sent for a match: first the reward, then the statistics. */
+/** Submits a claim: first requests the reward, then records the statistics. */
 async function settle(userId: string, claim: Claim): Promise<void> {
   const key = keyOf(claim)
   if (underWay.has(key) || !mayAskFor(userId)) return
@@ -149,7 +152,7 @@ async function settle(userId: string, claim: Claim): Promise<void> {
   }
 }
 
-/** Claims a finished match for its player. It is noted on the device first, and asked for until it is answered. */
+/** Stores a claim for a finished match, and submits it until the server has responded. */
 export function claimMatchReward(userId: string, match: MatchReport): void {
   const known = readMatchClaim(userId, match.matchId)
   const mayBeKnownByNow = known.kind === 'ineligible' && known.reason === 'NOT_IN_MATCH'
@@ -162,7 +165,7 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
   void settle(userId, claim)
 }
 
-/** Asks again for everything that this player is still owed, also from former visits. */
+/** Submits all stored claims of this player, including those of earlier visits. */
 export function collectOpenMatchRewards(userId: string): void {
   const oldest = Date.now() - KEPT_FOR_MS
   for (const claim of openClaims.read()) {
@@ -171,7 +174,7 @@ export function collectOpenMatchRewards(userId: string): void {
   }
 }
 
-/** The device goes on asking for it by itself. */
+/** Whether a claim for this match is stored and will be retried automatically. */
 export const isMatchClaimed = (userId: string, matchId: string): boolean =>
   openClaims.read().some((claim) => keyOf(claim) === keyOf({ owner: accountMark(userId), matchId }))
 

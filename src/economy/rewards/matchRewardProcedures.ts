@@ -16,7 +16,7 @@ const grantSchema = v.pipe(
   }),
   v.transform((row) => ({
     matchId: row.match_id,
-    /** `GRANTED`, `ALREADY_GRANTED`, or why nothing is paid. */
+    /** `GRANTED`, `ALREADY_GRANTED`, or the reason for no payout. */
     reasonCode: row.reason_code,
     coinsAwarded: row.coins_awarded,
     xpAwarded: row.xp_awarded,
@@ -39,7 +39,10 @@ export type MatchReport = {
   readonly tableTier?: string
 }
 
-/** Pays the match to the signed-in player. The server pays a match id once and then answers the first amounts. */
+/**
+ * Requests the reward of a match for the signed-in player. The server pays each match only once, and then returns the
+ * same amounts again.
+ */
 export function grantMatchReward(match: MatchReport): Promise<ProcedureResult<MatchRewardSnapshot>> {
   const args = {
     p_match_id: match.matchId,
@@ -53,7 +56,10 @@ export function grantMatchReward(match: MatchReport): Promise<ProcedureResult<Ma
     : callProcedure('grant_match_reward_v1', args, grantSchema)
 }
 
-/** Counts a paid match in the player's statistics, once. A draw has no word of its own here and counts as nothing. */
+/**
+ * Records a paid match in the player's statistics, only once. The procedure has no value for a draw, so a draw counts
+ * as neither win nor loss.
+ */
 export function recordPlayerStats({ matchId, outcome, handsPlayed }: MatchReport): Promise<ProcedureResult<object>> {
   const args = {
     p_match_id: matchId,
@@ -65,10 +71,10 @@ export function recordPlayerStats({ matchId, outcome, handsPlayed }: MatchReport
   return callProcedure('record_player_stats_v1', args, v.looseObject({}))
 }
 
-/** Codes of a database that cannot be reached, is starting, or is overrun for the moment. */
+/** Error codes of a database that is unreachable, starting or overloaded. */
 const PASSING_ERROR = /^(PGRST00\d|08...|40...|53...|57...)$/
 
-/** The backend has not dealt with the question itself; asking again may bring an answer. */
+/** Whether the request failed for a temporary reason and should be retried. */
 export function isUnanswered(result: ProcedureResult<unknown>): boolean {
   if (result.ok) return false
   const { code } = result.error

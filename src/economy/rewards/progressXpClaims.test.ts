@@ -15,7 +15,7 @@ vi.mock('../../shell/backend/procedure', async (original) => ({
   },
 }))
 
-test('XP that was claimed without a connection is sent when there is one, and then no more', async () => {
+test('XP claimed without a connection are sent once it is back, and only once', async () => {
   const claim = { p_claim: 'mission/2026-03-02/win_one_match' }
   claimProgressXp(claim.p_claim)
   await vi.waitFor(() => expect(backend.asked).toEqual([claim]))

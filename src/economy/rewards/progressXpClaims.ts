@@ -5,7 +5,7 @@ import { callProcedure } from '../../shell/backend/procedure'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 
-/** XP of missions and season tiers that the player's account has not received yet. */
+/** Claims of missions and season tiers whose XP the account has not received yet. */
 const openClaims = createLocalRecord<readonly string[]>({
   key: 'velmora304.progressXp.open.v1',
   schema: v.array(v.string()),
@@ -14,7 +14,7 @@ const openClaims = createLocalRecord<readonly string[]>({
 
 const playerHere = () => authStore.getSnapshot().user?.id
 
-/** An account's XP is the server's, so it must hear of what was claimed here. A guest has no other XP than the device's. */
+/** Stores a claim, to be sent to the server, which manages an account's XP. Guests have XP only on their device. */
 export function claimProgressXp(claim: string): void {
   const owner = ownerId(whoPlays())
   if (!owner) return
@@ -28,7 +28,7 @@ if (typeof window !== 'undefined')
     if (userId) void collectProgressXp(userId)
   })
 
-/** Sends what is still owed; each claim is paid once, however often it is sent. */
+/** Sends all stored claims. The server pays each one only once. */
 export async function collectProgressXp(userId: string): Promise<void> {
   const claims = openClaims.read()
   if (claims.length === 0 || playerHere() !== userId) return
@@ -37,7 +37,7 @@ export async function collectProgressXp(userId: string): Promise<void> {
     claims.map((claim) => callProcedure('claim_progress_xp_v1', { p_claim: claim }, answer)),
   )
   const settled = claims.filter((_, index) => replies[index]?.ok)
-  // Another player's claims may lie there by now.
+  // Another player may have signed in since the request.
   if (settled.length === 0 || playerHere() !== userId) return
   openClaims.update((claims) => claims.filter((claim) => !settled.includes(claim)))
   refreshSignedInWallet(userId)

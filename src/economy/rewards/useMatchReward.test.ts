@@ -2,7 +2,7 @@
 import { cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
-/** The backend as the page meets it: who is signed in, and what it answers to each procedure. */
+/** A fake backend: the signed-in user and the response to each procedure. */
 const backend = vi.hoisted(() => ({
   user: 'ana',
   calls: [] as [name: string, args: Record<string, unknown>][],
@@ -38,7 +38,7 @@ const MATCH = {
   enabled: true,
 } as const
 
-/** A page that has just been loaded: nothing is remembered but what the device holds. */
+/** Loads the modules again, as after a page reload. Only the stored data remains. */
 async function openPage(match: Partial<Parameters<typeof import('./useMatchReward')['useMatchReward']>[0]> = {}) {
   vi.resetModules()
   const { useMatchReward, hasMatchRewardAmounts } = await import('./useMatchReward')
@@ -56,7 +56,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-test('a won match is paid once, then counted, and shown', async () => {
+test('a won match is paid once, recorded in the statistics, and shown', async () => {
   const page = await openPage({ tableTier: 'kandy_gold' })
   await waitFor(() => expect(page.result.current.kind).toBe('granted'))
   page.rerender()
@@ -73,13 +73,13 @@ test.each([
   ['a match that broke off', { matchType: 'abandoned' }, { kind: 'ineligible', reason: 'INELIGIBLE_MATCH_TYPE' }],
   ['a match without a finished hand', { handsPlayed: 0.9 }, { kind: 'ineligible', reason: 'INELIGIBLE_PROGRESS' }],
   ['a match still going on', { enabled: false }, { kind: 'idle' }],
-])('nothing is asked for %s', async (_, match, state) => {
+])('no reward is requested for %s', async (_, match, state) => {
   const page = await openPage(match)
   expect(page.result.current).toEqual(state)
   expect(backend.calls).toEqual([])
 })
 
-test('a connection lost at the end is made good by itself', async () => {
+test('a lost connection at the end of a match causes an automatic retry', async () => {
   vi.useFakeTimers()
   backend.answer = () => NO_CONNECTION
   const page = await openPage()
@@ -93,7 +93,7 @@ test('a connection lost at the end is made good by itself', async () => {
   expect(backend.calls).toHaveLength(3)
 })
 
-test('a private match whose result the backend has yet to hear of is paid once it has', async () => {
+test('a private match is paid after the game server has reported its result', async () => {
   vi.useFakeTimers()
   backend.answer = () => grantRow('NOT_IN_MATCH')
   const page = await openPage({ mode: 'private' })
@@ -106,7 +106,7 @@ test('a private match whose result the backend has yet to hear of is paid once i
   expect(names().slice(-2)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1'])
 })
 
-test('a long outage costs nobody a reward: the game server tells of the match after it', async () => {
+test('a reward survives a long outage, because the game server reports the match afterwards', async () => {
   vi.useFakeTimers()
   backend.answer = () => NO_CONNECTION
   const page = await openPage({ mode: 'private' })
@@ -119,7 +119,7 @@ test('a long outage costs nobody a reward: the game server tells of the match af
   expect(page.result.current.kind).toBe('granted')
 })
 
-test('a new level comes with the match that is paid, not with one beyond what a day pays', async () => {
+test('a new level is granted with a paid match, not with one beyond the daily limit', async () => {
   const paid = { data: [{ reason_code: 'GRANTED', coins_awarded: 150, xp_awarded: 150, xp_total: 550 }] }
   backend.answer = () => grantRow('DAILY_LIMIT')
   await openPage({ enabled: false })
@@ -141,7 +141,7 @@ test('a new level comes with the match that is paid, not with one beyond what a 
   expect(loadProgressionState().velmoraCoins).toBe(550)
 })
 
-test('a private match that stays unknown is not asked about for ever', async () => {
+test('stops retrying for a private match that stays unknown', async () => {
   vi.useFakeTimers()
   backend.answer = () => grantRow('NOT_IN_MATCH')
   const page = await openPage({ mode: 'private' })
@@ -149,7 +149,7 @@ test('a private match that stays unknown is not asked about for ever', async () 
   expect(page.result.current).toEqual({ kind: 'ineligible', reason: 'NOT_IN_MATCH' })
 })
 
-test('a page closed too early asks again on the next visit, for its own player only', async () => {
+test('an unfinished claim is repeated on the next visit, but only for its own player', async () => {
   backend.answer = () => NO_CONNECTION
   await openPage()
   await waitFor(() => expect(backend.calls).toHaveLength(1))
@@ -172,7 +172,7 @@ test('a page closed too early asks again on the next visit, for its own player o
   await waitFor(() => expect(names().slice(1)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
 })
 
-test('statistics that did not get through are sent later without asking for the money again', async () => {
+test('failed statistics are sent later, without requesting the reward again', async () => {
   backend.answer = (name) => (name.startsWith('grant') ? grantRow('GRANTED') : NO_CONNECTION)
   await openPage()
   await waitFor(() => expect(backend.calls).toHaveLength(2))
@@ -182,7 +182,7 @@ test('statistics that did not get through are sent later without asking for the 
   await waitFor(() => expect(names().slice(2)).toEqual(['record_player_stats_v1']))
 })
 
-test('an expired sign-in is named, not repeated, and not held against the player', async () => {
+test('an expired session shows an error, is not retried, and the claim is kept', async () => {
   vi.useFakeTimers()
   backend.answer = () => ({ error: { code: '42501', message: 'not authenticated' } })
   const page = await openPage()
@@ -195,7 +195,7 @@ test('an expired sign-in is named, not repeated, and not held against the player
   expect(names()).toHaveLength(3)
 })
 
-test('a device that stores nothing, or damaged claims, does not stop the reward', async () => {
+test('the reward works without storage and with damaged stored claims', async () => {
   localStorage.setItem('velmora304.matchRewards.open.v1', '[{"owner":7},null]')
   const device = localStorage
   vi.stubGlobal('localStorage', {

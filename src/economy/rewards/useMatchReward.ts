@@ -7,10 +7,10 @@ import { claimMatchReward, type MatchClaimState, readMatchClaim, subscribeToMatc
 export type MatchRewardState = MatchClaimState | { readonly kind: 'off' | 'unauth' | 'guest' }
 
 export type MatchRewardRequest = RewardedMatch & {
-  /** The account that played it, also while its session is not confirmed; null for a guest. */
+  /** Id of the account that played the match, even if its session is not confirmed yet; `null` for a guest. */
   readonly owner: string | null
   readonly tableTier?: string
-  /** The match is over. */
+  /** True once the match is over. */
   readonly enabled: boolean
 }
 
@@ -22,13 +22,16 @@ function gateOf(request: MatchRewardRequest, who: WhoPlays): MatchRewardState | 
   return answer.eligible ? null : { kind: 'ineligible', reason: answer.reason }
 }
 
-/** Claims the reward of a finished match, once. The claim goes on without the page, and waits for its player's session. */
+/**
+ * Claims the reward of a finished match, only once. The claim continues after the page is closed, and waits until its
+ * player is signed in.
+ */
 export function claimDueReward(request: MatchRewardRequest): void {
   const { enabled, owner, matchId } = request
   if (enabled && owner && matchId && !gateOf(request, whoPlays())) claimMatchReward(owner, { ...request, matchId })
 }
 
-/** Claims the reward of a finished match and tells how that stands. */
+/** Claims the reward of a finished match, and returns the state of the claim. */
 export function useMatchReward(request: MatchRewardRequest): MatchRewardState {
   const latest = useRef(request)
   latest.current = request
@@ -46,7 +49,7 @@ export function useMatchReward(request: MatchRewardRequest): MatchRewardState {
   return gate ?? claimed
 }
 
-/** Whether there is anything to show to the player. */
+/** Whether the player has received any coins or XP. */
 export function hasMatchRewardAmounts(
   state: MatchRewardState,
 ): state is Extract<MatchRewardState, { kind: 'granted' | 'already' }> {
