@@ -181,7 +181,7 @@ test('only testers can read statistics, e-mail addresses and notes', async () =>
   expect(await saveServeConfig({ isGlobalKill: true }, pageOf(bob))).toMatchObject({ ok: false })
 })
 
-test('an operator who saves a note does not undo the stop that a colleague made meanwhile', async () => {
+test('saving a note does not undo another operator’s emergency stop', async () => {
   await saveServeConfig({ killed: { lobby_daily_chest: true }, isGlobalKill: true }, pageOf(ann))
   const saved = await saveServeConfig({ note: 'Soak test' }, pageOf(ann))
   expect(saved.ok && withEdits(saved.value, {})).toMatchObject({

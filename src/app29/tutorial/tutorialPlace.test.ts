@@ -11,7 +11,7 @@ test.each([
   [null, 12, 'in_progress', 9],
   [null, 3.7, 'in_progress', 3],
   [null, 5, 'completed', 0],
-] as const)('with focus %s and step %d %s the lessons open at %d', (focus, step, status, opened) => {
+] as const)('with focus %s and the saved step %d (%s) the tutorial opens step %d', (focus, step, status, opened) => {
   saveKestaniTutorialProgress({ step, status })
   expect(firstTutorialStep(focus)).toBe(opened)
 })
@@ -21,33 +21,53 @@ const READING = { isLookUp: false, isOpening: false }
 const LOOKING_UP = { isLookUp: true, isOpening: false }
 
 test.each([
-  ['a first visit begins', null, 0, OPENING, { step: 0, status: 'in_progress' }],
+  ['a first visit saves the first step', null, 0, OPENING, { step: 0, status: 'in_progress' }],
   [
-    'a look-up without a record is a beginning',
+    'opening a single lesson without saved progress saves that lesson',
     null,
     2,
     { isLookUp: true, isOpening: true },
     { step: 2, status: 'in_progress' },
   ],
   [
-    'a look-up keeps a later place',
+    'opening a single lesson keeps later progress',
     { step: 7, status: 'in_progress' },
     3,
     LOOKING_UP,
     { step: 7, status: 'in_progress' },
   ],
-  ['opening reopens nothing', { step: 4, status: 'skipped' }, 0, OPENING, { step: 4, status: 'skipped' }],
-  ['who is done stays done', { step: 9, status: 'completed' }, 1, READING, { step: 9, status: 'completed' }],
-  ['reading back counts', { step: 7, status: 'in_progress' }, 6, READING, { step: 6, status: 'in_progress' }],
+  [
+    'opening the page keeps the status "skipped"',
+    { step: 4, status: 'skipped' },
+    0,
+    OPENING,
+    { step: 4, status: 'skipped' },
+  ],
+  [
+    'a completed tutorial stays completed',
+    { step: 9, status: 'completed' },
+    1,
+    READING,
+    { step: 9, status: 'completed' },
+  ],
+  [
+    'going back saves the earlier step',
+    { step: 7, status: 'in_progress' },
+    6,
+    READING,
+    { step: 6, status: 'in_progress' },
+  ],
 ] as const)('%s', (_, saved, step, visit, after) => expect(placeAfter(saved, step, visit)).toEqual(after))
 
 test.each([
-  ['the course ends where it is skipped', { step: 7, status: 'in_progress' }, false, { step: 3, status: 'skipped' }],
+  ['saves the skipped step', { step: 7, status: 'in_progress' }, false, { step: 3, status: 'skipped' }],
   [
-    'a look-up leaves a later place alone',
+    'skipping a single lesson keeps later progress',
     { step: 7, status: 'in_progress' },
     true,
     { step: 7, status: 'in_progress' },
   ],
-  ['who is done stays done', { step: 9, status: 'completed' }, false, { step: 9, status: 'completed' }],
-] as const)('Skip: %s', (_, saved, isLookUp, after) => expect(placeAfterSkip(saved, 3, isLookUp)).toEqual(after))
+  ['a completed tutorial stays completed', { step: 9, status: 'completed' }, false, { step: 9, status: 'completed' }],
+] as const)('after skipping: %s', (_, saved, isLookUp, after) =>
+  expect(placeAfterSkip(saved, 3, isLookUp)).toEqual(after),
+)

@@ -157,15 +157,15 @@ test('a purchase paid by the account does not reduce the coins on the device', a
   await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(4000 - priceOf('back_crimson_lacquer')))
 })
 
-test.each(['being renewed', 'without a line', 'not yet known to have run out'])(
-  "a back that is put on stays on, and reaches the account later: the player's session is %s",
+test.each(['being renewed', 'offline', 'expired without notice'])(
+  'an equipped card back stays equipped, and is saved to the account later: the session is %s',
   async (trouble) => {
     server.owned = ['back_kolam', 'back_royal']
     server.equipped = 'back_royal'
     await openVault()
     await vi.waitFor(() => expect(readActiveCardBackId()).toBe('back_royal'))
     if (trouble === 'being renewed') server.confirm = () => {}
-    else if (trouble === 'without a line') server.isAnswerLost = true
+    else if (trouble === 'offline') server.isAnswerLost = true
     else server.isSessionOver = true
     look('back_kolam')
     press('card-back-equip')

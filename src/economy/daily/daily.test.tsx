@@ -111,9 +111,9 @@ test('the next player never sees the state of the previous one', async () => {
 })
 
 test.each([
-  ['nothing', { data: [] }, 'Daily Bonus response was empty'],
-  ['a refusal', { error: { code: '42501', message: 'x' } }, 'Sign-in expired — please sign in again'],
-  ['a long story', { error: { code: 'P0001', message: 'x'.repeat(101) } }, `${'x'.repeat(100)}…`],
+  ['no row', { data: [] }, 'Daily Bonus response was empty'],
+  ['session expired', { error: { code: '42501', message: 'x' } }, 'Sign-in expired — please sign in again'],
+  ['a long message', { error: { code: 'P0001', message: 'x'.repeat(101) } }, `${'x'.repeat(100)}…`],
 ])('the response "%s" gives an error with its reason', async (_, answer, errorMessage) => {
   const { result } = renderHook(() => useDailyBonus({ who: ANA }))
   await arrive(0, answer)

@@ -128,7 +128,7 @@ test('three hands of one match complete the mission, which pays once', () => {
   expect([row(), coins() - before]).toEqual(['claimed', 100])
 })
 
-test("yesterday's missions are neither done nor claimed", () => {
+test("yesterday's progress and claims are reset", () => {
   const dailyMissionProgress = { dateIso: '2020-01-01', completedMatches: 4, wonMatches: 2, playedHands: 9 }
   have({ dailyMissionProgress, claimedDailyMissions: ['win_one_match'] })
   visit('/progression?focus=missions')

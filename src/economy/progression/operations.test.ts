@@ -46,7 +46,7 @@ test.each([
   ['royal_green', 2499, 'classic_felt'],
   ['royal_green', null, 'royal_green'],
   ['classic_felt', 99, 'classic_felt'],
-] as const)('a match for %s with %s coins is played at %s', (asked, balance, tier) => {
+] as const)('a match at %s with %s coins uses the tier %s', (asked, balance, tier) => {
   expect(playedTableTier(asked, balance)).toBe(tier)
 })
 

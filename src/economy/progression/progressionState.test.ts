@@ -23,10 +23,10 @@ test('creates a new record with default values', () => {
 
 test.each([
   ['the level follows the XP', { xp: 1499.5, level: 9 }, { xp: 1499.5, level: 3 }],
-  ['a streak is a day of the week', { dailyRewardStreak: 9.7 }, { dailyRewardStreak: 7 }],
-  ['a damaged amount', { velmoraCoins: -2, xp: 'many', wonMatches: 4 }, { velmoraCoins: 0, xp: 0, wonMatches: 4 }],
+  ['a streak is limited to seven days', { dailyRewardStreak: 9.7 }, { dailyRewardStreak: 7 }],
+  ['invalid amounts', { velmoraCoins: -2, xp: 'many', wonMatches: 4 }, { velmoraCoins: 0, xp: 0, wonMatches: 4 }],
   [
-    'each back once, the given ones after',
+    'duplicate card backs, with the default ones appended',
     { ownedCardBacks: ['back_royal', 'back_royal', 'back_classic'], selectedCardBack: 'back_royal' },
     {
       ownedCardBacks: ['back_royal', 'back_classic', 'back_emerald', 'back_onyx_platinum'],
@@ -34,14 +34,18 @@ test.each([
     },
   ],
   [
-    'a damaged list takes its choice with it',
+    'an invalid list also resets the selected item',
     { ownedCardBacks: ['back_royal', 5], selectedCardBack: 'back_royal' },
     { ownedCardBacks: GIVEN_BACKS, selectedCardBack: 'back_classic' },
   ],
-  ['a choice that no list names', { selectedCardBack: 'back_emerald' }, { selectedCardBack: 'back_classic' }],
-  ['a tier never played', { selectedTableTier: 'royal_green' }, { selectedTableTier: 'classic_felt' }],
+  ['a selected item that is not owned', { selectedCardBack: 'back_emerald' }, { selectedCardBack: 'back_classic' }],
   [
-    'a tier played before',
+    'a selected tier that was never played',
+    { selectedTableTier: 'royal_green' },
+    { selectedTableTier: 'classic_felt' },
+  ],
+  [
+    'a selected tier that was played before',
     { selectedTableTier: 'royal_green', ownedTableTiers: ['royal_green'] },
     { selectedTableTier: 'royal_green', ownedTableTiers: ['royal_green', 'classic_felt'] },
   ],

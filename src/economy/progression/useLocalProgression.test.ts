@@ -26,12 +26,12 @@ afterEach(() => {
 
 test.each([
   ['a signed-in player', { mode: 'quick', authState: 'signed', matchType: 'completed' }, WIN_XP],
-  ['a page that names no player', { mode: 'quick' }, WIN_XP],
+  ['a page without a sign-in state', { mode: 'quick' }, WIN_XP],
   ['practice', { mode: 'practice' }, 0],
   ['a guest', { mode: 'quick', authState: 'guest', matchType: 'completed' }, 0],
   ['a match left early', { mode: 'quick', authState: 'signed', matchType: 'abandoned' }, 0],
-  ['a player not known yet', { mode: 'quick', matchType: 'completed' }, 0],
-] as const)('what a win brings: %s', (_, options, xp) => {
+  ['a player whose identity is unknown', { mode: 'quick', matchType: 'completed' }, 0],
+] as const)('XP for a win: %s', (_, options, xp) => {
   const onResult = vi.fn()
   progressionActions.applyMatchEnd('win', { ...options, onResult })
   expect(loadProgressionState().xp).toBe(xp)

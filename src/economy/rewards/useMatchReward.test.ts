@@ -70,9 +70,9 @@ test('a won match is paid once, recorded in the statistics, and shown', async ()
 test.each([
   ['a guest', { owner: null }, { kind: 'unauth' }],
   ['practice', { mode: 'practice' }, { kind: 'ineligible', reason: 'INELIGIBLE_MODE' }],
-  ['a match that broke off', { matchType: 'abandoned' }, { kind: 'ineligible', reason: 'INELIGIBLE_MATCH_TYPE' }],
+  ['an abandoned match', { matchType: 'abandoned' }, { kind: 'ineligible', reason: 'INELIGIBLE_MATCH_TYPE' }],
   ['a match without a finished hand', { handsPlayed: 0.9 }, { kind: 'ineligible', reason: 'INELIGIBLE_PROGRESS' }],
-  ['a match still going on', { enabled: false }, { kind: 'idle' }],
+  ['a running match', { enabled: false }, { kind: 'idle' }],
 ])('no reward is requested for %s', async (_, match, state) => {
   const page = await openPage(match)
   expect(page.result.current).toEqual(state)

@@ -39,7 +39,7 @@ afterEach(() => {
 
 test.each<[string, Answer]>([
   ['false', { data: false }],
-  ['a refusal', { error: { code: '42501', message: 'not allowed' } }],
+  ['access denied', { error: { code: '42501', message: 'not allowed' } }],
 ])('after the response "%s" to the tester check no further request is sent', async (_, answer) => {
   const { result } = internal()
   await arrive(answer)

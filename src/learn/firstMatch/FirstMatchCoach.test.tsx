@@ -93,7 +93,7 @@ it.each([
   [{ shownCount: -2 }, 0, false],
   [{ shownCount: 1.6, dismissedPermanently: true }, 1, true],
   [{ shownCount: '2', dismissedPermanently: 'true' }, 0, false],
-])('reads %j as %d, %s', (stored, shownCount, dismissedPermanently) => {
+])('parses the stored record %j as shown %d times, dismissed %s', (stored, shownCount, dismissedPermanently) => {
   localStorage.setItem(firstMatchRecord.key, JSON.stringify(stored))
   expect(firstMatchRecord.read()).toMatchObject({ shownCount, dismissedPermanently })
 })

@@ -71,7 +71,7 @@ it.each([
   ['{"step":5,"status":"paused","updatedAt":""}', '', 0],
   ['{"step":5,"status":"in_progress","updatedAt":""}', '?focus=t2-winner', 22],
   ['{"step":5,"status":"in_progress","updatedAt":""}', '?focus=nothing', 5],
-])('with %s stored, %s opens frame %i', (stored, search, index) => {
+])('with the saved progress %s the URL %s opens frame %i', (stored, search, index) => {
   localStorage.setItem('velmora304.learn304TutorialProgress.v1', stored)
   open(`/learn-304/tutorial${search}`)
   expect([frame(), progress()]).toEqual([index, [index, 'in_progress']])

@@ -69,7 +69,9 @@ test.each<[NotificationPermissionState, NotificationEvent, NotificationPermissio
   ['user_opted_in', 'systemDenied', 'system_denied'],
   ['system_denied', 'userOptedIn', 'system_blocked'],
   ['system_granted', 'systemDenied', 'system_granted'],
-])('%s with %s leads to %s', (state, event, next) => expect(transitionNotificationState(state, event)).toBe(next))
+])('the state %s after the event %s becomes %s', (state, event, next) =>
+  expect(transitionNotificationState(state, event)).toBe(next),
+)
 
 test.each([
   ['not JSON', 'uninitialized'],
@@ -212,8 +214,8 @@ test('after a reload the offer waits until the player’s identity is known', ()
 test.each<[string, () => void, number?]>([
   ['another win', () => {}, 2],
   ['a guest', () => Object.assign(auth, { status: 'anonymous', user: null })],
-  ['a browser that messages cannot reach', () => vi.stubGlobal('Capacitor', undefined)],
-  ['a player who has been asked', () => void patchNotificationRecord({ state: 'system_denied' })],
+  ['a browser without push support', () => vi.stubGlobal('Capacitor', undefined)],
+  ['a player who was asked before', () => void patchNotificationRecord({ state: 'system_denied' })],
 ])('%s gets no offer', (_, prepare, wonMatches) => {
   prepare()
   expect(firstWin(wonMatches)).toHaveBeenCalledExactlyOnceWith('skipped')

@@ -33,7 +33,7 @@ test('a choice is stored, published and dispatched as an event; an unknown mode 
   expect(initMatchPacing()).toBe('slow')
 })
 
-test('a pace chosen in another tab reaches the table that is open in this one', () => {
+test('a pace chosen in another tab also applies to the open table', () => {
   initMatchPacing()
   const listener = vi.fn()
   const stop = subscribeMatchPacing(listener)

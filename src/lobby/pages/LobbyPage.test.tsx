@@ -97,7 +97,7 @@ test.each([
   ['lobby-mode-tournaments-cta', '/tournaments'],
   ['lobby-mode-learn-304', '/learn-304'],
   ['lobby-topbar-watch-earn', '/store?tab=free'],
-])('%s leads to %s', (testId, path) => {
+])('%s opens %s', (testId, path) => {
   beGreeted()
   enter()
   press(testId)

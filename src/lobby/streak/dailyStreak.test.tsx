@@ -32,12 +32,17 @@ afterEach(() => {
 
 test.each([
   ['the day before', '2026-03-28', 3, { kind: 'available', nextDay: 4, rewardCoins: FOURTH }],
-  ['the top on the day before', '2026-03-28', 7, { kind: 'available', nextDay: 1, rewardCoins: FIRST }],
+  ['the day before, with day 7', '2026-03-28', 7, { kind: 'available', nextDay: 1, rewardCoins: FIRST }],
   ['two days ago', '2026-03-27', 5, { kind: 'broken', nextDay: 1, rewardCoins: FIRST }],
-  ['tomorrow, before the clock was set back', '2026-03-30', 5, { kind: 'broken', nextDay: 1 }],
+  ['a future date, because the clock was set back', '2026-03-30', 5, { kind: 'broken', nextDay: 1 }],
   ['today', '2026-03-29', 7, { kind: 'claimed_today', currentDay: 7 }],
-  ['a day that is none', '2026-03-28', 9, { kind: 'available', nextDay: 2, rewardCoins: SECOND }],
-])('after a claim on %s', (_, day, streakDay, status) => {
+  [
+    'the day before, with an invalid day number',
+    '2026-03-28',
+    9,
+    { kind: 'available', nextDay: 2, rewardCoins: SECOND },
+  ],
+])('returns the status after a claim on %s', (_, day, streakDay, status) => {
   claimedOn(day, streakDay)
   expect(getDailyStreakStatus()).toMatchObject(status)
 })

@@ -121,7 +121,7 @@ test('the sender cannot extend the lifetime of an invite', async () => {
   expect(shown()).toEqual([])
 })
 
-test('a stranger’s invite is not shown', async () => {
+test('an invite from a player who is not a friend is not shown', async () => {
   render(page())
   await arrive(invite('1', { fromUserId: 'stranger' }), invite('2'))
   expect(shown()).toEqual(['2'])

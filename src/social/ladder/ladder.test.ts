@@ -36,7 +36,7 @@ test.each([
   ['global', undefined, 47, 81, ['p1', 'p2', 'p3'], [44, 50]],
   ['regional', 'IN', 17, 28, ['p1', 'p4', 'p7'], [14, 20]],
   ['friends', undefined, 47, 81, ['p1', 'p2', 'p3'], [44, 50]],
-] as const)('on the %s sample ladder the player has a place', (scope, region, rank, total, best, around) => {
+] as const)('the %s sample ladder contains the player', (scope, region, rank, total, best, around) => {
   const ladder = buildLadderSnapshot(seedDemoLadder(), scope, 'daily', 7, undefined, region)
   expect([ladderRankOf(ladder, OWN_ENTRY_ID), ladder.totalEntries]).toEqual([rank, total])
   expect(ladder.entries.slice(0, 3).map(({ playerId }) => playerId)).toEqual(best)

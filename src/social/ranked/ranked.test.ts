@@ -54,7 +54,7 @@ test.each([
   [1899, 'Gold', 399 / 400, 'Diamond'],
   [1900, 'Diamond', 0, 'Master'],
   [2300, 'Master', 1, undefined],
-])('a rating of %s is %s, %s of the way to %s', (rating, id, progress, next) => {
+])('a rating of %s is in division %s, with progress %s to %s', (rating, id, progress, next) => {
   expect(divisionForRating(rating).id).toBe(id)
   expect(divisionProgress(rating)).toBeCloseTo(progress)
   expect(nextDivision(id)?.id).toBe(next)

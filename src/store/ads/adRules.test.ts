@@ -14,7 +14,7 @@ const DAY = 24 * 60 * MINUTE
 
 beforeEach(() => localStorage.clear())
 
-describe('a placement', () => {
+describe('availability of a placement', () => {
   const check = (id: string, payouts: number[], now = NOON, bridge = true, flow = true) => {
     const state = payouts.reduce((before, at) => recordPlacementShown(id, before, at), readRewardedPlacementState())
     return checkPlacementAvailability(id, state, now, bridge, flow)
@@ -36,7 +36,7 @@ describe('a placement', () => {
     ['post_match_coin_boost', [NOON - 30 * MINUTE, NOON - 5 * MINUTE], 'cooldown'],
     ['season_pass_xp_boost', [], 'placement_not_live'],
     ['elsewhere', [], 'unknown_placement'],
-  ] as const)('%s paid out at %j: %s', (id, payouts, reason) => {
+  ] as const)('%s with payouts at %j: %s', (id, payouts, reason) => {
     expect(check(id, [...payouts])).toMatchObject({ available: false, reason })
   })
 
@@ -55,7 +55,7 @@ describe('a placement', () => {
   })
 })
 
-describe('the ad after a match', () => {
+describe('ads after a match', () => {
   const today = utcDayKey(NOON)
   const seasoned = { ...EMPTY_INTERSTITIAL_STATE, lifetimeMatches: 20 }
   it.each([
@@ -65,7 +65,7 @@ describe('the ad after a match', () => {
     ['eight served yesterday', { ...seasoned, dayKey: '2026-05-08', dayCount: 8 }, 'serve'],
     ['one served 4:59 ago', { ...seasoned, lastShownAtMs: NOON - 299_000 }, 'cooldown'],
     ['one served 5:00 ago', { ...seasoned, lastShownAtMs: NOON - 300_000 }, 'serve'],
-    ['one served while the clock ran ahead', { ...seasoned, lastShownAtMs: NOON + 3 * DAY }, 'serve'],
+    ['one served while the clock was ahead', { ...seasoned, lastShownAtMs: NOON + 3 * DAY }, 'serve'],
   ])('%s', (_case, state, expected) => {
     const { decision, next } = decideInterstitial(state, NOON, true, true)
     expect(decision.serve ? 'serve' : decision.reason).toBe(expected)

@@ -65,7 +65,7 @@ const switches = { rewardedBridge: on, rewardedServeFlow: on, interstitialBridge
 const bridgeWith = (plugin: AdPlugin | null, platform: 'android' | 'web' = 'android') =>
   new AdMobBridge({ platform, plugin, ...switches, rewardedAdUnitId: 'unit/1234567890' })
 
-describe('the ads bridge', () => {
+describe('ads bridge', () => {
   it('creates the transaction id from the player and the ad unit', async () => {
     const { plugin } = pluginWith()
     const shown = await bridgeWith(plugin).showRewardedAd({ userId: '0123456789abcdef' })
@@ -113,7 +113,7 @@ describe('the ads bridge', () => {
     it.each<[string, Partial<AdPlugin>, number, string]>([
       ['of a video closed early', hears('nothing'), 5500, 'dismissed_before_reward'],
       [
-        'of a video whose reward came a moment after its end',
+        'of a video whose reward arrived shortly after its end',
         hears('onRewardedVideoAdReward', REWARD),
         5500,
         'rewarded',
@@ -131,12 +131,12 @@ describe('the ads bridge', () => {
 
     it.each<[string, Partial<AdPlugin>, string]>([
       [
-        'pays for one that was left through its link and finished later',
+        'is paid even if the player followed its link and finished it later',
         hears('onRewardedVideoAdReward', REWARD),
         'rewarded',
       ],
-      ['ends when the page can be touched again', { showRewardVideoAd: silent }, 'show_failed'],
-    ])('a video of any length %s', async (_case, changes, status) => {
+      ['is over once the page receives a touch', { showRewardVideoAd: silent }, 'show_failed'],
+    ])('a long video %s', async (_case, changes, status) => {
       const { showRewardVideoAd = silent } = changes
       const longVideo = async () => {
         await new Promise((resolve) => setTimeout(resolve, 600_000))
@@ -188,7 +188,7 @@ describe('the ads bridge', () => {
   })
 })
 
-describe('the full-screen ad after a match', () => {
+describe('full-screen ad after a match', () => {
   const forbidden = { ok: false, reason: 'forbidden' }
   beforeEach(() => {
     localStorage.clear()
@@ -218,7 +218,7 @@ describe('the full-screen ad after a match', () => {
   })
 })
 
-describe('the offer of a rewarded ad', () => {
+describe('offer of a rewarded ad', () => {
   beforeEach(() => {
     localStorage.clear()
     backend.funnel = []
@@ -253,7 +253,7 @@ describe('the offer of a rewarded ad', () => {
     expect(offer({ who: { kind: 'guest' }, platformAndroidNative: false }).current.state.kind).toBe('native_only')
   })
 
-  describe('once watched', () => {
+  describe('after watching', () => {
     beforeEach(() => void vi.useFakeTimers())
     afterEach(() => void vi.useRealTimers())
     const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))

@@ -59,7 +59,7 @@ it.each([
   ['signed-server', 4999, 'Your balance 4,999 🪙 · 1 entry available', '4,999'],
   ['signed-loading', 0, undefined, '—'],
   ['signed-error', 0, undefined, '—'],
-] as const)('a wallet that is %s with %d coins', (durability, coins, balance, figure) => {
+] as const)('shows the value of the wallet in state %s with %d coins', (durability, coins, balance, figure) => {
   hold(durability, coins)
   visit()
   expect(text('store-entries-available')).toBe(balance)
@@ -87,7 +87,7 @@ it('links to the page where the daily coins are claimed', async () => {
 
 it.each([
   ['missing', new Response(null, { status: 404 }), false],
-  ['answered with the page', new Response('', { headers: { 'content-type': 'text/html' } }), false],
+  ['replaced with an HTML page', new Response('', { headers: { 'content-type': 'text/html' } }), false],
   ['there', new Response('', { headers: { 'content-type': 'application/octet-stream' } }), true],
 ])('offers the app only if its file is %s', async (_case, answer, isHandedOut) => {
   vi.stubGlobal('fetch', async () => answer)
@@ -146,10 +146,10 @@ describe('in the phone app', () => {
   })
 
   it.each([
-    ['left open', false],
-    ['opened anew', true],
+    ['still open', false],
+    ['reopened', true],
   ])(
-    'in a store that is %s the wait for the next ad goes on over midnight, and the count begins anew',
+    'in a store page that is %s the cooldown continues after midnight, while the daily count resets',
     async (_, isNew) => {
       vi.setSystemTime('2026-03-02T23:58:00Z')
       hold('signed-server', 100, isNew ? 'eve' : 'fay')
