@@ -22,7 +22,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     changeVoice(voice, { isTransmitting: false, peerStatus: IDLE_PEER_STATES })
   }
 
-  /** Browsers allow this only during a tap. */
+  /** Browsers start audio only during a tap. */
   function wake(): void {
     meters.wake()
     voices.playStopped()

@@ -91,7 +91,7 @@ function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
           }
         />
       </PremiumPageShell>
-      {/* The dialog for a new level comes first. */}
+      {/* The request for push notifications waits until the dialog for a new level is closed. */}
       {levelUp === null && <LateExtra code={PUSH_PROMPT} props={{ wonMatches: loadProgressionState().wonMatches }} />}
     </>
   )
