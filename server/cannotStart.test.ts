@@ -6,7 +6,7 @@ import { expect, it } from 'vitest'
 import { createGameServer } from './game/gameServer'
 import { openTableKeeper } from './game/tableKeeper'
 
-it('says in one sentence what is in the way of a server that cannot start', async () => {
+it('names in one sentence what prevents the server from starting', async () => {
   const [used, free] = await Promise.all([1, 2].map(() => mkdtemp(join(tmpdir(), 'velmora-start-'))))
   const present = await createGameServer({ port: 0, keeper: await openTableKeeper(join(used, 'tables')) })
   const start = async (folder: string, port: number) => {

@@ -1,10 +1,10 @@
-/** Something is in the way that whoever starts the server can mend: they read the sentence, and no stack. */
+/** An error that the person who starts the server can fix. Only its message is printed, without a stack trace. */
 export class CannotStart extends Error {}
 
 export const hasErrorCode = (cause: unknown, code: string) =>
   cause instanceof Error && 'code' in cause && cause.code === code
 
-/** Ends a start that failed for a reason outside. Any other failure is one of the code, and shows where. */
+/** Exits with the message of a `CannotStart`. Other errors are bugs and are thrown again, with their stack trace. */
 export function endWithReason(cause: unknown): never {
   if (!(cause instanceof CannotStart)) throw cause
   console.error(cause.message)

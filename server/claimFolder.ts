@@ -6,8 +6,8 @@ import { join, resolve } from 'node:path'
 import { CannotStart, hasErrorCode } from './cannotStart'
 
 /**
- * Keeps a second server away from a data folder, which two would destroy. The claim is an open socket and not a file,
- * so it ends with its process, however that ends.
+ * Locks a data folder, because two servers would corrupt it. The lock is an open socket instead of a file, so it is
+ * released even if the process is killed.
  */
 export async function claimFolder(folder: string): Promise<() => Promise<void>> {
   const name = `velmora304-${createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 16)}`
@@ -30,7 +30,10 @@ export async function claimFolder(folder: string): Promise<() => Promise<void>> 
   return () => new Promise((done) => claim.close(() => done()))
 }
 
-/** Linux and Windows forget the name with its process; elsewhere it is a file that a killed server leaves behind. */
+/**
+ * On Linux and Windows, the name disappears with the process. On other systems it is a file, which a killed server
+ * leaves behind.
+ */
 function socketPath(name: string): string {
   if (process.platform === 'linux') return `\0${name}`
   return process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : join(tmpdir(), `${name}.sock`)

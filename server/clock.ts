@@ -1,6 +1,7 @@
 /**
- * How far the clock of this server runs ahead of the machine's, in milliseconds: with `APP_NOW=2026-06-13T12:00Z` a dated
- * event can be played on any day. Page, backend and tables go by the same clock. Deployments have no such setting.
+ * Returns the difference between the server's clock and that of the machine, in milliseconds. With
+ * `APP_NOW=2026-06-13T12:00Z`, an event with a date can be played on any day: the page, the backend and the tables all
+ * use this clock. Not used in production.
  */
 export function clockOffset(now = process.env.APP_NOW): number {
   if (!now) return 0
@@ -10,15 +11,15 @@ export function clockOffset(now = process.env.APP_NOW): number {
 }
 
 /**
- * Tells the time for clocks that must not stand still or leap when somebody sets the machine's: it starts with the time
- * of the machine and only ever goes on from there.
+ * Returns a clock that never jumps or goes back when the clock of the machine is changed. It starts with the time of
+ * the machine.
  */
 export function steadyClock(offsetMs = 0): () => number {
   const startedAtMs = Date.now() + offsetMs - performance.now()
   return () => Math.floor(startedAtMs + performance.now())
 }
 
-/** Sets the clock of a page before anything else in it runs. */
+/** Returns the script that sets a page's clock. It has to run before all other scripts. */
 export function clockScript(offsetMs: number): string {
   return `{
     const { now } = Date

@@ -1,6 +1,9 @@
 import type { WebSocket } from 'ws'
 
-/** The close frame needs time to reach the page, which does not come back by itself when the line goes without one. */
+/**
+ * Gives the close frame time to reach the page. Pages do not reconnect by themselves if the connection ends without
+ * one.
+ */
 const FAREWELL_MS = 1000
 
 export function sayFarewell(socket: WebSocket, code: number, words = ''): void {
@@ -8,7 +11,7 @@ export function sayFarewell(socket: WebSocket, code: number, words = ''): void {
   cutSoon(socket)
 }
 
-/** However slowly the other side reads, the connection is gone after a second. */
+/** Ends the connection after a second, even if the other side reads slowly. */
 export function cutSoon(socket: WebSocket): void {
   const timer = setTimeout(() => socket.terminate(), FAREWELL_MS)
   socket.once('close', () => clearTimeout(timer))

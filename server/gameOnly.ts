@@ -1,4 +1,4 @@
-// The game server by itself, as a deployment runs it beside static pages and a hosted backend.
+// Runs the game server alone, for deployments with static pages and a hosted backend.
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { endWithReason } from './cannotStart'

@@ -2,8 +2,9 @@ import type { Server } from 'node:http'
 import { networkOf } from './networkOf'
 
 /**
- * A line that says nothing costs the system a file all the same: one sender with thousands of them would leave none for
- * everybody else. Not for a server behind a proxy, where all lines come from one address.
+ * Limits the open connections of each IP address. Even an idle connection needs a file descriptor, so a single client
+ * with thousands of them could block all others. Do not use it behind a proxy, where all connections have the same
+ * address.
  */
 export function limitLines(server: Server, mostPerAddress: number): void {
   const open = new Map<string, number>()

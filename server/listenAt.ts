@@ -1,7 +1,10 @@
 import type { Server } from 'node:http'
 import { CannotStart, hasErrorCode } from './cannotStart'
 
-/** Settles once the server hears there. `setting` names what moves the port. */
+/**
+ * Resolves once the server listens on the port. `setting` is the environment variable for the port, which the error
+ * message names.
+ */
 export function listenAt(server: Server, port: number, setting: string): Promise<void> {
   const words = `Port ${port} is in use by another program. Stop that one first, or set ${setting} to a free port.`
   return new Promise((resolve, reject) => {

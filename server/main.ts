@@ -1,4 +1,4 @@
-// Everything that `npm start` serves: the page and the local backend at one address, the game server at its port.
+// The server of `npm start`: the page and the local backend at one address, and the game server on a port of its own.
 import { createServer } from 'node:http'
 import { join } from 'node:path'
 import { createBackend } from './backend/backend'
@@ -19,12 +19,12 @@ const isDev = process.argv.includes('--dev')
 const clockOffsetMs = clockOffset()
 
 const web = createServer()
-// A page pauses less between its requests: one that comes just as its connection closes would be lost.
+// Longer than the pauses between a page's requests. A request that is sent while its connection closes would be lost.
 web.keepAliveTimeout = 65_000
-// Time for a photo over a slow line, and none for those who only hold the line.
+// Long enough to upload a photo over a slow connection, but not for clients that only keep connections open.
 web.requestTimeout = 120_000
 web.headersTimeout = 20_000
-// A browser opens half a dozen.
+// A browser opens about six connections.
 if (process.env.GAME_BEHIND_PROXY !== '1') limitLines(web, 1000)
 const backend = await createBackend({
   dataDir,
@@ -41,7 +41,7 @@ web.on('request', (request, response) => {
 })
 web.on('upgrade', (request, socket, head) => {
   if (request.url?.startsWith('/backend/')) backend.upgrade(request, socket, head)
-  // While developing, the page's builder has a socket of its own here.
+  // In development, Vite has a WebSocket of its own on this server.
   else if (!isDev) socket.destroy()
 })
 
@@ -52,7 +52,7 @@ const game = await createGameServer({
   keeper: await openTableKeeper(join(dataDir, 'tables')).catch(endWithReason),
 }).catch(endWithReason)
 await listenAt(web, port, 'PORT').catch(endWithReason)
-// The watch begins only now: a start may take its time, and one without room on the disk ends by itself.
+// Started last, because the start itself may take long, and exits by itself if the disk is full.
 endAtStandstill(dataDir)
 const bound = web.address()
 console.log(`Velmora 304 is ready at http://localhost:${typeof bound === 'object' && bound ? bound.port : port}`)

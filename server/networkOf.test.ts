@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { networkOf } from './networkOf'
 
-it('counts a household as one, however many addresses it has', () => {
+it('all IPv6 addresses of a household count as one', () => {
   const home = networkOf('2001:db8:0:7:1::5')
   expect([networkOf('2001:db8::7:abcd:0:0:1'), networkOf('2001:0DB8:0:7:ffff:1:2:3')]).toEqual([home, home])
   expect(networkOf('2001:db8:0:8::5')).not.toBe(home)
@@ -12,7 +12,7 @@ it('counts a household as one, however many addresses it has', () => {
   ])
 })
 
-it('leaves out the port that some proxies add, which is another one for each connection', () => {
+it('ignores the port that some proxies add, which differs for each connection', () => {
   expect(['192.0.2.1:50001', '[2001:db8:0:7::5]:443', '[2001:db8:0:7::6]'].map(networkOf)).toEqual([
     '192.0.2.1',
     networkOf('2001:db8:0:7::5'),

@@ -1,8 +1,8 @@
 import type { IncomingMessage } from 'node:http'
 
 /**
- * What a limit for each network address counts by. Every household has billions of the newer addresses, all with the
- * same first half, and can use another one for each connection. Some proxies add the port, which is always another one.
+ * Returns the key by which requests are limited. A household has billions of IPv6 addresses and could use a new one for
+ * each connection, so only the first half counts. The port, which some proxies add, is removed.
  */
 export function networkOf(address: string): string {
   const host = address.replace(/^\[(.*)\](:\d+)?$|^([\d.]+):\d+$/, '$1$3')
@@ -16,7 +16,10 @@ export function networkOf(address: string): string {
   return `${groups.join(':')}::/64`
 }
 
-/** Who sent a request. Anybody can write the header, so it counts only where a proxy of ours adds to it. */
+/**
+ * Returns the IP address of a request's sender. Clients can send the `X-Forwarded-For` header themselves, so it is used
+ * only behind our own proxy.
+ */
 export function senderOf({ headers, socket }: IncomingMessage, isBehindProxy: boolean): string {
   const forwarded = isBehindProxy ? headers['x-forwarded-for'] : undefined
   return networkOf(forwarded?.toString().split(',').at(-1)?.trim() || (socket.remoteAddress ?? ''))

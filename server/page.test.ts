@@ -33,7 +33,7 @@ afterAll(async () => {
   await rm(folder, { recursive: true })
 })
 
-/** The bare request: a browser's own client would tidy up the path and unpack the answer. */
+/** Sends a request without `fetch`, which would normalise the path and decompress the response. */
 function get(path: string, headers: Record<string, string> = {}, method = 'GET') {
   return new Promise<{ status?: number; headers: IncomingHttpHeaders; body: string }>((done, fail) => {
     const sent = ask({ port, path, headers, method, host: '127.0.0.1' }, (response) => {
@@ -47,7 +47,7 @@ function get(path: string, headers: Record<string, string> = {}, method = 'GET')
   })
 }
 
-it('answers paths of the router with the page, and missing files with a 404', async () => {
+it('paths of the router return the page, missing files a 404', async () => {
   for (const path of ['/', '/lobby', '/private-table?join=ABC.DEF']) {
     expect(await get(path)).toMatchObject({ status: 200, body: '<head></head>the page' })
   }
@@ -55,13 +55,13 @@ it('answers paths of the router with the page, and missing files with a 404', as
     const { status = 0, body } = await get(path)
     expect([path, status >= 400 && status < 500, body.includes('secret')]).toEqual([path, true, false])
   }
-  // Who followed a link is told in words; code that asked for a file is not.
+  // A browser that follows a link gets an error page, code that requests a file gets a plain 404.
   expect(await get('/game.apk', { accept: 'text/html,*/*' })).toMatchObject({ status: 404, body: 'not here' })
   expect((await get('/none.mp3', { accept: '*/*' })).body).not.toBe('not here')
   expect((await get('/', {}, 'POST')).status).toBe(405)
 })
 
-it('sends packed code for ever, everything else to be asked for again, and parts of a sound', async () => {
+it('scripts are cached forever, other files are revalidated, and sounds support range requests', async () => {
   const code = await get('/assets/start.js', { 'accept-encoding': 'gzip, br' })
   expect(code.headers).toMatchObject({
     'content-encoding': 'br',
@@ -89,7 +89,7 @@ it('sets the clock of the page to the day of an event', () => {
   expect(() => clockOffset('soon')).toThrow('APP_NOW')
 })
 
-it('hands out no player data and no keys while the page is developed', async () => {
+it('serves neither player data nor keys in development', async () => {
   const server = { fs: { deny: secretFiles('players') } }
   const config = await resolveConfig({ configFile: false, server }, 'serve')
   const isServed = (path: string) => isFileServingAllowed(config, join(config.root, path))

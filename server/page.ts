@@ -9,13 +9,13 @@ type Handler = (request: IncomingMessage, response: ServerResponse) => void
 type PageOptions = { dev: boolean; dist: string; dataDir: string; web: Server; clockOffsetMs: number }
 type Answer = Pick<SendResult, 'statusCode' | 'headers' | 'stream'>
 
-/** The build keeps packed copies beside its texts. */
+/** The build creates compressed copies of all text files. */
 const PACKED = [
   { encoding: 'br', ending: '.br' },
   { encoding: 'gzip', ending: '.gz' },
 ]
 
-/** Short addresses of the policies, as the standalone documents link to them. */
+/** Short URLs of the policies, as the standalone documents link to them. */
 const SHORT_PATHS: Readonly<Record<string, string>> = {
   '/privacy': '/privacy.html',
   '/terms': '/terms.html',
@@ -23,7 +23,9 @@ const SHORT_PATHS: Readonly<Record<string, string>> = {
   '/no-gambling': '/legal/no-gambling',
 }
 
-/** A path of the router is answered with the page; a missing file (it has an extension) is a plain 404. */
+/**
+ * Returns the page for all paths of the router, and a 404 for missing files, which are recognised by their extension.
+ */
 export async function servePage(options: PageOptions): Promise<Handler> {
   const serve = await pageHandler(options)
   return (request, response) => {
@@ -34,8 +36,8 @@ export async function servePage(options: PageOptions): Promise<Handler> {
 }
 
 /**
- * What the page's builder never hands out. It serves all else below the project's folder, where players' data and the
- * keys to them usually lie. The list takes the place of its own, so it repeats that.
+ * The files that Vite must not serve in development. Vite serves all other files in the project folder, which usually
+ * contains the players' data and the secret keys. The list replaces Vite's default, so it repeats those entries.
  */
 export const secretFiles = (dataDir: string) => [
   `${resolve(dataDir).replaceAll('\\', '/')}/**`,
@@ -55,7 +57,7 @@ async function pageHandler({ dev, dist, dataDir, web, clockOffsetMs }: PageOptio
         console.log(`${file} has changed. The servers use it after a restart.`)
     })
     return (request, response) => {
-      // The builder would answer a missing sound, or the phone app's package, with the page.
+      // Vite would return the page instead of a 404 for a missing sound or app package.
       if (/^\/(audio|icons)\/|\.apk$/.test(pathOf(request))) answer(response, sendFile('public', request))
       else vite.middlewares(request, response)
     }
@@ -93,13 +95,13 @@ async function sendFile(root: string, request: IncomingMessage, path = pathOf(re
 
 const isVisit = ({ headers }: IncomingMessage) => headers.accept?.includes('text/html') === true
 
-/** Who followed a link to a file that this host does not have reads so, with a way on. */
+/** Returns an error page to a browser that follows a link to a missing file. */
 async function sendMissingPage(request: IncomingMessage, options: SendOptions, otherwise: Answer): Promise<Answer> {
   const page = await send(request, '/404.html', options)
   return page.type === 'file' && page.statusCode === 200 ? { ...page, statusCode: 404 } : otherwise
 }
 
-/** A visitor may go, and a new build may take a file away, while it is being sent. */
+/** The client may disconnect, or a new build may delete the file, while it is being sent. */
 function answer(response: ServerResponse, sending: Promise<Answer>): void {
   sending
     .then(({ statusCode, headers, stream }) => pipeline(stream, response.writeHead(statusCode, headers)))

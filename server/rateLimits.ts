@@ -1,8 +1,8 @@
-/** `perSecond` in the long run, `burst` at once. */
+/** `perSecond` is the average rate, `burst` the number of requests that can be sent at once. */
 export type Rate = { perSecond: number; burst: number }
 
 export type Allowance = {
-  /** Takes one, or as many as asked; false when so many are not left now. */
+  /** Takes `amount` (default: 1) from the limit. Returns false if not enough is left. */
   take(nowMs: number, amount?: number): boolean
   isSpent(nowMs: number): boolean
   giveBack(): void
@@ -34,13 +34,13 @@ export function createAllowance({ perSecond, burst }: Rate): Allowance {
 
 export type AddressAllowances = (address: string, nowMs: number) => Allowance
 
-/** An allowance for each network address, forgotten once it would be full again. */
+/** A rate limiter for each IP address. It is removed once its full burst is available again. */
 export function createAddressAllowances(rate: Rate): AddressAllowances {
   const known = new Map<string, { allowance: Allowance; usedAtMs: number }>()
   const fullAfterMs = (rate.burst / rate.perSecond) * 1000
   return (address, nowMs) => {
     const allowance = known.get(address)?.allowance ?? createAllowance(rate)
-    // The address is taken out and put back, so that the map stays in the order of last use.
+    // Deleted and added again to keep the map in the order of the last use.
     known.delete(address)
     for (const [other, { usedAtMs }] of known) {
       if (nowMs - usedAtMs < fullAfterMs) break

@@ -8,7 +8,7 @@ const LONGEST_HOST = 100
 
 type Verdict = { address: string; refusal: string | null }
 
-/** Who may open a connection. Refusals are the status line of the answer. */
+/** Decides whether a client may connect. Errors are returned as the status line of the response. */
 export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   const { isBehindProxy, maxConnections, maxConnectionsPerAddress } = settings
   const perAddress = new Map<string, number>()
@@ -52,7 +52,7 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
       if (!isKnown(request)) return { address, refusal: '403 Forbidden' }
       return { address, refusal: hasRoomFor(address) ? null : '503 Service Unavailable' }
     },
-    /** Anything but a connection is a question whether the server is well. */
+    /** All other requests are health checks. */
     answerPlain({ headers }: IncomingMessage, response: ServerResponse): void {
       if (headers['sec-websocket-key'] === undefined) {
         response.writeHead(200, { 'content-type': 'text/plain', 'cache-control': 'no-store' }).end('ok\n')
@@ -74,7 +74,7 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   }
 }
 
-/** Programs other than browsers name no origin. The phone app's pages come from `localhost`. */
+/** Programs other than browsers send no `Origin` header. The pages of the phone app have the origin `localhost`. */
 function isKnownSite({ headers }: IncomingMessage, { origins }: GameSettings): boolean {
   const { origin, host } = headers
   if (!origin || origins.includes(origin)) return true

@@ -18,10 +18,10 @@ import {
 
 const TAKEOVER_MS = 20_000
 const LEAVING_MS = SECONDS_TO_RETURN * 1000
-/** Whoever shows an older one hears that nobody knows it. */
+/** Only the newest expired tokens are kept; older ones are reported as unknown. */
 const MOST_EXPIRED_TOKENS = 100
 
-/** The newest connection of a seat owns it; a late close of an older one changes nothing. */
+/** Handles a closed connection. Ignored if the seat already has a newer one. */
 export function dropLink(link: Link): void {
   const { held } = link
   link.held = null
@@ -48,8 +48,9 @@ export function takeOver(room: Room, seat: Seat): void {
 }
 
 /**
- * When nobody at the table is connected, the network failed, and nobody was left alone. And somebody who has seen no hand
- * yet, or whom the host took along, who never was ready nor has played since, may not even know of the match.
+ * Treats an absence as leaving, which costs coins. It costs nothing if nobody else is connected, since that is a
+ * network failure and nobody was left alone. It also costs nothing if the player has not seen a hand yet, or was never
+ * ready and has not played, because that player may not know about the match.
  */
 export function countAsLeaving(room: Room, seat: Seat): void {
   if (seat.drop) seat.drop = { ...seat.drop, isCounted: true }
@@ -58,7 +59,7 @@ export function countAsLeaving(room: Room, seat: Seat): void {
   if (seat.userId && knowsOfMatch && seat.drop?.duringHand && isSomebodyThere) room.record.seatAbandoned(seat.userId)
 }
 
-/** The person is gone from the lobby. */
+/** Removes a player from the waiting room. */
 export function freeSeat(room: Room, seat: Seat): void {
   if (seat.link) seat.link.held = null
   delete room.seats[seat.id]
@@ -103,7 +104,7 @@ export function seeToDrops(room: Room): void {
   if (isRunning(room) && isDeserted(room)) abandonMatch(room)
 }
 
-/** The moments at which something happens to dropped seats. */
+/** Returns the times at which the seat of a disconnected player changes. */
 export function dropDeadlines(room: Room): number[] {
   const after = (atMs: number, waits: number[]) => waits.map((ms) => atMs + scaled(room.house, ms))
   return peopleOf(room).flatMap(({ drop }) => {

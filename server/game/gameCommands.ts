@@ -12,21 +12,24 @@ type Bid = Command & { bidValue?: number; cardId?: string }
 
 const REMEMBERED_COMMANDS = 200
 
-/** Whoever plays agrees to the match, also somebody whom the host took along unready: leaving costs coins from now on. */
+/**
+ * A player who makes a move accepts the match, even if the host started it without waiting. From then on leaving costs
+ * coins.
+ */
 function joinIn({ room, seat }: Held): void {
-  // Whatever the page has said of the cards: nobody plays without them.
+  // A player who makes a move has cards, even if the page has not confirmed them.
   if (room.match) seat.seenHand = Math.max(seat.seenHand, room.match.handNumber)
   if (seat.ready) return
   seat.ready = true
   room.changed()
 }
 
-/** What a player has answered may have been overtaken by a call, or by the clock, while the answer was on its way. */
+/** Another player or the turn timer may have changed the decision while the command was on its way. */
 function demandSameQuestion({ room }: Held, { actionEpoch }: Command): void {
   demand(actionEpoch === undefined || actionEpoch === room.match?.actionEpoch, 'questionChanged')
 }
 
-/** A page that did not hear the answer sends its command again: it counts once and is answered as before. */
+/** Runs each command once. A page that has lost the reply sends the command again and gets the same result. */
 export function once<C extends Command>(act: (held: Held, command: C) => void) {
   return (held: Held, command: C): void => {
     const { commandId } = command

@@ -24,25 +24,25 @@ type Options = {
   port: number
   backend?: GameServerBackend
   settings?: Partial<GameSettings>
-  /** A test that wants to know the cards brings its own. */
+  /** Tests pass a random source of their own to know the cards. */
   random?: RandomSource
-  /** The tables end with this process when there is none. */
+  /** Without storage, all tables end with the process. */
   keeper?: TableKeeper
 }
 
 const LARGEST_FRAME = 64 * 1024
-/** An address has some lines beside those of its players: refusals on their way, and lines just being opened. */
+/** Additional connections per IP address, for those that are being opened or rejected. */
 const SPARE_LINES = 100
 const PING_ROUND_MS = 5000
-/** While cards are played, a dead line is found before its person has missed two turns. */
+/** During a match, a dead connection is detected before its player has missed two turns. */
 const PINGS = { match: { everyMs: 5000, patienceMs: 15_000 }, otherwise: { everyMs: 15_000, patienceMs: 30_000 } }
 const GOING_AWAY = 1001
 
-/** Nobody may work out the cards from earlier deals. */
+/** Cryptographically secure, so that nobody can predict the cards from earlier deals. */
 const RANDOM_STEPS = 2 ** 47
 const secureRandom: RandomSource = () => randomInt(RANDOM_STEPS) / RANDOM_STEPS
 
-/** The tables that people share: it runs every match and tells each page what its seat may see. */
+/** Runs the shared tables. It plays every match and sends each page only what its seat may see. */
 export async function createGameServer(options: Options): Promise<GameServer> {
   const { port, backend, random = secureRandom, keeper = NO_KEEPER } = options
   const settings = gameSettings(options.settings)
@@ -68,7 +68,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     socket.on('error', () => {})
     const { address, refusal } = admission.judge(request)
     if (refusal) {
-      // Whoever never hangs up would keep it open for ever.
+      // A client that never closes its side would keep the connection open.
       socket.once('finish', () => socket.destroy())
       socket.end(`HTTP/1.1 ${refusal}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)
       return
@@ -91,9 +91,9 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       closeHall(hall)
       keeper.stop(house.now())
       const closed = new Promise((resolve) => web.close(resolve))
-      // Lines that never became a socket: nobody would cut them any more, and an update would wait for them.
+      // Connections that have not become WebSockets yet would otherwise delay the shutdown.
       web.closeAllConnections()
-      // The backend is told before the pages hear of it, and ask what leaving costs.
+      // The backend is told first, because the pages ask it about the cost of leaving as soon as they are disconnected.
       const kept = keeper.codes()
       const told = records.close({ kept, lost: [...hall.rooms.keys()].filter((code) => !kept.includes(code)) })
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
@@ -103,7 +103,10 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   }
 }
 
-/** Those that cannot be read are over for the backend, too, which gives back what leaving them has cost. */
+/**
+ * Restores the saved tables. Tables that cannot be read are reported to the backend as ended, which refunds the coins
+ * that leaving them has cost.
+ */
 async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall): Promise<void> {
   const found = keeper.find()
   const kept = found.filter(({ record }) => record).map(({ code }) => code)
@@ -129,12 +132,12 @@ async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall
 }
 
 /**
- * The pages' own heartbeats are too slow while they are hidden; browsers answer these by themselves. Each connection
- * has its own rhythm: pings to everybody at once would hold up all tables.
+ * Sends pings, which browsers answer automatically. The pages' own heartbeats are too slow while a page is hidden.
+ * Every connection has its own timer, because pings to all of them at once would block the tables.
  */
 function keepPinging(socket: WebSocket, link: Link): void {
   let rounds = 0
-  /** Milliseconds since the oldest ping without an answer. */
+  /** The time in milliseconds since the oldest ping without a pong. */
   let silence: number | null = null
   const pinging = setInterval(() => {
     const pace = link.held && isRunning(link.held.room) ? PINGS.match : PINGS.otherwise

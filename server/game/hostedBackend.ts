@@ -4,17 +4,17 @@ import type { GameServerBackend } from '../backend/gameServerBackend'
 const PATIENCE_MS = 5000
 const LONGEST_REASON = 300
 const User = v.object({ id: v.string() })
-/** How the services of a backend word an error. */
+/** The error format of the backend's services. */
 const Failure = v.object({
   code: v.optional(v.unknown()),
   message: v.optional(v.string()),
   msg: v.optional(v.string()),
 })
 
-/** The backend does not let the holder of this key or token in. */
+/** The backend has rejected the key or token. */
 class NotAllowed extends Error {}
 
-/** The game server's link to a hosted backend, with the service key that only servers hold. */
+/** Connects the game server to a hosted backend, with the service key that only servers have. */
 export function connectHostedBackend(url: string, key: string): GameServerBackend {
   const serviceKey = key.trim()
   let isKeyRefused = false
@@ -40,7 +40,7 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
       try {
         return v.parse(User, await ask('/auth/v1/user', token)).id
       } catch (cause) {
-        // With a wrong service key every player would seem to have a wrong token.
+        // With a wrong service key, every token would seem to be invalid.
         if (cause instanceof NotAllowed && !isKeyRefused) return undefined
         throw cause
       }
@@ -59,7 +59,7 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
   }
 }
 
-/** Gateways answer with pages of their own. */
+/** Returns the message of an error. Gateways respond with pages of their own instead of JSON. */
 function wordsOf(text: string): string {
   try {
     const { code, message, msg } = v.parse(Failure, JSON.parse(text))
@@ -69,7 +69,10 @@ function wordsOf(text: string): string {
   }
 }
 
-/** The platform's words for a failure are logged. They name the address that was not reached, but also refused headers. */
+/**
+ * Returns an error for the log. Error messages of the platform can contain the request's headers, so secrets are
+ * removed.
+ */
 function withoutSecrets(cause: unknown, secrets: string[]): Error {
   const said = secrets.reduce((text, secret) => text.replaceAll(secret, '…'), reasonOf(cause)).slice(0, LONGEST_REASON)
   return cause instanceof NotAllowed ? new NotAllowed(said) : new Error(said)

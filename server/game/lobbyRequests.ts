@@ -57,7 +57,7 @@ export async function createRoom(hall: Hall, link: Link, entry: Entry) {
   demand(ROOM_CODE.test(entry.roomId), 'invalidRequest')
   demandFreeToEnter(link, hall.rooms.get(entry.roomId) ?? null)
   const visitor = await identify(hall, entry)
-  // The page did not hear that its table is open.
+  // The room exists already if the page has lost the reply to its first request.
   const open = hall.rooms.get(entry.roomId)
   const own = open && !open.match && ownSeat(open, link, visitor)
   if (own) return enter(link, open, () => sitDownAgain(open, own, visitor))
@@ -83,9 +83,9 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
         return seat
       })
     } catch (refusal) {
-      // The same player may have sat here on another device since, whose tokens have taken this one's place.
+      // The player may have used the seat on another device, whose tokens have replaced this one.
       const person = await personOf(hall, entry)
-      // The table may have closed while the account was asked for.
+      // The room may have closed while the backend was being called.
       const current = findRoom(hall, roomId, link)
       const own = seatOf(current, person)
       if (!own) throw refusal
@@ -118,12 +118,12 @@ type Proof = Pick<Entry, 'reconnectToken' | 'accessToken' | 'guestId'>
 
 async function personOf(hall: Hall, { accessToken, guestId }: Proof) {
   const identity = await hall.records.identify(accessToken)
-  // Pages forget a seat that is refused for good.
+  // An error that means "unknown player" would make the page forget its seat.
   demand(identity.kind !== 'unanswered', 'serverBusy')
   return { userId: identity.kind === 'player' ? identity.userId : null, guest: hashGuest(guestId) }
 }
 
-/** Whether a page would get a seat back here, without taking it. */
+/** Checks whether a player has a seat in the room, without binding it. Throws if not. */
 export async function demandOwnSeat(hall: Hall, room: Room, proof: Proof) {
   const hash = hashToken(proof.reconnectToken ?? '')
   if (peopleOf(room).some(({ tokens }) => tokens.includes(hash))) return
@@ -180,8 +180,8 @@ export function startWithComputers(held: Held) {
 }
 
 /**
- * Nobody at the old table waits for somebody who has sat down at another one. A match goes on as after any drop, unless
- * its player has left it for good on a page that had no line to say so, and names it now.
+ * Frees the seat of a player who has joined another table. During a match the seat is kept as after any disconnect,
+ * unless the request names the page: then the player has left for good while that page was disconnected.
  */
 export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
   if (!room || (room.match && page === undefined)) return
@@ -200,7 +200,7 @@ export function leave({ room, seat }: Held) {
   } else {
     seat.hasLeft = true
     if (room.overAtMs !== null) keepVote(room, seat.id, 'left')
-    // Whoever was away already left then: it costs nothing while the server itself was away.
+    // A player who was already disconnected left at that time. Leaving is free if the server itself was down.
     seat.drop ??= newDrop(room)
     if (isRunning(room)) takeOver(room, seat)
     if (!seat.drop.isCounted) countAsLeaving(room, seat)

@@ -1,7 +1,7 @@
 import { REFUSALS, type RefusalReason } from '../../src/engine/wire/refusals'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
 
-/** Thrown before anything has changed. */
+/** The error of a rejected request. Thrown before anything has been changed. */
 export class Refusal extends Error {
   readonly reason: RefusalReason
 

@@ -21,7 +21,7 @@ import { type Held, isRunning, type Link } from './room'
 import { privateState, publicStateText } from './snapshots'
 import { chat, disableVoice, passVoiceSignal, react } from './tableTalk'
 
-/** The fields of an `OK`; a text is the public state, which is at hand as JSON. */
+/** The fields of an `OK` reply. A string is the public state of the room, which already exists as JSON. */
 export type Answer = object | string | undefined
 type Handler = (hall: Hall, link: Link, fields: unknown) => Answer | Promise<Answer>
 
@@ -38,7 +38,7 @@ function onRequest<Schema extends v.GenericSchema>(
   return (hall, link, fields) => answer(hall, link, read(schema, fields))
 }
 
-/** Answers those who sit at the table: the connection says who asks, whatever the request names. */
+/** Handles requests of seated players. The connection determines the player, whatever the request contains. */
 function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
   answer: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => Answer,
@@ -54,7 +54,7 @@ function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; play
   }
 }
 
-/** Answers requests that are granted without a word. */
+/** Handles requests whose reply has no fields. */
 function onDeed<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
   act: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => void,
@@ -66,7 +66,7 @@ function onDeed<Schema extends v.GenericSchema<unknown, { roomId: string; player
   })
 }
 
-/** Talking has an allowance of its own for each seat. */
+/** Limits chat, reactions and voice signals by seat. */
 function talking<Request>(talk: (held: Held, request: Request, hall: Hall) => void) {
   return (held: Held, request: Request, hall: Hall): void => {
     demand(held.seat.talk.take(held.room.house.now() / held.room.house.settings.clockScale), 'rateLimited')
@@ -78,7 +78,7 @@ const R = ROOM_REQUESTS
 
 const leaveHere = onDeed(R.LEAVE_ROOM, leave)
 
-/** `PING` and `GET_ICE_SERVERS` have answers of another type, which the connection gives itself. */
+/** `PING` and `GET_ICE_SERVERS` have other reply types and are handled by the connection itself. */
 export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'>, Handler>> = {
   CREATE_ROOM: onRequest(R.CREATE_ROOM, createRoom),
   JOIN_ROOM: onRequest(R.JOIN_ROOM, joinRoom),
@@ -99,10 +99,10 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
     const room = reconnectToken === undefined ? link.held?.room : hall.rooms.get(roomId)
     if (reconnectToken === undefined) leaveHere(hall, link, { roomId, ...request })
     else giveUpSeat(room, reconnectToken, page)
-    // The next page shows the player's coins: it opens with this answer.
+    // The reply waits until the backend has charged the player, because the next page shows the player's coins.
     return room && isRunning(room) ? room.record.settled().then(() => undefined) : undefined
   }),
-  // Pages send it by themselves, also when nobody is there.
+  // Pages send this automatically, so it does not count as activity of the player.
   ENTER_LIVE_TABLE: onSeated(R.ENTER_LIVE_TABLE, ({ room, seat }) => {
     seat.seenHand = room.match?.handNumber ?? 0
     room.changed()
@@ -117,7 +117,7 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   START_NEXT_HAND: onDeed(R.START_NEXT_HAND, once(startNextHand)),
   CHAT_MESSAGE: onDeed(R.CHAT_MESSAGE, talking(chat)),
   REACTION_MESSAGE: onDeed(R.REACTION_MESSAGE, talking(react)),
-  // Pages call each other by themselves, again and again where nobody answers.
+  // Pages repeat these signals automatically, so they do not count as activity of the player.
   VOICE_SIGNAL: onSeated(R.VOICE_SIGNAL, (held, signal) => {
     passVoiceSignal(held, signal)
     return undefined

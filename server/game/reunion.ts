@@ -14,25 +14,28 @@ import {
   seatsOf,
 } from './room'
 
-/** After a match its people meet again at another table, on the same seats. */
+/** After a match, the players can move to another room for a rematch and get the same seats. */
 
 type Person = Pick<Seat, 'displayName' | 'userId' | 'guest'>
 
-/** By the account, else by what the device calls its player. The name has to do only where a page tells neither. */
+/** Compares accounts, or the ids of guests. Names are compared only if both are missing. */
 export function isSame(awaited: Person, who: Person): boolean {
   if (awaited.userId && who.userId) return awaited.userId === who.userId
   if (awaited.guest && who.guest) return awaited.guest === who.guest
   return !awaited.userId && !who.userId && awaited.displayName === who.displayName
 }
 
-/** Who is awaited at a new table. Without a table before it, somebody has merely prepared it. */
+/**
+ * Creates the list of players who are expected in a new room. `before` is the room of the previous match; without it, a
+ * player has prepared the room in the backend.
+ */
 export function newReunion(house: House, before: Room | undefined): Reunion {
   const seats = before ? seatsOf(before) : []
   const expected = seats.filter(({ id, isComputer }) => !isComputer && !before?.leftBehind.includes(id))
   return {
     awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),
     guests: expected.map(({ id, userId, guest, displayName }) => {
-      // The old table has another host by now when the line of this one is slow.
+      // If the host's connection was slow, the previous room already has another host.
       const isComing = before?.votes[id] === 'confirmed' || before?.successorHost === id
       return { seat: id, userId, guest, displayName, isComing }
     }),
@@ -41,7 +44,10 @@ export function newReunion(house: House, before: Room | undefined): Reunion {
   }
 }
 
-/** Until somebody else sits there, the computer players of the table before have their places at this one. */
+/**
+ * Returns the occupied seats. Until the match starts, the bots of the previous match are shown on the seats that are
+ * still free.
+ */
 export function seatsShown(room: Room): Seat[] {
   const { house, match, seats, reunion } = room
   if (match || !reunion) return seatsOf(room)
@@ -52,7 +58,7 @@ export function seatsShown(room: Room): Seat[] {
   return SEATS.flatMap((id) => seats[id] ?? computerAt(id))
 }
 
-/** Whoever comes first may sit where the host of the table before is awaited, but is not the host by that. */
+/** If another player takes the seat that is reserved for the host, the host gets another seat and keeps the role. */
 export function keepHostMark(room: Room, taken: SeatId, who: Seat): void {
   const { reunion, host, seats } = room
   const awaited = reunion?.guests.find(({ seat }) => seat === host)
@@ -68,7 +74,10 @@ export function keepHostMark(room: Room, taken: SeatId, who: Seat): void {
   room.reunion = { ...reunion, guests }
 }
 
-/** Whoever comes from the table before has said there that they want to play. One whose name has changed since is known by the seat. */
+/**
+ * Marks a player as ready who has agreed to the rematch in the previous room. If the name has changed, the player is
+ * recognised by the seat.
+ */
 export function greetGuest(room: Room, seat: Seat): void {
   const { reunion } = room
   if (!reunion?.beginsByItself) return
@@ -86,7 +95,7 @@ export function greetGuest(room: Room, seat: Seat): void {
   }
 }
 
-/** Said yes when the others had gone on already: the next match waits for this one, too. */
+/** Lets the next match wait for a player who has agreed after the others had already left. */
 export function expectGuest(next: Room | undefined, late: Seat): void {
   if (!next?.reunion) return
   const { guests } = next.reunion
@@ -99,13 +108,16 @@ export function expectGuest(next: Room | undefined, late: Seat): void {
   next.changed()
 }
 
-/** The guests who said yes and are on the way. Nobody is waited for longer than a seat is held. */
+/**
+ * Returns the players who have agreed to the rematch but have not arrived yet. They are expected for as long as seats
+ * are reserved.
+ */
 export function awaitedGuests({ house, openedAtMs, reunion }: Room): Person[] {
   if (!reunion || house.now() >= openedAtMs + scaled(house, HELD_MS)) return []
   return reunion.guests.filter(({ isComing }) => isComing)
 }
 
-/** All who wanted to play again are here, so there is nothing left to press. */
+/** True if all players who want a rematch are in the room, so that the match can start automatically. */
 export function isReunited(room: Room): boolean {
   const people = peopleOf(room)
   return (

@@ -1,11 +1,11 @@
 import { createHash, randomBytes } from 'node:crypto'
 
-/** A page that closes again and again before it stores an answer leaves this many tokens behind, no more. */
+/** A page that keeps closing before it stores its token would otherwise add tokens without a limit. */
 const MOST_TOKENS = 5
 
 /**
- * The reconnect tokens of one seat, oldest first, kept as hashes. A page may close before it has stored a new token, so
- * the one before it stays valid until the new one is used.
+ * The hashes of a seat's reconnect tokens, oldest first. A page may close before it has stored a new token, so the
+ * previous one stays valid until the new one is used.
  */
 export type SeatTokens = readonly string[]
 
@@ -18,7 +18,7 @@ export function issueToken(tokens: SeatTokens): { token: string; tokens: SeatTok
   return { token, tokens: [...tokens, hashToken(token)].slice(-MOST_TOKENS) }
 }
 
-/** Whoever shows a token has no need of the older ones. */
+/** Removes all tokens that are older than the one that was just used. */
 export function dropOlderTokens(tokens: SeatTokens, hash: string): SeatTokens {
   return tokens.slice(Math.max(0, tokens.indexOf(hash)))
 }

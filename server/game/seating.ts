@@ -20,13 +20,13 @@ import {
 } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
-/** `later`: who it is, when the backend could not say so yet. */
+/** A player who wants to join. If the backend is down, `later` resolves to the account. */
 export type Visitor = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { later?: Promise<string | null> }
 
-/** P1 is the host's, so it is given away last. */
+/** P1 is the host's seat, so it is assigned last. */
 const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 
-/** Pages let players write names of this length: `DISPLAY_NAME_MAX_LENGTH`. */
+/** The limit of the name field on the pages, `DISPLAY_NAME_MAX_LENGTH`. */
 const LONGEST_NAME = 30
 
 export function cleanName(name: string): string {
@@ -37,7 +37,7 @@ export function cleanName(name: string): string {
   return characters.slice(0, LONGEST_NAME).join('').trim() || 'Player'
 }
 
-/** What a page stores to bind its seat again. */
+/** Returns the data with which a page can bind its seat again. */
 export function seatReply(room: Room, seat: Seat) {
   const { token, tokens } = issueToken(seat.tokens)
   seat.tokens = tokens
@@ -52,12 +52,12 @@ export function seatReply(room: Room, seat: Seat) {
   }
 }
 
-/** From now on this connection is the person on that seat; a computer player that sat in for them gets up at once. */
+/** Binds a seat to a connection. If a bot was playing for the player, it stops at once. */
 export function bind(link: Link, room: Room, seat: Seat): void {
   if (link.held?.seat !== seat) dropLink(link)
   if (seat.link && seat.link !== link) {
     seat.link.held = null
-    // The same person on another page. This one would wait for news for ever.
+    // The player has moved to another page. The old one needs to be told, because it gets no more snapshots.
     seat.link.send(refusalFrame(SEAT_ELSEWHERE, 'notSeated'))
   }
   link.held = { room, seat }
@@ -72,20 +72,23 @@ export function bind(link: Link, room: Room, seat: Seat): void {
   room.changed()
 }
 
-/** An open page that was forgotten would else take the seat from the one in use. */
+/** Throws if the player uses the seat on another page, so that a forgotten tab does not take it back automatically. */
 export function demandNobodySince(link: Link, { link: present }: Seat): void {
   const isOther = present?.isOpen && present.page !== undefined && present.page !== link.page
   demand(!isOther, 'seatElsewhere')
 }
 
-/** A connection may leave a lobby in which nobody else sits, as after a cancelled create. */
+/**
+ * Throws if the connection has a seat in another room. It may leave a waiting room that nobody else is in, for example
+ * after a cancelled request.
+ */
 export function demandFreeToEnter({ held }: Link, room: Room | null): void {
   if (!held || held.room === room) return
   const isAlone = !held.room.match && peopleOf(held.room).length === 1
   demand(isAlone, 'boundElsewhere')
 }
 
-/** Frees the seat that a connection held before, unless it is at the table where it sits now. */
+/** Frees the previous seat of a connection if it is in another room. */
 export function vacate(held: Link['held'], room: Room): void {
   if (!held || held.room === room) return
   held.seat.link = null
@@ -106,7 +109,7 @@ export function seatVisitor(room: Room, id: SeatId, { displayName, userId, guest
   return seat
 }
 
-/** Computer players take all seats that are free. */
+/** Fills all free seats with bots. */
 export function fillSeats(room: Room): void {
   for (const seat of seatsShown(room)) room.seats[seat.id] = seat
   if (SEATS.every((id) => room.seats[id])) return
@@ -128,7 +131,10 @@ function nameLater(room: Room, seat: Seat, later: Promise<string | null>): void 
   })
 }
 
-/** A guest who has signed in since then is paid like everybody else. Nobody sits at a table twice. */
+/**
+ * Links the seat of a guest to the account with which the player has signed in since, so that the player is paid. An
+ * account cannot have two seats.
+ */
 export function nameGuest(room: Room, seat: Seat, account: Promise<string | null>): void {
   const isElsewhere = (userId: string | null) => peopleOf(room).some((one) => one !== seat && one.userId === userId)
   nameLater(
@@ -138,7 +144,7 @@ export function nameGuest(room: Room, seat: Seat, account: Promise<string | null
   )
 }
 
-/** What only the process before this one knew, the page has to say again. */
+/** After a restart, the page has to send its access token again if the backend had not confirmed the account before. */
 export function awaitClaim(room: Room, seat: Seat): void {
   const claimed = new Promise<string | null>((resolve) => {
     seat.claim = resolve
@@ -147,7 +153,7 @@ export function awaitClaim(room: Room, seat: Seat): void {
   nameLater(room, seat, claimed)
 }
 
-/** The host's mark moves along. */
+/** Moves a player to another seat. A host stays host. */
 export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
   demand(!room.match, 'lobbyOver')
   if (seat.id === target) return
@@ -162,11 +168,11 @@ export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
 }
 
 function demandBeforeStart({ match }: Room, { later }: Visitor): void {
-  // Somebody whom the backend cannot name yet may hold a seat.
+  // The player may have a seat, but the backend cannot confirm the account at the moment.
   demand(!match, later ? 'serverBusy' : 'joinAfterStart')
 }
 
-/** The seat of a person who shows no token for it. */
+/** Returns the seat of a player who has no token for it. */
 export function seatOf(room: Room, { userId, guest }: Pick<Visitor, 'userId' | 'guest'>): Seat | undefined {
   const people = peopleOf(room).filter((seat) => !seat.hasLeft)
   return (
@@ -175,7 +181,7 @@ export function seatOf(room: Room, { userId, guest }: Pick<Visitor, 'userId' | '
   )
 }
 
-/** The seat that somebody who joins anew holds already: the answer to the first time may have been lost. */
+/** Returns the seat that a joining player already has. The reply to an earlier request may have been lost. */
 export function ownSeat(room: Room, { held }: Link, visitor: Visitor): Seat | undefined {
   return held?.room === room && !held.seat.hasLeft ? held.seat : seatOf(room, visitor)
 }
@@ -223,7 +229,7 @@ export function rebind(room: Room, link: Link, { reconnectToken, playerId: id, r
   }
   if (returns) demandNobodySince(link, seat)
   if (id && id !== seat.id) {
-    // A page that closed before it heard of its new seat asks for the old one.
+    // The page closed before it had stored its new seat, and requests the old one.
     demand(!room.match && !room.seats[id], 'tokenWrong')
     moveSeat(room, seat, id)
   }

@@ -3,22 +3,24 @@ import { CannotStart } from '../cannotStart'
 import type { Rate } from '../rateLimits'
 
 export type GameSettings = {
-  /** Stretches or shortens every wait at the tables, and with them how often somebody may ask; 1 is the real thing. */
+  /** Multiplies all times and rate limits of the rooms. 1 in production; tests use smaller values. */
   clockScale: number
-  /** The cards alone go faster by this, on top of it: a whole match in seconds, while people keep their time. */
+  /**
+   * Multiplies the times of the card play in addition, so that a match takes seconds while other deadlines stay longer.
+   */
   matchScale: number
-  /** Where a match starts. With one lifeline left its first hand decides. */
+  /** The start of every match. With one lifeline left, the first hand decides it. */
   begin: MatchSettings['begin']
-  /** The clock runs so far ahead of the machine's, like the backend's. */
+  /** The difference between the server's clock and that of the machine. The backend has the same setting. */
   clockOffsetMs: number
-  /** Web sites whose pages may connect, besides this machine's own and those on the server's own host. */
+  /** Web sites whose pages may connect, in addition to local ones and those on the server's own host. */
   origins: string[]
-  /** Behind a proxy the network address of a player is the last one that the proxy names. */
+  /** True behind a proxy. The IP address of a player is then the last one in the proxy's header. */
   isBehindProxy: boolean
   iceServers: RTCIceServer[]
-  /** At the pace of people 2,000 full tables take one core, and the server has no other. */
+  /** 2,000 full tables of human players use one CPU core, and the server runs on a single one. */
   maxRooms: number
-  /** Open at the same time from one network address. */
+  /** The number of open rooms per IP address. */
   maxRoomsPerAddress: number
   maxConnections: number
   maxConnectionsPerAddress: number
@@ -26,13 +28,13 @@ export type GameSettings = {
     general: Rate
     stateReads: Rate
     voice: Rate
-    /** Creating and joining. */
+    /** Creating and joining rooms. */
     entry: Rate
-    /** Chat and reactions of one seat. */
+    /** Chat and reactions, per seat. */
     talk: Rate
-    /** What one seat has passed on to the others for its voice. */
+    /** Voice signals in bytes, per seat. */
     voiceBytes: Rate
-    /** Each network address may open so many. */
+    /** New rooms, per IP address. */
     roomsOpened: Rate
     failedJoins: Rate
   }
@@ -64,7 +66,7 @@ const STANDARD: GameSettings = {
 
 type Environment = Record<string, string | undefined>
 
-/** A line of `.env.local` that names a setting and nothing else leaves it as it is. */
+/** An empty value in `.env.local` counts as not set. */
 function limitIn(environment: Environment, name: string, standard: number): number {
   const text = environment[name]?.trim()
   if (!text) return standard
@@ -72,7 +74,7 @@ function limitIn(environment: Environment, name: string, standard: number): numb
   return Number(text)
 }
 
-/** The standard settings with what the operator, or a test, wants otherwise. */
+/** Returns the default settings, overridden by the environment and by `wishes`. */
 export function gameSettings(wishes: Partial<GameSettings> = {}, environment: Environment = process.env): GameSettings {
   const { GAME_CLOCK_SCALE, GAME_MATCH_SCALE, GAME_MATCH_BEGIN, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } =
     environment

@@ -14,12 +14,12 @@ export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot
   return match ? privateMatchState(match, seat) : { selfPlayerId: seat, hand: [] }
 }
 
-/** Most changes at a table leave the cards of most seats alone. */
+/** Returns the cards of a seat as JSON. Most changes do not affect them, so the result is cached. */
 function cardsOf(room: Room, seat: Seat): SeatCards | null {
   const { match } = room
   if (!match) return null
   const { hands, offers, trump, trick } = match
-  // The owner of a hidden trump sees more of a full trick than the others.
+  // The owner of a hidden trump can see closed cards in a complete trick.
   const seesFullTrick = trump?.owner === seat.id && trick.length === 4
   const source = [hands[seat.id], offers[seat.id], trump, seesFullTrick && trick]
   if (!seat.cards || source.some((part, i) => part !== seat.cards?.source[i])) {
@@ -44,12 +44,12 @@ function player(room: Room, seat: Seat): RoomPlayer {
     handSize: cardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
     ...(seat.isUnnamed && { isUnnamed: true }),
-    // Nobody counts the seconds to the return of a person who has left for good.
+    // There is no countdown for players who have left for good.
     ...(isGone && drop && (isTakenOver || !hasLeft) && { droppedAtMs: drop.atMs }),
   }
 }
 
-/** Computer players are always ready for another match, but not the people for whom one sat in. */
+/** Returns the votes on a rematch. Bots have always agreed, but not those that only play for a human. */
 function rematch(room: Room): RoomRematch {
   const { seats, votes, firstVoteAtMs, successor, hasSuccessorBegun } = room
   const freeSeats = freeSeatsOf(room)
@@ -68,7 +68,7 @@ function rematch(room: Room): RoomRematch {
   }
 }
 
-/** Whatever has changed since the last time counts as one revision. */
+/** Increases the revision if anything has changed since the last snapshot. */
 function countChanges(room: Room): void {
   if (room.isHeldBack) return
   const { match, published } = room
@@ -77,7 +77,7 @@ function countChanges(room: Room): void {
     hostPlayerId: room.host,
     players: seatsShown(room).map((seat) => player(room, seat)),
     ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: rematch(room) }),
-    // Between two hands a match is closed, too; only an abandoned one keeps pages from going to the table.
+    // The phase `CLOSED` also occurs between two hands. Only `abandoned` keeps pages from opening the table.
     ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),
     ...(!match && { handNumber: 1 }),
     ...(!match && room.reunion?.beginsByItself && { awaits: awaitedGuests(room).map((guest) => guest.displayName) }),
@@ -87,14 +87,16 @@ function countChanges(room: Room): void {
   room.published = { match, about, revision: published.revision + 1 }
 }
 
-/** The public state as JSON. */
+/** Returns the public state as JSON. */
 function publicText({ house, published }: Room): string {
   const { match, about, revision } = published
   const course = match ? `${publicMatchFields(match)},` : ''
   return `{"revision":${revision},"serverTimeMs":${house.now()},${course}${about.slice(1)}`
 }
 
-/** Strangers learn neither whose accounts sit there nor where these people meet next. */
+/**
+ * Returns the public state. For players without a seat, it contains neither the accounts nor the code of the next room.
+ */
 export function publicStateText(room: Room, isForStranger: boolean): string {
   countChanges(room)
   room.house.keep(room)
@@ -105,8 +107,8 @@ export function publicStateText(room: Room, isForStranger: boolean): string {
 }
 
 /**
- * Sends a page what was written since it was told last. One that has just connected gets all that is kept: its line may
- * have been dead long before it broke, and pages know what they have.
+ * Sends the chat messages that a page has not received. A new connection gets all saved ones, because messages may have
+ * been lost before the disconnect. Pages ignore those that they already have.
  */
 export function tellChats({ chats, chatCount }: Room, { link, told }: Seat): void {
   if (!link || link.isBehind || told.chatId === chatCount) return
@@ -115,8 +117,8 @@ export function tellChats({ chats, chatCount }: Room, { link, told }: Seat): voi
 }
 
 /**
- * Sends every page what it does not know yet: its own cards first, so that it never misses one that the table shows. A
- * page that reads slowly is told less often.
+ * Sends every page the state that it has not received yet. The player's own cards come first, so that no card on the
+ * table is ever missing from the hand. Slow pages are updated less often.
  */
 export function publish(room: Room): void {
   countChanges(room)
@@ -137,7 +139,7 @@ export function publish(room: Room): void {
       link.send({ type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
     }
     told.revision = room.published.revision
-    // One frame for all of them.
+    // Created once and shared by all pages.
     frame ??= textFrame(`{"type":"ROOM_STATE","publicSnapshot":${publicText(room)}}`)
     link.sendFrame(frame)
   }

@@ -1,8 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 
 /**
- * The page reads this before its first render, to find the game server that runs beside it on whatever port, also from
- * another device at home. Behind a proxy that speaks https the page finds the way by itself.
+ * Serves the URL of the game server, which a page reads before it renders. It works on any port and for other devices
+ * in the same network. Behind a proxy with HTTPS it returns a 404, because the page can derive the URL itself.
  */
 export function answerSocketConfig(request: IncomingMessage, response: ServerResponse, gamePort: number): void {
   const { host = 'localhost', 'x-forwarded-proto': outside } = request.headers

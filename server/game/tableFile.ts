@@ -1,49 +1,50 @@
 import { closeSync, constants, fdatasync, fstatSync, openSync, readSync, writeSync } from 'node:fs'
 import { crc32 } from 'node:zlib'
 
-/** The system takes a page of a write at a time, and a process may be killed in between. */
+/** The operating system writes one page at a time, and the process may be killed between two of them. */
 const PAGE_BYTES = 4096
 const HALF_BYTES = 8 * PAGE_BYTES
 const FILE_BYTES = 2 * HALF_BYTES + PAGE_BYTES
-/** Says which half counts. */
+/** The position of the byte that names the current half. */
 const HEAD_AT = 2 * HALF_BYTES
 const HALVES = 'AB'
 
-/** A full disk takes a part and says nothing. */
+/** On a full disk, `writeSync` writes only a part and does not throw. */
 const DISK_FULL = 'no space left on the disk'
 
-/** Everybody's cards lie in there. */
+/** The file contains the cards of all players. */
 const OWNER_ONLY = 0o600
 
 export type TableFile = {
-  /** Adds a line; false when there is no room, and everything has to be written anew. */
+  /** Appends a line. Returns false if the half is full and `replace` is needed. */
   add(line: string): boolean
-  /** Puts one line in the place of all others. */
+  /** Replaces all lines by a single one. */
   replace(line: string): void
-  /** The lines, or null for a record that is damaged or not whole. */
+  /** Returns all lines, or null if the record is damaged or incomplete. */
   read(): string[] | null
-  /** Has the disk take what the system holds: only that outlives a power cut. Nobody's card waits for it. */
+  /** Flushes the file to the disk, which is needed only to survive a power failure. The game does not wait for it. */
   secure(): Promise<void>
   close(): void
 }
 
 /**
- * The record of one table. Lines go to one half of the file until it is full; then a whole record begins the other one. So
- * each change costs one short write, and the file never grows: whoever plays already loses nothing when the disk fills up.
+ * The saved record of one room. The file has two halves: lines are appended to one of them until it is full, and then a
+ * complete record starts the other one. A change therefore needs a single short write, and the file never grows, so a
+ * full disk does not affect rooms that are already saved.
  */
 export function openTableFile(path: string): TableFile {
   const file = openSync(path, constants.O_RDWR | constants.O_CREAT, OWNER_ONLY)
   try {
     if (fstatSync(file).size === 0) writeAll(file, Buffer.alloc(FILE_BYTES), 0)
   } catch (cause) {
-    // It is tried again every second, and each open file would take one from those that connections need.
+    // The caller tries again every second, so an open file would leak each time.
     closeSync(file)
     throw cause
   }
   const isWhole = fstatSync(file).size === FILE_BYTES
-  /** Neither of them before the first line. */
+  /** -1 for a new file. */
   let half = HALVES.indexOf(readAt(file, HEAD_AT, 1).toString('latin1'))
-  /** Where the next line goes. */
+  /** The position for the next line. */
   let end = HALF_BYTES
 
   return {
@@ -51,7 +52,7 @@ export function openTableFile(path: string): TableFile {
       const text = withSum(line)
       const length = Buffer.byteLength(text)
       if (end + length > HALF_BYTES) return false
-      // The line is written as a text, which saves making a buffer of it.
+      // Written as a string, which avoids creating a buffer.
       if (writeSync(file, text, half * HALF_BYTES + end) < length) throw new Error(DISK_FULL)
       end += length
       return true
@@ -69,7 +70,7 @@ export function openTableFile(path: string): TableFile {
       end = length
     },
     read: () => (isWhole && half >= 0 ? readLines(readAt(file, half * HALF_BYTES, HALF_BYTES)) : null),
-    // A disk that fails says so at the next write, too.
+    // Errors are ignored here, because the next write reports them as well.
     secure: () => new Promise((done) => fdatasync(file, () => done())),
     close: () => closeSync(file),
   }
@@ -79,11 +80,11 @@ function withSum(line: string): string {
   return `${crc32(line)} ${line}\n`
 }
 
-/** Behind the last line there are only zeros. */
+/** The space after the last line is filled with zeros. */
 function readLines(bytes: Buffer): string[] | null {
   const length = bytes.findLastIndex((byte) => byte !== 0) + 1
   const lines = bytes.toString('utf8', 0, length).split('\n')
-  // Cut off by the end of its process, and so told to nobody.
+  // The process was killed during this write, so no page has been told about it.
   const isCutOff = length % PAGE_BYTES === 0
   if (lines.pop() !== '' && !isCutOff) return null
   const texts = lines.map((line) => line.slice(line.indexOf(' ') + 1))

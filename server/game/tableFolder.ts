@@ -3,7 +3,7 @@ import { join } from 'node:path'
 
 const SUFFIX = '.table'
 
-/** Where the tables lie while no server runs, each in a file named after its code. */
+/** The folder with the saved rooms. Each of them has a file that is named after its code. */
 export function createTableFolder(path: string) {
   let id: number | null = null
 
@@ -12,7 +12,7 @@ export function createTableFolder(path: string) {
       mkdirSync(path, { recursive: true, mode: 0o700 })
       id = statSync(path).ino
     },
-    /** False when the disk is gone, also when another folder has taken the place of this one. */
+    /** Returns false if the disk is missing, or if another folder has replaced this one. */
     isThere: () => id !== null && statSync(path, { throwIfNoEntry: false })?.ino === id,
     pathOf: (code: string) => join(path, `${code}${SUFFIX}`),
     codes: () =>

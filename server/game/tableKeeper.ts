@@ -5,26 +5,32 @@ import type { Room } from './room'
 import { openTableFile, type TableFile } from './tableFile'
 import { createTableFolder } from './tableFolder'
 
-/** A table of a process that ended; a record of `null` cannot be read. */
+/** A room that an earlier process has saved. `record` is `null` if it cannot be read. */
 export type FoundTable = { code: string; record: ReturnType<typeof readKept> | null }
 
 export type TableKeeper = {
-  /** What an earlier process left. To be asked once, before anything is kept. */
+  /** Returns the rooms of an earlier process. Call it once, before the first room is saved. */
   find(): FoundTable[]
-  /** Costs little when nothing has changed. Never throws: without a disk the tables go on all the same. */
+  /** Saves the changes of a room. Never throws: without a disk, the rooms continue unsaved. */
   keep(room: Room): void
   erase(code: string): void
-  /** What the next process will find. */
+  /** Returns the codes of all saved rooms. */
   codes(): string[]
-  /** To be called every second: it notices a disk that is gone, and one that is back. A power cut loses no more. */
+  /**
+   * Flushes the files to the disk, and checks whether the disk is missing or available again. Call it every second,
+   * because that is how much a power failure can lose.
+   */
   lookAfter(rooms: Iterable<Room>): void
-  /** From now on everything stays as it is, and the time that tables without a match have waited until now counts. */
+  /**
+   * Stops saving. For rooms without a running match, `atMs` is saved as the time of the shutdown, so that the time
+   * until then counts towards their deadlines.
+   */
   stop(atMs: number): void
-  /** Lets the next server have the folder. */
+  /** Unlocks the folder for the next server. */
   release(): Promise<void>
 }
 
-/** The keeper of a server whose tables end with it. */
+/** For servers that do not save their rooms. */
 export const NO_KEEPER: TableKeeper = {
   find: () => [],
   keep: () => {},
@@ -35,19 +41,19 @@ export const NO_KEEPER: TableKeeper = {
   release: async () => {},
 }
 
-/** No more tables are written in one go when a disk is back, so that nobody waits for it. */
+/** The number of rooms that are saved at once when the disk is available again, so that the server is not blocked. */
 const MOST_AT_ONCE = 50
 
 /**
- * Keeps each table in a file of its own, from which the next process brings it back. The system has what was written,
- * also when this process is killed the moment after; the disk has it a second later.
+ * Saves each room in a file of its own, from which the next process restores it. Written data survives if the process
+ * is killed, and after a second also a power failure.
  */
 export async function openTableKeeper(path: string): Promise<TableKeeper> {
   const release = await claimFolder(path)
   const folder = createTableFolder(path)
   const tables = new Map<string, { file: TableFile; kept: KeptRoom }>()
   const found = new Map<string, TableFile>()
-  /** Codes of tables that were written since the disk last took them. */
+  /** The codes of rooms that were written but not flushed to the disk yet. */
   const unsecured = new Set<string>()
   let isSecuring = false
   let hasTrouble = false
@@ -88,13 +94,13 @@ export async function openTableKeeper(path: string): Promise<TableKeeper> {
       found.delete(code)
       table.file.replace(wholeLine(table.kept, house.now()))
     } catch (cause) {
-      // An older state must not come back: cards would return to hands.
+      // The file contains an older state, in which played cards are back in the hands. It must not be restored.
       erase(code)
       throw cause
     }
   }
 
-  /** One after the other, so that a slow disk only falls behind. */
+  /** Flushes one file after the other, so that a slow disk causes only a delay. */
   async function secure(): Promise<void> {
     if (isSecuring) return
     isSecuring = true
@@ -150,7 +156,7 @@ export async function openTableKeeper(path: string): Promise<TableKeeper> {
           noteTrouble(`${path} is gone`)
           for (const code of [...tables.keys()]) erase(code)
           folder.open()
-          // These files are of tables that have gone on without them.
+          // These rooms have changed since the files were written.
           for (const code of folder.codes()) rmSync(folder.pathOf(code))
         }
         if (!hasTrouble) return
@@ -166,7 +172,7 @@ export async function openTableKeeper(path: string): Promise<TableKeeper> {
     stop(atMs) {
       isStopped = true
       for (const { file, kept } of tables.values()) {
-        // Whoever thinks about a card may begin anew.
+        // The time limit of a running turn starts again after the restart.
         if (kept.match && kept.room.overAtMs === null) continue
         try {
           if (!file.add(JSON.stringify({ atMs }))) file.replace(wholeLine(kept, atMs))

@@ -9,7 +9,7 @@ import { freeSeatsOf, type Held, keepVote, peopleOf, type Room, tellEverybody } 
 import { tellChats } from './snapshots'
 import { textFrame } from './textFrame'
 
-/** Reactions and voice signals pass through; what was written and the wish for another match are kept. */
+/** Reactions and voice signals are only forwarded. Chat messages and votes on a rematch are saved. */
 
 const sentNow = (room: Room) => new Date(room.house.now()).toISOString()
 
@@ -29,7 +29,7 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
   const code = parseRematchRoomCode(glyph)
   if (code) {
     demand(room.host === seat.id, 'hostOnly')
-    // Pages follow the code at once, so during a match it would pull everybody from the table.
+    // Pages follow the code immediately, so sending one during a match would move everybody away from the table.
     demand(room.overAtMs !== null, 'notAllowed')
     if (!room.successor) {
       room.leftBehind = freeSeatsOf(room)
@@ -44,7 +44,7 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
     expectGuest(hall.rooms.get(room.successor), seat)
   }
   room.reactionCount += 1
-  // Votes are told apart by their time, so no two reactions of a table may share one.
+  // Pages identify votes by their time, so two reactions must not have the same one.
   const atMs = Math.max(room.house.now(), room.lastReactionAtMs + 1)
   room.lastReactionAtMs = atMs
   room.house.keep(room)
@@ -65,7 +65,7 @@ export function passVoiceSignal({ room, seat }: Held, { toPlayerId, voiceKind, v
   demand(!room.voiceDisabled && listener?.link && listener !== seat, 'notAllowed')
   const { now, settings } = room.house
   demand(seat.voiceBytes.take(now() / settings.clockScale, Buffer.byteLength(voicePayload)), 'rateLimited')
-  // Pages call again until they are answered.
+  // Can be dropped, because pages repeat the signals until they get an answer.
   if (listener.link.isBehind) return
   listener.link.send({
     type: 'ROOM_VOICE_SIGNAL',

@@ -1,9 +1,9 @@
-/** The first byte of every message: text, all in one frame. */
+/** The first byte of a WebSocket frame that contains a complete text message. */
 const WHOLE_TEXT = 0x81
 
 /**
- * A message as it goes over the wire, its header included: made once for everybody at the table, and sent with a single
- * write. The system's part of the writes is the largest part of the server's work.
+ * Encodes a message as a WebSocket frame, including its header. The frame is created once for all players of a table
+ * and sent with a single write, because most of the server's CPU time is spent on writes.
  */
 export function textFrame(text: string): Buffer {
   const length = Buffer.byteLength(text)

@@ -1,4 +1,4 @@
-/** Tells whoever runs the server of something that will go on happening, and only the first time. */
+/** Logs a warning for the operator once, although its cause will occur again. */
 export type WarnOnce = (
   about: 'proxy' | 'upgrade' | 'site' | 'address' | 'connections' | 'tables',
   words: string,

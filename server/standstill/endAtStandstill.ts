@@ -2,17 +2,18 @@ import { url as debuggerAddress } from 'node:inspector'
 import { Worker } from 'node:worker_threads'
 
 export type Watched = {
-  /** The main thread adds to it every second. */
+  /** The main thread increases the value every second. */
   beats: Int32Array
-  /** This is not 0 while a debugger may have stopped the main thread. */
+  /** Not 0 while a debugger may have paused the main thread. */
   isDebugged: Int32Array
   patienceSeconds: number
   dataDir: string
 }
 
 /**
- * Ends this process when its main thread stands still, as the database does for ever when it finds no room on the disk:
- * it hears no signal any more, and only another thread can tell. What was answered is kept, and the next start finds it.
+ * Ends the process if its main thread is blocked. This happens when the disk is full: the database then blocks forever,
+ * and the process no longer reacts to signals, so a second thread has to watch it. All confirmed writes are saved, and
+ * the next start finds them.
  */
 export function endAtStandstill(dataDir: string, patienceSeconds = 30): void {
   const share = () => new Int32Array(new SharedArrayBuffer(4))

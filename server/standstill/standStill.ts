@@ -1,4 +1,4 @@
-// Started by the test beside it.
+// Started by the test in this folder.
 import { endAtStandstill } from './endAtStandstill'
 
 endAtStandstill('.', 2)

@@ -1,22 +1,22 @@
-// Runs in a thread of its own, where only plain JavaScript does.
+// Runs in a worker thread, which only supports plain JavaScript.
 import { statfsSync, writeSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { workerData } from 'node:worker_threads'
 
-/** The database takes 16 at a time. */
+/** The database allocates 16 MB at a time. */
 const ENOUGH_MEGABYTES = 32
 
 /** @type {import('./endAtStandstill').Watched} */
 const { beats, isDebugged, patienceSeconds, dataDir } = workerData
 let heard = 0
-/** Counted in looks and not by the clock: while a laptop sleeps, both threads do. */
+/** The number of checks without a change, instead of a time: while a laptop is asleep, neither thread runs. */
 let silentLooks = 0
 
 setInterval(() => {
   silentLooks = beats[0] === heard && !isDebugged[0] ? silentLooks + 1 : 0
   heard = beats[0]
   if (silentLooks < patienceSeconds) return
-  // Written from here: the usual way leads through the thread that stands still.
+  // `console.error` would need the main thread, which is blocked.
   try {
     writeSync(2, `The server has stood still for ${patienceSeconds} seconds and ends. ${roomOnDisk()}\n`)
   } finally {

@@ -9,12 +9,12 @@ import type { Link } from '../room'
 import type { GameSettings } from '../settings'
 import { textFrame } from '../textFrame'
 
-/** Who asks, and the stream on which the answer leaves. */
+/** The client that sent the request, and the stream for the reply. */
 type Asker = { hall: Hall; link: Link; stream: Duplex }
 
 export type Request = { type: string; requestId: string; fields: unknown }
 
-/** Gives a promise only when the answer waits for the backend. */
+/** Returns a promise only if the reply has to wait for the backend. */
 export function answerRequest(asker: Asker, { type, requestId, fields }: Request): Promise<void> | undefined {
   const { hall, link } = asker
   if (type === 'PING') {
@@ -42,7 +42,7 @@ async function answerLater(asker: Asker, result: Promise<Answer>, type: string, 
   } catch (error) {
     fail(link, type, requestId, error)
   }
-  // Whoever left while the backend was asked has a seat to come back to.
+  // The page disconnected while the backend was being called. Its player can return to the seat.
   if (!link.isOpen) dropLink(link)
 }
 
@@ -59,7 +59,7 @@ function fail(link: Link, type: string, requestId: string, error: unknown): void
   link.send(refusalFrame(requestId, isKnown ? error.reason : 'notAllowed'))
 }
 
-/** An answer and the states that follow it leave in one piece. */
+/** Sends the reply and the snapshots that follow it in a single write. */
 function sendTogether(stream: Duplex): void {
   stream.cork()
   process.nextTick(() => stream.uncork())

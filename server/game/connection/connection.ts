@@ -24,7 +24,7 @@ function parse(text: string): unknown {
   }
 }
 
-/** Answers the frames of one connection in the order in which they come. */
+/** Handles the frames of a connection in the order in which they are received. */
 export function serveConnection(socket: WebSocket, stream: Duplex, address: string, hall: Hall): Link {
   const { link, close } = openLink(socket, stream, address)
   const limits = createFrameLimits(hall.house.settings, () => takeEntry(hall, address))
@@ -57,7 +57,7 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
     }
   }
 
-  /** Most requests are answered at once; those that come while one waits for the backend wait behind it. */
+  /** Most requests are handled immediately. While one is waiting for the backend, later ones are queued. */
   function enqueue(request: Request): void {
     const work = line ? line.then(() => answerRequest(asker, request)) : answerRequest(asker, request)
     if (!work) return
@@ -74,10 +74,10 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
   socket.on('message', receive)
   socket.on('ping', countControlFrame)
   socket.on('pong', countControlFrame)
-  // The page gets the table as it is by now.
+  // A slow page can receive data again, so it gets the current state of the table.
   stream.on('drain', () => link.held?.room.changed())
   socket.on('close', () => dropLink(link))
-  // A frame that broke the protocol: the close that follows says all there is to know.
+  // Caused by frames that violate the protocol. The `close` event that follows does the rest.
   socket.on('error', () => cutSoon(socket))
   return link
 }

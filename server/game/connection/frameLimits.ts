@@ -3,7 +3,10 @@ import type { GameSettings } from '../settings'
 
 const BAD_FRAMES = { perSecond: 20 / 60, burst: 20 }
 const REFUSED_FRAMES = { perSecond: 10, burst: 100 }
-/** Pages answer a ping every few seconds and send none. Each costs little, but nothing slows down who sends millions. */
+/**
+ * Pages only reply to pings, which the server sends every few seconds. Control frames are cheap, but have no other
+ * limit.
+ */
 const CONTROL_FRAMES = { perSecond: 1, burst: 20 }
 
 type RateName = 'general' | 'stateReads' | 'voice' | 'entry'
@@ -15,7 +18,7 @@ const RATE_OF: ReadonlyMap<string, RateName> = new Map([
   ['JOIN_ROOM', 'entry'],
 ])
 
-/** How many frames of each kind one connection may send. */
+/** Limits the number of frames per connection, by type. */
 export function createFrameLimits({ rates, clockScale }: GameSettings, takeEntryOfAddress: () => boolean) {
   const allowances: Record<RateName, Allowance> = {
     general: createAllowance(rates.general),
@@ -28,7 +31,7 @@ export function createFrameLimits({ rates, clockScale }: GameSettings, takeEntry
   const control = createAllowance(CONTROL_FRAMES)
   const now = () => Date.now() / clockScale
   return {
-    /** A request that names an account counts as an entry: the backend has to be asked, whatever else is wanted. */
+    /** Requests with an access token count as attempts to join, because the backend has to check the token. */
     take(type: string, namesAccount: boolean): boolean {
       const rate = namesAccount ? 'entry' : (RATE_OF.get(type) ?? 'general')
       return allowances[rate].take(now()) && (rate !== 'entry' || takeEntryOfAddress())

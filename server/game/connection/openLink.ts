@@ -8,12 +8,12 @@ import { textFrame } from '../textFrame'
 const CLOSE = { wrongData: 1003, tooMuch: 1008, slow: 1013 }
 
 const MOST_WAITING_BYTES = 1024 * 1024
-/** The stream takes less before it says when it has room again. */
+/** The stream emits `drain` once its buffer is below its own, smaller limit. */
 const BEHIND_BYTES = 64 * 1024
 
 export type OpenLink = {
   link: Link
-  /** The seat counts as dropped from now on, and nothing more is read, however much the other side still sends. */
+  /** Disconnects the player and ignores all further frames. */
   close(reason: keyof typeof CLOSE, words: string): void
 }
 
@@ -39,7 +39,7 @@ export function openLink(socket: WebSocket, stream: Duplex, address: string): Op
   function close(reason: keyof typeof CLOSE, words: string): void {
     sayFarewell(socket, CLOSE[reason], words)
     socket.pause()
-    // Whoever heeds the close frame need not wait for the cut.
+    // Closes the socket at once if the client has confirmed the close frame.
     stream.end()
     dropLink(link)
   }

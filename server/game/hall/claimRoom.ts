@@ -5,10 +5,10 @@ import { type Hall, meetingAt } from './hall'
 import { openRoom } from './openRoom'
 import { demandSpaceFor, whileOpening } from './space'
 
-/** The only form that the backend keeps. */
+/** The format of the codes in the backend. */
 export const ROOM_CODE = /^[A-Z0-9]{6}$/
 
-/** Opens a table at a code that nobody has used. */
+/** Opens a room with a code that was never used before. */
 export async function claimNewRoom(
   hall: Hall,
   code: string,
@@ -16,9 +16,9 @@ export async function claimNewRoom(
   { address }: Link,
 ): Promise<Room> {
   const { records, usedCodes } = hall
-  // First, or whoever has opened all they may could go on to ask which codes there are.
+  // Checked first, because a client that has reached its limit could otherwise find out which codes exist.
   demandSpaceFor(hall, address)
-  // Everybody at the old table hears where it meets again, and none of them may take the place first.
+  // All players of a finished table know the code of the next one. None of them may create it separately.
   demand(!usedCodes.has(code) && !meetingAt(hall, code), 'roomExists')
   usedCodes.add(code)
   const opened = await whileOpening(hall, address, records.open(code, hostUserId))
@@ -26,14 +26,17 @@ export async function claimNewRoom(
   return openRoom(hall, code, address, opened.record, null)
 }
 
-/** Opens a table that a player has prepared in the backend, or that the host of a finished one has announced. */
+/**
+ * Opens a room that a player has prepared in the backend, or whose code the host of a finished table has sent to the
+ * players.
+ */
 export async function claimPreparedRoom(hall: Hall, code: string, address: string): Promise<Room> {
   const { house, records } = hall
   demand(ROOM_CODE.test(code), 'roomNotFound')
   demandSpaceFor(hall, address)
   const before = meetingAt(hall, code)
   const answer = await whileOpening(hall, address, prepared(hall, code, before))
-  // While the backend does not answer, the word of the old table's host is enough.
+  // If the backend does not respond, it is enough that the host of the finished table has named the code.
   demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
   const reunion = newReunion(house, before)
   const host = before?.successorHost ?? 'P1'

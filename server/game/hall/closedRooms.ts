@@ -4,14 +4,14 @@ import { refusalFrame } from '../refusal'
 import { peopleOf, ROOM_LIFE_MS, type Room, scaled } from '../room'
 import type { Hall } from './hall'
 
-/** Why a table closed, as its people and all who ask for it later are told. */
+/** The reason why a room was closed. It is sent to its players, and later to everybody who requests the room. */
 export type ClosingReason = Extract<RefusalReason, 'roomClosed' | 'roomIdle' | 'placeNeeded'>
 export type Closing = { readonly atMs: number; readonly reason: ClosingReason }
 
-/** How long a closed table is told from one that never was. */
+/** The time for which a closed room is distinguished from one that never existed. */
 const REMEMBERED_MS = 10 * 60 * 1000
 
-/** Whoever left a table open and comes back hours later still learns what became of it. */
+/** Players who return hours later still learn why their room was closed. */
 const rememberedMs = ({ reason }: Closing) => (reason === 'roomClosed' ? REMEMBERED_MS : ROOM_LIFE_MS)
 
 export function forget(hall: Hall, room: Room, reason: ClosingReason): void {

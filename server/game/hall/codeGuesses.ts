@@ -2,13 +2,13 @@ import { createAddressAllowances, type Rate } from '../../rateLimits'
 import { demand } from '../refusal'
 
 /**
- * Slows down those who try codes until one fits. A code counts once, however often it is asked for: a page that is left
- * open asks for its lost table again and again, and must not lock out its whole household.
+ * Limits clients that guess room codes. Repeated requests for the same code count once, because an open page keeps
+ * requesting a room that no longer exists and must not block its whole household.
  */
 export function createCodeGuesses(rate: Rate) {
   const allowances = createAddressAllowances(rate)
   const forgottenAfterMs = (rate.burst / rate.perSecond) * 1000
-  /** When each code was last asked for in vain, the oldest first. */
+  /** The time of the last failed request for each code, oldest first. */
   const guesses = new Map<string, number>()
 
   const nameOf = (address: string, code: string) => `${address} ${code}`
@@ -26,7 +26,7 @@ export function createCodeGuesses(rate: Rate) {
         guesses.delete(oldest)
       }
     },
-    /** There was a table after all, or nobody could tell. */
+    /** Undoes the count, because the room exists or the backend could not tell. */
     forgive(address: string, code: string, nowMs: number): void {
       if (guesses.delete(nameOf(address, code))) allowances(address, nowMs).giveBack()
     },

@@ -5,7 +5,7 @@ import { claimPreparedRoom } from './claimRoom'
 import { closingOf } from './closedRooms'
 import { type Hall, meetingAt } from './hall'
 
-/** Whoever is told this about a code was guessing, also when a limit or a full house answers first. */
+/** Requests with these errors count as guesses, even if a rate limit or a full server caused the error. */
 const COUNTS_AS_GUESS: ReadonlySet<RefusalReason> = new Set([
   'roomNotFound',
   'roomClosed',
@@ -25,14 +25,14 @@ export function findRoom(hall: Hall, code: string, { address }: Link): Room {
   throw new Refusal(lostCodes.has(code) ? 'tableLost' : (closingOf(hall, code) ?? 'roomNotFound'))
 }
 
-/** Finds also a table that nobody has opened yet, when a player has prepared it for a rematch. */
+/** Also finds a room that a player has prepared for a rematch and nobody has opened yet. */
 export async function findOrClaimRoom(hall: Hall, code: string, { address }: Link): Promise<Room> {
   const { house, rooms, guesses, usedCodes, lostCodes, claims } = hall
   const known = rooms.get(code)
   if (known) return known
-  // A table that another one has named is no guess, like one that is open.
+  // A code that a finished table has named is known to its players, so it is not a guess.
   if (!meetingAt(hall, code)) guesses.demandOneLeft(address, code, house.now())
-  // The guess counts before the backend is asked, so that guesses sent all at once count as well.
+  // Counted before the backend responds, so that simultaneous guesses count as well.
   guesses.count(address, code, house.now())
   try {
     const closing = closingOf(hall, code)

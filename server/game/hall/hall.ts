@@ -4,18 +4,21 @@ import type { House, Room } from '../room'
 import type { Closing } from './closedRooms'
 import { type CodeGuesses, createCodeGuesses } from './codeGuesses'
 
-/** All tables of this server, found by their codes. */
+/** All rooms of this server, by their codes. */
 export type Hall = {
   readonly house: House
   readonly records: Records
   readonly rooms: Map<string, Room>
-  /** A code names one match for ever, since players are paid by it. */
+  /** Codes are never used twice, because rewards are paid by room code. */
   readonly usedCodes: Set<string>
   readonly closings: Map<string, Closing>
-  /** Tables of an earlier process that could not be brought back. */
+  /** The codes of saved rooms that could not be restored. */
   readonly lostCodes: Set<string>
   readonly claims: Map<string, Promise<Room>>
-  /** Addresses whose new tables the backend is still being told of: those count as well. */
+  /**
+   * The IP addresses that are creating a room while the backend is being called. These rooms count towards the limits
+   * as well.
+   */
   readonly opening: string[]
   readonly roomsOpened: AddressAllowances
   readonly entries: AddressAllowances
@@ -46,21 +49,24 @@ export function createHall(house: House, records: Records): Hall {
   }
 }
 
-/** An address may enter as often as all its connections may ask: a new connection gives nobody more. */
+/**
+ * Limits attempts to join by IP address. The limit is that of all its connections together, so that new connections do
+ * not raise it.
+ */
 export function takeEntry({ house, entries }: Hall, address: string): boolean {
   const { clockScale } = house.settings
   return entries(address, house.now() / clockScale).take(house.now() / clockScale)
 }
 
-/** Whoever comes back to the table hears of it. */
+/** Players who return to the room are told that it was lost. */
 export function noteLost({ usedCodes, lostCodes }: Hall, code: string): void {
   usedCodes.add(code)
   lostCodes.add(code)
 }
 
 /**
- * The table whose people meet again at this code. Whoever overhears the code can only name it later, and so does not
- * become the host there.
+ * Returns the finished room whose rematch has this code. If several rooms have named it, the first one counts: another
+ * player who learns the code can only name it later, and does not become its host.
  */
 export function meetingAt({ rooms }: Hall, code: string): Room | undefined {
   return [...rooms.values()]

@@ -41,8 +41,8 @@ function newRoom(hall: Hall, code: string, openedFrom: string, record: RoomRecor
     spareAllowances: [],
     expiredTokens: [],
     timer: null,
-    // The table settles after the answer to the request at hand, but before the next connection is heard: in a rush
-    // nobody waits until everybody has been.
+    // Updates the room after the reply to the current request, but before the next connection is handled. A busy server
+    // thus updates each room without waiting for all other requests.
     changed() {
       if (isSettling) return
       isSettling = true
@@ -69,12 +69,12 @@ export function openRoom(
   const room = newRoom(hall, code, openedFrom, record, reunion)
   rooms.set(code, room)
   roomsOpened(openedFrom, house.now()).take(house.now())
-  // Should nobody sit down after all, it closes again.
+  // Schedules the room's timer, which closes the room if nobody takes a seat.
   room.changed()
   return room
 }
 
-/** A table of an earlier process goes on where it was. Throws when it cannot. */
+/** Restores a room that an earlier process has saved. Throws if that is impossible. */
 export function reopenRoom(hall: Hall, found: ReturnType<typeof readKept>): void {
   const { house, records, rooms } = hall
   const { code, openedFrom } = found.kept.room
@@ -82,7 +82,7 @@ export function reopenRoom(hall: Hall, found: ReturnType<typeof readKept>): void
   const room = newRoom(hall, code, openedFrom, record, null)
   restoreRoom(room, found)
   publicStateText(room, true)
-  // It is only kept for what the backend has yet to hear.
+  // A closed room is saved only until the backend has confirmed all calls.
   if (room.isClosed) {
     house.keep(room)
     return

@@ -4,10 +4,10 @@ import { settleRoom } from '../settleRoom'
 import { forget } from './closedRooms'
 import { type Hall, meetingAt } from './hall'
 
-/** A busy moment is shorter. */
+/** A busy server is blocked for less time. */
 const STANDSTILL_MS = 3000
 
-/** A machine that stood still let nobody come back, so that time does not count as theirs. */
+/** While the machine was asleep or blocked, nobody could reconnect. That time is therefore not counted. */
 export function noteAwake(hall: Hall): void {
   const now = hall.house.now()
   const gapMs = now - hall.awakeAtMs
@@ -18,7 +18,7 @@ export function noteAwake(hall: Hall): void {
   }
 }
 
-/** Does what is due at a table, and keeps its failures from the others. */
+/** Updates a room. An error closes this room and does not affect the others. */
 export function runRoom(hall: Hall, room: Room): void {
   if (hall.isStopped) return
   noteAwake(hall)
@@ -26,7 +26,7 @@ export function runRoom(hall: Hall, room: Room): void {
     settleRoom(room, (reason) => forget(hall, room, reason))
     if (room.match && room.reunion) endReunion(hall, room)
   } catch (error) {
-    // Better a match that ends than one that hangs; the other tables never notice.
+    // Ending the match is better than leaving it stuck.
     console.error(`game server: room ${room.code} is given up`, error)
     if (isRunning(room)) {
       abandonMatch(room)
@@ -37,7 +37,7 @@ export function runRoom(hall: Hall, room: Room): void {
   }
 }
 
-/** Whoever still sits at the table before hears that the others play already. */
+/** Tells the players who are still at the previous table that the rematch has started. */
 function endReunion(hall: Hall, room: Room): void {
   room.reunion = null
   const before = meetingAt(hall, room.code)

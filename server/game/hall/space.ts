@@ -7,12 +7,18 @@ import type { Hall } from './hall'
 
 const LONE_MATCH_MS = 3 * 60 * 1000
 
-/** Tables that nobody would miss: one person waits in a lobby, or has long let the computer players play alone. */
+/**
+ * Returns the rooms that can be closed if space is needed: those where one player is waiting alone, or has not reacted
+ * for a while in a match against bots.
+ */
 function spareRooms({ rooms }: Hall): Room[] {
   return [...rooms.values()].filter((room) => isForOne(room) && (!room.match || isIdle(room, LONE_MATCH_MS)))
 }
 
-/** The oldest of whoever holds the most goes, so that one who fills the house makes room before everybody else. */
+/**
+ * Closes the oldest of these rooms, starting with the IP address that has most of them. A client that fills the server
+ * therefore loses its own rooms first.
+ */
 export function giveUpSpareRoom(hall: Hall): void {
   const spare = spareRooms(hall)
   const heldFrom = (address: string) => spare.filter(({ openedFrom }) => openedFrom === address).length
@@ -40,7 +46,7 @@ export function demandSpaceFor(hall: Hall, address: string): void {
   demand(!roomsOpened(address, house.now()).isSpent(house.now()), 'rateLimited')
 }
 
-/** The new table takes its place while the backend is asked. */
+/** Counts the new room towards the limits while the backend is being called. */
 export async function whileOpening<Answer>({ opening }: Hall, address: string, asked: Promise<Answer>) {
   opening.push(address)
   return asked.finally(() => opening.splice(opening.indexOf(address), 1))

@@ -2,15 +2,15 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import * as v from 'valibot'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 
-/** A page waits 8 s for an answer. */
+/** Shorter than the 8 seconds for which pages wait for a reply. */
 export const PATIENCE_MS = 3000
-/** How long the result of a match may keep its players waiting. */
+/** The longest time for which players wait until the result of a match is stored. */
 export const RESULT_PATIENCE_MS = 5000
-/** Pauses between the attempts to store something. The last is short enough for players who wait for their reward. */
+/** The pauses between attempts. The longest one is acceptable for players who are waiting for their reward. */
 const PAUSES_MS = [1000, 2000, 5000, 10_000, 30_000]
 const GIVEN_UP_AFTER_MS = 60 * 60_000
 
-/** What every procedure for servers says. */
+/** The fields that all procedures for servers return. */
 const Answer = v.object({
   ok: v.boolean(),
   reason: v.optional(v.string()),
@@ -18,15 +18,15 @@ const Answer = v.object({
   over: v.optional(v.array(v.string()), []),
 })
 
-/** The game server's calls to the backend, until it stops. */
+/** The state of the game server's calls to the backend. */
 export type BackendCalls = {
   readonly backend: GameServerBackend | undefined
-  /** What rooms are still telling the backend. */
+  /** The calls of all rooms that have not ended yet. */
   readonly waiting: Set<Promise<void>>
-  /** Calls that keep failing, and that the log knows of. */
+  /** The names of procedures that keep failing and have been logged. */
   readonly failing: Set<string>
   isClosing: boolean
-  /** Settles when the server begins to stop, so that nobody pauses any longer. */
+  /** Resolves when the server shuts down, which ends all pauses between attempts. */
   readonly closing: Promise<void>
   readonly beginClosing: () => void
 }
@@ -43,14 +43,17 @@ export async function call({ backend }: BackendCalls, name: string, args: Record
   return v.parse(Answer, await backend?.call(name, args))
 }
 
-/** Every one of these calls may come twice without harm. */
+/** Calls a procedure until it succeeds. All procedures that are called in this way can be repeated safely. */
 export async function repeat(calls: BackendCalls, name: string, args: Record<string, unknown>): Promise<void> {
   await untilAnswered(calls, name, () => call(calls, name, args)).catch((cause: unknown) =>
     console.error(`game server: the backend has not heard of ${name}. ${reasonOf(cause)}`, args.p_room_id ?? ''),
   )
 }
 
-/** A server that stops asks once more. Fails with the last cause when nothing helped. */
+/**
+ * Repeats a call until the backend responds. During a shutdown there is only one more attempt. Throws the last error if
+ * all attempts fail.
+ */
 export async function untilAnswered<Value>(
   calls: BackendCalls,
   name: string,
@@ -72,7 +75,9 @@ export async function untilAnswered<Value>(
   }
 }
 
-/** Whoever runs the server may have to mend it, a wrong key for example, and players wait for their coins meanwhile. */
+/**
+ * Logged because the operator may have to fix the cause, such as a wrong key, and players are waiting for their coins.
+ */
 function noteFailing({ failing }: BackendCalls, name: string, cause: unknown): void {
   if (failing.has(name)) return
   failing.add(name)

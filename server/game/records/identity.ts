@@ -1,12 +1,15 @@
 import { type BackendCalls, PATIENCE_MS, untilAnswered, within } from './backendCalls'
 
 /**
- * What tokens are written in. Anything else fails on its way, as if the backend were away: the table would wait for the
- * player's account, and nobody at it would be paid.
+ * The characters of a valid token. A token with others cannot be sent, which would look like a backend that is down:
+ * the room would keep waiting for the account, and none of its players would be paid.
  */
 const TOKEN = /^[!-~]+$/
 
-/** Who shows an access token. `later` waits for a backend that is away; it answers null for a token that is not accepted. */
+/**
+ * The player behind an access token. If the backend is down, `later` waits for its response; it resolves to null if the
+ * token is invalid.
+ */
 export type Identity =
   | { kind: 'player'; userId: string }
   | { kind: 'guest' | 'refused' }
@@ -27,7 +30,7 @@ async function accountLater(
   ask: () => Promise<{ userId: string | undefined }>,
 ): Promise<string | null> {
   const answer = await untilAnswered(calls, 'identifying players', ask).catch(() => null)
-  // The next process asks again. Until then nobody may be told that this is a guest.
+  // After a restart the next process asks again. Until then, the player must not be treated as a guest.
   if (!answer && calls.isClosing) return new Promise(() => {})
   return answer?.userId ?? null
 }

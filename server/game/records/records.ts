@@ -11,33 +11,35 @@ import {
 import { type Identity, identify } from './identity'
 import { createRoomRecord, NO_RECORD, type Owed, type RoomRecord, type Seats } from './roomRecord'
 
-/** How long the tables wait for the backend when the server starts; without it they open all the same. */
+/**
+ * The longest time for which the server waits for the backend at its start. Without a response, the tables open anyway.
+ */
 const START_PATIENCE_MS = 10_000
 
 type Opening = { kind: 'open'; record: RoomRecord; hostUserId: string | null } | { kind: 'refused' }
 
-/** The tables of this server and its predecessors. Of others it says nothing: another server may be running them. */
+/** The rooms of this server and of its earlier processes. Rooms of other servers are never included. */
 type OwnRooms = { kept: readonly string[]; lost: readonly string[] }
 
 /**
- * The game server's link to the backend. Without one nothing is recorded or paid. While it does not answer the tables go
- * on, and it hears of them afterwards.
+ * The game server's access to the backend. Without a backend, nothing is recorded or paid. While the backend is down,
+ * the tables continue and are reported later.
  */
 export type Records = {
   identify(accessToken: string | undefined): Promise<Identity>
   open(code: string, hostUserId: string | null): Promise<Opening>
-  /** A table that a player has prepared in the backend for a rematch. */
+  /** Opens a room that a player has prepared in the backend for a rematch. */
   claim(code: string): Promise<Opening | { kind: 'unknown' }>
-  /** The record of a table that opens while the backend does not answer. */
+  /** Creates the record of a room that opens while the backend is down. */
   recordLater(code: string, hostUserId: string | null): RoomRecord
-  /** Goes on where the process before this one ended. */
+  /** Continues the record of a restored room. */
   resume(code: string, owed: readonly Owed[], seats: Seats): RoomRecord
   /**
-   * Ends the tables that an earlier process had and this one could not bring back. Answers which of the kept ones were
-   * over for the backend already. Leaving those costs nothing for as long as no server said a word.
+   * Reports the rooms that could not be restored. Returns those of the restored rooms that have already ended for the
+   * backend. `silentMs` is the time for which no server was running; leaving a room was free during that time.
    */
   endLostRooms(own: OwnRooms, silentMs?: () => number): Promise<readonly string[]>
-  /** Tells what is still to be told, and which tables the next process will find. */
+  /** Completes the pending calls and reports which rooms the next process will restore. */
   close(own: OwnRooms): Promise<void>
 }
 
@@ -85,7 +87,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
 
   function recordLater(code: string, hostUserId: string | null): RoomRecord {
     if (!backend) return NO_RECORD
-    // Should the code be taken, it is by the very request that got no answer.
+    // If the code turns out to be taken, it was taken by the first request, whose response was lost.
     return createRoomRecord(calls, code, [{ name: 'server_room_open_v1', args: { p_host_user_id: hostUserId } }])
   }
 }

@@ -6,29 +6,29 @@ export type MatchResult = {
   winner_team: 'A' | 'B' | null
   lifelines_a: number
   lifelines_b: number
-  /** Whose people have not left for good: they are paid, also when the end comes while they have no line. */
+  /** The seats of players who have not left for good. They are paid even if they are disconnected at the end. */
   stayed: readonly string[]
 }
 
 type SeatRecord = { seat_id: string; user_id: string | null; is_bot: boolean }
-/** Who sits at the table, once every account at it is identified. */
+/** Returns the players of a room, once all accounts are known. */
 export type Seats = () => Promise<SeatRecord[]>
 
-/** Something that the backend has not confirmed yet. */
+/** A call that the backend has not confirmed yet. */
 export type Owed = { readonly name: string; readonly args: object }
 
-/** What the backend keeps of one room, told in order. Nothing here waits but the end of the match. */
+/** Reports the events of a room to the backend, in order. Only the end of a match waits for the response. */
 export type RoomRecord = {
   matchStarted(seats: Seats): void
   /** Leaving costs coins while a hand is being played. */
   handIsPlayed(isPlayed: boolean): void
-  /** Settles once the result is stored, or has kept the players waiting long enough. */
+  /** Resolves once the result is stored, or after a timeout. */
   matchEnded(result: MatchResult): Promise<void>
   seatAbandoned(userId: string): void
   roomClosed(): void
-  /** Every one of these may be told twice without harm. Another list whenever it changes. */
+  /** The calls that are not confirmed yet. They can be repeated safely. Every change creates a new list. */
   owed(): readonly Owed[]
-  /** Settles once nothing is owed, or players have waited long enough. */
+  /** Resolves once all calls are confirmed, or after a timeout. */
   settled(): Promise<void>
   onTold(listener: () => void): void
 }
@@ -47,7 +47,7 @@ export const NO_RECORD: RoomRecord = {
   onTold: () => {},
 }
 
-/** `before` is what the backend has not heard of the room yet, and is told first. */
+/** `before` contains the calls of an earlier process that the backend has not confirmed. They are sent first. */
 export function createRoomRecord(
   calls: BackendCalls,
   code: string,
@@ -86,7 +86,7 @@ export function createRoomRecord(
     handIsPlayed(isPlayed) {
       phase += 1
       const told = phase
-      // Only the last one counts, and a match may outlast a backend that is away for long.
+      // Only the last phase counts. Earlier ones are dropped, because the backend may be down for a long time.
       owed = owed.filter(({ name }) => name !== 'server_match_phase_v1')
       void tell('server_match_phase_v1', { p_penalty_active: isPlayed }, undefined, () => told !== phase)
     },

@@ -35,10 +35,10 @@ function usedMegabytes(): number {
   return process.memoryUsage().heapUsed / 2 ** 20
 }
 
-it('stands ten thousand random and broken frames without a crash, a changed match or lost memory', async () => {
-  // A seat may leave its own table, and a stranger may open one: those are no faults, and others test them.
+it('ten thousand random and invalid frames cause no crash, no change of the match and no memory leak', async () => {
+  // These requests are valid: a player can leave the table, and a stranger can open one. Other tests cover them.
   const isDeed = (text: string) => /"type":"(LEAVE_ROOM|SELECT_SEAT|CREATE_ROOM|JOIN_ROOM)"/.test(text)
-  // No window of the match may end meanwhile, however busy the machine is.
+  // Slow enough that no phase of the match ends during the test, even on a busy machine.
   const settings = { rates: NO_LIMITS, maxConnectionsPerAddress: 1000, matchScale: 100 }
   await withServer({ settings, random: seededRandom(8) }, async ({ port }) => {
     const players = await openTable(port, 4)
@@ -47,7 +47,7 @@ it('stands ten thousand random and broken frames without a crash, a changed matc
     for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
     const before = await host.until((table) => table.askTimingWindow?.phase === 'OPENING')
 
-    // P3 is bound but has no word now, so whatever it sends must change nothing.
+    // P3 has a seat but is not on turn, so none of its frames may change anything.
     const stranger = await ScriptedPlayer.connect(port)
     for (const sender of [players[2], stranger]) {
       let alive = sender

@@ -3,7 +3,7 @@ import { openTable, withServer } from './openTable'
 
 afterEach(() => vi.restoreAllMocks())
 
-it('goes on with the match when the clock of the machine is set back', async () => {
+it('the match continues when the clock of the machine is set back', async () => {
   await withServer({ settings: { clockScale: 0.01 } }, async ({ port }) => {
     const [player] = await openTable(port, 1)
     await player.ask('START_MATCH_WITH_BOTS', player.at)

@@ -7,7 +7,7 @@ import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-/** Two minutes pass in 1.2 s. */
+/** Two minutes take 1.2 s. */
 const settings = { clockScale: 0.01 }
 
 function recordingBackend() {
@@ -26,12 +26,12 @@ function recordingBackend() {
 const seatOf = (player: ScriptedPlayer, seat: string) =>
   player.table?.players.find((one) => one.playerId === seat) ?? { connected: false, botTookOver: false }
 
-it('lets a computer player sit in for somebody who dropped, and gives the seat back at once', async () => {
+it('a bot plays for a disconnected player, who gets the seat back at once', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, dropped] = await openTable(port, 2, ['user-1', 'user-2'])
     await host.ask('START_MATCH_WITH_BOTS', host.at)
-    // Slowly, for the first hand to outlast what follows.
+    // Slow enough for the first hand to last until the end of this test.
     host.thinkMs = 90
     host.play()
     await host.until((table) => table.phase === 'PLAYING', 'the first card')
@@ -43,7 +43,7 @@ it('lets a computer player sit in for somebody who dropped, and gives the seat b
     await page.rebind(dropped)
     await page.until(() => seatOf(page, 'P2').connected && !seatOf(page, 'P2').botTookOver, 'the seat')
     expect(page.own?.selfPlayerId).toBe('P2')
-    // The old connection's close came before; a later one of this page's predecessor changes nothing either.
+    // The close event of an older connection must have no effect.
     const newest = await ScriptedPlayer.connect(port)
     await newest.rebind(page)
     await page.leave()
@@ -59,7 +59,7 @@ it('lets a computer player sit in for somebody who dropped, and gives the seat b
       })
       .toBeGreaterThan(120_000 * settings.clockScale)
     const late = await ScriptedPlayer.connect(port)
-    // A guest needs the token for that, an account only the table's code.
+    // A guest needs the token to return, a member only the room code.
     await expect(late.join(host.roomId)).rejects.toThrow('cannot join after match start')
     const look = () => late.outcome(late.ask('GET_PUBLIC_STATE', { roomId: host.roomId, reconnectToken: newest.token }))
     expect(await look()).toBe('OK')
@@ -80,7 +80,7 @@ it('lets a computer player sit in for somebody who dropped, and gives the seat b
   })
 })
 
-it('frees a seat in the lobby after two minutes and passes the mark of the host on', async () => {
+it('frees a seat in the waiting room after two minutes, and makes another player host', async () => {
   await withServer({ settings }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2)
     await host.leave()
@@ -93,7 +93,7 @@ it('frees a seat in the lobby after two minutes and passes the mark of the host 
   })
 })
 
-it('keeps the lobby for its last person, who is away to send the code to friends', async () => {
+it('keeps the waiting room of a single player who is sending the code to friends', async () => {
   await withServer({ settings }, async ({ port }) => {
     const [host] = await openTable(port, 1)
     await host.leave()
@@ -107,7 +107,7 @@ it('keeps the lobby for its last person, who is away to send the code to friends
     await guest.leave()
     await back.leave()
 
-    // Whoever comes need not wait for the host for ever, who still has a seat.
+    // The player who has joined does not have to wait for the absent host, who keeps the seat.
     await sleep(1500)
     const friend = await ScriptedPlayer.connect(port)
     await friend.join(host.roomId)
@@ -117,8 +117,8 @@ it('keeps the lobby for its last person, who is away to send the code to friends
   })
 })
 
-it('waits for people who are on their way from the waiting room to the table', async () => {
-  // Some hands are invalid, and that is shown for ten seconds first.
+it('waits for players whose page is still loading the table', async () => {
+  // Some deals are invalid and shown for ten seconds. This seed avoids them.
   const random = seededRandom(1)
   await withServer({ settings: { clockScale: 1 }, random }, async ({ port }) => {
     const waiting = await openTable(port, 2)
@@ -138,7 +138,7 @@ it('waits for people who are on their way from the waiting room to the table', a
   })
 })
 
-it('ends a match that cannot go on, and lets the other tables play', async () => {
+it('ends a match after an error, and the other tables continue', async () => {
   const told = vi.spyOn(console, 'error').mockImplementation(() => {})
   const dice = seededRandom(1)
   let isBroken = false
@@ -161,19 +161,19 @@ it('ends a match that cannot go on, and lets the other tables play', async () =>
   told.mockRestore()
 })
 
-it('plans nothing more for a match that was given up', () => {
+it('an abandoned match has no further deadlines', () => {
   const moment = { now: 0, random: seededRandom(1) }
   let { match } = createMatch(ROOM_MATCH, { P1: true, P2: true, P3: true, P4: true }, moment)
   for (const kind of ['tick', 'tablesReady', 'abandon'] as const) match = updateMatch(match, { kind }, moment).match
   expect([match.phase, nextMatchDeadline(match)]).toEqual(['FIRST_ASK_OPEN', null])
 })
 
-it('ends a match that everybody has left, and never waits for anybody longer than its clocks', async () => {
+it('ends a match that everybody has left, and never waits longer than the timers', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const idle = await openTable(port, 4)
     await idle[0].ask('START_MATCH', idle[0].at)
-    // Nobody says a word: the clocks bid, pass and play for them.
+    // Nobody makes a move, so the turn timers bid, pass and play.
     await idle[0].until((table) => table.completedTrickCount, 'a trick without anybody')
     for (const player of idle) await player.leave()
     await expect
@@ -186,7 +186,7 @@ it('ends a match that everybody has left, and never waits for anybody longer tha
   })
 })
 
-it('takes no seat for the time in which the server itself stood still', async () => {
+it('frees no seat because the server itself was blocked', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
@@ -203,7 +203,7 @@ it('takes no seat for the time in which the server itself stood still', async ()
   })
 })
 
-it('charges nobody for leaving while the whole table is cut off', async () => {
+it('leaving is free while the whole table is disconnected', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const players = await openTable(port, 2, ['user-1', 'user-2'])
@@ -215,7 +215,7 @@ it('charges nobody for leaving while the whole table is cut off', async () => {
   })
 })
 
-it('takes no coins from somebody who leaves in the moment in which the match starts, without having seen a hand', async () => {
+it('leaving is free for a player who has not seen a hand yet', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, leaving, player] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
@@ -230,7 +230,7 @@ it('takes no coins from somebody who leaves in the moment in which the match sta
   })
 })
 
-it('takes coins from somebody who was taken along unready only once they have played, and tells the pages', async () => {
+it('a player who was not ready pays for leaving only after a first move, and the pages know', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, absent, leaving] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])

@@ -7,9 +7,9 @@ import type { ScriptedPlayer } from './scriptedPlayer'
 
 type Step = [SeatId, Parameters<ScriptedPlayer['command']>[0], Record<string, unknown>, string]
 
-/** Clocks run, but leave a slow machine time for each group of steps. */
+/** The timers run, but slowly enough for a busy machine. */
 const CLOCK_SCALE = 0.2
-/** P1 holds J♣ A♥ 7♥ J♠ first, then also 10♣ 7♣ K♦ 8♦; P2 holds clubs, diamonds, hearts and spades. */
+/** With this seed, P1 has J♣ A♥ 7♥ J♠ first, and then also 10♣ 7♣ K♦ 8♦. P2 has clubs, diamonds, hearts and spades. */
 const KNOWN_DEAL = 8
 
 const OPENING: Step[] = [
@@ -58,7 +58,7 @@ const TRUMP_AND_CARDS: Step[] = [
   ['P2', 'PLAY_CARD', { cardId: '9-diamonds' }, 'Must follow suit: close card not in led suit'],
 ]
 
-it('refuses what the rules forbid, each in its own words, and leaves the table as it was', async () => {
+it('rejects illegal moves with the right error, and leaves the table unchanged', async () => {
   const settings = { clockScale: CLOCK_SCALE, rates: NO_LIMITS }
   await withServer({ settings, random: seededRandom(KNOWN_DEAL) }, async ({ port }) => {
     const players = await openTable(port, 4)
@@ -86,7 +86,7 @@ it('refuses what the rules forbid, each in its own words, and leaves the table a
     await run(CALLS)
     await host.until((table) => table.openTrumpDecisionDeadlineMs)
     await run(TRUMP_AND_CARDS)
-    // The card lies as the rules say, whatever the page asked for.
+    // The rules decide whether a card is played face down, whatever the page has requested.
     expect((await readState()).currentTrick?.playedCards[0]).toEqual({
       playerId: 'P1',
       card: { id: 'J-clubs', rank: 'J', suit: 'clubs' },
@@ -95,7 +95,7 @@ it('refuses what the rules forbid, each in its own words, and leaves the table a
   })
 })
 
-it('acts once on a command that comes twice, and answers it as before', async () => {
+it('a repeated command is applied once and gets the same reply', async () => {
   await withServer({ random: seededRandom(KNOWN_DEAL) }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [first, second] = players
@@ -108,7 +108,7 @@ it('acts once on a command that comes twice, and answers it as before', async ()
     const bid = { bidValue: 70 }
     expect(await first.outcome(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
     expect(await first.outcome(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
-    // The bid would be good by now, but this command has had its answer.
+    // The bid would be legal by now, but the repeated command gets its first result.
     expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refused))).toMatch('current asker')
     const { publicSnapshot } = await first.ask('GET_PUBLIC_STATE', first.at)
     expect(publicSnapshot?.askHistory).toHaveLength(1)
@@ -116,7 +116,7 @@ it('acts once on a command that comes twice, and answers it as before', async ()
   })
 })
 
-it('takes no answer to a question that has changed meanwhile, and hears the next one', async () => {
+it('rejects a command for an earlier decision, and accepts the next one', async () => {
   const settings = { clockScale: CLOCK_SCALE, rates: NO_LIMITS }
   await withServer({ settings, random: seededRandom(KNOWN_DEAL) }, async ({ port }) => {
     const players = await openTable(port, 4)
@@ -130,7 +130,7 @@ it('takes no answer to a question that has changed meanwhile, and hears the next
     for (const player of [opponent, partner]) await say(player, 'PASS_ASK')
 
     const { actionEpoch } = await opponent.until((table) => table.askTimingWindow?.phase === 'HIGH_ASK_INITIAL')
-    // That somebody else passes is no new question.
+    // The decision stays the same when another player passes.
     expect(await say(partner, 'PASS_ASK', { actionEpoch })).toBe('OK')
     expect(await say(caller, 'CALL_120', { actionEpoch })).toBe('OK')
     expect(await say(opponent, 'PASS_ASK', { actionEpoch })).toBe('Stale room revision')

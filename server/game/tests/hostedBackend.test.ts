@@ -10,7 +10,7 @@ beforeAll(async () => {
 }, 60_000)
 afterAll(() => backend.close())
 
-test('a game server elsewhere knows players by their token and opens rooms with its key', async () => {
+test('a game server with a hosted backend identifies players by their tokens, and opens rooms with its service key', async () => {
   const link = connectHostedBackend(`${backend.origin}/backend`, await backend.serviceKey())
   const player = await backend.newPlayer('mala')
   expect(await link.userIdOf(player.token)).toBe(player.id)
@@ -20,7 +20,7 @@ test('a game server elsewhere knows players by their token and opens rooms with 
   expect(await link.call('server_room_open_v1', room)).toMatchObject({ ok: false, reason: 'taken' })
 })
 
-test('says why nothing opens, without the key, and takes no player for a forger because of it', async () => {
+test('with a wrong service key it logs why no room opens, and does not treat players as invalid', async () => {
   const connect = (key: string, url = `${backend.origin}/backend`) => connectHostedBackend(url, key)
   const why = (link: ReturnType<typeof connect>, name = 'server_room_open_v1') =>
     link.call(name, { p_room_id: 'ABC235' }).then(() => 'opened', String)
@@ -29,11 +29,11 @@ test('says why nothing opens, without the key, and takes no player for a forger 
   await expect(wrong.userIdOf('forged')).rejects.toThrow('The backend answered')
   expect(await why(connect(await backend.serviceKey()), 'server_of_next_year')).toMatch(/PGRST202.*server_of_next_year/)
   expect(await why(connect('secret', 'http://127.0.0.1:9'))).toContain('fetch failed')
-  // The platform's own words for this hold the whole header.
+  // The error message of the platform contains the whole header.
   expect(await why(connect(' secret\nsecret '))).toMatch(/^(?!.*secret).*invalid header value/s)
 })
 
-test('two game servers leave each other’s tables alone, as one starts and as it stops', async () => {
+test('two game servers do not affect each other’s rooms when they start and stop', async () => {
   const hosted = connectHostedBackend(`${backend.origin}/backend`, await backend.serviceKey())
   const player = await backend.newPlayer('kumari')
   await withServer({ backend: hosted }, async ({ port }) => {
@@ -55,7 +55,7 @@ test('two game servers leave each other’s tables alone, as one starts and as i
   })
 })
 
-test('a token that cannot even be sent keeps nobody from being paid: it opens no seat', async () => {
+test('a token with invalid characters gets no seat, and does not keep the others from being paid', async () => {
   const hosted = connectHostedBackend(`${backend.origin}/backend`, await backend.serviceKey())
   await withServer({ backend: hosted }, async ({ port }) => {
     const [host] = await openTable(port, 1)

@@ -11,7 +11,7 @@ import { openTableFile } from '../tableFile'
 import { openTableKeeper } from '../tableKeeper'
 import { openTable, withServer } from './openTable'
 
-/** Each field with the kinds of its values. */
+/** Adds the type of each field. */
 function noteShape(value: unknown, path: string, shape: Map<string, Set<string>>): void {
   const kind = value === null ? 'null' : Array.isArray(value) ? 'list' : typeof value
   shape.set(path, (shape.get(path) ?? new Set()).add(kind))
@@ -22,8 +22,11 @@ function noteShape(value: unknown, path: string, shape: Map<string, Set<string>>
   }
 }
 
-/** Fails when a field comes, goes or changes. Run it once with `-u` then: the records have another version from there on. */
-it('writes each version of a record in one form', async () => {
+/**
+ * Fails when a saved field is added, removed or changed. Run the test with `-u` once in that case, which also changes
+ * the version of the records.
+ */
+it('the list of saved fields is up to date', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
   const shape = new Map<string, Set<string>>()
   await withServer({ keeper: await openTableKeeper(folder) }, async ({ port }) => {
@@ -43,8 +46,8 @@ it('writes each version of a record in one form', async () => {
   await expect(`${lines.sort().join('\n')}\n`).toMatchFileSnapshot('../keptRoom.fields.txt')
 })
 
-it('leaves no file open for a table that a full disk does not take', () => {
-  /** The system gives the lowest number that is free. */
+it('closes the file of a room that does not fit on a full disk', () => {
+  /** The operating system returns the lowest free file descriptor. */
   const nextNumber = () => {
     const file = openSync('/dev/null', 'r')
     closeSync(file)
@@ -55,7 +58,7 @@ it('leaves no file open for a table that a full disk does not take', () => {
   expect(nextNumber()).toBe(before)
 })
 
-it('brings each change to the disk within seconds, for a power cut, and leaves it alone while nothing happens', async () => {
+it('flushes every change to the disk within seconds, and does nothing without changes', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
   const secured = vi.spyOn(fs, 'fdatasync')
   syncBuiltinESMExports()

@@ -21,7 +21,7 @@ async function loadServer(): Promise<ChildProcess> {
   return server
 }
 
-/** What this seat was told at a table, and whatever of it was undone. */
+/** Records what a seat has seen at a table, and reports anything that is undone later. */
 function createWitness(lost: string[]) {
   let hand = 0
   let cards: string[] = []
@@ -38,7 +38,7 @@ function createWitness(lost: string[]) {
     const where = `${roomId} ${seat}, hand ${hand}`
     for (const { id } of own.hand) if (cards.includes(id)) lost.push(`${where}: ${id} is back`)
     const said = table.askHistory ?? []
-    // A hand that is dealt again begins with no word.
+    // A hand that is dealt again starts without bids.
     if (table.phase === 'PLAYING' && said.length < words.length) lost.push(`${where}: a bid is gone`)
     if (table.phase === 'PLAYING') words = [...said]
   }
@@ -46,7 +46,7 @@ function createWitness(lost: string[]) {
   return {
     watch(player: ScriptedPlayer): void {
       const send = player.command.bind(player)
-      // The cards of a change come before the table.
+      // The player's own cards are received before the table.
       player.watch = (frame) => readPublicSnapshot(frame) && queueMicrotask(() => look(player))
       player.command = async (type, fields = {}, ...rest) => {
         const inHand = player.table?.handNumber
@@ -62,7 +62,7 @@ function createWitness(lost: string[]) {
   }
 }
 
-it('loses no card and no bid, however often its process is killed', async () => {
+it('no card and no bid is lost, however often the process is killed', async () => {
   const tablesFolder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
   const opening: Opening = { port: 0, tablesFolder, matchScale: 0.02 }
   let next = loadServer()
@@ -78,7 +78,7 @@ it('loses no card and no bid, however often its process is killed', async () => 
   let isOver = false
   const witnesses: ReturnType<typeof createWitness>[] = []
 
-  /** The next page of the same person, once there is a server again. */
+  /** Reconnects a player as soon as the server is running again. */
   async function comeBack(player: ScriptedPlayer): Promise<ScriptedPlayer | null> {
     while (!isOver) {
       const page = await ScriptedPlayer.connect(opening.port, player.name).catch(() => null)
@@ -87,7 +87,7 @@ it('loses no card and no bid, however often its process is killed', async () => 
         (cause) => String(cause),
       )
       if (page && refusal === null) return page
-      // Killed before it could answer.
+      // The server was killed before it could reply.
       if (refusal && !refusal.includes('closed 1006')) {
         lost.push(`${player.roomId}, seat ${player.seat}: ${refusal}`)
         return null

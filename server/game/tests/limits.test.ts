@@ -8,7 +8,7 @@ import { ScriptedPlayer } from './scriptedPlayer'
 
 const closeOf = (player: ScriptedPlayer) => expect.poll(() => player.closeCode, { timeout: 5000 })
 
-it('slows down those who ask too much, and closes the door on those who go on', async () => {
+it('limits clients that send too many requests, and disconnects those that continue', async () => {
   await withServer({}, async ({ port }) => {
     const hasty = await ScriptedPlayer.connect(port, 'Hasty')
     await hasty.create(freshCode())
@@ -25,7 +25,7 @@ it('slows down those who ask too much, and closes the door on those who go on', 
     const chats = Array.from({ length: 12 }, (_, i) => talker.ask('CHAT_MESSAGE', { roomId, chatText: `${i}` }))
     const refused = (await Promise.all(chats)).filter((reply) => reply.type === 'ERROR')
     expect(refused).toHaveLength(2)
-    // Neither does leaving and coming back give anybody more to say.
+    // Leaving and joining again does not reset the limit.
     const troll = await ScriptedPlayer.connect(port, 'Troll')
     const talk = async () => {
       await troll.join(roomId)
@@ -35,7 +35,7 @@ it('slows down those who ask too much, and closes the door on those who go on', 
       return heard
     }
     expect((await talk()) + (await talk()) + (await talk())).toBeLessThan(16)
-    // Each of these asks the backend for an account.
+    // The backend has to check the token of each request.
     const forged = { roomId, accessToken: 'forged' }
     const looks = Array.from({ length: 15 }, () => talker.outcome(talker.ask('GET_PUBLIC_STATE', forged)))
     const asked = (await Promise.all(looks)).filter((outcome) => outcome === 'Reconnect token unknown')
@@ -44,7 +44,7 @@ it('slows down those who ask too much, and closes the door on those who go on', 
   })
 })
 
-it('holds a hundred silent lines of an address besides its players, and no more', async () => {
+it('accepts a hundred idle connections per IP address besides its players, and no more', async () => {
   await withServer({ settings: { maxConnectionsPerAddress: 5 } }, async ({ port }) => {
     const lines = Array.from({ length: 130 }, () => connect(port, '127.0.0.1').on('error', () => {}))
     await expect.poll(() => lines.filter((line) => line.destroyed || line.readableEnded).length).toBe(25)
@@ -53,7 +53,7 @@ it('holds a hundred silent lines of an address besides its players, and no more'
   })
 })
 
-it('gives nobody more questions about accounts for a new connection', async () => {
+it('new connections do not allow more requests with access tokens', async () => {
   const rates = { ...NO_LIMITS, entry: { perSecond: 0.01, burst: 4 } }
   await withServer({ settings: { rates, maxConnectionsPerAddress: 3 } }, async ({ port }) => {
     const outcomes: string[] = []
@@ -71,7 +71,7 @@ it('gives nobody more questions about accounts for a new connection', async () =
   })
 })
 
-it('closes with the code that says why', async () => {
+it('the close code names the reason', async () => {
   await withServer({}, async ({ port }) => {
     const send = async (data: string | Buffer, times = 1) => {
       const player = await ScriptedPlayer.connect(port)
@@ -81,7 +81,7 @@ it('closes with the code that says why', async () => {
     await closeOf(await send(Buffer.from('{}'))).toBe(1003)
     await closeOf(await send('x'.repeat(65 * 1024))).toBe(1009)
     await closeOf(await send('{"type":"PING"}', 21)).toBe(1008)
-    // Frames that never become a request hold everybody up as well.
+    // Control frames are limited as well.
     const pinging = await ScriptedPlayer.connect(port)
     for (let i = 0; i < 30; i++) pinging.socket.pong()
     await closeOf(pinging).toBe(1008)
@@ -94,7 +94,7 @@ it('closes with the code that says why', async () => {
   })
 })
 
-it('lets nobody throw a player on a slow line out with what is passed on', async () => {
+it('forwarded messages never disconnect a player with a slow connection', async () => {
   await withServer({ settings: { rates: NO_LIMITS } }, async ({ port }) => {
     const [rude, slow] = await openTable(port, 2)
     const { roomId } = rude
@@ -122,9 +122,9 @@ it('lets nobody throw a player on a slow line out with what is passed on', async
   })
 })
 
-it('lets go of those who keep sending after they were told to go', async () => {
+it('disconnects clients that keep sending after the close frame', async () => {
   await withServer({}, async ({ port }) => {
-    // It answers no close frame and reads nothing any more.
+    // This client does not reply to the close frame and stops reading.
     const stubborn = connect(port, '127.0.0.1')
     stubborn.on('error', () => {})
     const key = 'dGhlIHNhbXBsZSBub25jZQ=='
@@ -141,7 +141,7 @@ it('lets go of those who keep sending after they were told to go', async () => {
   })
 })
 
-it('counts a code that was tried in vain once, on every road, and nobody may try many', async () => {
+it('a wrong room code counts once, whatever the request, and the number of wrong codes is limited', async () => {
   const { failedJoins: _, ...rates } = NO_LIMITS
   const settings = { rates: { ...rates, failedJoins: { perSecond: 0.001, burst: 3 } } }
   await withServer({ settings }, async ({ port }) => {
@@ -154,19 +154,19 @@ it('counts a code that was tried in vain once, on every road, and nobody may try
     expect(await join('LOST01')).toBe('Room not found')
     expect([await join('LOST02'), await join('LOST03', 'token')]).toEqual(['Room not found', 'Room not found'])
     expect([await look('LOST04'), await join('LOST05')]).toEqual(Array(2).fill('rate_limited: rate limit exceeded'))
-    // What was known before is answered as before.
+    // Codes that were requested before still get the same result.
     expect([await look('LOST01'), await look(host.roomId)]).toEqual(['Room not found', 'OK'])
     await host.leave()
     await guesser.leave()
   })
 })
 
-it('lets one address hold a few tables only', async () => {
+it('limits the number of rooms per IP address', async () => {
   await withServer({ settings: { maxRoomsPerAddress: 2 } }, async ({ port }) => {
     const hosts = [await openTable(port, 1), await openTable(port, 1)].flat()
     const greedy = await ScriptedPlayer.connect(port)
     await expect(greedy.create(freshCode())).rejects.toThrow('rate_limited')
-    // Neither does the refusal tell which codes are taken.
+    // The error does not reveal which codes are taken.
     await expect(greedy.create(hosts[1].roomId)).rejects.toThrow('rate_limited')
     await hosts[0].ask('LEAVE_ROOM', hosts[0].at)
     await greedy.create(freshCode())
@@ -174,7 +174,7 @@ it('lets one address hold a few tables only', async () => {
   })
 })
 
-it('makes room for new tables where one person waits for nobody', async () => {
+it('closes rooms with a single inactive player when the server is full', async () => {
   const warned = vi.spyOn(console, 'warn').mockReturnValue()
   await withServer({ settings: { maxRooms: 3 } }, async ({ port }) => {
     const friends = await openTable(port, 2)
@@ -192,7 +192,7 @@ it('makes room for new tables where one person waits for nobody', async () => {
   })
   expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_TABLES')]])
   warned.mockRestore()
-  // Half an hour passes in 1.8 s.
+  // Half an hour takes 1.8 s.
   await withServer({ settings: { clockScale: 0.001 } }, async ({ port }) => {
     const [forgotten] = await openTable(port, 1)
     const [host, guest] = await openTable(port, 2)
@@ -202,7 +202,7 @@ it('makes room for new tables where one person waits for nobody', async () => {
   })
 })
 
-it('counts tables and guesses before a slow backend has answered', async () => {
+it('counts rooms and wrong codes before a slow backend has responded', async () => {
   const backend = {
     userIdOf: async () => undefined,
     async call(name: string) {
@@ -225,7 +225,7 @@ it('counts tables and guesses before a slow backend has answered', async () => {
   })
 })
 
-it('counts players by their own addresses behind a proxy, and says when it is not told of one', async () => {
+it('behind a proxy, players are counted by their own IP addresses, and a missing header is logged', async () => {
   const warned = vi.spyOn(console, 'warn').mockReturnValue()
   const from = (port: number, address: string) =>
     ScriptedPlayer.connect(port, 'Page', { headers: { 'x-forwarded-for': address } })
@@ -243,7 +243,7 @@ it('counts players by their own addresses behind a proxy, and says when it is no
   warned.mockRestore()
 })
 
-it('tells the operator once which header the proxy leaves out, and anybody that the server is well', async () => {
+it('logs once which header the proxy does not send, and answers health checks', async () => {
   const warned = vi.spyOn(console, 'warn').mockReturnValue()
   await withServer({ settings: { isBehindProxy: true } }, async ({ port }) => {
     const origin = 'https://play.example'
@@ -264,7 +264,7 @@ it('tells the operator once which header the proxy leaves out, and anybody that 
   warned.mockRestore()
 })
 
-it('takes its limits from the environment, and no word for a number', async () => {
+it('reads the limits from the environment, and does not start with a value that is not a number', async () => {
   expect(gameSettings({}, { GAME_TABLES: '7', GAME_CONNECTIONS: ' 30 ', GAME_PLAYERS_PER_ADDRESS: '' })).toMatchObject({
     maxRooms: 7,
     maxConnections: 30,
@@ -274,7 +274,7 @@ it('takes its limits from the environment, and no word for a number', async () =
     expect(() => gameSettings({}, { GAME_TABLES })).toThrow('GAME_TABLES')
 })
 
-it('admits pages of known sites only, and no more connections than it can serve', async () => {
+it('accepts pages of known sites only, and no more connections than the limit', async () => {
   const warned = vi.spyOn(console, 'warn').mockReturnValue()
   const settings = { origins: ['https://play.example'], maxConnections: 3 }
   await withServer({ settings }, async ({ port }) => {
@@ -283,7 +283,7 @@ it('admits pages of known sites only, and no more connections than it can serve'
     await expect(open('https://elsewhere.example')).rejects.toThrow('403')
     pages.push(await open())
     await expect(open()).rejects.toThrow('503')
-    // Who is refused cannot stay on the line either.
+    // A rejected client cannot keep its connection open.
     const stubborn = connect({ port, host: '127.0.0.1', allowHalfOpen: true })
     stubborn.write('GET /ws HTTP/1.1\r\nHost: localhost\r\nConnection: Upgrade\r\nUpgrade: websocket\r\n\r\n')
     stubborn.resume()

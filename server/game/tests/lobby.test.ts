@@ -3,7 +3,7 @@ import { SEAT_ELSEWHERE } from '../../../src/engine/wire/serverFrames'
 import { freshCode, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-it('seats people where they are free, and refuses the rest in words that the pages know', async () => {
+it('assigns free seats, and rejects other requests with errors that the pages know', async () => {
   await withServer({}, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3)
     const { roomId } = host
@@ -31,7 +31,7 @@ it('seats people where they are free, and refuses the rest in words that the pag
 
     expect(Math.abs((host.table?.serverTimeMs ?? 0) - Date.now())).toBeLessThan(10_000)
 
-    // The host moves and stays host; the seat left behind is free again.
+    // The host changes seats and stays host. The old seat is free again.
     host.keep(await host.ask('SELECT_SEAT', { roomId, targetSeatId: 'P4' }))
     host.seat = 'P4'
     expect(await host.until((table) => table.hostPlayerId === 'P4')).toMatchObject({
@@ -59,7 +59,7 @@ it('seats people where they are free, and refuses the rest in words that the pag
   })
 })
 
-it('gives a table up when its people leave, and lets a lone host open another one', async () => {
+it('closes a room when its players leave, and lets a host who is alone open another one', async () => {
   await withServer({}, async ({ port }) => {
     const host = await ScriptedPlayer.connect(port, 'Host')
     const [cancelled, code] = [freshCode(), freshCode()]
@@ -81,14 +81,14 @@ it('gives a table up when its people leave, and lets a lone host open another on
   })
 })
 
-it('passes the mark of a host who never begins to a friend who is ready, once a full table has waited long enough', async () => {
+it('makes a ready player host if the host of a full room does not start', async () => {
   await withServer({ settings: { clockScale: 0.01 } }, async ({ port }) => {
     const [host, ...friends] = await openTable(port, 4)
-    // One who is ready waits for a friend on purpose.
+    // A player who is ready may be waiting for a friend on purpose.
     await friends[2].ask('SET_READY', { ...friends[2].at, ready: false })
     await new Promise((later) => setTimeout(later, 1500))
     expect(friends[1].table?.hostPlayerId).toBe('P1')
-    // Neither the host nor the next one is at the phone.
+    // Neither the host nor the next player reacts.
     for (const player of [host, friends[0]]) await player.ask('SET_READY', { ...player.at, ready: false })
     await friends[1].until((table) => table.hostPlayerId === 'P3', 'the mark of the host')
     expect(await friends[1].outcome(friends[1].ask('START_MATCH_WITH_BOTS', friends[1].at))).toBe('OK')
@@ -96,7 +96,7 @@ it('passes the mark of a host who never begins to a friend who is ready, once a 
   })
 })
 
-it('keeps the token before last until the newest one was used', async () => {
+it('the previous token stays valid until the new one has been used', async () => {
   await withServer({}, async ({ port }) => {
     const [host, player] = await openTable(port, 2)
     const show = async (reconnectToken: string, playerId = player.seat) => {
@@ -118,13 +118,13 @@ it('keeps the token before last until the newest one was used', async () => {
   })
 })
 
-it('leaves a seat to the page on which its person sat down last, until the person asks for it on another', async () => {
+it('the seat stays on the page that used it last, until the player asks for it on another one', async () => {
   await withServer({}, async ({ port }) => {
     const [guest] = await openTable(port, 1)
     const connect = () => ScriptedPlayer.connect(port)
     const [phone, phoneAgain, laptop, lateReturn] = await Promise.all([connect(), connect(), connect(), connect()])
     await phone.rebind(guest, { page: 'phone' })
-    // The server has yet to learn that the first line is dead.
+    // The server has not detected yet that the first connection is dead.
     await phoneAgain.rebind(phone, { page: 'phone', returns: true })
     await laptop.rebind(phoneAgain, { page: 'laptop' })
     await laptop.ask('SELECT_SEAT', { roomId: laptop.roomId, targetSeatId: 'P3' })
@@ -141,7 +141,7 @@ it('leaves a seat to the page on which its person sat down last, until the perso
   })
 })
 
-it('carries chat, reactions and voice signals to those who may have them', async () => {
+it('forwards chat, reactions and voice signals to the players who may receive them', async () => {
   await withServer({}, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3)
     const { roomId } = host
@@ -193,7 +193,7 @@ it('carries chat, reactions and voice signals to those who may have them', async
   })
 })
 
-it('gives a guest who signs in while the table waits the seat as an account, once', async () => {
+it('a guest who signs in in the waiting room keeps the seat as a member, and has only one', async () => {
   const backend = { userIdOf: async (token: string) => token, call: async () => ({ ok: true }) }
   await withServer({ backend }, async ({ port }) => {
     const [host, guest, other] = await openTable(port, 3, ['user-1'])
@@ -210,7 +210,7 @@ it('gives a guest who signs in while the table waits the seat as an account, onc
   })
 })
 
-it('knows a guest again whose page never heard the answer, also under another name', async () => {
+it('recognises a guest whose page has lost the reply, also under another name', async () => {
   await withServer({}, async ({ port }) => {
     const [host] = await openTable(port, 1)
     const ask = async (type: 'JOIN_ROOM' | 'CREATE_ROOM', roomId: string, guestId: string, displayName: string) => {

@@ -19,14 +19,15 @@ async function claimReward({ client }: Account, roomId: string): Promise<string>
 const isOver = ({ table }: ScriptedPlayer) =>
   table?.phase === 'CLOSED' && Math.min(table.matchScore?.TeamA ?? 10, table.matchScore?.TeamB ?? 10) <= 0
 
-it('lets players collect their reward as soon as they see the end, once, and charges who left', async () => {
+it('players can claim their reward as soon as they see the end, once, and those who left are charged', async () => {
   const backend = await startTestBackend()
   const [first, second, outsider] = await Promise.all(['first', 'second', 'outsider'].map(backend.newPlayer))
   const settings = { clockScale: 0.003 }
   await withServer({ settings, backend: backend.backend.forGameServer }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2, [first.token, second.token])
     const { roomId } = host
-    // Once another device of the player has sat there twice, only the account opens the seat to the first one again.
+    // Two returns on another device have replaced the token of the first one, so only the account leads back to the
+    // seat.
     const other = await ScriptedPlayer.connect(port)
     const seat = { roomId, playerId: guest.seat, displayName: 'Guest' }
     const { reconnectToken } = await other.ask('JOIN_ROOM', { roomId, displayName: 'Guest', accessToken: second.token })
@@ -49,7 +50,7 @@ it('lets players collect their reward as soon as they see the end, once, and cha
     expect(await claimReward(first, roomId)).toBe('ALREADY_GRANTED')
     expect(await claimReward(outsider, roomId)).toBe('NOT_IN_MATCH')
 
-    // Gone before the end, but not for good.
+    // The player disconnected before the end, but did not leave for good.
     const { data: unclaimed } = await second.client.rpc('get_my_unclaimed_matches_v1')
     expect(unclaimed).toMatchObject([{ match_id: roomId, seat_id: 'P2' }])
 
@@ -59,7 +60,7 @@ it('lets players collect their reward as soon as they see the end, once, and cha
     })
     expect([data].flat()[0]).toMatchObject({ already_applied: true })
 
-    // The code names this match for ever.
+    // A room code is never used for another match.
     expect(await host.outcome(host.ask('CREATE_ROOM', { roomId, displayName: 'Again' }))).toMatch('already')
     const wrong = host.ask('JOIN_ROOM', { roomId, displayName: 'X', accessToken: 'made-up' })
     expect(await host.outcome(wrong)).toBe('Forbidden: access token not accepted')

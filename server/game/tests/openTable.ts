@@ -3,7 +3,7 @@ import { createGameServer, type GameServer } from '../gameServer'
 import type { GameSettings } from '../settings'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-/** Several processes may open tables on one server. */
+/** Different for each process, because several of them can open rooms on one server. */
 let codesGiven = (process.pid % 10_000) * 5000
 
 export function freshCode(): string {
@@ -11,7 +11,7 @@ export function freshCode(): string {
   return `T${codesGiven.toString(36).toUpperCase().padStart(5, '0')}`
 }
 
-/** People in the lobby of a new table, the host first, all of them ready. */
+/** Connects players to the waiting room of a new table. The first one is the host, and all of them are ready. */
 export async function openTable(
   port: number,
   count: number,
@@ -30,7 +30,7 @@ export async function openTable(
 }
 
 const plenty = { perSecond: 1e6, burst: 1e6 }
-/** The rates of tests that ask more than a person could. */
+/** The rate limits for tests that send more requests than a human could. */
 export const NO_LIMITS: GameSettings['rates'] = {
   general: plenty,
   stateReads: plenty,

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-it('tells the backend of a table that opened while it was away, and of the accounts at it', async () => {
+it('reports a room and its accounts to the backend that were added while it was down', async () => {
   const calls: [string, unknown][] = []
   let isAway = false
   const backend = {
@@ -31,7 +31,7 @@ it('tells the backend of a table that opened while it was away, and of the accou
   })
 })
 
-it('refuses no player for good whose account the backend cannot tell just now', async () => {
+it('never rejects a player for good because the backend cannot check the account at the moment', async () => {
   let isAway = false
   const backend = {
     async userIdOf(token: string) {

@@ -5,7 +5,7 @@ import { openTable, withServer } from './openTable'
 
 afterEach(() => vi.useRealTimers())
 
-it('looks after a line every five seconds while cards are played', async () => {
+it('sends a ping every five seconds during a match', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await withServer({}, async ({ port }) => {
     const [player] = await openTable(port, 1)
@@ -23,7 +23,7 @@ it('looks after a line every five seconds while cards are played', async () => {
   })
 })
 
-it('parts with a connection that answers no pings, and keeps one that does', async () => {
+it('closes a connection that does not answer pings, and keeps one that does', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await withServer({}, async ({ port }) => {
     const connect = async (autoPong: boolean) => {
@@ -37,7 +37,7 @@ it('parts with a connection that answers no pings, and keeps one that does', asy
       const pinged = once(alive, 'ping')
       vi.advanceTimersByTime(15_000)
       await pinged
-      // The answer to this one comes after the pong.
+      // This reply is sent after the pong.
       alive.send('{"type":"PING","requestId":"r"}')
       await once(alive, 'message')
     }

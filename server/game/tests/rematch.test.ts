@@ -4,14 +4,15 @@ import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { freshCode, NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-/** It knows accounts by their tokens, and no table that a player has prepared. */
+/** Accepts any access token as an account id, and knows no prepared rooms. */
 const backend: GameServerBackend = {
   userIdOf: async (token) => token,
   call: async (name) => ({ ok: name !== 'server_room_claim_v1' }),
 }
 
-it('holds nobody up for those who are gone when the time for the vote is over', async () => {
-  // Somebody behind the same address has guessed codes until none was left: that must not part friends.
+it('does not wait for disconnected players after the vote', async () => {
+  // A client behind the same IP address has used up the limit for wrong room codes. The players must still find their
+  // next room.
   const rates = { ...NO_LIMITS, failedJoins: { perSecond: 0.001, burst: 0 } }
   await withServer({ settings: { clockScale: 0.01, matchScale: 0.2, rates }, backend }, async ({ port }) => {
     const players = await openTable(port, 4)
@@ -33,7 +34,7 @@ it('holds nobody up for those who are gone when the time for the vote is over', 
       endsAtMs: vote?.endsAtMs,
       freeSeats: ['P3', 'P4'],
     })
-    // A friend who comes first takes the free seat, not one of those who play on.
+    // A friend who joins first gets the free seat, not the seat of a player who is expected.
     const code = freshCode()
     await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: `RC:${code}` })
     const friend = await ScriptedPlayer.connect(port, 'Friend')
@@ -43,7 +44,7 @@ it('holds nobody up for those who are gone when the time for the vote is over', 
   })
 })
 
-it('lets those who want to play on go on without a host who is there and says nothing', async () => {
+it('players can start a rematch without a host who does not vote', async () => {
   await withServer({ settings: { clockScale: 0.01, matchScale: 0.2 }, backend }, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3)
     const { roomId } = host
@@ -56,7 +57,7 @@ it('lets those who want to play on go on without a host who is there and says no
     const code = freshCode()
     await third.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
     await third.leave()
-    // The others' seats are kept for a late yes.
+    // The seats of the others are reserved for a late vote.
     const late = await ScriptedPlayer.connect(port, second.name)
     await late.join(code)
     expect(late.seat).toBe('P2')
@@ -64,7 +65,7 @@ it('lets those who want to play on go on without a host who is there and says no
   })
 })
 
-it('waits no longer once all who are still there want to play on, and takes nobody who left for ready', async () => {
+it('the vote ends early when all connected players have agreed, and players who left do not count as ready', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [host, second, left] = await openTable(port, 3)
     await host.ask('START_MATCH_WITH_BOTS', host.at)
@@ -82,7 +83,7 @@ it('waits no longer once all who are still there want to play on, and takes nobo
   })
 })
 
-it('begins the next match by itself, as soon as all who said yes are there, with the same computer players', async () => {
+it('starts the rematch automatically with the same bots, once all who have agreed are there', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [host, second, silent] = await openTable(port, 3, [undefined, 'user-2'])
     await host.ask('START_MATCH_WITH_BOTS', host.at)
@@ -106,7 +107,7 @@ it('begins the next match by itself, as soon as all who said yes are there, with
   })
 })
 
-it('waits at the next table for a friend who says yes while the others are still on the way there', async () => {
+it('waits in the next room for a player who agrees while the others are still moving there', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const before = await openTable(port, 3)
     const [host, second, late] = before
@@ -130,9 +131,9 @@ it('waits at the next table for a friend who says yes while the others are still
   })
 })
 
-it('keeps the votes for another match, and gives everybody the old seat at the next table', async () => {
+it('saves the votes, and assigns the same seats in the next room', async () => {
   await withServer({ settings: { clockScale: 0.002 }, backend }, async ({ port }) => {
-    // The host is a guest, who cannot prepare a table in the backend.
+    // The host is a guest and therefore cannot prepare a room in the backend.
     const tokens = ['', 'user-2', 'user-3']
     const before = await openTable(
       port,
@@ -169,7 +170,7 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
     await expect(stranger.create(code)).rejects.toThrow('Room already exists')
 
     await third.ask('LEAVE_ROOM', third.at)
-    // The time for the vote is over in a moment here.
+    // The vote ends almost immediately in this test.
     const hasLeft = ({ rematch }: RoomPublicSnapshot) =>
       rematch?.votes.P3 === 'left' || rematch?.freeSeats?.includes('P3')
     await host.until(hasLeft, 'the vote of somebody who left')
@@ -191,7 +192,7 @@ it('keeps the votes for another match, and gives everybody the old seat at the n
   })
 })
 
-it('leaves the next table to those who named it first, whoever overhears its code', async () => {
+it('reserves the next room for the players who named its code first', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [eavesdropper] = await openTable(port, 1, ['user-9'])
     const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
@@ -214,7 +215,7 @@ it('leaves the next table to those who named it first, whoever overhears its cod
   })
 })
 
-it('keeps the mark for the host of the table before, whoever sits down first and wherever', async () => {
+it('the host of the previous match stays host, whoever joins first and on any seat', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
     const code = freshCode()
@@ -236,7 +237,7 @@ it('keeps the mark for the host of the table before, whoever sits down first and
   })
 })
 
-it('parts no partners who share a name, and waits for nobody who said nothing, however slow the line of the host', async () => {
+it('keeps partners with the same name apart, and does not wait for players who have not voted, even if the host’s connection is slow', async () => {
   await withServer({ settings: { clockScale: 0.1, matchScale: 0.0005 }, backend }, async ({ port }) => {
     const sitDown = async (code: string, guestId: string, name: string) => {
       const player = await ScriptedPlayer.connect(port, name)

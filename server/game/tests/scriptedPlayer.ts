@@ -10,20 +10,20 @@ import {
   readReply,
 } from '../../../src/engine/wire/serverFrames'
 
-/** A page without a screen: it speaks the protocol over a real socket and can play a whole match by itself. */
+/** A client without a user interface. It uses a real WebSocket and can play a whole match. */
 export class ScriptedPlayer {
   readonly socket: WebSocket
   readonly name: string
   roomId = ''
   seat: SeatId = 'P1'
   token = ''
-  /** What its device calls it. */
+  /** The guest id of the player's device. */
   guestId?: string
   table: RoomPublicSnapshot | null = null
   own: RoomPrivateSnapshot | null = null
-  /** Every frame as it came. */
+  /** Called with every frame. */
   watch: (frame: unknown, text: string) => void = () => {}
-  /** How long this person thinks about each move. */
+  /** The delay before each move. */
   thinkMs = 0
   closeCode: number | null = null
   private readonly waiting = new Map<string, (reply: RoomReply) => void>()
@@ -87,13 +87,13 @@ export class ScriptedPlayer {
     })
   }
 
-  /** The error text of a refused request, or "OK". */
+  /** Returns the error message of a request, or "OK". */
   async outcome(reply: Promise<RoomReply>): Promise<string> {
     const { type, error } = await reply
     return type === 'OK' ? 'OK' : (error ?? '')
   }
 
-  /** Where this player sits, as the requests of a seat name it. */
+  /** The fields with which requests identify the seat. */
   get at() {
     return { roomId: this.roomId, playerId: this.seat }
   }
@@ -134,7 +134,7 @@ export class ScriptedPlayer {
         }, 18_000)
         const look = () => {
           if (!isThere()) {
-            // A table where something happens may only be slow, on a busy machine.
+            // The test may only be slow on a busy machine. The timeout starts again while the table changes.
             late.refresh()
             return
           }
@@ -160,7 +160,7 @@ export class ScriptedPlayer {
     return this.askRaw({ type, ...this.at, commandId, ...fields })
   }
 
-  /** From now on it does what the table asks of it, as well as it can. */
+  /** Makes all moves automatically from now on. */
   play(): void {
     this.isPlaying = true
     void this.move()
@@ -184,7 +184,7 @@ export class ScriptedPlayer {
     }
   }
 
-  /** What to try, best first. */
+  /** Returns possible moves, best first. */
   private movesAt(
     table: RoomPublicSnapshot,
     own: RoomPrivateSnapshot,
@@ -214,7 +214,7 @@ export class ScriptedPlayer {
 function cardsToTry(table: RoomPublicSnapshot, { hand, closedTrumpCard }: RoomPrivateSnapshot): RoomCard[] {
   const led = table.currentTrick?.playedCards[0]?.card?.suit
   const others = hand.filter((card) => card.suit !== led)
-  // A hidden trump is led last.
+  // The hidden trump is led last.
   others.sort((a, b) => Number(a.suit === closedTrumpCard?.suit) - Number(b.suit === closedTrumpCard?.suit))
   return [...hand.filter((card) => card.suit === led), ...others, ...(closedTrumpCard ? [closedTrumpCard] : [])]
 }

@@ -1,4 +1,5 @@
-// A game server alone in a process, for a test that kills it. It has loaded by the time that it is told to open.
+// Runs a game server in its own process, for a test that kills it. All modules are loaded before the server is told to
+// start.
 import { once } from 'node:events'
 import { createGameServer } from '../gameServer'
 import { openTableKeeper } from '../tableKeeper'

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest'
 import { WebSocket, WebSocketServer } from 'ws'
 import { textFrame } from '../textFrame'
 
-it('arrives whole at every length that has a header of its own', async () => {
+it('frames of every header format are decoded correctly', async () => {
   const texts = [0, 123, 124, 65_533, 65_534, 200_000].map((length) => `é${'a'.repeat(length)}`)
   const server = new WebSocketServer({ port: 0 })
   server.on('connection', (_socket, { socket }) => {

@@ -3,7 +3,7 @@ import { createGameServer } from '../gameServer'
 import { findLeak } from './findLeak'
 import { NO_LIMITS, openTable } from './openTable'
 
-it('plays whole matches in every mix of people and computer players, and shows nobody a hidden card', async () => {
+it('plays whole matches with every number of bots, and never sends a hidden card', async () => {
   const server = await createGameServer({ port: 0, settings: { matchScale: 0.002, rates: NO_LIMITS } })
   const leaks: string[] = []
   let frames = 0
