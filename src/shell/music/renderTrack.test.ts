@@ -24,7 +24,8 @@ describe.each(Object.keys(SCORES) as MusicTrack[])('%s', (track) => {
     for (const chord of chords) expect(CHORDS).toHaveProperty(chord)
   })
 
-  test('the loop has no audible seam, and is neither silent nor distorted', () => {
+  // Rendering takes seconds of processor time, and much longer beside other work.
+  test('the loop has no audible seam, and is neither silent nor distorted', { timeout: 120_000 }, () => {
     const { left, right } = renderTrack(track)
     for (const side of [left, right]) {
       let widest = 0
