@@ -1,4 +1,3 @@
-import { join } from 'node:path'
 import react from '@vitejs/plugin-react'
 import { defineConfig, loadEnv, type Plugin } from 'vite'
 import { bengaliFace } from './scripts/site/bengaliFace.ts'
@@ -7,7 +6,6 @@ import { drawnAhead } from './scripts/site/drawnAhead.ts'
 import { fetchedParts } from './scripts/site/fetchedParts.ts'
 import { filesBeside, type Settings } from './scripts/site/filesBeside.ts'
 import { firstScreens } from './scripts/site/firstScreens.ts'
-import { leanRouter } from './scripts/site/leanRouter.ts'
 import { packedFiles } from './scripts/site/packedFiles.ts'
 import { screenUnits } from './scripts/styles/screenUnits.ts'
 import { stillPage } from './scripts/styles/stillPage.ts'
@@ -27,8 +25,6 @@ function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
   }
 }
 
-const ROUTER = join(import.meta.dirname, 'node_modules/react-router/dist/production/index.mjs')
-
 // The version shown to players who report a problem.
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
@@ -39,12 +35,9 @@ export default defineConfig(({ mode }) => ({
     bengaliFace(),
     ...[filesBeside, pageHosts].map((plugin) => plugin(loadEnv(mode, import.meta.dirname))),
     firstScreens(),
-    leanRouter(),
     fetchedParts(),
     packedFiles(),
   ],
-  // The default entry of React Router is its development version, which includes warnings.
-  resolve: mode === 'production' ? { alias: [{ find: /^react-router$/, replacement: ROUTER }] } : {},
   css: { postcss: { plugins: [screenUnits(), stillPage()] } },
   // Separate folders, so that several development servers can run at the same time.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,

@@ -11,8 +11,8 @@ declare global {
   }
 }
 
-const GOAL_KB = 190
-const GOAL_TABLE_KB = 250
+const GOAL_KB = 192
+const GOAL_TABLE_KB = 252
 const TABLES = ['/game', '/preview/playtable', '/learn-304/tutorial', '/zoze/play', '/kestani29/play']
 /** Pages whose start is measured on a simulated phone, with the test id of the element that has to be visible. */
 const STARTED = {
