@@ -9,14 +9,14 @@ import { isAwaited, isRunning, newSeat, peopleOf, type Room, type Seat, scaled }
 import { awaitClaim } from './seating'
 
 /**
- * The record of another version is not read. Each form of it has one of its own, by the list of its fields, which a test
- * holds true. A field whose meaning changes needs another name.
+ * The version of the saved format. Records of other versions are ignored. The version is derived from the list of all
+ * saved fields, which a test keeps up to date. If the meaning of a field changes, give it a new name.
  */
 const VERSION = crc32(readFileSync(join(import.meta.dirname, 'keptRoom.fields.txt')))
-/** How long a match waits after a restart for those who sat at it. Their pages try every few seconds. */
+/** After a restart, a match waits this long for its players. Their pages reconnect every few seconds. */
 const RETURN_MS = 10_000
 
-/** What outlives the process. Everything in it is replaced when it changes, never changed inside. */
+/** The saved fields of a room. Their values are immutable, so changes are detected by comparing references. */
 function roomPart(room: Room) {
   return {
     code: room.code,
@@ -65,7 +65,7 @@ function seatPart(seat: Seat) {
   }
 }
 
-/** A table as its record has it. */
+/** A room in its saved form. */
 export type KeptRoom = {
   room: ReturnType<typeof roomPart>
   others: ReturnType<typeof othersPart>
@@ -81,13 +81,13 @@ export function keptRoom(room: Room): KeptRoom {
 
 type News = Record<string, unknown>
 
-/** Lists mostly grow: then only the new end is written. */
+/** Returns the new items if the list has only grown. Most lists do, and only the new items are saved. */
 function grownBy(before: unknown, live: unknown): { added: unknown[] } | null {
   if (!Array.isArray(before) || !Array.isArray(live) || live.length <= before.length) return null
   return before.every((item, at) => item === live[at]) ? { added: live.slice(before.length) } : null
 }
 
-/** Brings what is known up to date, and answers what was new. */
+/** Copies all changed fields to `known`. Returns the changes, or undefined if there are none. */
 function update<Part extends object>(known: Part, live: Part): News | undefined {
   let news: News | undefined
   for (const field in known) {
@@ -105,7 +105,7 @@ function changedHands(before: SeatHands, live: SeatHands): Partial<Record<SeatId
   return changed
 }
 
-/** What has changed at the live table since its record was written, as JSON; null when nothing has. */
+/** Returns the changes since the room was last saved, as JSON; null if there are none. */
 export function changeLine(kept: KeptRoom, live: Room, atMs: number): string | null {
   const room = update(kept.room, live)
   const others = update(kept.others, othersPart(live))
@@ -113,7 +113,7 @@ export function changeLine(kept: KeptRoom, live: Room, atMs: number): string | n
   if (kept.match && live.match) {
     const { hands } = kept.match
     match = update(kept.match, live.match)
-    // A card played changes one hand, and the hands are most of the record.
+    // A played card changes only one hand, and the hands are the largest part of the record.
     if (match?.hands) match.hands = changedHands(hands, live.match.hands)
   } else if (live.match) {
     match = kept.match = { ...live.match }
@@ -139,7 +139,7 @@ export function wholeLine(kept: KeptRoom, atMs: number): string {
 
 const CARDS = new Map(buildDeck().map((card) => [card.id, card]))
 
-/** The table as the last line left it, and when that was. Throws when another version wrote it. */
+/** Returns the saved room, and the time at which it was last saved. Throws if the record has another version. */
 export function readKept(lines: readonly string[]): { kept: KeptRoom; atMs: number } {
   const { version, atMs: firstAtMs, ...kept } = JSON.parse(lines[0])
   if (version !== VERSION) throw new Error(`it is of version ${version}`)
@@ -173,8 +173,8 @@ function withNews(known: News | null | undefined, news: News = {}): News {
 }
 
 /**
- * Sets the room as it was. The time in which there was no server counts for nobody: whoever sat there then costs the
- * table a moment of waiting, and no coins.
+ * Restores a saved room. All deadlines are moved by the time for which the server was down. The match waits a few
+ * seconds for its players, and nobody pays for the absence.
  */
 export function restoreRoom(room: Room, { kept, atMs }: ReturnType<typeof readKept>): void {
   const { house } = room

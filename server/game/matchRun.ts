@@ -31,17 +31,17 @@ export function startMatch(room: Room): void {
   room.changed()
 }
 
-/** Everybody is back after a restart of the server, or somebody plays already: from now on the clocks run. */
+/** Ends the pause after a restart, once all players are back or one of them makes a move. */
 export function endWait(room: Room): void {
   const { match, waitsUntilMs, house } = room
   if (waitsUntilMs === null) return
   if (match) room.match = postponeMatch(match, Math.min(0, house.now() - waitsUntilMs))
   room.waitsUntilMs = null
-  // Until now leaving cost nothing, since nobody could play.
+  // During the pause leaving was free, because nobody could play.
   room.record.handIsPlayed(isHandRunning(room))
 }
 
-/** Tells the match something; a refused wish changes nothing. */
+/** Applies an event to the match. Returns the error code if the move is not allowed. */
 export function tellMatch(room: Room, event: MatchEvent): MatchRefusal | null {
   if (event.kind !== 'seatHeldBy') endWait(room)
   if (!room.match) return 'movedOn'
@@ -64,7 +64,7 @@ export function abandonMatch(room: Room): void {
   endMatch(room)
 }
 
-/** Pages ask for their reward as soon as they see the end, so the backend has to know of it before them. */
+/** Stores the result in the backend before the pages see it, because they claim their rewards at once. */
 function endMatch(room: Room): void {
   const { match } = room
   if (!match || room.overAtMs !== null) return
@@ -82,7 +82,7 @@ function endMatch(room: Room): void {
   holdBack(room, room.record.matchEnded(result))
 }
 
-/** The pages see the table as it was before, until the result is stored. */
+/** Sends no snapshots until the result is stored. */
 export function holdBack(room: Room, stored: Promise<void>): void {
   room.isHeldBack = true
   void stored.then(() => {
@@ -91,12 +91,12 @@ export function holdBack(room: Room, stored: Promise<void>): void {
   })
 }
 
-/** A drop counts against its person only while cards are on the table. */
+/** True while a hand is being played. Only then does a disconnect count against its player. */
 export function isHandRunning(room: Room): boolean {
   return isRunning(room) && room.match?.phase !== 'SCORECARD'
 }
 
-/** The match goes on as soon as everybody who is there is ready for it, and at the latest on its own clock. */
+/** Continues the match when all connected players are ready, or when its timer ends. */
 export function runMatch(room: Room): void {
   for (;;) {
     const { match } = room
@@ -114,7 +114,7 @@ export function runMatch(room: Room): void {
   }
 }
 
-/** Whoever is on the way from one page to the next is waited for, too, and so is who comes back after a restart. */
+/** Also waits for players whose page is loading or who are expected back after a restart. */
 function isEverybodyAt(room: Room, handNumber: number, mark: 'readHand' | 'seenHand'): boolean {
   const present = peopleOf(room).filter((seat) => isAwaited(seat) || !isAway(room, seat))
   return present.length > 0 && present.every((seat) => seat[mark] === handNumber)

@@ -12,161 +12,167 @@ import type { GameSettings } from './settings'
 import { textFrame } from './textFrame'
 import type { WarnOnce } from './warnOnce'
 
-/** What all rooms share. */
+/** The settings and services that all rooms share. */
 export type House = {
   settings: GameSettings
   now(): number
   random: RandomSource
-  /** Writes down what has changed at a table. Called before anybody is told of it. */
+  /** Saves the changes of a room. Called before any page is told about them. */
   keep(room: Room): void
   warnOnce: WarnOnce
 }
 
-/** A person at a table. */
+/** A human player, with the room. */
 export type Held = { room: Room; seat: Seat }
 
-/** A player's connection, as the rooms know it. The seat that it holds is who it is. */
+/** A player's connection, as seen by the rooms. Its seat identifies the player. */
 export type Link = {
   readonly address: string
   readonly isOpen: boolean
-  /** The page reads more slowly than it is written to. What others say must not cost it its seat, so it misses that. */
+  /**
+   * True if the page reads too slowly. It then receives no chat, reactions and voice signals until it has caught up, so
+   * that other players cannot cause a disconnect.
+   */
   readonly isBehind: boolean
   held: Held | null
-  /** Where the person sat down: the same on each connection of a page. */
+  /** The id of the page, which stays the same after a reconnect. */
   page: string | undefined
   send(frame: ServerFrame): void
-  /** What `textFrame` has made, for one page or for several. */
+  /** Sends a frame made by `textFrame`, which can be shared by several connections. */
   sendFrame(frame: Buffer): void
 }
 
-/** Somebody at the table, a person or a computer player. */
+/** A player at the table, either a human or a bot. */
 export type Seat = {
   id: SeatId
   displayName: string
-  /** The account of a signed-in person. */
+  /** The account of a signed-in player. */
   userId: string | null
-  /** What the person's device calls them, as a hash. */
+  /** The hash of the guest id that the player's device has sent. */
   guest: string | null
-  /** Settles once the backend has said who it is. */
+  /** Resolves once the backend has identified the player. */
   identified: Promise<void>
-  /** The person is signed in, and the backend has not said so yet. */
+  /** True if the player is signed in but the backend has not confirmed the account yet. */
   isUnnamed: boolean
-  /** After a restart: takes the account that the page shows as it comes back. */
+  /** Set after a restart: receives the account with which the player returns. */
   claim: ((userId: string | null | Promise<string | null>) => void) | null
-  /** A computer player from the start. */
+  /** True for a seat that has belonged to a bot since the start. */
   isComputer: boolean
   ready: boolean
-  /** As the host, this person's page calls computer players to the free seats. */
+  /** True if this player wants bots on the free seats. Only that of the host has an effect. */
   fillsSeats: boolean
   tokens: SeatTokens
   link: Link | null
   drop: Drop | null
-  /** A computer player sits in for the person. */
+  /** True while a bot plays for the player. */
   isTakenOver: boolean
-  /** The person gave the seat up during the match and cannot come back. */
+  /** The player has left the match for good and cannot return. */
   hasLeft: boolean
-  /** How the last commands were answered: null when granted. */
+  /** The results of the last commands by request id; null for success. */
   answers: Map<string, RefusalReason | null>
-  /** The newest of them: a page has one command under way. */
+  /** The latest result. One is enough after a restart, because a page sends one command at a time. */
   lastAnswer: readonly [string, RefusalReason | null] | null
-  /** Number of the last hand whose cards the page holds. */
+  /** The number of the last hand whose cards the page has confirmed. */
   seenHand: number
-  /** Number of the last hand whose scorecard the person has seen enough of. */
+  /** The number of the last hand whose scorecard the player has closed. */
   readHand: number
   talk: Allowance
   voiceBytes: Allowance
   cards: SeatCards | null
-  /** What the page was told last. */
+  /** The state that was last sent to the page. */
   told: { cards: SeatCards | null; revision: number; chatId: number }
 }
 
-/** The cards that only the seat's own page may know, as JSON, and what they were made from. */
+/** The cards that only this seat may see, as JSON, with the objects from which the JSON was created. */
 export type SeatCards = { text: string; handSize: number; source: readonly unknown[] }
 
-/** What somebody wrote, as the pages get it. */
+/** A chat message, as a frame that can be sent to all pages. */
 type Chat = { readonly chatId: number; readonly frame: Buffer }
 
-/** Replaced when it changes, never changed inside. */
+/** Immutable; replaced when it changes. */
 export type Drop = {
   readonly atMs: number
-  /** It may cost coins: a hand was being played. */
+  /** True if a hand was being played, so that the absence may cost coins. */
   readonly duringHand: boolean
   readonly isCounted: boolean
-  /** Nobody was left in the lobby: its people may be sending the code to their friends. */
+  /** True if nobody was left in the waiting room. The players may be sending the room code to friends. */
   readonly leftNobody: boolean
-  /** When somebody came to that lobby, who cannot begin without a host. */
+  /** The time at which another player joined that waiting room, who cannot start without a host. */
   readonly awaitedSinceMs: number | null
-  /** The person was there: the server itself was away. */
+  /** True if the server was down, and not the player's connection. */
   readonly isServers: boolean
 }
 
-/** Who sat where at the table before, for the same seats again. */
+/** The players and seats of the previous match, for a rematch. */
 export type Reunion = {
-  /** Another person becomes host when the old one has not come by then. */
+  /** If the host has not joined by this time, another player becomes host. */
   awaitHostUntilMs: number
-  /** `isComing`: said yes to another match, and is not here yet. */
+  /** `isComing` is true for players who have agreed to the rematch and have not joined yet. */
   guests: (Pick<Seat, 'userId' | 'guest' | 'displayName'> & { seat: SeatId; isComing: boolean })[]
-  /** They come along, and sit wherever nobody else does when the match begins. */
+  /** The bots of the previous match, which take the free seats when the match starts. */
   computers: { seat: SeatId; displayName: string }[]
-  /** The match begins as soon as all who are coming are here. */
+  /** True if the match starts automatically once all expected players have joined. */
   beginsByItself: boolean
 }
 
 export type Room = {
   house: House
   code: string
-  /** Network address of whoever opened it. */
+  /** The IP address of the player who opened the room. */
   openedFrom: string
   openedAtMs: number
-  /** When one of its people last did something. */
+  /** The time of the last activity of a player. */
   touchedAtMs: number
   host: SeatId
   seats: Partial<Record<SeatId, Seat>>
   reunion: Reunion | null
-  /** Who wants to play again, once the match is over. */
+  /** The votes on a rematch. */
   votes: Readonly<Partial<RoomRematch['votes']>>
   firstVoteAtMs: number | null
-  /** Code of the table where its people meet again. */
+  /** The code of the next room, for the rematch. */
   successor: string | null
-  /** Who named it, and goes there as the host. */
+  /** The player who named the next room and becomes its host. */
   successorHost: SeatId | null
-  /** This time has parts of a millisecond, which tell moments apart. */
+  /** With fractions of a millisecond, so that two rooms never have the same time. */
   successorNamedAtMs: number
-  /** The match there has begun, and nobody can follow any more. */
+  /** True once the rematch has started and nobody can join it any more. */
   hasSuccessorBegun: boolean
-  /** Whose seats were free by then: nobody keeps them at the next table. */
+  /** The seats that were free at that time. They are not reserved in the next room. */
   leftBehind: readonly SeatId[]
-  /** None in the lobby. */
+  /** Null in the waiting room. */
   match: Readonly<MatchState> | null
-  /** A match that outlived its server waits until then for its people. */
+  /** After a restart, the match is paused until this time to wait for its players. */
   waitsUntilMs: number | null
-  /** When the match was decided or given up. */
+  /** The time at which the match was decided or abandoned. */
   overAtMs: number | null
   isClosed: boolean
   record: RoomRecord
-  /** The result is being stored; until then the pages see the table as it was before. */
+  /** True while the result is being stored. Until then, the pages receive no new snapshot. */
   isHeldBack: boolean
-  /** What the pages were told last: the course of the match, and who sits at the table. */
+  /** The state that was last sent to all pages: the match, and the data about the room and its players. */
   published: { match: Room['match']; about: string; revision: number }
   chatCount: number
-  /** The last things written, for pages that were away. */
+  /** The last chat messages, for pages that reconnect. */
   chats: readonly Chat[]
   reactionCount: number
   lastReactionAtMs: number
   voiceDisabled: { byPlayerId: SeatId; sentAt: string } | null
-  /** What people who left the lobby may still say: whoever comes next goes on with it, and so does who comes back. */
+  /**
+   * The rate limiters of players who left the waiting room. New players get them, so that leaving and joining again
+   * does not reset a limit.
+   */
   spareAllowances: Pick<Seat, 'talk' | 'voiceBytes'>[]
-  /** Reconnect tokens of lobby seats that were not held any longer. */
+  /** The reconnect tokens of seats that were freed after a long absence. */
   expiredTokens: readonly string[]
   timer: NodeJS.Timeout | null
-  /** To be called after every change: does what is due, then tells the pages. */
+  /** Schedules an update of the room, which sends the changes to the pages. Call it after every change. */
   changed(): void
 }
 
 export const AWAIT_HOST_MS = 60_000
 export const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
 
-/** What a page knows that has just connected. */
+/** The state that a new connection has received: nothing. */
 export const TOLD_NOTHING: Seat['told'] = { cards: null, revision: 0, chatId: 0 }
 
 export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
@@ -194,7 +200,7 @@ export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'us
   }
 }
 
-/** A time on the clock of the tables, which tests let run faster. */
+/** Converts a duration to the room's clock, which runs faster in tests. */
 export function scaled(house: House, ms: number): number {
   return ms * house.settings.clockScale
 }
@@ -207,17 +213,17 @@ export function peopleOf(room: Room): Seat[] {
   return seatsOf(room).filter((seat) => !seat.isComputer)
 }
 
-/** The person was there when the server went away, and is on the way back. */
+/** True if the player was connected when the server went down and is expected back. */
 export function isAwaited({ drop, isTakenOver }: Seat): boolean {
   return drop?.isServers === true && !isTakenOver
 }
 
-/** A shorter gap is a page that gives way to the next one. */
+/** Shorter gaps occur when a player moves from one page to the next. */
 export const AWAY_MS = 3000
 
-/** How long a seat is held for somebody who dropped. */
+/** The time for which the seat of a disconnected player is reserved. */
 export const HELD_MS = 120_000
-/** The same in a lobby where nobody else waits. */
+/** The same in a waiting room that nobody else is in. */
 export const HELD_ALONE_MS = 15 * 60_000
 
 export function isHeldNoLonger({ house, match }: Room, { drop }: Seat): boolean {
@@ -229,12 +235,12 @@ export function isAway({ house }: Room, { drop, hasLeft }: Seat): boolean {
   return hasLeft || (drop !== null && house.now() >= drop.atMs + scaled(house, AWAY_MS))
 }
 
-/** Nobody has been connected for as long as a seat is held. */
+/** True if all players have been disconnected for longer than their seats are reserved. */
 export function isDeserted(room: Room): boolean {
   return peopleOf(room).every((seat) => isHeldNoLonger(room, seat))
 }
 
-/** Only one person has to do with the table. */
+/** True if only one human player is left. */
 export function isForOne(room: Room): boolean {
   return peopleOf(room).filter((seat) => !seat.hasLeft).length === 1
 }
@@ -251,7 +257,7 @@ export function lifeEndOf(room: Room): number {
   return room.openedAtMs + scaled(room.house, ROOM_LIFE_MS)
 }
 
-/** The next person in turn order gets the mark, one who is there if anybody is. */
+/** Makes the next human player in turn order the host, preferably one who is connected. */
 export function passHostMark(room: Room): void {
   const others = [nextSeat(room.host)]
   while (others.length < 3) others.push(nextSeat(others[others.length - 1]))
@@ -264,14 +270,17 @@ export function keepVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][Se
   room.firstVoteAtMs ??= room.house.now()
 }
 
-/** The time for the vote runs from the first one: who is gone by its end holds the others up no longer. */
+/**
+ * Returns the end of the vote on a rematch, which starts with the first vote. After that, nobody waits for disconnected
+ * players.
+ */
 export function voteEndOf({ house, firstVoteAtMs }: Room): number {
   return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, REMATCH_WINDOW_MS)
 }
 
 /**
- * The seats of people who are gone, once the time for the vote is over or everybody else wants to play on. Whoever said
- * yes is only on the way. Nobody waits for one for whom a computer player sat in at the end.
+ * Returns the seats of players who are not expected for the rematch: disconnected players without a "yes", once the
+ * vote has ended or everybody else has voted. The vote does not wait for players for whom a bot was playing at the end.
  */
 export function freeSeatsOf(room: Room): SeatId[] {
   const isUndecided = (seat: Seat) => !seat.hasLeft && !seat.isTakenOver && !room.votes[seat.id]

@@ -23,14 +23,17 @@ import {
 import { fillSeats } from './seating'
 import { publish } from './snapshots'
 
-/** After the match people vote on a rematch and talk: so long after the last word. */
+/**
+ * The time for which a room stays open after the match or the last activity, for the vote on a rematch and for the
+ * chat.
+ */
 const OPEN_AFTER_MATCH_MS = 10 * 60 * 1000
-/** One person waits in the lobby and does nothing: the page was forgotten. */
+/** A player who is alone in a waiting room and does nothing has probably forgotten the page. */
 const LONE_LOBBY_MS = 30 * 60 * 1000
-/** A timer takes no longer wait than this; it then finds nothing due and waits again. */
+/** The maximum delay of `setTimeout`. If nothing is due by then, the timer is set again. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1
 
-/** Does everything that is due, tells the pages what has changed, and wakes up for the next thing. */
+/** Brings a room up to date, sends the changes to its pages, and schedules the next update. */
 export function settleRoom(room: Room, close: (reason: ClosingReason) => void): void {
   if (room.isClosed) return
   const now = room.house.now()
@@ -90,7 +93,7 @@ function seeToHost(room: Room): void {
   if (overAtMs !== null && seats[host] && isAway(room, seats[host]) && peopleOf(room).some(({ link }) => link)) {
     passHostMark(room)
   }
-  // Nor do those who want to play on wait for a host who says nothing.
+  // After the vote, a host who has not agreed to the rematch is replaced by a player who has.
   if (!room.successor && room.house.now() >= voteEndOf(room) && room.votes[room.host] !== 'confirmed') {
     const ready = peopleOf(room).find(({ id, link }) => link && room.votes[id] === 'confirmed')
     room.host = ready?.id ?? room.host
@@ -100,8 +103,9 @@ function seeToHost(room: Room): void {
 }
 
 /**
- * At a full table only the host can begin, also without those who are not ready. One who is there and ready may wait for a
- * friend on purpose. Who is ready after any other host, in turn order?
+ * Returns the player who becomes host if the current one does not start a full room. A host who is connected and ready
+ * may be waiting on purpose. The next host is the first player after the current one, in turn order, who is ready and
+ * connected.
  */
 function nextWhoWouldBegin(room: Room): Seat | undefined {
   const { match, host, seats } = room
@@ -112,7 +116,10 @@ function nextWhoWouldBegin(room: Room): Seat | undefined {
   return others.flatMap((id) => seats[id] ?? []).find(({ ready, link }) => ready && link)
 }
 
-/** Everything that was not due yet at `sinceMs`, when this round began: what fell due meanwhile comes in the next one. */
+/**
+ * Returns all deadlines after `sinceMs`, the start of this update. Those that have passed in the meantime are handled
+ * by the next one.
+ */
 function deadlines(room: Room, sinceMs: number): number[] {
   const match = room.match && nextMatchDeadline(room.match)
   const fixed = [

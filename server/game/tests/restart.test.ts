@@ -14,7 +14,7 @@ import { ScriptedPlayer } from './scriptedPlayer'
 
 let folder: string
 const calls: [string, Record<string, unknown>][] = []
-/** The backend fails whenever it is told this. */
+/** The name of the procedure that fails. */
 let unheard = ''
 let knowsAccounts = true
 let failures = 0
@@ -50,7 +50,7 @@ async function comeBack({ port }: GameServer, player: ScriptedPlayer): Promise<S
   return page
 }
 
-it('ends the tables that it cannot keep as it stops, and asks the backend before it opens', async () => {
+it('ends the rooms that it cannot save when it stops, and checks with the backend at the next start', async () => {
   let isListening = false
   let attempts = 0
   const opening = createGameServer({
@@ -77,7 +77,7 @@ it('ends the tables that it cannot keep as it stops, and asks the backend before
   expect(told('server_match_start_v1')).toHaveLength(1)
 })
 
-it('stops although somebody holds a line open without a word', async () => {
+it('stops even if a client keeps an idle connection open', async () => {
   const server = await open()
   const line = connect(server.port)
   await once(line, 'connect')
@@ -85,7 +85,7 @@ it('stops although somebody holds a line open without a word', async () => {
   line.destroy()
 })
 
-it('goes on with waiting rooms and matches as they were, and lets no clock run meanwhile', async () => {
+it('restores waiting rooms and matches, and moves their deadlines by the downtime', async () => {
   const before = await open()
   const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
   await guest.ask('SET_READY', { ...guest.at, ready: false })
@@ -97,7 +97,7 @@ it('goes on with waiting rooms and matches as they were, and lets no clock run m
   const cards = player.own?.hand
   await before.close()
   expect(told('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [host.roomId, player.roomId], p_lost: [] })
-  // An hour back, by somebody who sets the clock of the machine.
+  // Simulates that the machine's clock is set back by an hour.
   const { now } = Date
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() - 3_600_000)
 
@@ -109,17 +109,17 @@ it('goes on with waiting rooms and matches as they were, and lets no clock run m
   expect(again.hostPlayerId).toBe('P1')
   const atTable = await back[2].until((table) => table.askTimingWindow)
   expect(back[2].own?.hand).toEqual(cards)
-  // Fifteen seconds to speak, of which hardly one has passed.
+  // The turn has fifteen seconds, of which less than one has passed.
   const leftMs = (atTable.askTimingWindow?.deadlineMs ?? 0) - (atTable.serverTimeMs ?? 0)
   expect(leftMs).toBeGreaterThan(13_000)
   expect(leftMs).toBeLessThan(15_100)
-  // The page may have closed before it stored the last token.
+  // The page may have closed before it stored its last token.
   await comeBack(after, host)
   await after.close()
   clock.mockRestore()
 })
 
-it('lets somebody go free who left while there was no server, and tells the others at once', async () => {
+it('leaving while the server is down is free, and the others are told at once', async () => {
   const before = await open()
   const [host, leaving] = await openTable(before.port, 3, ['user-1', 'user-2', 'user-3'])
   await host.ask('START_MATCH_WITH_BOTS', host.at)
@@ -130,7 +130,7 @@ it('lets somebody go free who left while there was no server, and tells the othe
   const lobby = await ScriptedPlayer.connect(after.port)
   const { at, token: reconnectToken } = leaving
   const isGone = () => back.table?.players[1].hasLeft ?? false
-  // That alone only says that the player sits at another table.
+  // This request alone only says that the player has joined another table.
   await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken })
   expect(isGone()).toBe(false)
   await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken, page: 'page-2' })
@@ -140,7 +140,7 @@ it('lets somebody go free who left while there was no server, and tells the othe
   expect(told('server_seat_abandoned_v1')).toEqual([])
 })
 
-it('pays a match once whose end the backend had not heard of, and keeps the votes, the next table and who is awaited there', async () => {
+it('pays a match once whose end the backend had not confirmed, and restores the votes and the next room', async () => {
   const before = await open({ clockScale: 0.002 })
   const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
   await host.ask('START_MATCH_WITH_BOTS', host.at)
@@ -148,7 +148,7 @@ it('pays a match once whose end the backend had not heard of, and keeps the vote
   unheard = 'server_match_end_v1'
   for (const one of [host, guest]) one.play()
   await expect.poll(() => failures, { timeout: 15_000 }).toBeGreaterThan(0)
-  // Until it is stored, the pages know nothing of it.
+  // The pages are not told before the result is stored.
   expect(host.table?.rematch).toBeUndefined()
   await before.close()
   unheard = ''
@@ -173,7 +173,7 @@ it('pays a match once whose end the backend had not heard of, and keeps the vote
   expect(next.seat).toBe('P2')
   await last.close()
 
-  // The host is awaited there still.
+  // The host is still expected there.
   const again = await open()
   const early = await comeBack(again, next)
   const late = await ScriptedPlayer.connect(again.port, 'Guest P1')
@@ -200,7 +200,7 @@ it('forgets a finished table whose people never come back, however often it star
   expect(await readdir(folder)).toHaveLength(0)
 })
 
-it('pays a player whose account the backend could not tell before the restart, once the page is back', async () => {
+it('pays a player whose account was not confirmed before the restart, once the page has returned', async () => {
   knowsAccounts = false
   const before = await open()
   const [host, guest] = await openTable(before.port, 2, ['user-1'])
@@ -217,7 +217,7 @@ it('pays a player whose account the backend could not tell before the restart, o
   await after.close()
 })
 
-it('loses a table whose record is damaged or of another version, and no other', async () => {
+it('loses a room whose record is damaged or has another version, and no other', async () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const before = await open()
   const hosts = (await Promise.all([1, 2, 3, 4].map(() => openTable(before.port, 1)))).map(([host]) => host)
@@ -230,7 +230,7 @@ it('loses a table whose record is damaged or of another version, and no other', 
   await rewrite(changed, '"P1"', '"P2"')
   await truncate(fileOf(cutOff), 3000)
   await rewrite(foreign, '"version":', '"version":9')
-  // Nobody takes a seat with what lies there.
+  // The saved data cannot be used to take a seat.
   expect(await readFile(fileOf(whole), 'latin1')).not.toContain(whole.token)
 
   const after = await open()
@@ -247,7 +247,7 @@ it('loses a table whose record is damaged or of another version, and no other', 
   await after.close()
 })
 
-it('plays on without a disk, says so once, and keeps the tables again when it is back', async () => {
+it('continues without a disk, logs that once, and saves the rooms again when the disk is back', async () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const news = vi.spyOn(console, 'log').mockImplementation(() => {})
   const server = await open({ clockScale: 0.1 })

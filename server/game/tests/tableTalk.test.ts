@@ -4,8 +4,8 @@ import { readChatMessage, readReply, TABLE_CLOSED } from '../../../src/engine/wi
 import { NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-it('keeps a finished table open while its people write or talk, and says why it closes', async () => {
-  // Ten minutes pass in 1.2 s.
+it('a finished table stays open while its players write or talk, and says why it closes', async () => {
+  // Ten minutes take 1.2 s.
   const settings = { clockScale: 0.002, begin: { handNumber: 9, lifelines: { A: 1, B: 1 } }, rates: NO_LIMITS }
   await withServer({ settings }, async ({ port }) => {
     const players = await openTable(port, 2)
@@ -29,7 +29,7 @@ it('keeps a finished table open while its people write or talk, and says why it 
       expect(await host.outcome(said)).toBe('OK')
     }
     const call = { roomId, toPlayerId: 'P2', voiceKind: 'offer', voicePayload: 'v=0' } as const
-    // Pages call each other for ever, also when nobody is there.
+    // Pages repeat voice signals even if nobody is there, so these must not keep the table open.
     const calls = setInterval(() => void host.ask('VOICE_SIGNAL', call), 200)
     await expect.poll(() => closings, { timeout: 5000 }).toEqual(['roomIdle', 'roomIdle'])
     clearInterval(calls)
