@@ -12,10 +12,20 @@ const wishesSchema = v.object({
 })
 export type HostWishes = v.InferOutput<typeof wishesSchema>
 
-const lastWishes = createLocalRecord<HostWishes | null>({
+/** Several tables may be open in different tabs. */
+const TABLES_KEPT = 10
+
+const savedWishes = createLocalRecord<readonly HostWishes[]>({
   key: 'velmora304:hostWishes',
-  schema: wishesSchema,
-  initial: () => null,
+  // Earlier versions saved the options of a single table.
+  schema: v.union([
+    v.array(wishesSchema),
+    v.pipe(
+      wishesSchema,
+      v.transform((wishes) => [wishes]),
+    ),
+  ]),
+  initial: () => [],
 })
 
 /** The time between the last player being ready and bots taking the empty seats. */
@@ -26,8 +36,11 @@ export const FRIENDS_PATIENCE_MS = 30_000
  * of them to the other players.
  */
 export function readHostWishes(roomId: string): HostWishes {
-  const wishes = lastWishes.read()
-  return wishes?.roomId === roomId ? wishes : { roomId, fillsSeats: false, opensVoice: false }
+  const wishes = savedWishes.read().find((saved) => saved.roomId === roomId)
+  return wishes ?? { roomId, fillsSeats: false, opensVoice: false }
 }
 
-export const saveHostWishes = (wishes: HostWishes): boolean => lastWishes.write(wishes)
+export const saveHostWishes = (wishes: HostWishes): boolean =>
+  savedWishes.update((saved) =>
+    [wishes, ...saved.filter(({ roomId }) => roomId !== wishes.roomId)].slice(0, TABLES_KEPT),
+  )

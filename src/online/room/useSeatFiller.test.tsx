@@ -29,6 +29,8 @@ const lobby = (seats: ('P1' | 'P2')[], areReady: boolean): RoomPublicSnapshot =>
 
 it('counts down only while everybody is ready, and restarts when another player joins', () => {
   saveHostWishes({ roomId: 'ABC123', fillsSeats: true, opensVoice: false })
+  // The host has opened another table in another tab since.
+  saveHostWishes({ roomId: 'DEF456', fillsSeats: false, opensVoice: false })
   const fill = vi.fn()
   const { result, rerender } = renderHook(({ table }) => useSeatFiller(table, true, fill), {
     initialProps: { table: lobby(['P1'], false) },
