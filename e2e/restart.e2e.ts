@@ -11,9 +11,8 @@ const expect = expectSoon.configure({ timeout: 30_000 })
 
 test('four players continue the same hand after the server was killed, and are paid once', async ({ browser }) => {
   test.slow()
-  // The match has a single hand, which takes about twenty seconds. Pages on a busy machine need that long to see its
-  // start.
-  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.06', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
+  // The only hand takes more than a minute, so that slow pages see it before the restart, and seconds after it.
+  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.2', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
   const pages = await Promise.all(
     ['host', 'second', 'third', 'fourth'].map(async (name) => {
       const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
@@ -34,9 +33,9 @@ test('four players continue the same hand after the server was killed, and are p
 
   const cards = host.locator('[data-testid^="hand-hit-"]')
   const cardNames = () => cards.evaluateAll((shown) => shown.map((card) => card.dataset.testid))
-  await expect(host.getByText(/^[1-8] \/ 8$/)).toBeVisible()
+  await expect(host.getByText(/^[1-8] \/ 8$/)).toBeVisible({ timeout: 60_000 })
   const dealt = await cardNames()
-  await server.killAndRestart()
+  await server.killAndRestart({ GAME_MATCH_SCALE: '0.06' })
   for (const page of pages) {
     await expect(page.getByTestId('gprm-connection-notice')).toHaveCount(0)
     await expect(page.getByTestId('reconnecting-modal')).toHaveCount(0)

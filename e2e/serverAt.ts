@@ -8,8 +8,11 @@ type OwnServer = {
   address: string
   /** Key for requests with all permissions. */
   serviceKey: string
-  /** Kills the server without a clean shutdown and starts it again with the same data and URL. */
-  killAndRestart(): Promise<void>
+  /**
+   * Kills the server without a clean shutdown and starts it again with the same data and URL. `changes` are settings
+   * that it gets in addition.
+   */
+  killAndRestart(changes?: Environment): Promise<void>
   stop(): Promise<void>
 }
 
@@ -54,11 +57,11 @@ export async function startOwnServer(settings: Environment, ...words: string[]):
   return {
     address,
     serviceKey: (await openKeys(dataDir)).serviceKey,
-    async killAndRestart() {
+    async killAndRestart(changes) {
       const { wsUrl }: { wsUrl: string } = await (await fetch(`${address}/ws-config.json`)).json()
       await server.end('SIGKILL')
       const ports = { PORT: new URL(address).port, GAME_PORT: new URL(wsUrl).port }
-      server = await launch({ ...places, ...settings, ...ports }, [])
+      server = await launch({ ...places, ...settings, ...ports, ...changes }, [])
     },
     async stop() {
       await server.end('SIGTERM')

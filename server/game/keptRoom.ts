@@ -5,7 +5,7 @@ import type { SeatHands } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { buildDeck } from '../../src/engine/rules/cards'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
-import { isAwaited, isRunning, newSeat, peopleOf, type Room, type Seat, scaled } from './room'
+import { isAwaited, isRunning, matchClockScale, newSeat, peopleOf, type Room, type Seat, scaled } from './room'
 import { awaitClaim } from './seating'
 
 /**
@@ -189,7 +189,7 @@ export function restoreRoom(room: Room, { kept, atMs }: ReturnType<typeof readKe
     overAtMs: fields.overAtMs && later(fields.overAtMs),
     published: { match: null, about: '', revision: kept.others.revision },
     waitsUntilMs: null,
-    match: kept.match,
+    match: kept.match && { ...kept.match, settings: { ...kept.match.settings, clockScale: matchClockScale(house) } },
   })
   const serversDrop = {
     atMs: now,
@@ -215,14 +215,14 @@ export function restoreRoom(room: Room, { kept, atMs }: ReturnType<typeof readKe
     }
     if (seat.isUnnamed) awaitClaim(room, room.seats[id])
   }
-  if (!kept.match) return
+  if (!room.match) return
   if (!isRunning(room)) {
     // The last scorecard may still be up.
-    room.match = postponeMatch(kept.match, now - atMs)
+    room.match = postponeMatch(room.match, now - atMs)
     return
   }
   const waitMs = peopleOf(room).some(isAwaited) ? scaled(house, RETURN_MS) : 0
   room.waitsUntilMs = now + waitMs
   // What was left of an earlier wait is in its times already.
-  room.match = postponeMatch(kept.match, room.waitsUntilMs - Math.max(atMs, fields.waitsUntilMs ?? 0))
+  room.match = postponeMatch(room.match, room.waitsUntilMs - Math.max(atMs, fields.waitsUntilMs ?? 0))
 }

@@ -10,7 +10,7 @@ import type { MatchRefusal } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
-import { isAwaited, isAway, isRunning, peopleOf, type Room, seatsOf } from './room'
+import { isAwaited, isAway, isRunning, matchClockScale, peopleOf, type Room, seatsOf } from './room'
 
 /** Who sits where, in the words of the backend. */
 export async function seatRecords(room: Room) {
@@ -23,8 +23,7 @@ export function startMatch(room: Room): void {
   const { house } = room
   const isComputer = (id: SeatId) => room.seats[id]?.isComputer ?? true
   const computers = { P1: isComputer('P1'), P2: isComputer('P2'), P3: isComputer('P3'), P4: isComputer('P4') }
-  const { clockScale, matchScale, begin } = house.settings
-  const settings = { ...ROOM_MATCH, begin, clockScale: clockScale * matchScale }
+  const settings = { ...ROOM_MATCH, begin: house.settings.begin, clockScale: matchClockScale(house) }
   const created = createMatch(settings, computers, { now: house.now(), random: house.random })
   room.record.matchStarted(() => seatRecords(room))
   take(room, created)

@@ -205,6 +205,11 @@ export function scaled(house: House, ms: number): number {
   return ms * house.settings.clockScale
 }
 
+/** The speed of matches. A restarted server continues them at its own. */
+export function matchClockScale({ settings }: House): number {
+  return settings.clockScale * settings.matchScale
+}
+
 export function seatsOf({ seats }: Room): Seat[] {
   return SEATS.map((id) => seats[id]).filter((seat) => seat !== undefined)
 }

@@ -70,13 +70,20 @@ function closesAt(room: Room): number {
 
 function closingReason(room: Room): ClosingReason {
   // Where people left a lobby on purpose, no seat has run out.
-  const isForgotten = room.match ? !isDeserted(room) : peopleOf(room).length > 0 || room.expiredTokens.length > 0
+  const isForgotten = !isForsaken(room) || (!room.match && room.expiredTokens.length > 0)
   return isForgotten && room.house.now() < lifeEndOf(room) ? 'roomIdle' : 'roomClosed'
 }
 
+/** Returns true if no player can return. After a match all phones may be asleep while their owners talk. */
+function isForsaken(room: Room): boolean {
+  const { match, overAtMs } = room
+  if (!match) return peopleOf(room).length === 0
+  if (match.ending === 'abandoned') return isDeserted(room)
+  return overAtMs !== null && peopleOf(room).every(({ hasLeft }) => hasLeft)
+}
+
 function isDone(room: Room): boolean {
-  const isForsaken = room.match ? room.overAtMs !== null && isDeserted(room) : peopleOf(room).length === 0
-  return !room.isHeldBack && (isForsaken || room.house.now() >= closesAt(room))
+  return !room.isHeldBack && (isForsaken(room) || room.house.now() >= closesAt(room))
 }
 
 /**

@@ -183,8 +183,8 @@ it('pays a match once whose end the backend had not confirmed, and restores the 
 })
 
 it('forgets a finished table whose people never come back, however often it starts anew meanwhile', async () => {
-  // Two minutes pass in 2.4 s.
-  const settings = { clockScale: 0.02, matchScale: 0.1 }
+  // Ten minutes pass in 2.4 s.
+  const settings = { clockScale: 0.004, matchScale: 0.5 }
   const before = await open(settings)
   const [host] = await openTable(before.port, 1)
   await host.ask('START_MATCH_WITH_BOTS', host.at)

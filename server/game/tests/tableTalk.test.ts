@@ -39,6 +39,25 @@ it('a finished table stays open while its players write or talk, and says why it
   })
 })
 
+it('keeps a finished table open while the phones of all its people are asleep', async () => {
+  const settings = { clockScale: 0.002, begin: { handNumber: 9, lifelines: { A: 1, B: 1 } }, rates: NO_LIMITS }
+  await withServer({ settings }, async ({ port }) => {
+    const players = await openTable(port, 2)
+    const [host] = players
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    for (const player of players) player.play()
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    for (const player of players) await player.leave()
+    // Five minutes.
+    await sleep(600)
+    for (const player of players) {
+      const again = await ScriptedPlayer.connect(port)
+      expect(await again.outcome(again.rebind(player))).toBe('OK')
+      await again.leave()
+    }
+  })
+})
+
 it('brings a page what was written while its line was down', async () => {
   await withServer({}, async ({ port }) => {
     const [host, friend] = await openTable(port, 2)
