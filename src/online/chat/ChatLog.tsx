@@ -10,11 +10,13 @@ interface ChatLogProps {
   mySeat: SeatId
   seatNames: SeatNames
   isOpen: boolean
+  /** True once the table has closed. */
+  hasEnded?: boolean
   onRetry: (echo: ChatEcho) => void
 }
 
 /** The list of chat messages, scrolled to the newest one. */
-export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, onRetry }: ChatLogProps) {
+export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded, onRetry }: ChatLogProps) {
   const log = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each of them brings something new to the end
   useLayoutEffect(() => {
@@ -31,7 +33,7 @@ export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, onRetry }:
       aria-relevant="additions"
       data-testid="private-chat-log"
     >
-      {entries.length === 0 && (
+      {entries.length === 0 && !hasEnded && (
         <EmptyState title="Quiet at the table">Say hello, share a good-luck, or call a great play.</EmptyState>
       )}
       {entries.map((entry) => {

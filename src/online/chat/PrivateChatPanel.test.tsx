@@ -19,7 +19,7 @@ const log = () => at('private-chat-log').textContent
 
 type ChatProps = ComponentProps<typeof PrivateChatPanel>
 
-function Chat(props: Pick<ChatProps, 'chatLog' | 'sendChat' | 'onUnreadChange' | 'disabled'>) {
+function Chat(props: Pick<ChatProps, 'chatLog' | 'sendChat' | 'onUnreadChange' | 'disabled' | 'hasEnded'>) {
   const [isOpen, onOpenChange] = useState(false)
   const names = { P2: ' ', P3: 'Bea' }
   return (
@@ -45,6 +45,15 @@ function openChat({ firstId = 1 } = {}) {
     dropLine: () => rerender(panel(true)),
   }
 }
+
+it('after the table has closed, messages can only be read', () => {
+  const chatLog = [{ chatId: 1, fromPlayerId: 'P3', text: 'Good night', sentAt: '' }]
+  render(<Chat chatLog={chatLog} sendChat={() => false} hasEnded />)
+  fireEvent.click(at('private-chat-toggle'))
+  expect(log()).toBe('BeaGood night')
+  expect(screen.queryAllByRole('textbox')).toEqual([])
+  expect(screen.getAllByRole('button', { name: 'Close chat' })).toEqual(screen.getAllByRole('button'))
+})
 
 it('a sent message is shown at once, and replaced when the server returns it', () => {
   const { sendChat, hear } = openChat()

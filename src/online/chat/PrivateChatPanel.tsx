@@ -104,27 +104,27 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
           <h2 className="v-heading">Table Chat</h2>
           <CloseButton inRow aria-label="Close chat" data-testid="private-chat-close" onClick={close} />
         </header>
-        <ChatLog {...{ chatLog, echoes, mySeat, seatNames, isOpen }} onRetry={sayAgain} />
-        {hasEnded && <p className="v-note">This table has closed.</p>}
-        <fieldset
-          hidden={hasEnded}
-          className="table-chat-phrases"
-          aria-label="Quick messages"
-          data-testid="private-chat-emotes"
-        >
-          {QUICK_CHAT_PHRASES.map((phrase) => (
-            <Button
-              key={phrase}
-              size="small"
-              disabled={disabled}
-              data-testid={`private-chat-emote-${slugOf(phrase)}`}
-              onClick={() => say(phrase)}
-            >
-              {phrase}
-            </Button>
-          ))}
-        </fieldset>
-        {!hasEnded && <ChatWriter input={input} disabled={disabled} say={say} />}
+        <ChatLog {...{ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded }} onRetry={sayAgain} />
+        {hasEnded ? (
+          <p className="v-note">This table has closed.</p>
+        ) : (
+          <>
+            <fieldset className="table-chat-phrases" aria-label="Quick messages" data-testid="private-chat-emotes">
+              {QUICK_CHAT_PHRASES.map((phrase) => (
+                <Button
+                  key={phrase}
+                  size="small"
+                  disabled={disabled}
+                  data-testid={`private-chat-emote-${slugOf(phrase)}`}
+                  onClick={() => say(phrase)}
+                >
+                  {phrase}
+                </Button>
+              ))}
+            </fieldset>
+            <ChatWriter input={input} disabled={disabled} say={say} />
+          </>
+        )}
       </section>
     </>
   )

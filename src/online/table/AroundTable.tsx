@@ -38,6 +38,8 @@ export function AroundTable(props: AroundTableProps) {
   const { socket, seat, table, view, hasResult, hasClosed, errorText, voice, chat } = props
   const { chatLog, sendChat, isConnected } = socket
   const connection = useConnectionLabel(socket.connection)
+  // Calls from browser to browser outlive the table, but nobody can join them any more.
+  const hasVoice = !hasClosed || Object.values(voice.panel.voice.peerStatus).includes('connected')
   return (
     <>
       <TableNotices
@@ -56,7 +58,7 @@ export function AroundTable(props: AroundTableProps) {
         hasEnded={hasClosed}
         seatNames={Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))}
       />
-      <VoicePanel {...voice.panel} />
+      {hasVoice && <VoicePanel {...voice.panel} />}
       {hasResult ? null : isConnected ? (
         !isRoomMatchOver(table) && <LateExtra code={LEAVING_COST} props={{ roomId: table.roomId }} />
       ) : (
