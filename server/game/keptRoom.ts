@@ -217,12 +217,12 @@ export function restoreRoom(room: Room, { kept, atMs }: ReturnType<typeof readKe
   }
   if (!room.match) return
   if (!isRunning(room)) {
-    // The last scorecard may still be up.
+    // The last scorecard may still be open.
     room.match = postponeMatch(room.match, now - atMs)
     return
   }
   const waitMs = peopleOf(room).some(isAwaited) ? scaled(house, RETURN_MS) : 0
   room.waitsUntilMs = now + waitMs
-  // What was left of an earlier wait is in its times already.
+  // The deadlines already include the time that was left of an earlier wait.
   room.match = postponeMatch(room.match, room.waitsUntilMs - Math.max(atMs, fields.waitsUntilMs ?? 0))
 }

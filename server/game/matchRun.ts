@@ -12,7 +12,7 @@ import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { isAwaited, isAway, isRunning, matchClockScale, peopleOf, type Room, seatsOf } from './room'
 
-/** Who sits where, in the words of the backend. */
+/** Returns who sits where, in the format of the backend. */
 export async function seatRecords(room: Room) {
   const seats = seatsOf(room)
   await Promise.all(seats.map(({ identified }) => identified))

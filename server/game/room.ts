@@ -228,7 +228,7 @@ export const AWAY_MS = 3000
 
 /** The time for which the seat of a disconnected player is reserved. */
 export const HELD_MS = 120_000
-/** The same in a waiting room that nobody else is in. */
+/** The time for which the seat of a player who was alone in a waiting room is reserved. */
 export const HELD_ALONE_MS = 15 * 60_000
 
 export function isHeldNoLonger({ house, match }: Room, { drop }: Seat): boolean {

@@ -69,7 +69,7 @@ function closesAt(room: Room): number {
 }
 
 function closingReason(room: Room): ClosingReason {
-  // Where people left a lobby on purpose, no seat has run out.
+  // If all players left the waiting room on purpose, no seat has expired.
   const isForgotten = !isForsaken(room) || (!room.match && room.expiredTokens.length > 0)
   return isForgotten && room.house.now() < lifeEndOf(room) ? 'roomIdle' : 'roomClosed'
 }
@@ -87,8 +87,8 @@ function isDone(room: Room): boolean {
 }
 
 /**
- * The host of the table before has the mark from the start, but must come for it. After the match somebody who is there
- * needs it: only the host can name the next table.
+ * Replaces a host who is absent. In a rematch, the host of the previous match keeps the role for a while before
+ * joining. After a match, a connected player has to be host, because only the host can open the next room.
  */
 function seeToHost(room: Room): void {
   const { reunion, host, seats, overAtMs } = room

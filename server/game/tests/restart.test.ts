@@ -182,8 +182,8 @@ it('pays a match once whose end the backend had not confirmed, and restores the 
   await again.close()
 })
 
-it('forgets a finished table whose people never come back, however often it starts anew meanwhile', async () => {
-  // Ten minutes pass in 2.4 s.
+it('closes a finished room whose players never return, however often the server restarts', async () => {
+  // Ten minutes take 2.4 s.
   const settings = { clockScale: 0.004, matchScale: 0.5 }
   const before = await open(settings)
   const [host] = await openTable(before.port, 1)

@@ -39,7 +39,7 @@ it('a finished table stays open while its players write or talk, and says why it
   })
 })
 
-it('keeps a finished table open while the phones of all its people are asleep', async () => {
+it('a finished table stays open while the phones of all its players are asleep', async () => {
   const settings = { clockScale: 0.002, begin: { handNumber: 9, lifelines: { A: 1, B: 1 } }, rates: NO_LIMITS }
   await withServer({ settings }, async ({ port }) => {
     const players = await openTable(port, 2)
@@ -58,7 +58,7 @@ it('keeps a finished table open while the phones of all its people are asleep', 
   })
 })
 
-it('brings a page what was written while its line was down', async () => {
+it('a page that reconnects receives the messages that it has missed', async () => {
   await withServer({}, async ({ port }) => {
     const [host, friend] = await openTable(port, 2)
     const { roomId } = host
