@@ -11,7 +11,7 @@ export function tellOtherTabs({ coins, gems, xp, trophies }: WalletBalances): vo
 }
 
 /**
- * Calls `look` when the account may have changed elsewhere: after a change in another tab, and when the page becomes
+ * Runs the callback when the account may have changed elsewhere: after a change in another tab, and when the page becomes
  * visible or online again. Returns a function that unsubscribes.
  */
 export function followAccount(look: () => void): () => void {

@@ -155,7 +155,7 @@ function standing(tricksDone: number) {
 }
 
 /**
- * Returns the table during trick 1 to 4: with the first `laid` cards played, or collected by the winner (`won`).
+ * Returns the table during trick 1 to 4: with the given number of cards played, or collected by the winner (`won`).
  * `legal` lists the cards that the player may play; without it the player only watches.
  */
 export function trickTable(number: number, laid: number | 'won', legal?: string): TableView {

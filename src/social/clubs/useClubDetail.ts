@@ -26,7 +26,7 @@ export function useClubDetail(clubId: string | null, onRead: (club: Club) => voi
   const [lastRead, setLastRead] = useState<ClubDetailState | null>(null)
   const newestDetail = useRef(0)
 
-  /** `isQuiet` keeps the displayed data while new data is loading. */
+  /** Loads a club. A quiet reload keeps the displayed data until new data arrives. */
   const readClub = useCallback(
     async (clubId: string, isQuiet = false) => {
       if (!isQuiet) newestDetail.current += 1

@@ -4,7 +4,7 @@ import { type ChannelClient, followChannel } from '../../shell/backend/liveChann
 const CHANGES = { event: '*', schema: 'public', table: 'friend_requests' } as const
 
 /**
- * Calls `onNews` whenever one of the player's friend requests or friendships changes. Also calls it after each
+ * Runs the callback whenever one of the player's friend requests or friendships changes. Also calls it after each
  * reconnection, because changes may have been missed. Returns a function that unsubscribes.
  */
 export function followFriendRequests(userId: string, onNews: () => void, client?: ChannelClient): () => void {

@@ -27,7 +27,7 @@ export function useOffer<Offer extends { readonly kind: string }>(offer: Offer |
   return left ? { kind: 'cooldown', cooldownSeconds: left } : offer.next
 }
 
-/** Calls `look` at the start of each server day, while `isWaiting`. */
+/** Runs the callback at the start of each server day, while `isWaiting`. */
 export function useNextServerDay(isWaiting: boolean, look: () => void): void {
   const latest = useRef(look)
   latest.current = look
