@@ -50,7 +50,7 @@ export const Glow = ({ id, stops, ...rest }: { id: string; stops: Stops; cx?: nu
   </radialGradient>
 )
 
-/** A linear gradient from top to bottom, or from left to right if `across`. */
+/** A linear gradient, vertical by default. */
 export const Shade = ({ id, stops, across }: { id: string; stops: Stops; across?: boolean }) => (
   <linearGradient id={id} x1="0" y1="0" x2={across ? 1 : 0} y2={across ? 0 : 1}>
     {drawStops(stops)}
