@@ -1,8 +1,7 @@
-import { useState } from 'react'
 import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { SliderRow } from '../../lobby/settingsKit/SliderRow'
 import { ToggleRow } from '../../lobby/settingsKit/ToggleRow'
-import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { feelTap } from '../../shell/device/feelTap'
 import { DEFAULT_MUSIC_VOLUME, musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -13,8 +12,7 @@ const VOLUME = { min: 0, max: 1, step: 0.05, formatValue: inPercent }
 
 /** Sound, haptics and music. These settings apply to both products on this device. */
 export function SharedSoundSettings() {
-  const [sound, setSound] = useState(getAudioPrefs)
-  const change = (next: Parameters<typeof updateAudioPrefs>[0]) => setSound(updateAudioPrefs(next))
+  const sound = useLocalRecord(audioPrefs)
   const music = useLocalRecord(musicPrefs)
   return (
     <SettingsSection
@@ -27,7 +25,7 @@ export function SharedSoundSettings() {
         name="Sound effects"
         desc="Card flips, trick-collect cascade, bid chimes."
         checked={sound.soundOn}
-        onChange={(soundOn) => change({ soundOn })}
+        onChange={(soundOn) => updateAudioPrefs({ soundOn })}
       />
       <SliderRow
         {...VOLUME}
@@ -36,7 +34,7 @@ export function SharedSoundSettings() {
         desc="Headroom is left so loud cues don't clip."
         value={sound.soundVolume}
         disabled={!sound.soundOn}
-        onChange={(soundVolume) => change({ soundVolume })}
+        onChange={(soundVolume) => updateAudioPrefs({ soundVolume })}
       />
       <ToggleRow
         testId="kestani29-toggle-haptics"
@@ -44,7 +42,7 @@ export function SharedSoundSettings() {
         desc="Subtle vibration on bid placement + trick capture (mobile only)."
         checked={sound.hapticsOn}
         onChange={(hapticsOn) => {
-          change({ hapticsOn })
+          updateAudioPrefs({ hapticsOn })
           feelTap()
         }}
       />

@@ -138,7 +138,7 @@ test('disabled features are not shown', () => {
   expect(address()).toBe('/game')
 })
 
-test('one switch controls both sounds and music', () => {
+test('one switch controls both sounds and music, and follows changes made elsewhere', () => {
   beGreeted()
   updateAudioPrefs({ soundOn: true })
   setMusicSettings({ muted: true })
@@ -147,6 +147,12 @@ test('one switch controls both sounds and music', () => {
   expect(screen.getByTestId('lobby-tab-sound').textContent).toBe('Muted')
   press('lobby-tab-sound')
   expect(heard()).toEqual([true, true])
+  press('lobby-tab-sound')
+  expect(heard()).toEqual([false, false])
+  act(() => {
+    updateAudioPrefs({ soundOn: true })
+    setMusicSettings({ muted: false })
+  })
   press('lobby-tab-sound')
   expect(heard()).toEqual([false, false])
 })

@@ -1,5 +1,4 @@
-import { useState } from 'react'
-import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { canVibrate, feelTap } from '../../shell/device/feelTap'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { motionPreference } from '../../shell/motion/motionPreference'
@@ -27,8 +26,7 @@ interface SoundSettingsProps {
 }
 
 export function SoundSettings(props: SoundSettingsProps) {
-  const [sound, setSound] = useState(getAudioPrefs)
-  const change = (next: Parameters<typeof updateAudioPrefs>[0]) => setSound(updateAudioPrefs(next))
+  const sound = useLocalRecord(audioPrefs)
   const music = useLocalRecord(musicPrefs)
   const preference = useMotionPreference()
   const { isReduced, onChange } = props.motion ?? preference
@@ -47,14 +45,14 @@ export function SoundSettings(props: SoundSettingsProps) {
           name="Sound effects"
           desc="Card flicks, bid bell, trick wins"
           checked={sound.soundOn}
-          onChange={(soundOn) => change({ soundOn })}
+          onChange={(soundOn) => updateAudioPrefs({ soundOn })}
         />
         <SliderRow
           testId="settings-sound-volume"
           name="Volume"
           desc="Master sound level"
           value={inPercent(sound.soundVolume)}
-          onChange={(percent) => change({ soundVolume: percent / 100 })}
+          onChange={(percent) => updateAudioPrefs({ soundVolume: percent / 100 })}
         />
         <ToggleRow
           testId="music-toggle"
@@ -76,7 +74,7 @@ export function SoundSettings(props: SoundSettingsProps) {
           desc={canVibrate() ? 'Vibration on bids, card play' : 'Vibration on bids, card play — not on this device'}
           checked={sound.hapticsOn}
           onChange={(hapticsOn) => {
-            change({ hapticsOn })
+            updateAudioPrefs({ hapticsOn })
             feelTap()
           }}
         />

@@ -1,17 +1,18 @@
-import { useState } from 'react'
-import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
-import { getMusicSettings, setMusicSettings } from '../../shell/music/musicPrefs'
+import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
+import { useLocalRecord } from '../../shell/storage/localRecord'
 
 /** A single switch for sound effects and music. "On" means that both are on. */
 export function useSoundSwitch() {
-  const [isOn, setOn] = useState(() => getAudioPrefs().soundOn && !getMusicSettings().muted)
+  const { soundOn } = useLocalRecord(audioPrefs)
+  const { muted } = useLocalRecord(musicPrefs)
+  const isOn = soundOn && !muted
   return {
     isOn,
     name: isOn ? 'Mute sound' : 'Unmute sound',
     toggle() {
-      setOn(!isOn)
       updateAudioPrefs({ soundOn: !isOn })
-      setMusicSettings({ muted: isOn })
+      updateMusicPrefs({ muted: isOn })
     },
   }
 }
