@@ -176,6 +176,10 @@ test('a signed-in player sees the coins that were paid, once, or the reason why 
   }
   await open({ matchId: 'no match id of ours' })
   await expect(page.getByTestId('ms-earnings-note')).toHaveText('This match earned no reward.')
+  // The player signed in after the match.
+  await open({ userId: null })
+  await expect(page.getByTestId('ms-earnings-note')).toContainText('Your next match earns')
+  await page.evaluate(() => localStorage.clear())
   await open({ userId: null })
   await expect(page.getByTestId('ms-earn-signin')).toBeVisible()
 })

@@ -1,3 +1,4 @@
+import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { hasMatchRewardAmounts, type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
 import { Link } from '../../shell/history/Link'
 import { MatchRewardChip } from './MatchRewardChip'
@@ -39,8 +40,12 @@ export function MatchEarnings({ story }: { story: MatchStory }) {
     owner: story.userId,
     enabled: true,
   })
+  const who = useWhoPlays()
   if (state.kind === 'off') return null
   if (story.mode === 'practice') return <Note text="Practice is for learning: nothing to win, nothing to lose." />
+  // The player may have signed in since the match and come back to this page.
+  if (story.userId === null && who.kind === 'member')
+    return <Note text="You played as a guest. Your next match earns coins and XP." />
   if (story.userId === null)
     return (
       <Note text="You played as a guest.">
