@@ -284,13 +284,14 @@ export function voteEndOf({ house, firstVoteAtMs }: Room): number {
 }
 
 /**
- * Returns the seats of players who are not expected for the rematch: disconnected players without a "yes", once the
- * vote has ended or everybody else has voted. The vote does not wait for players for whom a bot was playing at the end.
+ * Returns the seats of players who are not expected for the rematch, once the vote has ended or everybody else has voted:
+ * players who have left, and players for whom a bot was playing at the end. The phone of a disconnected player may only
+ * be asleep, so the host decides whether to start without that player.
  */
 export function freeSeatsOf(room: Room): SeatId[] {
   const isUndecided = (seat: Seat) => !seat.hasLeft && !seat.isTakenOver && !room.votes[seat.id]
   if (room.house.now() < voteEndOf(room) && peopleOf(room).some(isUndecided)) return []
-  const isGone = (seat: Seat) => room.votes[seat.id] === 'left' || isAway(room, seat)
+  const isGone = (seat: Seat) => room.votes[seat.id] === 'left' || seat.hasLeft || seat.isTakenOver
   return peopleOf(room)
     .filter((seat) => room.votes[seat.id] !== 'confirmed' && isGone(seat))
     .map(({ id }) => id)

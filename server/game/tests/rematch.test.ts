@@ -10,17 +10,17 @@ const backend: GameServerBackend = {
   call: async (name) => ({ ok: name !== 'server_room_claim_v1' }),
 }
 
-it('does not wait for disconnected players after the vote', async () => {
+it('after the vote the host can start without players who have left, or whose phones are asleep', async () => {
   // A client behind the same IP address has used up the limit for wrong room codes. The players must still find their
   // next room.
   const rates = { ...NO_LIMITS, failedJoins: { perSecond: 0.001, burst: 0 } }
   await withServer({ settings: { clockScale: 0.01, matchScale: 0.2, rates }, backend }, async ({ port }) => {
     const players = await openTable(port, 4)
-    const [host, second, gone, left] = players
+    const [host, second, asleep, left] = players
     await host.ask('START_MATCH', host.at)
     for (const player of players) player.play()
     await host.until(({ rematch }) => rematch, 'the end of the match')
-    await gone.leave()
+    await asleep.leave()
     await left.ask('LEAVE_ROOM', left.at)
     for (const player of [host, second]) {
       await player.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: 'RM:yes' })
@@ -30,16 +30,16 @@ it('does not wait for disconnected players after the vote', async () => {
     expect(vote).toEqual({ votes, endsAtMs: expect.any(Number) })
     const later = await host.until(({ rematch }) => rematch?.freeSeats, 'the end of the vote')
     expect(later.rematch).toEqual({
-      votes: { P1: 'confirmed', P2: 'confirmed', P3: 'confirmed', P4: 'confirmed' },
+      votes: { P1: 'confirmed', P2: 'confirmed', P3: 'idle', P4: 'confirmed' },
       endsAtMs: vote?.endsAtMs,
-      freeSeats: ['P3', 'P4'],
+      freeSeats: ['P4'],
     })
     // A friend who joins first gets the free seat, not the seat of a player who is expected.
     const code = freshCode()
     await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: `RC:${code}` })
     const friend = await ScriptedPlayer.connect(port, 'Friend')
     await friend.join(code)
-    expect(friend.seat).toBe('P3')
+    expect(friend.seat).toBe('P4')
     for (const player of [host, second, left, friend]) await player.leave()
   })
 })

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { isMatchRunning } from '../room/isMatchRunning'
+import { hasLiveTable } from '../room/isMatchRunning'
 import type { PrivateTableFlowState } from './privateTableFlow'
 
 /** Gives the player time to read the success message. */
@@ -8,7 +8,7 @@ const MOVE_ON_MS = 250
 /** A rematch usually starts within seconds, so the waiting room opens only if a player is late. */
 const REUNION_MS = 4000
 
-/** Opens the waiting room, or the running match, shortly after the player got a seat. */
+/** Opens the waiting room, or the table of a match that has started, shortly after the player got a seat. */
 export function useMoveOn(
   flow: PrivateTableFlowState,
   lastPublicSnapshot: RoomPublicSnapshot | null,
@@ -20,7 +20,7 @@ export function useMoveOn(
   // The last snapshot may belong to the table before.
   const isThere = 'roomId' in flow && flow.roomId === lastPublicSnapshot?.roomId
   const table = isThere ? lastPublicSnapshot : null
-  const isPlaying = table !== null && isMatchRunning(table)
+  const isPlaying = table !== null && hasLiveTable(table)
   const isReunion = table?.awaits !== undefined
   useEffect(() => {
     if (flow.kind !== 'created' && flow.kind !== 'joined') return

@@ -35,7 +35,8 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, HeldTable['kind'], obje
   ['there is no snapshot yet', BOUND, null, 'none', { kind: 'connecting' }],
   ['the match runs', BOUND, playing, 'none', { kind: 'entering' }],
   ['a scorecard is up between two hands', BOUND, betweenHands, 'none', { kind: 'entering' }],
-  ['the match has a winner', BOUND, finished, 'none', { kind: 'closed' }],
+  ['a seated player sees the result', BOUND, finished, 'none', { kind: 'entering' }],
+  ['the match has a winner', NONE, finished, 'none', { kind: 'closed' }],
   ['the match was given up', BOUND, abandoned, 'none', { kind: 'closed' }],
   ['a player without a seat can join', NONE, at({}), 'none', { kind: 'join' }],
   ['the account has a seat in the running match', NONE, playing, 'playing', { kind: 'join' }],
@@ -65,7 +66,7 @@ it('offers a retry only if it can succeed', () => {
   expect([true, false].map(banner)).toMatchObject([{ canRetry: false }, { canRetry: true }])
 })
 
-it('leads to the table between two hands as well, but not after the match', () => {
+it('a match is still running between two hands, but not after its end', () => {
   expect([playing, betweenHands, finished, abandoned, at({})].map(isMatchRunning)).toEqual([
     true,
     true,
