@@ -34,7 +34,7 @@ export type Backend = {
 export async function createBackend(options: {
   dataDir: string
   fresh: boolean
-  /** The installation begins without the players, clubs and cups that would fill its screens. */
+  /** Starts without example players, clubs and cups. */
   isEmpty?: boolean
   clockOffsetMs?: number
 }): Promise<Backend> {
@@ -42,7 +42,7 @@ export async function createBackend(options: {
   if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
   const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
-  /** The clock of limits: who may do something again in a minute must not wait for hours since somebody set another. */
+  /** Rate limits use a monotonic clock, so that changing the system time does not prolong a wait. */
   const steadyNow = steadyClock()
   const database = await openDatabase({
     dataDir: join(options.dataDir, 'database'),

@@ -10,12 +10,12 @@ const Advertisement = object({
   placementId: nullish(string()),
 })
 
-/** The functions that pages call by name and that need more rights than a player has. */
+/** Serves the functions that pages call by name and that need more rights than a player has. */
 export function createFunctionService(database: Database) {
   const functions: Record<string, (userId: string, body: unknown) => Promise<string | null | undefined>> = {
     async avatar_moderate_v1(userId, body) {
       if (parse(Photo, body).authUserId !== userId) throw new Refusal(403, '42501', 'not allowed')
-      // Nobody looks at photos on this machine, so a new one is approved at once.
+      // A local backend has no photo moderation, so new photos are approved at once.
       const [text] = await database.answer(
         service,
         `with reviewed as (update public.profiles set avatar_moderation_status = 'approved'

@@ -3,9 +3,9 @@ import type { Database } from './openDatabase'
 import type { Catalogue } from './tables/catalogue'
 import { argumentText, procedureCall } from './tables/procedures'
 
-/** What the game server asks of the backend, with the rights of a service. */
+/** The backend for the game server, with the rights of a service. */
 export type GameServerBackend = {
-  /** The signed-in player behind an access token, or nothing when the token is not valid. */
+  /** Returns the user id for an access token, or `undefined` if the token is invalid. */
   userIdOf(token: string): Promise<string | undefined>
   /** Calls a procedure that only services may call. */
   call(name: string, args: Record<string, unknown>): Promise<unknown>

@@ -7,7 +7,7 @@ import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/
 
 const { serialize } = protocol
 
-/** The owner of everything, for the server's own bookkeeping. */
+/** The owner of the database, for the server's own queries. */
 export const owner = { role: 'owner' } as const
 
 export type Caller =
@@ -17,15 +17,15 @@ export type Caller =
   | typeof owner
 
 export type Database = {
-  /** Runs the work in one transaction with the rights of the caller; an error takes everything back. */
+  /** Runs `work` in a transaction with the rights of the caller. An error rolls the transaction back. */
   as<Result>(caller: Caller, work: (tx: Transaction) => Promise<Result>): Promise<Result>
   /**
-   * One statement with the rights of the caller; answers the columns of its first row as text.
-   * It takes a single trip to the database, so everything that pages call comes this way.
+   * Runs one statement with the rights of the caller, and returns the columns of its first row as text. All requests of
+   * pages use this function, because it needs a single round trip.
    */
   answer(caller: Caller, sql: string, values: (string | null)[]): Promise<(string | null)[]>
   onNotice(channel: string, listener: () => void): Promise<void>
-  /** Lets new rows of a table take the room of those that are gone. */
+  /** Vacuums a table, so that new rows reuse the space of deleted ones. */
   clear(table: string): Promise<void>
   close(): Promise<void>
 }
@@ -34,7 +34,10 @@ const here = fileURLToPath(new URL('.', import.meta.url))
 const cacheDir = fileURLToPath(new URL('../../.cache/', import.meta.url))
 const databasePackage = new URL('../../node_modules/@electric-sql/pglite/package.json', import.meta.url)
 
-/** All of it is filled before the first question: a test, whose database is small, takes less than the usual 128 MB. */
+/**
+ * The database fills this memory before the first query. Tests have small databases and use less than the default of
+ * 128 MB.
+ */
 function pageMemory() {
   const { DATABASE_MEMORY } = process.env
   return DATABASE_MEMORY ? ['-c', `shared_buffers=${DATABASE_MEMORY}`] : []
@@ -49,16 +52,17 @@ function callerSettings(caller: Caller): [string, string] {
   return [caller.role, JSON.stringify({ role: caller.role, sub })]
 }
 
-/** Opens the database of a data folder, or a fresh one in memory, with every migration applied. */
+/** Opens the database in a data folder, or a new one in memory, and applies all migrations. */
 export async function openDatabase(
   options: {
     dataDir?: string
     clockOffsetMs?: number
-    /** Where players' photos may lie; without it anywhere. */
+    /** The hosts that may serve players' photos. Without a list, every host is allowed. */
     photoHosts?: string[]
   } = {},
 ): Promise<Database> {
-  // Stands beside the folder while it is being filled: a start that was killed meanwhile begins anew.
+  // This file exists while the database is being created. If the process is killed meanwhile, the next start begins
+  // again.
   const unfinished = options.dataDir && `${options.dataDir}.unfinished`
   if (options.dataDir && unfinished && existsSync(unfinished))
     await rm(options.dataDir, { recursive: true, force: true })
@@ -96,7 +100,7 @@ export async function openDatabase(
     answer: (caller, sql, values) =>
       line.runExclusive(async () => {
         const statement = statements.find(sql)
-        // Everything up to the sync is one transaction.
+        // All messages up to `sync` form one transaction.
         const trip = Buffer.concat([
           callerRun(caller),
           ...(statement.isReady ? [] : [serialize.close({ type: 'S', name: statement.name })]),
@@ -123,7 +127,9 @@ export async function openDatabase(
 const run = (statement: string, values: (string | null)[]) =>
   Buffer.concat([serialize.bind({ statement, values }), serialize.execute()])
 
-/** The bytes that give a transaction to a caller; the same players come again and again. */
+/**
+ * Caches the messages that give a transaction the rights of a caller, since most requests come from the same players.
+ */
 function callerRuns() {
   const known = new Map<string, Buffer>()
   return (caller: Caller) => {
@@ -135,7 +141,7 @@ function callerRuns() {
   }
 }
 
-/** Statements that the database keeps ready, the oldest making room for a new one. */
+/** Caches the newest 300 prepared statements. */
 function preparedStatements() {
   const limit = 300
   const bySql = new Map<string, { name: string; isReady: boolean; plainRun: Buffer }>()
@@ -168,7 +174,7 @@ async function migrationFiles(): Promise<Migration[]> {
   )
 }
 
-/** Applies, each in a transaction of its own, the files that this database has not seen. */
+/** Applies new migrations, each in its own transaction. */
 async function migrate(pg: PGlite, files: Migration[]) {
   await pg.exec(
     'create schema if not exists internal; create table if not exists internal.migrations (name text primary key)',
@@ -187,35 +193,38 @@ async function migrate(pg: PGlite, files: Migration[]) {
   if (rows.length < files.length) await pg.exec('select realtime.watch_published_tables()')
 }
 
-/** Setting up an empty database takes seconds, so a copy of one is kept for as long as the migrations stay the same. */
+/**
+ * Returns an empty database with all migrations applied. Creating one takes seconds, so it is cached until a migration
+ * is added.
+ */
 export async function migratedImage(): Promise<Blob> {
   const files = await migrationFiles()
-  // Another version of the database may not read this one's folders.
+  // Another version of the database package may be unable to read the files.
   const hash = createHash('sha256').update(await readFile(databasePackage, 'utf8'))
   for (const { name, sql } of files) hash.update(name).update('\0').update(sql).update('\0')
   const path = join(cacheDir, `database-${hash.digest('hex').slice(0, 16)}.tar`)
   if (!existsSync(path)) {
     const pg = await PGlite.create()
     await migrate(pg, files)
-    // Else every copy would go through all of it again as it opens.
+    // Without a checkpoint, every copy would replay the whole log when it is opened.
     await pg.exec('checkpoint')
     const image = await pg.dumpDataDir('none')
     await pg.close()
     await mkdir(cacheDir, { recursive: true })
-    // A test running beside this one may be reading the very same copy: it is never away and never half a file.
+    // Other test processes may be reading the current file, so it is never deleted and only renamed once complete.
     for (const old of await readdir(cacheDir))
       if (/^database-.*\.tar$/.test(old) && join(cacheDir, old) !== path) await rm(join(cacheDir, old), { force: true })
     const aside = `${path}.${process.pid}`
     await writeFile(aside, Buffer.from(await image.arrayBuffer()))
     await rename(aside, path)
   }
-  // A blob of Node's would copy all of it twice, which takes as long as the rest of opening a database.
+  // Node's own `Blob` would copy the data twice, which takes as long as the rest of opening a database.
   return Object.assign(new Blob(), { arrayBuffer: async () => readFileSync(path).buffer })
 }
 
 /**
- * People and figures for a new installation, so that no screen is empty; done once. An installation that began without
- * them stays so: they would mix with its players.
+ * Adds example players, clubs and matches to a new installation, once. An installation that started without them never
+ * gets them, because they would mix with its real players.
  */
 export async function addExamples(database: Database, beginsEmpty = false) {
   const name = 'seeds/development.sql'

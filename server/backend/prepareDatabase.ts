@@ -1,4 +1,4 @@
-// Run beside a build, this takes the two seconds of setting up an empty database out of the first start.
+// Runs during a build, because creating the empty database takes two seconds, which the first start then saves.
 import { migratedImage } from './openDatabase'
 
 await migratedImage()

@@ -1,6 +1,6 @@
 import { migratedImage } from './openDatabase'
 
-/** Makes one database before any test runs: each that needs one opens a copy of it, and none sets up its own. */
+/** Creates the empty database once, before all tests. Tests open copies of it. */
 export default async function prepareTests(): Promise<void> {
   await migratedImage()
 }

@@ -7,9 +7,8 @@ const TABLES = `
   where schemaname not in ('pg_catalog', 'information_schema')`
 
 /**
- * Rows that are deleted or changed leave their room behind, and this database never sees to it by itself: one player who
- * renames a profile again and again would fill the disk. Looks at one table after another, so that nobody waits for it,
- * and clears the large ones.
+ * Reclaims the space of deleted and updated rows, which this database never does by itself: a player who keeps renaming
+ * a profile would fill the disk. Checks one table at a time, to keep the delay for other queries short.
  */
 export async function createRoomReuse(database: Database, muchBytes = MUCH_BYTES) {
   const [names] = await database.answer({ role: 'owner' }, TABLES, [])
@@ -27,7 +26,7 @@ export async function createRoomReuse(database: Database, muchBytes = MUCH_BYTES
     async lookAtAll() {
       for (const _ of tables) await lookAtNext()
     },
-    /** Answers how to stop. */
+    /** Returns a function that stops the checks. */
     start(): () => void {
       let isStopped = false
       const timer = setInterval(() => {

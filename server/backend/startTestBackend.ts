@@ -10,7 +10,7 @@ import { createBackend } from './backend'
 // Node has no WebSocket of its own before version 22.
 Object.assign(globalThis, { WebSocket })
 
-/** A backend of its own at a free port, and clients for it that are set up as the page's. */
+/** Starts a backend on a free port. Its clients have the same settings as those of the pages. */
 export async function startTestBackend(again: { dataDir?: string; fresh?: boolean } = {}) {
   const dataDir = again.dataDir ?? (await mkdtemp(join(tmpdir(), 'backend-')))
   const backend = await createBackend({ dataDir, fresh: again.fresh ?? false, isEmpty: true })
@@ -59,7 +59,7 @@ export async function startTestBackend(again: { dataDir?: string; fresh?: boolea
       return messages[0] ?? { to: 'nobody' }
     },
     stop,
-    /** Stops and forgets everything. */
+    /** Stops the backend and deletes its data. */
     async close() {
       await stop()
       await rm(dataDir, { recursive: true })

@@ -1,7 +1,7 @@
 import { afterAll, vi } from 'vitest'
 import { startTestBackend } from './startTestBackend'
 
-/** A backend for a test file about two players. It ends by itself after the last test. */
+/** Starts a backend for tests with two players, and stops it after the last test of the file. */
 export async function startWithTwoPlayers() {
   vi.spyOn(console, 'log').mockReturnValue()
   const backend = await startTestBackend()

@@ -3,14 +3,14 @@ import { Refusal, type Request } from '../http/exchange'
 import { createShares, createTryCounter } from './tryCounter'
 
 const MINUTE = 60_000
-/** Each network address may open accounts for a full hall, and no more than a script could use. */
+/** Enough for a large event behind one IP address, too few for a script. */
 const NEW_ACCOUNTS = { perSecond: 500 / 3600, burst: 500 }
-/** Each network address may ask for so many, whoever they are about: the counters remember only so many people. */
+/** Per IP address, for all accounts together: the counters per account only remember the newest 10,000 accounts. */
 const RESETS_AND_CODES = { perSecond: 100 / 3600, burst: 100 }
 
 export const tooMany = (code: string) => new Refusal(429, code, 'Request rate limit reached')
 
-/** What strangers may ask for before they are told to wait. */
+/** Rate limits for signing up, signing in, password resets and phone codes. */
 export function createAccountLimits(now: () => number) {
   return {
     now,

@@ -5,7 +5,7 @@ import type { Codes } from './codes'
 import type { Outbox } from './outbox'
 import type { Sessions } from './sessions'
 
-/** What all ways into an account share. */
+/** The dependencies of all sign-in handlers. */
 export type Accounts = {
   database: Database
   sessions: Sessions

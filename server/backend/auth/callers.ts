@@ -3,10 +3,10 @@ import type { Caller } from '../openDatabase'
 import type { Sessions } from './sessions'
 import type { Tokens } from './tokens'
 
-/** Every page of a local build uses this word as its client key. It is no secret: it gives a visitor's rights. */
+/** The client key of every local build. It is no secret, since it only grants the rights of a signed-out visitor. */
 const PUBLIC_KEY = 'local'
 
-/** Who speaks with this key or token; nothing when it is not, or no longer, good. */
+/** Returns the caller for a key or access token, or `undefined` if it is invalid or has expired. */
 export type CallerOf = (token: string) => Caller | undefined
 
 export function createCallerOf(tokens: Tokens, sessions: Sessions, serviceKey: string): CallerOf {

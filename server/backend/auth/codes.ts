@@ -8,13 +8,13 @@ type LinkKind = 'oauth' | 'confirmation' | 'recovery'
 
 const LINK_MINUTES = { oauth: 5, confirmation: 24 * 60, recovery: 60 }
 const PHONE_CODE_MINUTES = 5
-/** Everybody together has so many: each network address has half of them. */
+/** Wrong attempts per phone code, from all senders together. Each IP address has half of them. */
 const WRONG_TRIES = 10
 
-/** One answer for all, as hosted backends give it: the page knows when it asked for the code. */
+/** Wrong and expired codes have the same error, as on hosted backends. The page knows when it requested the code. */
 export const phoneCodeRefusal = () => new Refusal(403, 'otp_expired', 'Token has expired or is invalid')
 
-/** Codes that are good once: in the address of a returning page, or typed from a text message. */
+/** Creates and redeems one-time codes: those in redirect URLs and e-mail links, and those sent by text message. */
 export function createCodes(database: Database, tokens: Tokens) {
   const phoneHash = (phone: string, code: string) => tokens.hash(`phone:${phone}:${code}`)
 
@@ -31,8 +31,8 @@ export function createCodes(database: Database, tokens: Tokens) {
     },
 
     /**
-     * A mail is often read on another device than that on which the account was made: there it signs nobody in. False
-     * when the link has expired or was spent.
+     * Confirms the e-mail address of an account without signing in, because e-mails are often opened on another device.
+     * Returns false if the link has expired or was used before.
      */
     async confirmAddress(tx: Transaction, code: string): Promise<boolean> {
       const { affectedRows } = await tx.query(
@@ -44,7 +44,7 @@ export function createCodes(database: Database, tokens: Tokens) {
       return affectedRows === 1
     },
 
-    /** Spends the code of a link; only the browser that asked for it knows the verifier. */
+    /** Redeems the code of a link. Only the browser that requested the link knows the verifier. */
     async redeemLink(tx: Transaction, code: string, verifier: string): Promise<{ userId: string; kind: LinkKind }> {
       const hashed = createHash('sha256').update(verifier).digest('base64url')
       const { rows } = await tx.query<{ user_id: string; kind: LinkKind }>(

@@ -1,6 +1,6 @@
 export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-/** Stands in for a provider's own sign-in: the player says who to be. */
+/** Returns a page that replaces a provider's own sign-in page: the player enters any name and e-mail address. */
 export function consentPage(provider: string, hidden: Record<string, string>, cancelLink: string): string {
   const name = escapeHtml(provider.charAt(0).toUpperCase() + provider.slice(1))
   const fields = Object.entries(hidden).map(

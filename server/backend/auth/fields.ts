@@ -14,16 +14,16 @@ import {
 } from 'valibot'
 import { Refusal, type Request, readJson } from '../http/exchange'
 
-/** What browsers make of their secret; it is kept until somebody comes back with the code. */
+/** The longest challenge that browsers send (RFC 7636). It is stored until the code is redeemed. */
 const LONGEST_CHALLENGE = 128
 
 const text = optional(fallback(string(), ''), '')
 /**
- * The counters remember addresses, so none may be longer than a real one; and a terminal shows them, which control
- * characters would command.
+ * The length is limited because rate limiters store e-mail addresses. Control characters are rejected because the
+ * addresses are printed to a terminal.
  */
 export const Email = pipe(string(), maxLength(254), regex(/^\P{Cc}*$/u), trim(), toLowerCase())
-/** The fields of all requests. */
+/** The fields of all requests to the accounts service. */
 const Body = object({
   email: optional(fallback(Email, ''), ''),
   phone: text,

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 
 export type Keys = { tokenSecret: string; serviceKey: string }
 
-/** The secrets of this installation, made at its first start. */
+/** Returns the secrets of this installation, which are created on its first start. */
 export async function openKeys(dataDir: string): Promise<Keys> {
   const path = join(dataDir, 'keys.json')
   try {
@@ -13,7 +13,7 @@ export async function openKeys(dataDir: string): Promise<Keys> {
     if ((cause as NodeJS.ErrnoException).code !== 'ENOENT') throw cause
   }
   const keys = { tokenSecret: randomBytes(32).toString('base64url'), serviceKey: randomBytes(32).toString('base64url') }
-  // Renamed when whole: half a file would keep every later start from reading it.
+  // Writes to a temporary file first, because a truncated file would make every later start fail.
   await writeFile(`${path}.new`, JSON.stringify(keys), { mode: 0o600, flush: true })
   await rename(`${path}.new`, path)
   return keys

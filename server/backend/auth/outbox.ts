@@ -4,7 +4,7 @@ import { escapeHtml } from './consentPage'
 
 export type Message = { to: string; subject: string; text: string; link?: string; code?: string; sentAt: string }
 
-/** Where e-mails and text messages land on a machine that sends none. */
+/** Stores e-mails and text messages instead of sending them. */
 export function createOutbox(now: () => number) {
   const messages: Message[] = []
   return {

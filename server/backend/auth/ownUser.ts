@@ -26,7 +26,7 @@ export async function changeUser({ database, sessions }: Accounts, request: Requ
     )
     return readUser(tx, userId)
   })
-  // Whoever knew the old password may be why there is a new one.
+  // The password may have been changed because somebody else knew the old one.
   if (hash) await sessions.end(userId, sessionId, 'others')
   return json(200, user)
 }

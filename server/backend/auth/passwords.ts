@@ -3,7 +3,7 @@ import { promisify } from 'node:util'
 import { Refusal } from '../http/exchange'
 
 export const MIN_PASSWORD = 8
-/** Hosted backends take no more bytes. */
+/** In bytes. Hosted backends have the same limit. */
 const MAX_PASSWORD = 72
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt)

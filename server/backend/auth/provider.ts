@@ -42,7 +42,7 @@ export async function signInByProvider({ database, codes, limits }: Accounts, re
         [provider, email],
       )
       const data = { name, full_name: name, email }
-      // Nobody proved to own this address, so it never opens an account that was made in another way.
+      // The e-mail address is not verified, so it never opens an account that was created in another way.
       const id = rows[0]?.user_id ?? (await addUser(tx, { provider, email, confirmed: true, data }))
       return codes.forLink(tx, 'oauth', id, challenge)
     })

@@ -2,14 +2,16 @@ import type { Answer, Request } from '../http/exchange'
 
 const PAGES = ['/lobby', '/signin', '/kestani29/lobby', '/kestani29/signin', '/auth/native-callback']
 
-/** Where a sign-in or a link of an e-mail leads: only to pages of this application that expect it. */
+/**
+ * Returns the URL to open after a sign-in or from an e-mail link. Only pages that handle such redirects are allowed.
+ */
 export function returnAddress({ query, origin }: Request): URL {
   const fallback = new URL('/lobby', origin)
   const wanted = query.get('redirect_to')
   if (!wanted || !URL.canParse(wanted)) return fallback
   const target = new URL(wanted)
   const isWeb = target.protocol === 'http:' || target.protocol === 'https:'
-  // The phone app's players read their mails at one of the public sites.
+  // Players of the phone app open e-mail links at one of the public sites.
   const publicHosts = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((set) =>
     set?.trim().toLowerCase(),
   )
@@ -17,7 +19,7 @@ export function returnAddress({ query, origin }: Request): URL {
   return isWeb && !target.username && isOurs ? target : fallback
 }
 
-/** What a page reads in its address when it did not work. */
+/** The URL parameters that tell a page why the sign-in failed. */
 export const refusedBy = (code: string, description: string) => ({
   error: code === 'access_denied' ? code : 'server_error',
   error_code: code,

@@ -6,14 +6,17 @@ import { readUser, type User } from './users'
 
 const ACCESS_SECONDS = 3600
 const REFRESH_HOURS = 720
-/** Tokens of one session: a page has the newest, and some before it when answers were lost. */
+/** Refresh tokens per session. A page that missed a response uses an older one again. */
 const MOST_TOKENS = 20
-/** Sessions of one player, who forgets to sign out of old devices. A script signs in a million times a day. */
+/** Sessions per player. Players forget to sign out of old devices, and a script could sign in a million times a day. */
 const MOST_SESSIONS = 100
 
 export type Session = { access_token: string; refresh_token: string; expires_in: number; user: User }
 
-/** Sessions last until they are ended or unused for a month; the running ones are known without a look-up. */
+/**
+ * Sessions last until they are ended, or for 30 days without use. Their ids are cached, which saves a query per
+ * request.
+ */
 export async function createSessions(database: Database, tokens: Tokens, now: () => number) {
   const stored = await database.as({ role: 'owner' }, async (tx) => {
     await tx.query(`delete from auth.sessions s where not exists (
@@ -26,7 +29,7 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
   async function handOut(tx: Transaction, sessionId: string, userId: string, method: string, parent: string | null) {
     const user = await readUser(tx, userId)
     const refreshToken = tokens.newSecret()
-    // The oldest go first, so that none outlives the one that took its place.
+    // Deletes the oldest tokens first: a token that outlives its replacement would become valid again.
     await tx.query(
       `delete from auth.refresh_tokens where session_id = $1 and token_hash <> $2 and token_hash not in (
         select token_hash from auth.refresh_tokens where session_id = $1 order by expires_at desc limit ${MOST_TOKENS})`,
@@ -94,7 +97,8 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
     async refresh(refreshToken: string): Promise<Session> {
       const hash = tokens.hash(refreshToken)
       const session = await database.as({ role: 'owner' }, async (tx) => {
-        // An answer may have been lost on its way, so a token stays good until one that followed it is used.
+        // A token stays valid until its replacement is used, because the response with the replacement may have been
+        // lost.
         const { rows } = await tx.query<{ session_id: string; user_id: string; method: string; replaced: boolean }>(
           `update auth.refresh_tokens r set used_at = coalesce(used_at, public.app_now())
           from auth.sessions s

@@ -14,7 +14,7 @@ export async function signIn(accounts: Accounts, request: Request): Promise<Answ
   throw new Refusal(400, 'validation_failed', 'That way of signing in is not known.')
 }
 
-/** Ends a sign-in through a mail or a provider, whose link has brought the code. */
+/** Signs in with the code from an e-mail link or from a provider's redirect. */
 async function signInByLink({ database, sessions, codes }: Accounts, code: string, verifier: string): Promise<Answer> {
   return database.as(owner, async (tx) => {
     const { userId, kind } = await codes.redeemLink(tx, code, verifier)
@@ -31,7 +31,7 @@ async function signInByPassword(
   networkAddress: string,
   { email, password }: { email: string; password: string },
 ): Promise<Answer> {
-  // The try counts before the slow look at the password, so that guesses sent all at once count as well.
+  // Counts the attempt before the slow password check, so that parallel guesses are limited as well.
   if (!limits.failedSignIns.take(networkAddress, email)) throw tooMany('over_request_rate_limit')
   const { rows } = await database.as(owner, (tx) =>
     tx.query<{ id: string; encrypted_password: string | null; email_confirmed_at: Date | null }>(
@@ -40,7 +40,7 @@ async function signInByPassword(
     ),
   )
   const user = rows[0]
-  // An unknown address takes as long as a known one.
+  // Checks a dummy hash for unknown e-mail addresses, so that the response time does not reveal which accounts exist.
   const isRight = await isPassword(password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
   if (!user?.encrypted_password || !isRight) throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials')
   limits.failedSignIns.forget(networkAddress, email)

@@ -4,10 +4,10 @@ export type Claims = { role: string; sub?: string; session_id?: string; exp?: nu
 
 const HEADER = Buffer.from('{"alg":"HS256","typ":"JWT"}').toString('base64url')
 
-/** Signs and reads access tokens, and turns one-time secrets into what the database may keep of them. */
+/** Signs and verifies access tokens, and hashes one-time secrets for the database. */
 export function createTokens(secret: string, now: () => number) {
   const mark = (text: string) => createHmac('sha256', secret).update(text).digest()
-  /** A page sends the same token with every request, so its signature is checked once. */
+  /** Caches verified tokens, because a page sends the same token with every request. */
   const checked = new Map<string, Claims>()
 
   function check(token: string): Claims | undefined {
@@ -27,7 +27,7 @@ export function createTokens(secret: string, now: () => number) {
       const content = `${HEADER}.${Buffer.from(JSON.stringify(claims)).toString('base64url')}`
       return `${content}.${mark(content).toString('base64url')}`
     },
-    /** The claims of a token that this backend signed and that has not run out. */
+    /** Returns the claims of a token, or `undefined` if it is invalid or has expired. */
     read(token: string): Claims | undefined {
       const claims = checked.get(token) ?? check(token)
       return claims?.exp !== undefined && claims.exp * 1000 <= now() ? undefined : claims

@@ -1,4 +1,4 @@
-/** Counts what somebody did lately, to slow down those who guess. */
+/** Counts the recent attempts per key, to slow down guessing. */
 export function createTryCounter(limit: number, withinMs: number, now: () => number) {
   const times = new Map<string, number[]>()
   const recent = (who: string) => (times.get(who) ?? []).filter((at) => at > now() - withinMs)
@@ -14,14 +14,14 @@ export function createTryCounter(limit: number, withinMs: number, now: () => num
 }
 
 /**
- * Counts what many senders do to one person, such as guessing their password or asking for mails to them. Each sender
- * is refused long before all of them together are: nobody alone uses up what the owner needs.
+ * Counts attempts on one account by many senders, such as password guesses or requests for e-mails. The limit per
+ * sender is lower than the total, so that one sender cannot use up the quota of the account's owner.
  */
 export function createShares(most: { bySender: number; inAll: number; withinMs: number }, now: () => number) {
   const bySender = createTryCounter(most.bySender, most.withinMs, now)
   const inAll = createTryCounter(most.inAll, most.withinMs, now)
   return {
-    /** False when there is nothing left for this sender. */
+    /** Returns false if the sender, or all senders together, have reached their limit. */
     take(sender: string, person: string): boolean {
       const pair = `${sender} ${person}`
       if (bySender.isSpent(pair) || inAll.isSpent(person)) return false

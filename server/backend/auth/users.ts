@@ -1,10 +1,10 @@
 import type { Transaction } from '@electric-sql/pglite'
 import { Refusal } from '../http/exchange'
 
-/** The details of an account travel in the token of every request. */
+/** The metadata of an account is part of its access token, which is sent with every request. */
 const LONGEST_DETAILS = 4000
 
-/** A user as the client library knows it. */
+/** A user in the format of the client library. */
 export type User = {
   id: string
   email: string

@@ -1,4 +1,4 @@
-// Started by the test beside it, which kills it in the middle of its work.
+// Runs as a child process of the test beside it, which kills it during a write.
 import { writeSync } from 'node:fs'
 import { openDatabase } from '../openDatabase'
 
@@ -13,7 +13,7 @@ for (let n = 1; ; n += 1) {
     player,
     String(n),
   ])
-  // Printed only once the database has answered. Fails, and so ends this, when the test has gone: between answers there is
-  // no moment in which a stream could tell.
+  // Printed only after the database has confirmed the write. Writing synchronously throws once the test has exited,
+  // which ends this process. A stream could not report that error, because this loop never yields to the event loop.
   writeSync(1, `${n}\n`)
 }

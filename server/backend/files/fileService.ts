@@ -7,9 +7,9 @@ import { type Database, owner } from '../openDatabase'
 import { bucketOf, type Files } from './files'
 import { upload } from './upload'
 
-/** Each network address may upload the photos of a full hall. A script that opens accounts would else fill the disk. */
+/** Enough for a large event behind one IP address. A script with many accounts must not fill the disk. */
 const UPLOADED_BYTES = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 * 1024 }
-/** A file that is just being uploaded has no row yet. */
+/** A file has no row in the database until its upload has finished. */
 const SURELY_UPLOADED_MS = 10 * 60_000
 
 export async function createFileService(database: Database, folder: string, now: () => number) {
@@ -32,7 +32,7 @@ export async function createFileService(database: Database, folder: string, now:
   }
 }
 
-/** Removes what no row names any more, such as the photos of deleted accounts. */
+/** Deletes files without a row in the database, such as the photos of deleted accounts. */
 async function sweep({ database, folder }: Files) {
   const [text] = await database.answer(owner, 'select json_agg(file_id) from storage.objects', [])
   const named = new Set<string>(JSON.parse(text ?? '[]') ?? [])
@@ -62,7 +62,7 @@ async function show(files: Files, bucketId: string, name: string): Promise<Answe
       'cache-control': cache ?? 'no-cache',
       'x-content-type-options': 'nosniff',
     },
-    // The file leaves piece by piece: whoever asks for photos and takes none would else fill the memory with them.
+    // Streamed, because clients that request photos without reading the responses would fill the memory.
     body: opened.createReadStream(),
   }
 }

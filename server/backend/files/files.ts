@@ -2,11 +2,11 @@ import type { AddressAllowances } from '../../rateLimits'
 import { Refusal } from '../http/exchange'
 import { type Database, owner } from '../openDatabase'
 
-/** Players' files: their content in a folder, all else in tables whose row rules say who may do what. */
+/** The content of players' files is stored in a folder, their metadata and access rules in the database. */
 export type Files = {
   database: Database
   folder: string
-  /** How many bytes an address may still upload. */
+  /** The upload quota per IP address, in bytes. */
   uploadedFrom: AddressAllowances
   now: () => number
 }

@@ -5,7 +5,7 @@ import { type Answer, json, Refusal, type Request } from '../http/exchange'
 import { owner } from '../openDatabase'
 import { bucketOf, type Files } from './files'
 
-/** One person may keep so many, beside the photo that the profile shows. */
+/** Files per user, not counting the current profile photo. */
 const MOST_FILES = 5
 
 export async function upload(files: Files, request: Request, bucketId: string, name: string): Promise<Answer> {
@@ -25,7 +25,8 @@ export async function upload(files: Files, request: Request, bucketId: string, n
   const values = [bucketId, name, file, String(content.length), type, cacheControl]
   let former: string | null = null
   try {
-    // The file that gives way is named by the same statement: of two uploads at once, each would see the one before both.
+    // The same statement returns the replaced file. With a separate query, two simultaneous uploads would find the same
+    // one.
     ;[former = null] = await database.answer(
       request.caller,
       `with former as (select file_id from storage.objects where bucket_id = $1 and name = $2)
@@ -49,7 +50,7 @@ export async function upload(files: Files, request: Request, bucketId: string, n
   return json(200, { Id: file, Key: `${bucketId}/${name}` })
 }
 
-/** Pages leave former photos behind. Whoever uploads without end still fills no disk. */
+/** Deletes old files of a user. Pages do not delete former photos, and repeated uploads must not fill the disk. */
 async function tidyUp({ database, folder }: Files, bucketId: string, person: string) {
   const [text] = await database.answer(
     owner,
@@ -65,7 +66,7 @@ async function tidyUp({ database, folder }: Files, bucketId: string, person: str
   for (const file of JSON.parse(text ?? '[]') ?? []) await rm(join(folder, file), { force: true })
 }
 
-/** Browsers send a form with the file in it, other callers the bare bytes. */
+/** Browsers send a form that contains the file, other clients the raw bytes. */
 async function uploadOf(request: Request) {
   const type = request.header('content-type') ?? ''
   if (!type.startsWith('multipart/form-data')) {

@@ -10,16 +10,16 @@ export const ROOT = '/backend'
 
 export type Services = Record<string, (request: Request) => Promise<Answer>>
 
-/** `keep` hears of what lies in memory for the sender. */
+/** `keep` is called with the number of bytes that are held in memory for the sender. */
 export type AnswerOf = (
   message: IncomingMessage,
   networkAddress: string,
   keep: (bytes: number) => void,
 ) => Promise<Answer>
 
-/** Finds who asks and which service answers, once it is their turn. */
+/** Identifies the caller, and passes the request to its service through a fair queue. */
 export function createAnswerOf(services: Services, outbox: Outbox, callerOf: CallerOf): AnswerOf {
-  /** Passwords are checked in here, and one of the system's four threads for such work must be left to read files. */
+  /** Password checks run in Node's pool of four threads, one of which must stay free for reading files. */
   const accountsLine = createFairLine({ atOnce: 3, mostWaiting: 100 })
   const line = createFairLine({ atOnce: 8, mostWaiting: 1000 })
 
@@ -28,14 +28,14 @@ export function createAnswerOf(services: Services, outbox: Outbox, callerOf: Cal
     const token = message.headers.authorization?.replace(/^Bearer /i, '') ?? String(message.headers.apikey ?? '')
     const caller = callerOf(token)
     if (pathname === `${ROOT}/outbox`) {
-      // Sign-in links lie in there, so only the machine itself may look.
+      // The outbox contains sign-in links, so only this machine and services may read it.
       if (!isFromHere(message) && caller?.role !== 'service_role') throw new Refusal(403, '42501', 'not allowed')
       return outbox.show(message.headers.accept?.includes('text/html') ?? false)
     }
     const [, name = '', path = ''] = new RegExp(`^${ROOT}/(\\w+)/v1(/.*)$`).exec(pathname) ?? []
     const service = Object.hasOwn(services, name) ? services[name] : undefined
     if (!service) throw new Refusal(404, 'not_found', 'The backend does not know this address.')
-    // The accounts service must hear those whose token ran out: they want a new one.
+    // The accounts service accepts expired access tokens, because pages refresh them there.
     if (!caller && name !== 'auth') throw new Refusal(401, 'PGRST301', 'JWT expired or invalid')
     const largest = name === 'storage' ? LARGEST_FILE : LARGEST_TEXT
     const about = { path, caller: caller ?? ({ role: 'anon' } as const), networkAddress, largest, keep }

@@ -1,8 +1,8 @@
 const MOST_AT_ONCE = 8
 
 /**
- * Sends answers that are ready at the same time in small groups. Waking the receiver costs more than many an answer
- * itself, and one waking serves a whole group. An answer alone leaves at once.
+ * Sends responses that are ready at the same time in batches. Each write wakes up the receiver, which can cost more
+ * than the response itself. A single response is not delayed.
  */
 export function createPostbox() {
   let waiting: (() => void)[] = []

@@ -1,18 +1,18 @@
 import type { Readable } from 'node:stream'
 import type { Caller } from '../openDatabase'
 
-/** A request, read to its end, and who sent it. */
+/** A fully received request and its caller. */
 export type Request = {
   method: string
-  /** Below the service's own address, without the query. */
+  /** The path within the service, without the query. */
   path: string
   query: URLSearchParams
   header(name: string): string | undefined
   body: Buffer
   caller: Caller
-  /** The page's own address, as the browser wrote it. */
+  /** The origin of the requested URL, from the `Host` header. */
   origin: string
-  /** The same, but never under a name that is not this machine's: for links that somebody else will open. */
+  /** Like `origin`, but always with a host name of this machine. Used for links that are sent to players. */
   safeOrigin: string
   networkAddress: string
 }
@@ -20,11 +20,11 @@ export type Request = {
 export type Answer = {
   status: number
   headers?: Record<string, string>
-  /** A stream brings its own length in the headers. */
+  /** For a stream, the headers have to include the length. */
   body?: string | Buffer | Readable
 }
 
-/** Ends a request with an answer of its own. */
+/** Ends a request with an error response. */
 export class Refusal extends Error {
   readonly status: number
   readonly code: string

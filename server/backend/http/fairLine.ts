@@ -1,11 +1,11 @@
 import { Refusal } from './exchange'
 
 /**
- * Does the work of many senders, a few pieces at a time. The senders take turns, so that nobody waits behind everything
- * that one of them asked for.
+ * Runs the tasks of many senders, a few at a time. Senders take turns, so that one with many requests does not delay
+ * the others.
  */
 export function createFairLine({ atOnce, mostWaiting }: { atOnce: number; mostWaiting: number }) {
-  /** Whose turn is next stands first. */
+  /** Queued tasks by sender. The first sender is next. */
   const waiting = new Map<string, (() => void)[]>()
   let running = 0
 
@@ -23,7 +23,7 @@ export function createFairLine({ atOnce, mostWaiting }: { atOnce: number; mostWa
 
   function turn(sender: string): Promise<void> {
     const starts = waiting.get(sender) ?? []
-    // They would be answered when nobody waits for it any more.
+    // In a longer queue, clients would give up before their request is handled.
     if (starts.length >= mostWaiting) throw new Refusal(429, 'over_request_rate_limit', 'Request rate limit reached')
     waiting.set(sender, starts)
     return new Promise((start) => starts.push(start))
@@ -35,7 +35,7 @@ export function createFairLine({ atOnce, mostWaiting }: { atOnce: number; mostWa
     try {
       return await work()
     } finally {
-      // The next one waits: one answer after another would leave no moment to hear who else asks, or to move a card.
+      // Starts the next task later, so that the event loop can handle new requests and the game server in between.
       setImmediate(makeRoom)
     }
   }

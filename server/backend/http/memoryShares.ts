@@ -4,8 +4,8 @@ type Sender = { bytes: number; connections: Set<Connection> }
 type Connection = { socket: Socket; sender: Sender; bytes: number }
 
 /**
- * What is kept in memory for those who are slow to send or to read. Whoever makes it too much loses the connection that
- * holds most; the others go on.
+ * Limits the memory that is used for slow clients. Above the limit per IP address or the total limit, the connection
+ * that uses the most memory is closed.
  */
 export function createMemoryShares(limits: { perAddress: number; total: number }) {
   const senders = new Map<string, Sender>()
@@ -38,7 +38,7 @@ export function createMemoryShares(limits: { perAddress: number; total: number }
     connection.socket.destroy()
   }
 
-  /** Counts bytes that are kept for a connection; a negative number once they are gone. */
+  /** Adds to the number of bytes in memory for a connection. A negative number releases them. */
   return (socket: Socket, address: string, bytes: number) => {
     if (socket.destroyed) return
     const connection = connections.get(socket) ?? open(socket, address)

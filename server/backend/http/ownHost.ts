@@ -1,6 +1,6 @@
 import { hostname, networkInterfaces } from 'node:os'
 
-/** This machine's names as its players know them. */
+/** Returns the host names and IP addresses under which players can reach this machine. */
 export function ownHosts(): string[] {
   const machine = hostname().toLowerCase()
   const addresses = Object.values(networkInterfaces()).flatMap((cards) => cards?.map(({ address }) => address) ?? [])
@@ -11,8 +11,8 @@ export function ownHosts(): string[] {
 }
 
 /**
- * Whether a request names this machine as its players know it. Anybody can write another name into a request: a link made
- * of it would take a player's sign-in code elsewhere, and a page under that name could read along here.
+ * Whether a `Host` header names this machine. Clients can send any name: a link with a foreign name would send a
+ * player's sign-in code to another server, and a page under that name could read the responses.
  */
 export function isOwnHost(host: string | undefined): boolean {
   if (!host || !URL.canParse(`http://${host}`)) return false

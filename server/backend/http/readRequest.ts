@@ -3,9 +3,9 @@ import type { Caller } from '../openDatabase'
 import { Refusal, type Request } from './exchange'
 import { isOwnHost } from './ownHost'
 
-/** Room for a photo and the form around it. */
+/** Enough for a photo and its form. */
 export const LARGEST_FILE = 8 * 1024 * 1024
-/** All that pages send besides files. */
+/** For all requests except uploads. */
 export const LARGEST_TEXT = 512 * 1024
 
 const tooLarge = () => new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
@@ -16,7 +16,8 @@ function readBody(message: IncomingMessage, largest: number, keep: (bytes: numbe
     let size = 0
     message.on('data', (chunk: Buffer) => {
       size += chunk.length
-      // The rest is still read, because a browser hears an answer only after it has sent everything; up to a point.
+      // Browsers read the response only after sending the whole request, so the rest is received and ignored. Far
+      // larger requests are aborted.
       if (size <= largest) {
         chunks.push(chunk)
         keep(chunk.length)
@@ -34,7 +35,7 @@ export async function readRequest(
     caller: Caller
     networkAddress: string
     largest: number
-    /** Hears of each piece that now lies in memory. */
+    /** Called with the size of each chunk that is held in memory. */
     keep: (bytes: number) => void
   },
 ): Promise<Request> {
@@ -54,7 +55,7 @@ export async function readRequest(
     body,
     caller,
     origin: `${protocol}://${host}`,
-    // It is made only when a link needs it: the system takes its time to tell this machine's names.
+    // A getter, because looking up the names of this machine is slow and few requests need them.
     get safeOrigin() {
       return isOwnHost(host) ? `${protocol}://${host}` : `http://localhost:${message.socket.localPort}`
     },

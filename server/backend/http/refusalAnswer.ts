@@ -5,7 +5,7 @@ import { type Answer, json, Refusal } from './exchange'
 const tooMuch = () => new Refusal(400, '54000', 'That is more than the server can read.')
 const statusOf: Record<string, number> = { '42501': 403, '23505': 409 }
 
-/** Puts an error into the words of each of the client library's parts. */
+/** Returns an error response with the fields that each part of the client library expects. */
 export function refusalAnswer(thrown: unknown): Answer {
   const refusal = asRefusal(thrown)
   const { status, code, message, details } = refusal
@@ -25,16 +25,16 @@ function asRefusal(thrown: unknown): Refusal {
   if (thrown instanceof ValiError) return new Refusal(400, '22023', 'The request lacks something or holds it wrongly.')
   if (thrown instanceof URIError || (thrown instanceof TypeError && /^Invalid URL/.test(thrown.message)))
     return new Refusal(400, 'invalid_request', 'The address is not written correctly.')
-  // Lists in lists without end. Whoever sends them all day must not fill the log.
+  // Caused by deeply nested arrays. Not logged, because a client could fill the log with them.
   if (thrown instanceof RangeError && /call stack/.test(thrown.message)) return tooMuch()
   if (thrown instanceof protocol.messages.DatabaseError && thrown.code) {
     const { code, message, detail } = thrown
-    // The second comes when the database gives up while it still reads the values.
+    // Codes that begin with 24 occur if the database gives up while it reads the values.
     if (/^(54|24)/.test(code)) return tooMuch()
     if (code === 'PT406') return new Refusal(406, 'PGRST116', message, detail ?? null)
-    // Anything but a broken rule of the application is a fault of ours, which players need not read.
+    // All other codes are faults of the server, whose details are not sent to players.
     const isAnswer = /^(22|23|42501|P0001)/.test(code)
-    // Pages take a message that names a table for a missing one.
+    // Pages interpret a message that names a table as a missing table.
     const words = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')
     if (isAnswer) return new Refusal(statusOf[code] ?? 400, code, words)
   }

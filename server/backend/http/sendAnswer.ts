@@ -7,12 +7,12 @@ import { createMemoryShares } from './memoryShares'
 import { refusalAnswer } from './refusalAnswer'
 
 const MEGABYTE = 1024 * 1024
-/** Room for a few photos on their way from one household. */
+/** Enough for several photos at a time for one household. */
 const MEMORY = { perAddress: 32 * MEGABYTE, total: 128 * MEGABYTE }
-/** A file is read piece by piece, as its receiver takes it. */
+/** Files are streamed in chunks of this size. */
 const PIECE_OF_FILE = 64 * 1024
 
-/** Sends each request its answer, and parts with who is too slow to take it. */
+/** Sends the response to each request. Clients that receive too slowly are disconnected. */
 export function createAnswerSender(answerOf: AnswerOf, addressOf: (message: IncomingMessage) => string) {
   const post = createPostbox()
   const share = createMemoryShares(MEMORY)

@@ -22,14 +22,17 @@ const Join = object({
 export const Action = object({ event: string(), payload: optional(record(string(), unknown()), {}) })
 
 const MOST_WISHES = 10
-/** How often a player may come, go or say something about themselves on a channel that shows who is there. */
+/** Presence changes per player: joining, leaving and updating. */
 const MOST_PRESENCES = { count: 120, withinMs: 60_000 }
-/** All players of a network address: a full hall whose pages come back at once. Accounts are had for nothing. */
+/**
+ * Presence changes per IP address: enough for a large event whose pages all reconnect at once. A limit per player is
+ * not sufficient, because a script can open many accounts.
+ */
 const PRESENCES_OF_ADDRESS = { perSecond: 10, burst: 300 }
-/** Everybody who is there hears it, with each change of any page of that player. Pages need half of it. */
+/** Each change sends all entries of a player to all members of the channel. Pages need half of this length. */
 const LONGEST_PRESENCE = 300
 
-/** One connection's place in one channel. */
+/** The membership of one connection in one channel. */
 export type Member = {
   socket: WebSocket
   address: string
@@ -40,7 +43,7 @@ export type Member = {
   wishes: (Wish & { id: number })[]
 }
 
-/** Who follows what, and who is there. */
+/** The members, presence entries and rate limits of all channels. */
 export type Channels = {
   readonly callerOf: (token: string) => Caller | undefined
   readonly now: () => number
@@ -69,12 +72,12 @@ export const everybodyIn = ({ members }: Channels): Member[] => [...members.valu
 
 function announce({ members }: Channels, topic: string, change: PresenceChange | undefined) {
   if (!change) return
-  // The text is written once for all of them.
+  // Encoded once for all members.
   const text = Buffer.from(encode({ joinRef: null, ref: null, topic, event: 'presence_diff', payload: change }))
   for (const member of members.get(topic) ?? []) deliver(member.socket, text)
 }
 
-/** Everybody there hears of each change, so nobody may make too many. */
+/** The number of changes is limited because each one is sent to all members. */
 function mayChangePresence(channels: Channels, userId: string, address: string): boolean {
   const { presenceChanges, presencesOf } = channels
   const now = channels.now()
@@ -92,7 +95,7 @@ export function leave(channels: Channels, member: Member) {
   presences.delete(member.topic)
 }
 
-/** Nothing where the page may not join, or asks for too much. */
+/** Returns `undefined` if the page may not join, or requests too many subscriptions. */
 export function newMember(
   channels: Channels,
   socket: WebSocket,
@@ -113,7 +116,7 @@ export function newMember(
   return { socket, address, topic, joinRef, caller, rights, wishes }
 }
 
-/** Answers whether the action was allowed and done. */
+/** Returns whether the action was allowed and carried out. */
 export function act(
   channels: Channels,
   member: Member,

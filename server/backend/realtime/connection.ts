@@ -7,16 +7,16 @@ import { createPresence } from './presence'
 import { topicRights } from './topics'
 import { decode, encode, type Message } from './wire'
 
-/** A page follows a handful. */
+/** Pages join about five channels; the limit stops scripts. */
 const MOST_CHANNELS = 100
 
-/** One page's connection, and its places in the channels that it has joined. */
+/** The connection of one page, and its memberships by topic. */
 type Line = { channels: Channels; socket: WebSocket; address: string; joined: Map<string, Member> }
 
 const sizeOf = (data: RawData) =>
   Array.isArray(data) ? data.reduce((sum, { length }) => sum + length, 0) : data.byteLength
 
-/** Hears a page until it hangs up, or must be parted with. */
+/** Handles the messages of a page until the connection is closed. */
 export function serveConnection(channels: Channels, limits: ConnectionLimits, socket: WebSocket, address: string) {
   const line: Line = { channels, socket, address, joined: new Map() }
   const allowed = limits.ofConnection(address)
@@ -31,19 +31,19 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
     try {
       if (message) receive(line, message)
     } catch (cause) {
-      // Lists in lists without end can be read and not written again. The sender of such a message pays for it alone.
+      // Deeply nested arrays can be parsed but not encoded again. Only the sender of such a message is disconnected.
       console.error('A live message could not be handled:', cause instanceof Error ? cause.message : cause)
       socket.terminate()
     }
   })
-  // Frames without a word count as well: millions of them would hold up everybody else.
+  // Pings and pongs count as messages, because millions of them would slow down all other clients.
   const noteSign = () => {
     isHeard = true
     if (socket.readyState === socket.OPEN && !allowed.takeMessage(0)) partWith(socket, CLOSE.tooMuch)
   }
   socket.on('ping', noteSign)
   socket.on('pong', noteSign)
-  // A phone that lost its network never says so.
+  // A phone that loses its network does not close the connection.
   const watch = setInterval(() => {
     if (!isHeard) socket.terminate()
     isHeard = false
@@ -95,12 +95,12 @@ function join({ channels, socket, address, joined }: Line, message: Message, rep
   if (!fresh.rights.hasPresence) return
   const presence = presences.get(topic) ?? createPresence<Member>()
   presences.set(topic, presence)
-  // After a lost connection the page still holds what it saw before.
+  // After a reconnect the page still has its former entries, which an empty state removes.
   send(socket, topic, 'presence_state', {})
   send(socket, topic, 'presence_state', presence.state())
 }
 
-/** A new token may bring other rights, or none to stay. */
+/** A new access token can change the rights of a member, or end the membership. */
 function changeToken({ channels, socket, joined }: Line, member: Member, payload: unknown) {
   const { topic } = member
   const token = safeParse(object({ access_token: string() }), payload)

@@ -1,20 +1,20 @@
 import { createAddressAllowances, createAllowance } from '../../rateLimits'
 
-/** A page follows a handful of channels, and joins all of them again after it has lost its connection. */
+/** Pages join about five channels, and join all of them again after a reconnect. */
 const MESSAGES = { perSecond: 10, burst: 300 }
 const UNREADABLE = { perSecond: 20 / 60, burst: 20 }
 const KILOBYTE = 1024
 const BYTES_OF_ADDRESS = { perSecond: 256 * KILOBYTE, burst: 4096 * KILOBYTE }
 const MOST_CONNECTIONS = { ofAddress: 100, ofAll: 2000 }
 
-/** What one connection, and everybody at one network address, may send. */
+/** Limits the messages per connection, and the bytes and connections per IP address. */
 export function createConnectionLimits(now: () => number) {
   const bytesOf = createAddressAllowances(BYTES_OF_ADDRESS)
   const open = new Map<string, number>()
   let openInAll = 0
 
   return {
-    /** Answers how to leave again, or nothing where there is no room. */
+    /** Returns a function to call when the connection closes, or `undefined` if there are too many connections. */
     enter(address: string): (() => void) | undefined {
       const before = open.get(address) ?? 0
       if (before >= MOST_CONNECTIONS.ofAddress || openInAll >= MOST_CONNECTIONS.ofAll) return undefined
@@ -31,7 +31,7 @@ export function createConnectionLimits(now: () => number) {
       const messages = createAllowance(MESSAGES)
       const unreadable = createAllowance(UNREADABLE)
       return {
-        /** False once there were too many, or too much of it. */
+        /** Returns false above the limit of messages or bytes. */
         takeMessage: (bytes: number) => messages.take(now()) && bytesOf(address, now()).take(now(), bytes),
         takeUnreadable: () => unreadable.take(now()),
       }

@@ -5,7 +5,7 @@ import { encode } from './wire'
 export const CLOSE = { tooMuch: 1008, slow: 1013 }
 const MOST_WAITING_BYTES = 1024 * 1024
 
-/** Nothing more is read, however much the other side still sends. */
+/** Closes a connection and ignores everything that the client still sends. */
 export function partWith(socket: WebSocket, code: number) {
   sayFarewell(socket, code)
   socket.pause()
@@ -13,7 +13,7 @@ export function partWith(socket: WebSocket, code: number) {
 
 export function deliver(socket: WebSocket, text: string | Buffer) {
   if (socket.readyState !== socket.OPEN) return
-  // Somebody who reads nothing any more must not fill the memory.
+  // Messages for a client that does not read them must not fill the memory.
   if (socket.bufferedAmount > MOST_WAITING_BYTES) partWith(socket, CLOSE.slow)
   else socket.send(text, { binary: false })
 }

@@ -2,14 +2,15 @@ type Meta = Record<string, unknown>
 type Entries = Record<string, { metas: Meta[] }>
 export type PresenceChange = { joins: Entries; leaves: Entries }
 
-/** Everybody hears of all entries of a player with each change of one. Nobody has so many pages open. */
+/** Entries per player, one for each open page. Each change sends all of them to all members of the channel. */
 const MOST_ENTRIES = 10
 
 /**
- * Who is there: one entry for each connection, under its user's id.
+ * Tracks who is online, with one entry per connection, grouped by user id.
  *
- * The client library forgets the reference (`phx_ref`) of every entry that a new one joins, and afterwards cannot
- * remove it. So each change names all entries of its user anew, and takes the former ones back with and without theirs.
+ * When an entry is added for a user, the client library loses the references (`phx_ref`) of that user's other entries,
+ * and can no longer remove them. So each change sends all entries of the user again, and removes the previous ones both
+ * with and without their references.
  */
 export function createPresence<Member extends object>() {
   const entries = new Map<Member, { key: string; meta: Meta }>()
@@ -41,7 +42,7 @@ export function createPresence<Member extends object>() {
       }
       return everybody
     },
-    /** Nothing when the player has too many entries. */
+    /** Returns `undefined` if the player has too many entries. */
     track(member: Member, key: string, content: Meta): PresenceChange | undefined {
       if (!entries.has(member) && metasOf(key).length >= MOST_ENTRIES) return undefined
       return change(key, () => entries.set(member, { key, meta: content }))

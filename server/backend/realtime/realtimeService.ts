@@ -8,16 +8,18 @@ import { createConnectionLimits } from './connectionLimits'
 import { send } from './deliver'
 import { type Column, changeFor, followRowChanges, isWanted, type RowChange } from './rowChanges'
 
-/** A page asks for a change once or twice. Thousands of channels for the same one would hold up everybody else. */
+/**
+ * Pages subscribe to a change once or twice. Thousands of subscriptions to the same change would slow down all clients.
+ */
 const MOST_TIMES_TOLD = 5
-/** The token of a player with much to say about themselves is the longest that pages send. */
+/** The longest messages of pages contain the access token of a player with a lot of metadata. */
 const LONGEST_MESSAGE = 32 * 1024
 
-/** Messages between players, who is there, and changes of rows. Nothing said here is kept. */
+/** Delivers messages between players, presence, and row changes. Messages are not stored. */
 export async function createRealtimeService(parts: {
   database: Database
   callerOf: (token: string) => Caller | undefined
-  /** Never goes back. */
+  /** A monotonic clock. */
   now: () => number
 }) {
   const server = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE })
@@ -36,7 +38,7 @@ export async function createRealtimeService(parts: {
       socket.once('close', leave)
       server.handleUpgrade(request, socket, head, (client) => serveConnection(channels, limits, client, address))
     },
-    /** Hangs up on players whose session has ended. */
+    /** Closes the connections of players whose session has ended. */
     dropEnded(isEnded: (caller: Caller) => boolean) {
       for (const { socket } of everybodyIn(channels).filter(({ caller }) => isEnded(caller))) socket.close()
     },

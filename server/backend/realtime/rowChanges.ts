@@ -10,11 +10,11 @@ export type RowChange = {
   committed_at: string
 }
 
-/** What a page wants to hear about, in the words of the client library. */
+/** A page's subscription to row changes, in the format of the client library. */
 export type Wish = { event: string; schema: string; table?: string; filter?: string }
 
 const owner: Caller = { role: 'owner' }
-/** These rows are told to the users named in them and to nobody else. Other published tables are open to everyone. */
+/** Changes of these tables are only sent to the users that these columns name. Other published tables are public. */
 const ownerColumns: Record<string, string[]> = {
   profiles: ['auth_user_id'],
   friend_requests: ['from_user_id', 'to_user_id'],
@@ -34,14 +34,14 @@ export function isWanted(change: RowChange, wish: Wish, caller: Caller): boolean
 export type Column = {
   name: string
   type: string
-  /** Who may read it, in any row that they may see. */
+  /** The roles that may read this column. */
   readers: Caller['role'][]
   is_key: boolean
-  /** Whether a change also tells how it was before. */
+  /** Whether updates include the previous value. */
   is_kept: boolean
 }
 
-/** What a page is told of a change: only what its player may read anyway, and of a deleted row no more than its key. */
+/** Returns the columns of a change that the caller may read. For a deleted row, only the key is sent. */
 export function changeFor({ role }: Caller, { kind, record, old_record }: RowChange, columns: Column[]) {
   const readable = columns.filter(({ readers }) => readers.includes(role))
   const only = (row: Row | null, told: Column[]) => row && Object.fromEntries(told.map(({ name }) => [name, row[name]]))
@@ -53,7 +53,7 @@ export function changeFor({ role }: Caller, { kind, record, old_record }: RowCha
   }
 }
 
-/** Calls the listener with each change of a published table, after it was committed. */
+/** Calls `listener` with each change of a published table, after the transaction was committed. */
 export async function followRowChanges(database: Database, listener: (change: RowChange, columns: Column[]) => void) {
   const [known] = await database.answer(
     owner,

@@ -6,7 +6,7 @@ const PREFIX = 'realtime:'
 const INVITES = 'v304-inv-'
 const followsRows: TopicRights = { maySend: false, mayReceive: false, hasPresence: false }
 
-/** What a caller may do on a channel; nothing at all where it may not even join. */
+/** Returns the rights of a caller on a channel, or `undefined` if the caller may not join. */
 export function topicRights(topic: string, caller: Caller): TopicRights | undefined {
   const name = topic.startsWith(PREFIX) ? topic.slice(PREFIX.length) : ''
   if (name === 'tournament-cups' || name.startsWith('tournament-live-')) return followsRows

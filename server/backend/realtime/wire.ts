@@ -5,7 +5,7 @@ export type Message = { joinRef: string | null; ref: string | null; topic: strin
 export const encode = ({ joinRef, ref, topic, event, payload }: Message) =>
   JSON.stringify([joinRef, ref, topic, event, payload])
 
-/** Reads what the client library sends: lists as text, and broadcasts in a binary form of their own. */
+/** Decodes a message of the client library: either a JSON array, or a broadcast in the library's binary format. */
 export function decode(data: RawData, isBinary: boolean): Message | undefined {
   const bytes = Buffer.isBuffer(data) ? data : Buffer.concat(Array.isArray(data) ? data : [Buffer.from(data)])
   try {
@@ -25,7 +25,10 @@ const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null
 const BROADCAST_PUSH = 3
 const JSON_CONTENT = 1
 
-/** One byte each: kind, five lengths, encoding; then the texts of those lengths, then the content. */
+/**
+ * The format has one byte each for the kind, five lengths and the encoding, then the texts of these lengths, then the
+ * payload.
+ */
 function decodeBroadcast(bytes: Buffer): Message | undefined {
   const [kind, joinRefSize = 0, refSize = 0, topicSize = 0, eventSize = 0, metaSize = 0, encoding] = bytes
   if (kind !== BROADCAST_PUSH || encoding !== JSON_CONTENT) return undefined

@@ -8,7 +8,7 @@ import { readWrittenComments } from './writtenComments'
 export const schemaFile = fileURLToPath(new URL('../schema.sql', import.meta.url))
 const migrations = new URL('../migrations/', import.meta.url)
 
-/** What the schema file should say: the database after every migration, with the migrations' own comments. */
+/** Returns the content of the schema file: the database after all migrations, with the comments of the migrations. */
 export async function currentSchema(): Promise<string> {
   const names = (await readdir(migrations)).filter((name) => name.endsWith('.sql')).sort()
   const texts = await Promise.all(

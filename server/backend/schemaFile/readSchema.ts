@@ -2,12 +2,12 @@ import type { Database } from '../openDatabase'
 
 export type Column = { name: string; type: string; extras: string }
 export type Table = {
-  /** All names here begin with their schema. */
+  /** All names include their schema. */
   name: string
-  /** The platform brings the table along; only what the migrations add to it is told. */
+  /** Whether the platform creates this table. If so, only the additions of the migrations are printed. */
   isPlatforms: boolean
   columns: Column[]
-  /** `column` is set where a constraint speaks of one alone. */
+  /** `column` is set if the constraint applies to a single column. */
   constraints: { text: string; column: string | null }[]
   indexes: string[]
   policies: { name: string; text: string }[]
@@ -15,7 +15,7 @@ export type Table = {
   grants: { rights: string; columns: string | null; roles: string }[]
   isGuarded: boolean
   isPublished: boolean
-  /** What the migrations filled in, of tables that only they fill. */
+  /** The rows that the migrations insert, for tables that only migrations fill. */
   rows: string[]
 }
 export type Routine = {
@@ -94,7 +94,7 @@ const ROUTINES = `
   where n.nspname in ('public', 'private')
   order by p.oid`
 
-/** Tables, rights and functions as the database has them, in the order in which they were first made. */
+/** Reads tables, policies and functions from the database, in the order of their creation. */
 export function readSchema(database: Database): Promise<Schema> {
   return database.as({ role: 'owner' }, async (tx) => {
     const { rows: found } = await tx.query<Omit<Table, 'rows'>>(TABLES)

@@ -1,4 +1,4 @@
-/** The order in which the schema is told, and by which words in a name each thing finds its place: the first that fits. */
+/** The sections of the schema file. A table or function belongs to the first section whose pattern matches its name. */
 const SUBJECTS: readonly (readonly [title: string, names: RegExp])[] = [
   ['Prices', /_prices$|^amounts?$|^ad_placements$|bonus(es|_coins)$|^wheel_slots?$|prize_(shares|pool)$|^progress_xp$/],
   ['Testers', /tester|closed_test/],
@@ -25,7 +25,7 @@ const READ_FIRST = ['Common ground', 'Accounts', 'Prices', 'Wallet', 'Daily bonu
 
 const titles = SUBJECTS.map(([title]) => title)
 
-/** What a newcomer needs first comes first, what only operators see last. */
+/** Begins with the sections that a new developer needs, and ends with those for operators. */
 export const SUBJECT_TITLES: readonly string[] = [
   ...READ_FIRST,
   ...titles.filter((title) => !READ_FIRST.includes(title)).reverse(),

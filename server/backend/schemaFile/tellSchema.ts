@@ -8,7 +8,7 @@ const HEAD = `-- What the database holds now, by subject. The migrations beside 
 
 const WIDTH = 120
 
-/** The whole schema as one text. */
+/** Returns the whole schema as text. */
 export function tellSchema({ tables, routines }: Schema, comments: WrittenComments): string {
   const subjects = SUBJECT_TITLES.map((title) => ({
     title,
@@ -81,7 +81,7 @@ function tellTable(table: Table, comments: WrittenComments): string {
 }
 
 function tellRoutine({ name, inputs, result, manner, body, roles }: Routine, comments: WrittenComments): string {
-  // The server may run whatever is public; only the other callers are news.
+  // Services may call every public function, so only the other roles are listed.
   const callers = roles.split(', ').filter((role) => role && role !== 'service_role')
   const [start, returns] = [`create function ${name}(${inputs})`, `returns ${result}`].map(tidy)
   const made =

@@ -1,6 +1,6 @@
-/** What the migrations say above the things that they make. The database itself keeps no word of it. */
+/** The comments above the definitions in the migrations. The database does not store them. */
 export type WrittenComments = {
-  /** Comments on the function with this body; one that begins with "As before" goes on from the one before it. */
+  /** Comments on the function with this body. A comment that begins with "As before" continues the previous one. */
   ofFunction(body: string): string[]
   ofTable(name: string): string[]
   ofColumn(table: string, column: string): string[]
@@ -12,7 +12,7 @@ type Definition = { name: string; body: string; comment: string[] }
 
 const COMMENT = /^\s*--/
 
-/** The comment lines that stand directly above a place, without their indent. */
+/** Returns the comment lines directly above a position, without indentation. */
 function linesAbove(text: string, place: number): string[] {
   const lines = text.slice(0, text.lastIndexOf('\n', place) + 1).split('\n')
   lines.pop()
@@ -20,7 +20,10 @@ function linesAbove(text: string, place: number): string[] {
   return lines.slice(first).map((line) => line.trim())
 }
 
-/** The head of a file that begins with a table tells what its tables are for. The first one that pages know wears it. */
+/**
+ * The comment at the head of a migration that begins with a table describes all its tables. It is printed with the
+ * first public table.
+ */
 function headComments(migrations: readonly string[]): Map<string, string[]> {
   const heads = new Map<string, string[]>()
   for (const text of migrations) {
@@ -52,7 +55,7 @@ export function readWrittenComments(migrations: readonly string[]): WrittenComme
   return {
     ofFunction(body) {
       const place = definitions.findLastIndex((each) => each.body === body)
-      // Some began in another schema.
+      // Some functions were first created in another schema.
       const plainName = (definition?: Definition) => definition?.name.split('.')[1]
       const sameName = definitions
         .slice(0, place + 1)
@@ -70,7 +73,7 @@ export function readWrittenComments(migrations: readonly string[]): WrittenComme
   }
 }
 
-/** "As before, but nobody waits" after "Pays once." is "Pays once. Nobody waits." */
+/** Joins "Pays once." and "As before, but nobody waits" to "Pays once. Nobody waits." */
 function goOn(told: string[], comment: string[]): string[] {
   const [first = '', ...rest] = comment
   if (first === '') return told

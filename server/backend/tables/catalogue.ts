@@ -4,13 +4,13 @@ export type Procedure = {
   name: string
   argumentNames: string[]
   requiredCount: number
-  /** Which callers may run it. */
+  /** The roles that may call the procedure. */
   roles: string[]
   answers: 'rows' | 'values' | 'row' | 'value' | 'nothing'
 }
 
 export type Catalogue = {
-  /** The columns of every table that pages can name. */
+  /** The columns of each table that pages can access. */
   tables: Map<string, Set<string>>
   procedures: Map<string, Procedure[]>
 }
@@ -36,7 +36,7 @@ const proceduresQuery = `
   from pg_proc p join pg_type t on t.oid = p.prorettype
   where p.pronamespace = 'public'::regnamespace and p.prokind = 'f' and p.prorettype <> 'trigger'::regtype`
 
-/** What pages can name: a name that is not in here never becomes part of a statement. */
+/** Reads the tables and procedures that pages can access. No other name from a request is ever used in a statement. */
 export async function readCatalogue(database: Database): Promise<Catalogue> {
   const [tables] = await database.answer({ role: 'owner' }, tablesQuery, [])
   const [procedures] = await database.answer({ role: 'owner' }, proceduresQuery, [])

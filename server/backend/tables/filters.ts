@@ -8,16 +8,16 @@ const comparisons: Record<string, (column: string, value: string) => string> = {
   ilike: (column, value) => `${column} ilike ${value}`,
   in: (column, value) => `${column} = any(${value})`,
 }
-/** Groups in groups; pages need two. Each is read once more for every group around it. */
+/** Pages need two levels of groups. Each level is parsed once more for every group around it. */
 const DEEPEST_GROUP = 5
-/** Each is held against every row; pages need a handful. */
+/** Each condition is checked for every row. Pages need about five. */
 const MOST_CONDITIONS = 20
-/** Each letter of a search is looked for in every row; pages search two columns for the words of a person. */
+/** A text search reads the whole text of every row. Pages search two columns. */
 const MOST_SEARCHES = 4
 const LONGEST_SEARCH = 200
 const states = new Set(['null', 'true', 'false'])
 
-/** Turns filters into conditions. Names are checked and quoted; what they are compared with goes into `values`. */
+/** Converts filters to SQL conditions. Column names are checked and quoted, and compared values become parameters. */
 export function createFilters(table: string, columns: Set<string>) {
   const values: string[] = []
   let count = 0
@@ -38,7 +38,7 @@ export function createFilters(table: string, columns: Set<string>) {
     if (verb === 'ilike') {
       searches += 1
       if (searches > MOST_SEARCHES) throw new Refusal(400, 'PGRST100', 'The filter has too many searches.')
-      // No name or motto is as long.
+      // No name or motto is that long, so no row can match.
       if (text.length > LONGEST_SEARCH) return `false and ${column(name)} is null`
     }
     if (verb === 'in') values.push(arrayText(listItems(text.replace(/^\(|\)$/g, ''))))
@@ -46,7 +46,7 @@ export function createFilters(table: string, columns: Set<string>) {
     return compare(column(name), `$${values.length}`)
   }
 
-  /** `(a.eq.1,and(b.eq.2,c.eq."x,y"))` */
+  /** Converts a group such as `(a.eq.1,and(b.eq.2,c.eq."x,y"))`. */
   function group(joint: 'or' | 'and', text: string, depth = 1): string {
     if (depth > DEEPEST_GROUP) throw new Refusal(400, 'PGRST100', 'The filter has too many groups in groups.')
     const parts = splitOutside(text.replace(/^\(|\)$/g, '')).map((part) => {
@@ -62,7 +62,7 @@ export function createFilters(table: string, columns: Set<string>) {
   return { values, column, condition, group }
 }
 
-/** Splits at commas that stand neither in quotes nor in brackets. */
+/** Splits at commas outside quotes and brackets. */
 function splitOutside(text: string): string[] {
   const parts = ['']
   let depth = 0
@@ -89,5 +89,5 @@ const unquoted = (text: string) =>
 
 const listItems = (text: string) => (text === '' ? [] : splitOutside(text).map(unquoted))
 
-/** A list as the database reads it in a text. */
+/** Returns the items as an array literal for the database. */
 const arrayText = (items: string[]) => `{${items.map((item) => `"${item.replace(/["\\]/g, '\\$&')}"`).join(',')}}`

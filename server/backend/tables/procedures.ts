@@ -2,7 +2,7 @@ import { type Answer, Refusal, type Request, readJson } from '../http/exchange'
 import type { Database } from '../openDatabase'
 import { type Catalogue, type Procedure, quoted } from './catalogue'
 
-/** The statement that runs a procedure with the named arguments as `$1`, `$2` and so on. */
+/** Returns the statement that calls a procedure, with the named arguments as `$1`, `$2` and so on. */
 export function procedureCall(
   catalogue: Catalogue,
   role: string,

@@ -6,14 +6,14 @@ import { callProcedure } from './procedures'
 
 const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
-/** A hosted backend answers no more rows either. */
+/** Hosted backends have the same limit. */
 const MOST_ROWS = 1000
-/** Pages write 32 reports at once. */
+/** Pages send up to 32 reports at once. */
 const MOST_RECORDS = 100
-/** A thousand rows of any table come to less as long as nobody fills them on purpose. */
+/** A thousand rows of any table are smaller, unless somebody fills them on purpose. */
 const MOST_BYTES = 2 * 1024 * 1024
 
-/** Reads and writes tables as the client library asks for it, with no more rights than the caller has. */
+/** Reads and writes tables for the client library, with the rights of the caller. */
 export function createTableService(database: Database, catalogue: Catalogue) {
   return async (request: Request): Promise<Answer> => {
     const [name = '', procedure] = request.path.slice(1).split('/')
@@ -30,7 +30,7 @@ export function createTableService(database: Database, catalogue: Catalogue) {
     })
     const where = conditions.length > 0 ? `where ${conditions.join(' and ')}` : ''
     const selection = request.query.get('select') ?? '*'
-    // Each column once, however often it is named: an answer is never larger than the rows that it is about.
+    // Selects each column once, so that a response cannot be larger than its rows.
     const picked =
       selection === '*' ? '*' : [...new Set(selection.split(',').map((column) => filters.column(column.trim())))]
 
@@ -79,7 +79,7 @@ function orderBy(request: Request, column: (name: string) => string) {
     const [name = '', ...ways] = term.split('.')
     const nulls = ways.includes('nullsfirst') ? ' nulls first' : ways.includes('nullslast') ? ' nulls last' : ''
     const by = column(name)
-    // Rows that are alike in a column cannot be ordered by it again.
+    // Ordering by the same column again has no effect.
     if (!terms.has(by)) terms.set(by, `${by}${ways.includes('desc') ? ' desc' : ''}${nulls}`)
   }
   return `order by ${[...terms.values()].join(', ')}`
@@ -94,8 +94,8 @@ async function answerRows(
 ): Promise<Answer> {
   const sql = wantsObject
     ? `with found as (${found}) select (select to_json(found) from found limit 1), auth.demand_one_row(count(*)) from found`
-    : // The rows are measured before they become one text, as they will stand there: the database packs what repeats
-      // itself. What was written is written, and always told.
+    : // Measures the rows as JSON text, because the database stores repetitive values in compressed form. Results of
+      // writes have no limit, since the rows are already written.
       `with found as (${found}), lines as (select to_json(found) as line from found),
         size as (select coalesce(sum(octet_length(line::text)), 0) as bytes from lines)
       select coalesce(json_agg(line), '[]'), (select bytes from size) from lines

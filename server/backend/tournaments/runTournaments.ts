@@ -1,11 +1,14 @@
 import type { Database } from '../openDatabase'
 
 const service = { role: 'service_role' } as const
-/** A timer stands still while its machine sleeps, and hears of no clock that is set anew: so it looks now and then. */
+/**
+ * Timers stop while the machine sleeps, and ignore changes of the system time. So the phases are checked at least this
+ * often.
+ */
 const LONGEST_TIMER_MS = 5 * 60_000
 const AGAIN_AFTER_MS = 60_000
 
-/** What each phase of an event ends with. Both may be called again, and the second gives back what nobody played for. */
+/** The procedure that ends each phase. Both can be called again. The second refunds cups that were not played. */
 const STEPS = {
   open: 'select public.server_tournament_seed_v1($1)',
   final: 'select public.server_tournament_close_v1($1)',
@@ -13,19 +16,22 @@ const STEPS = {
 
 type Waiting = { slug: string; phase: keyof typeof STEPS; endsAtMs: number }
 
-/** Seeds a cup as soon as its open round is over, and pays or cancels it after its final. Answers how to stop that. */
+/**
+ * Seeds each cup when its open round ends, and pays or cancels the cup after its final. Returns a function that stops
+ * the timer.
+ */
 export async function runTournaments(database: Database, now: () => number): Promise<() => void> {
   let timer: NodeJS.Timeout | undefined
   let isStopped = false
 
-  /** When there is something to do again; all that is due by now is done. */
+  /** Runs all steps that are due, and returns the time of the next one. */
   async function takeSteps(): Promise<number> {
     const waiting = await readWaiting(database)
     const next = waiting.filter(({ endsAtMs }) => endsAtMs >= now()).map(({ endsAtMs }) => endsAtMs + 1)
     for (const { slug, phase, endsAtMs } of waiting) {
       if (endsAtMs >= now()) continue
       const [answer] = await database.answer(service, STEPS[phase], [slug])
-      // It may be a final that is still being played.
+      // The final may still be in progress.
       if (!JSON.parse(answer ?? '{}').ok) next.push(now() + AGAIN_AFTER_MS)
     }
     return Math.min(...next)
