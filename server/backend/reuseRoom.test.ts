@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { openDatabase } from './openDatabase'
 import { createRoomReuse } from './reuseRoom'
 
-it('keeps a table small in which rows come and go', async () => {
+it('keeps a table small whose rows are replaced all the time', async () => {
   const database = await openDatabase()
   const owner = { role: 'owner' } as const
   const reuse = await createRoomReuse(database, 256 * 1024)
@@ -14,7 +14,7 @@ it('keeps a table small in which rows come and go', async () => {
     await reuse.lookAtAll()
   }
   const [size] = await database.answer(owner, "select pg_relation_size('realtime.changes')", [])
-  // All of them together are two megabytes.
+  // Without vacuuming, the table would grow to several megabytes.
   expect(Number(size)).toBeLessThan(1024 * 1024)
   await database.close()
 }, 60_000)

@@ -18,7 +18,10 @@ export function createAccountLimits(now: () => number) {
     mails: createShares({ bySender: 5, inAll: 15, withinMs: 60 * MINUTE }, now),
     phoneCodes: createShares({ bySender: 3, inAll: 9, withinMs: 10 * MINUTE }, now),
     phoneCodesFrom: createTryCounter(10, 60 * MINUTE, now),
-    /** A sender has fewer guesses than a code bears: a stranger's must not burn it before its owner has typed it. */
+    /**
+     * Fewer attempts per sender than a code allows in total, so that a stranger cannot invalidate a code before its
+     * owner has entered it.
+     */
     phoneGuesses: createTryCounter(5, 5 * MINUTE, now),
     resetsAndCodesFrom: createAddressAllowances(RESETS_AND_CODES),
     newAccountsFrom: createAddressAllowances(NEW_ACCOUNTS),

@@ -18,7 +18,7 @@ afterAll(() => server.close())
 const codeIn = (link: string | null | undefined) => new URL(link ?? '').searchParams.get('code') ?? ''
 
 describe('accounts', () => {
-  it('signs up, keeps the profile, signs in again and tells refusals apart', async () => {
+  it('signs up, updates the profile, signs in again, and returns an error for each invalid input', async () => {
     const client = server.newClient()
     const email = 'Nimali.Perera@example.com'
     const short = await client.auth.signUp({ email, password: 'short' })
@@ -36,7 +36,7 @@ describe('accounts', () => {
     await client.auth.updateUser({ data: { chosen_name: 'Queen of Galle' } })
     await client.auth.updateUser({ data: { name: 'Nimali Perera' } })
     const renamed = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
-    expect(renamed.data, 'as the account is called').toEqual({ display_name: 'Queen of Galle' })
+    expect(renamed.data, 'the chosen name has priority').toEqual({ display_name: 'Queen of Galle' })
 
     const endless = { data: { city: 'x'.repeat(5000) } }
     expect((await client.auth.updateUser(endless)).error?.message).toContain('more than an account can hold')
@@ -50,7 +50,7 @@ describe('accounts', () => {
     expect(right.data.user?.id).toBe(data.user?.id)
   })
 
-  it('slows down those who guess a password', async () => {
+  it('limits password guesses', async () => {
     await server.newPlayer('guessed')
     const guess = (password: string) =>
       server.newClient().auth.signInWithPassword({ email: 'guessed@example.com', password })
@@ -58,7 +58,7 @@ describe('accounts', () => {
     expect((await guess('long enough')).error).toMatchObject({ message: 'Request rate limit reached', status: 429 })
   })
 
-  it('lets pages be read while many people sign in', async () => {
+  it('can read files while many players sign in', async () => {
     let signedIn = 0
     const crowd = Array.from({ length: 20 }, async (_, n) => {
       await server.newClient().auth.signInWithPassword({ email: `crowd${n}@example.com`, password: 'a guess' })
@@ -69,7 +69,7 @@ describe('accounts', () => {
     await Promise.all(crowd)
   })
 
-  it('refreshes, also after an answer was lost, and never with a token that was followed by a used one', async () => {
+  it('refreshes a session even after a lost response, but not with a token whose replacement was used', async () => {
     const { client } = await server.newPlayer('fresh')
     const first = (await client.auth.getSession()).data.session?.refresh_token ?? ''
     const refresh = async (refresh_token: string) =>
@@ -79,7 +79,7 @@ describe('accounts', () => {
     expect(await refresh(second ?? '')).toBeTruthy()
     expect(await refresh(first)).toBeUndefined()
 
-    // Whoever asks without end leaves no token behind that was followed, and keeps the newest.
+    // Refreshing the same token many times keeps the newest tokens, and no token that was replaced.
     let last = (await refresh(second ?? '')) ?? ''
     for (let n = 0; n < 25; n += 1) await refresh(last)
     last = (await refresh(last)) ?? ''
@@ -87,7 +87,7 @@ describe('accounts', () => {
     expect(await refresh(second ?? '')).toBeUndefined()
   })
 
-  it('signs out everywhere at once', async () => {
+  it('signs out on all devices', async () => {
     const { client } = await server.newPlayer('leaver')
     const other = server.newClient()
     await other.auth.signInWithPassword({ email: 'leaver@example.com', password: 'long enough' })
@@ -97,7 +97,7 @@ describe('accounts', () => {
     expect((await other.auth.getSession()).data.session).toBeNull()
   })
 
-  it('comes back from a provider with a code that is good once and only in the same browser', async () => {
+  it('returns from a provider with a code that works once, and only in the same browser', async () => {
     const client = server.newClient()
     const consent = async (email: string, redirectTo = `${server.origin}/lobby`) => {
       const { data } = await client.auth.signInWithOAuth({ provider: 'google', options: { redirectTo } })
@@ -118,7 +118,7 @@ describe('accounts', () => {
     expect(await consent('passworded@example.com')).toContain('error_description=User+already+registered')
   })
 
-  it('sets a new password by the link of an e-mail, and does not tell which addresses it knows', async () => {
+  it('sets a new password through an e-mail link, and does not reveal which accounts exist', async () => {
     await server.newPlayer('forgetful')
     const thief = server.newClient()
     await thief.auth.signInWithPassword({ email: 'forgetful@example.com', password: 'long enough' })
@@ -139,7 +139,7 @@ describe('accounts', () => {
     expect((await signIn('quite another')).error).toBeNull()
   })
 
-  it('sends no code to a host that somebody wrote into the request, and shows such a page no outbox', async () => {
+  it('sends no code to a forged host name, and does not show the outbox under that name', async () => {
     await server.newPlayer('victim')
     const ask = (path: string, body?: object, host = 'evil.example') =>
       new Promise<string>((done, fail) => {
@@ -162,7 +162,7 @@ describe('accounts', () => {
     expect(await ask('auth/v1/authorize?provider=google', undefined, '[')).toContain('not written correctly')
   })
 
-  it('signs in by a code sent to a phone', async () => {
+  it('signs in with a code from a text message', async () => {
     const client = server.newClient()
     const ask = (phone: string) => client.auth.signInWithOtp({ phone })
     const verify = (token: string) => client.auth.verifyOtp({ phone: '+94 77 123 4567', token, type: 'sms' })
@@ -182,7 +182,7 @@ describe('accounts', () => {
   })
 })
 
-it('waits for the link of an e-mail where addresses are to be confirmed', async () => {
+it('allows no sign-in before the e-mail address is confirmed, if that is required', async () => {
   vi.stubEnv('CONFIRM_EMAIL', '1')
   const strict = await startTestBackend()
   vi.unstubAllEnvs()
@@ -193,7 +193,7 @@ it('waits for the link of an e-mail where addresses are to be confirmed', async 
   const early = await strict.newClient().auth.signInWithPassword(account)
   expect(early.error?.message).toBe('Email not confirmed')
   const { link = '' } = await strict.newestMessage()
-  // As on a phone, while the account was made on a laptop.
+  // Opens the link on another device than the one that signed up.
   const opened = await fetch(link, { redirect: 'manual' })
   expect((await strict.newClient().auth.signInWithPassword(account)).error).toBeNull()
   const back = new URL(opened.headers.get('location') ?? '')
@@ -204,7 +204,7 @@ it('waits for the link of an e-mail where addresses are to be confirmed', async 
   await strict.close()
 }, 60_000)
 
-it('lets no script open accounts without end, leave long secrets behind or lock a player out', async () => {
+it('keeps a script from opening unlimited accounts, storing long challenges, or locking a player out', async () => {
   vi.stubEnv('GAME_BEHIND_PROXY', '1')
   const open = await startTestBackend()
   vi.unstubAllEnvs()
@@ -218,7 +218,7 @@ it('lets no script open accounts without end, leave long secrets behind or lock 
     return answer.headers.get('location') ?? String(answer.status)
   }
   expect(await consent('203.0.113.9', 'long', 'x'.repeat(5000))).toBe('400')
-  // A few more, since the allowance comes back while a busy machine answers.
+  // More than the limit of 500, because the quota recovers while the requests are running.
   const crowd: string[] = []
   while (crowd.length < 550)
     crowd.push(...(await Promise.all([1, 2, 3, 4, 5].map((n) => consent('203.0.113.9', `script${n}`)))))
@@ -242,7 +242,7 @@ it('lets no script open accounts without end, leave long secrets behind or lock 
   await open.close()
 }, 60_000)
 
-it('lets one sender neither flood a player with messages nor use up those that the player needs', async () => {
+it('keeps a sender from flooding a player with messages, and from using up the quota of that player', async () => {
   vi.stubEnv('GAME_BEHIND_PROXY', '1')
   const open = await startTestBackend()
   vi.unstubAllEnvs()
@@ -270,7 +270,7 @@ it('lets one sender neither flood a player with messages nor use up those that t
   await often(12, 'verify', { phone, token: 'a guess' })
   expect(await ask(home, 'verify', { phone, token })).toBe(200)
 
-  // Nobody has the counters forget a player by asking for many others.
+  // Requests for many other accounts must not make the rate limiter forget this one.
   let heard = 0
   for (let n = 0; n < 110; n += 1) heard += await often(1, 'recover', { email: `other${n}@example.com` })
   expect(heard).toBeLessThan(100)
@@ -278,11 +278,11 @@ it('lets one sender neither flood a player with messages nor use up those that t
   await open.close()
 }, 60_000)
 
-it('keeps a second server off its data', async () => {
+it('rejects a second server with the same data folder', async () => {
   await expect(createBackend({ dataDir: server.dataDir, fresh: true })).rejects.toThrow('in use by another server')
 })
 
-it('keeps the hundred sessions of a player that were used last', async () => {
+it('keeps the 100 most recently used sessions of a player', async () => {
   const database = await openDatabase()
   const sessions = await createSessions(database, createTokens('secret', Date.now), Date.now)
   const asOwner = <Answer>(work: (tx: Transaction) => Promise<Answer>) => database.as({ role: 'owner' }, work)

@@ -47,7 +47,7 @@ export async function sendRecovery({ database, codes, outbox, limits }: Accounts
   return json(200, {})
 }
 
-/** Without a path the link leads to the page, which takes the code. */
+/** Without a `path`, the link leads to the page itself, which redeems the code. */
 function mail(
   outbox: Outbox,
   email: string,

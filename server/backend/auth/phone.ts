@@ -37,7 +37,7 @@ export async function signInByPhone(
   })
 }
 
-/** A number has its country, and no signs between the digits but blanks: hosted backends take nothing else. */
+/** Accepts international numbers, with or without spaces. Hosted backends reject all other formats. */
 function phoneDigits(sent: string): string {
   const phone = sent.replace(/^\+/, '').replaceAll(' ', '')
   if (!/^[1-9]\d{7,14}$/.test(phone))

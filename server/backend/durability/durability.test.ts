@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url'
 import { expect, it, onTestFinished } from 'vitest'
 import { openDatabase } from '../openDatabase'
 
-it('keeps every answered write when it is killed in the middle of the next', async () => {
+it('keeps every confirmed write if the process is killed during the next one', async () => {
   const dataDir = await mkdtemp(join(tmpdir(), 'killed-'))
   const writer = fileURLToPath(new URL('writeForever.ts', import.meta.url))
   const answered = new Map<string, number>()

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { startTestBackend } from '../startTestBackend'
 
-it('goes on after a restart as if nothing had been, and begins anew when asked to', async () => {
+it('keeps all data after a restart, and deletes it if `fresh` is set', async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   const first = await startTestBackend()
   const { client, id, token } = await first.newPlayer('ann')

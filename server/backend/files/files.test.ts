@@ -15,7 +15,7 @@ afterAll(() => server.close())
 
 const jpeg = (text: string) => new Blob([text], { type: 'image/jpeg' })
 
-it('keeps a photo in its owner’s folder, shows it to everyone once approved, and removes it', async () => {
+it('stores a photo in its owner’s folder, shows it to everyone after approval, and deletes it', async () => {
   const ann = await server.newPlayer('ann')
   const bob = await server.newPlayer('bob')
   const photos = ann.client.storage.from('avatars')
@@ -49,7 +49,7 @@ it('keeps a photo in its owner’s folder, shows it to everyone once approved, a
   ).not.toBeNull()
   await ann.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })
   expect(await seen()).toBe(publicUrl)
-  // Nobody would look at what takes its place.
+  // An approved photo cannot be replaced, because the new one would not be moderated.
   expect((await photos.upload(path, jpeg('another'), options)).error?.message).toContain('row-level security')
   expect(await (await fetch(publicUrl)).text()).toBe('two')
 
@@ -66,7 +66,7 @@ it('keeps a photo in its owner’s folder, shows it to everyone once approved, a
   expect((await fetch(publicUrl)).status).toBe(404)
 })
 
-it('keeps six files of a person at most, whatever their names and however many come at once', async () => {
+it('stores at most six files per player, whatever their names, even with simultaneous uploads', async () => {
   const { client, id } = await server.newPlayer('hoarder')
   const photos = client.storage.from('avatars')
   const kept = async () => (await readdir(join(server.dataDir, 'files'))).length
@@ -81,7 +81,7 @@ it('keeps six files of a person at most, whatever their names and however many c
   expect(await kept()).toBeLessThanOrEqual(before + 6)
 })
 
-it('lets the photos of a deleted account go, for everybody and from the disk', async () => {
+it('deletes the photos of a deleted account', async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   const first = await startTestBackend()
   const files = join(first.dataDir, 'files')
@@ -100,7 +100,7 @@ it('lets the photos of a deleted account go, for everybody and from the disk', a
   await second.close()
 }, 60_000)
 
-it('refuses with the words that pages tell apart', async () => {
+it('rejects uploads with the messages that pages expect', async () => {
   const { client, id, token } = await server.newPlayer('cleo')
   const upload = async (who: typeof client, bucket: string, path: string, file: Blob) =>
     (await who.storage.from(bucket).upload(path, file, { upsert: true })).error?.message.toLowerCase()
@@ -127,7 +127,7 @@ it('pays for a watched advertisement through the server function', async () => {
   expect(data).toMatchObject({ status: 'granted', coins_credited: 100 })
 })
 
-it('keeps no photos in memory for those who ask for them and take none', async () => {
+it('does not fill the memory with photos for clients that never read them', async () => {
   const fay = await server.newPlayer('fay')
   const photos = fay.client.storage.from('avatars')
   const large = new Blob([new Uint8Array(5 * 1024 * 1024)], { type: 'image/jpeg' })
@@ -148,7 +148,7 @@ it('keeps no photos in memory for those who ask for them and take none', async (
   expect((await (await fetch(`http://${host}${pathname}`)).blob()).size).toBe(large.size)
 })
 
-it('lets nobody fill the disk with the photos of ever new accounts', async () => {
+it('keeps a script with many accounts from filling the disk with photos', async () => {
   const large = new Blob([new Uint8Array(5 * 1024 * 1024)], { type: 'image/jpeg' })
   const outcomes: string[] = []
   for (let account = 0; account < 12; account += 1) {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { createFairLine } from './fairLine'
 
-it('lets everybody take turns, a few at once, and refuses a sender who asks for far too much', async () => {
+it('runs the tasks of all senders in turn, a few at a time, and rejects a sender with too many tasks', async () => {
   const run = createFairLine({ atOnce: 2, mostWaiting: 50 })
   const done: string[] = []
   let together = 0
@@ -12,7 +12,7 @@ it('lets everybody take turns, a few at once, and refuses a sender who asks for 
       await new Promise((resolve) => setImmediate(resolve))
       together -= 1
       done.push(sender)
-      if (done.length % 5 === 0) throw new Error('Whose work fails makes room as well.')
+      if (done.length % 5 === 0) throw new Error('A failed task has to start the next one as well.')
     }).catch((cause: unknown) => String(cause))
   const greedy = Array.from({ length: 60 }, () => ask('greedy'))
   await Promise.all([ask('ann'), ask('ann'), ask('bob')])
@@ -22,7 +22,7 @@ it('lets everybody take turns, a few at once, and refuses a sender who asks for 
   expect(done).toHaveLength(55)
 })
 
-it('leaves room for everything else between the pieces, however quick they are', async () => {
+it('yields to the event loop between tasks, however short they are', async () => {
   const run = createFairLine({ atOnce: 2, mostWaiting: 50 })
   let done = 0
   const all = Promise.all(Array.from({ length: 20 }, () => run('ann', async () => (done += 1))))

@@ -2,7 +2,7 @@ import { Socket } from 'node:net'
 import { expect, it } from 'vitest'
 import { createMemoryShares } from './memoryShares'
 
-it('parts with the connection that holds most once an address, or everybody together, holds too much', async () => {
+it('closes the connection that uses the most memory, above the limit per IP address or the total limit', async () => {
   const keep = createMemoryShares({ perAddress: 100, total: 150 })
   const [slow, other, neighbour, patient, late] = Array.from({ length: 5 }, () => new Socket())
   const open = () => [slow, other, neighbour, patient, late].map((socket) => !socket.destroyed)

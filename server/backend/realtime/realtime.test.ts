@@ -28,7 +28,7 @@ const joined = (channel: RealtimeChannel) =>
   })
 
 describe('realtime', () => {
-  it('takes an invite to the named friend alone and says who sent it', async () => {
+  it('delivers an invite to the named friend only, with the id of its sender', async () => {
     const heard = vi.fn()
     const overheard = vi.fn()
     const topic = `v304-inv-${bob.id}`
@@ -48,7 +48,7 @@ describe('realtime', () => {
     expect(overheard).not.toHaveBeenCalled()
   })
 
-  it('shows who is there, under their own ids, until their connection closes', async () => {
+  it('shows who is online, under the real user ids, until the connection closes', async () => {
     const open = (player: Player, key: string) =>
       player.client
         .channel('velmora-presence-v1', { config: { private: true, presence: { key } } })
@@ -79,7 +79,7 @@ describe('realtime', () => {
     expect(await joined(server.newClient().channel('velmora-presence-v1'))).toBe('CHANNEL_ERROR')
   })
 
-  it('tells a player about the own profile only', async () => {
+  it('sends players changes of their own profile only', async () => {
     const heard = vi.fn()
     const overheard = vi.fn()
     const follow = (player: Player, listener: () => void) =>
@@ -92,7 +92,7 @@ describe('realtime', () => {
     await eve.client.from('profiles').update({ display_name: 'Eva' }).eq('auth_user_id', eve.id)
     await vi.waitFor(() => expect(overheard).toHaveBeenCalledOnce())
     expect(heard).toHaveBeenCalledOnce()
-    // As much as players may read, here as in any query.
+    // A change contains the same columns as a query by the player.
     const { data: readable } = await ann.client
       .from('profiles')
       .select('id, auth_user_id, display_name, avatar_url')
@@ -102,7 +102,7 @@ describe('realtime', () => {
     expect(heard.mock.calls[0]?.[0].new).toEqual(readable)
   })
 
-  it('tells both people of a friend request what becomes of it, and nobody else', async () => {
+  it('sends changes of a friend request to its two players only', async () => {
     const follow = async (player: Player) => {
       const heard = vi.fn()
       const rows = { event: '*', schema: 'public', table: 'friend_requests' } as const
@@ -118,7 +118,7 @@ describe('realtime', () => {
     expect(toEve()).toEqual([])
   })
 
-  it('shows a bracket live to visitors', async () => {
+  it('sends changes of a bracket to signed-out visitors', async () => {
     const heard = vi.fn()
     const visitor = server.newClient()
     const rows = {
@@ -152,7 +152,7 @@ describe('realtime', () => {
     await visitor.removeAllChannels()
   })
 
-  it('tells of a deleted row its key alone, to everybody', async () => {
+  it('sends only the key of a deleted row', async () => {
     const database = await openDatabase()
     const told: unknown[] = []
     await followRowChanges(database, (change, columns) =>
@@ -165,7 +165,7 @@ describe('realtime', () => {
     await database.close()
   })
 
-  it('loses a sender whose message cannot be passed on, and nobody else', async () => {
+  it('disconnects only the sender of a message that cannot be encoded', async () => {
     const socket = new WebSocket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
     const closed = new Promise((resolve) => socket.addEventListener('close', resolve))
     await new Promise((resolve) => socket.addEventListener('open', resolve))
@@ -177,7 +177,7 @@ describe('realtime', () => {
     expect((await ann.client.rpc('is_internal_tester_v1')).error).toBeNull()
   })
 
-  it('shows ten pages of a player, not hundreds of which everybody would hear with each change', async () => {
+  it('shows at most ten pages of a player, because each change sends all of them to all members', async () => {
     const pages = await Promise.all(
       Array.from({ length: 11 }, async () => {
         const page = server.newClient()
@@ -195,7 +195,7 @@ describe('realtime', () => {
     for (const { page } of pages) await page.removeAllChannels()
   })
 
-  it('parts with a connection that sends empty frames without end', async () => {
+  it('disconnects a client that sends too many empty frames', async () => {
     const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
     const closed = new Promise((resolve) => socket.once('close', resolve))
     await new Promise((resolve) => socket.once('open', resolve))
@@ -203,7 +203,7 @@ describe('realtime', () => {
     await closed
   })
 
-  it('parts with a connection that says nothing that can be read, or too much of it', async () => {
+  it('disconnects a client that sends unreadable or very long messages', async () => {
     const open = async () => {
       const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
       socket.on('error', () => {})
@@ -217,7 +217,7 @@ describe('realtime', () => {
     expect(await Promise.all([puzzling.closed, lengthy.closed])).toEqual([1008, 1009])
   })
 
-  it('tells a connection of a change five times at most, on however many channels it asks', async () => {
+  it('sends a change at most five times per connection, however many channels subscribe to it', async () => {
     const fan = await server.newPlayer('fan')
     const heard: number[] = []
     for (let n = 0; n < 20; n += 1) {
@@ -231,7 +231,7 @@ describe('realtime', () => {
     expect(heard).toHaveLength(5)
   })
 
-  it('lets one connection follow a hundred channels and no more', async () => {
+  it('allows 100 channels per connection', async () => {
     const visitor = server.newClient()
     const answers: string[] = []
     for (let n = 0; n <= 100; n += 1) answers.push(await joined(visitor.channel(`tournament-live-${n}`)))
@@ -239,8 +239,8 @@ describe('realtime', () => {
     await visitor.removeAllChannels()
   })
 
-  // The last one, since it uses up what this address may say.
-  it('lets nobody keep everybody busy with who comes and goes, however many accounts they have', async () => {
+  // Runs last, because it uses up the quota of this IP address.
+  it('limits presence changes per IP address, even with many accounts', async () => {
     let done = 0
     const flood = async (name: string) => {
       const { token } = await server.newPlayer(name)

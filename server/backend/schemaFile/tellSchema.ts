@@ -99,11 +99,11 @@ function tellRoutine({ name, inputs, result, manner, body, roles }: Routine, com
   ].join('\n')
 }
 
-/** "PRIMARY KEY (id)" beside the column itself. */
+/** Removes the column name from a constraint that is printed beside its column. */
 const ofOneColumn = (constraint: string) =>
   constraint.replace(/^(PRIMARY KEY|UNIQUE) \(\w+\)/, '$1').replace(/^FOREIGN KEY \(\w+\) /, '')
 
-/** Writes SQL as people do: the database shouts its keywords and names the type of each text. */
+/** Formats SQL as in the migrations: in lower case, and without the casts that the database adds to every text. */
 function tidy(sql: string): string {
   return sql
     .replace(/\s+/g, ' ')
@@ -117,7 +117,7 @@ function tidy(sql: string): string {
     .replaceAll('timestamp with time zone', 'timestamptz')
 }
 
-/** Breaks the text into lines that fit, before an "and", else after a comma. */
+/** Wraps a long line, if possible before an `and` or after a comma. */
 function wrapped(line: string, indent: string): string[] {
   const lines: string[] = []
   let rest = line

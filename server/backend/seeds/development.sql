@@ -1,5 +1,5 @@
--- People and figures for a development backend, so that no screen is empty. Never run this where real players are.
--- Nobody here has a password; ask for a reset link to sign in as one of them. May be repeated.
+-- Example players, clubs and matches for a development backend. Never run this on a backend with real players.
+-- The players have no passwords: request a reset link to sign in as one of them. Running it again changes nothing.
 
 do $$
 declare
@@ -26,7 +26,7 @@ begin
     insert into auth.users (id, email, raw_user_meta_data, raw_app_meta_data, created_at)
     values (v_user, lower(v_names[i]) || '@example.com', jsonb_build_object('name', v_names[i]),
       '{"provider": "email", "providers": ["email"]}', v_now - i * interval '1 day');
-    -- From here on the player acts through the same procedures as everybody.
+    -- The following procedures run as this player.
     perform set_config('request.jwt.claims', jsonb_build_object('sub', v_user, 'role', 'authenticated')::text, true);
     perform public.init_signed_in_wallet_v1();
 
@@ -67,11 +67,11 @@ begin
       insert into public.user_activity (user_id, day, last_at)
       select v_user, private.utc_day(v_now) - back, v_now - back * interval '1 day'
       from generate_series(1, 4) back where (i + back) % 3 <> 0;
-      -- A few have been silent for a while.
+      -- Some testers have not been active today.
       delete from public.user_activity where user_id = v_user and day = private.utc_day(v_now) and i % 4 = 0;
     end if;
 
-    -- Whoever saw an advertisement to its end was paid for it.
+    -- Players who watched the whole advertisement get their reward.
     for v_ad in select * from private.ad_placements where placement_id in ('post_match_coin_boost', 'store') loop
       insert into public.ad_funnel_events (user_id, placement_id, event_kind, platform, coins_credited, created_at)
       select v_user, v_ad.placement_id, kind, 'android', case kind when 'reward_granted' then v_ad.coins else 0 end,
@@ -98,7 +98,7 @@ begin
   insert into public.client_quality_events (session_id, event_kind, latency_ms, app_version, platform, url_path)
   values ('seed', 'cold_start', 1240, '0.1.0', 'web', '/lobby');
 
-  -- A cup of eight pairs, there to be seen when the clock is set to the event's days.
+  -- A cup of eight pairs, which is only created if the clock is set to a time after its open round.
   select * into v_open from public.tournament_events where event_slug = 'grand-opening' and phase_key = 'open';
   if v_now > v_open.ends_at then
     foreach v_user in array v_users loop

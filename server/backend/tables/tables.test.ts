@@ -15,7 +15,7 @@ beforeAll(async () => {
 afterAll(() => server.close())
 
 describe('tables', () => {
-  it('filters, sorts and limits as the client library asks', async () => {
+  it('filters, sorts and limits rows for the client library', async () => {
     const names = async (ask: (table: ReturnType<typeof profiles>) => PromiseLike<{ data: unknown }>) =>
       (await ask(profiles())).data
     const profiles = () => ann.client.from('profiles').select('display_name')
@@ -43,7 +43,7 @@ describe('tables', () => {
     expect((await profiles().neq('display_name', '').single()).error?.code).toBe('PGRST116')
   })
 
-  it('writes, reads back, and takes back a change that did not touch exactly one row', async () => {
+  it('writes and returns rows, and rolls back an update that does not match exactly one row', async () => {
     const request = { from_user_id: ann.id, to_user_id: bob.id, status: 'pending' }
     const sent = await ann.client.from('friend_requests').insert(request).select('id, status').single()
     expect(sent.data).toEqual({ id: expect.any(String), status: 'pending' })
@@ -64,12 +64,12 @@ describe('tables', () => {
     expect((await visitor.from('client_quality_events').insert([event, { ...event, latency_ms: 5 }])).error).toBeNull()
     const report = async (rows: object[]) => (await visitor.from('client_quality_events').insert(rows)).error?.code
     expect(await report(Array(32).fill(event))).toBeUndefined()
-    // Nobody looks at what comes after too many: the last one would be refused for another reason.
+    // The limit is checked first: otherwise the invalid last row would cause another error.
     expect(await report([...Array(33).fill(event), { platform: 'web' }])).toBe('23514')
     expect(await report([{ ...event, error_message: 'x'.repeat(600_000) }])).toBe('Payload too large')
   })
 
-  it('says what is missing or not allowed in the codes that pages know', async () => {
+  it('returns the error codes that pages expect', async () => {
     const code = async (query: PromiseLike<{ error: { code: string } | null }>) => (await query).error?.code
     expect(await code(ann.client.from('no_such_table').select())).toBe('PGRST205')
     expect(await code(ann.client.from('profiles').select('nothing'))).toBe('42703')
@@ -84,14 +84,14 @@ describe('tables', () => {
     expect(await code(server.newClient('nonsense').rpc('init_signed_in_wallet_v1'))).toBe('PGRST301')
   })
 
-  it('says no to a request to oneself without naming the table, which would read as a missing one', async () => {
+  it('rejects a friend request to oneself without naming the table, which pages would take for a missing table', async () => {
     const request = { from_user_id: ann.id, to_user_id: ann.id, status: 'pending' }
     const { error } = await ann.client.from('friend_requests').insert(request)
     expect(error?.code).toBe('23514')
     expect(error?.message).not.toContain('friend_requests')
   })
 
-  it('takes names that every object knows for unknown ones', async () => {
+  it('treats the names of built-in object properties as unknown', async () => {
     for (const name of ['constructor', 'toString', '__proto__']) {
       expect((await ann.client.functions.invoke(name, { body: {} })).error).not.toBeNull()
       expect((await ann.client.from('profiles').select('id').filter('id', name, 'x')).error?.code).toBe('PGRST100')
@@ -99,7 +99,7 @@ describe('tables', () => {
     }
   })
 
-  it('answers a column once, however often it is asked for, and never more than a few megabytes', async () => {
+  it('returns a repeated column once, and never more than a few megabytes', async () => {
     const read = async (query: string) => {
       const headers = { authorization: `Bearer ${ann.token}` }
       const answer = await fetch(`${server.origin}/backend/rest/v1/${query}`, { headers })
@@ -131,7 +131,7 @@ describe('tables', () => {
     expect(JSON.parse((await read('clubs?select=name')).text)).toHaveLength(500)
   })
 
-  it('refuses lists in lists without end, and writes nothing about them', async () => {
+  it('rejects deeply nested arrays without logging them', async () => {
     const log = vi.spyOn(console, 'error')
     const endless = `${'['.repeat(200_000)}${']'.repeat(200_000)}`
     for (const metadata of [endless, JSON.stringify(endless)]) {
@@ -145,7 +145,7 @@ describe('tables', () => {
     expect(log).not.toHaveBeenCalled()
   })
 
-  it('never lets a text become part of a statement', async () => {
+  it('never inserts text from a request into an SQL statement', async () => {
     const nasty = [`'; drop table profiles; --`, `"; select 1; --`, `a\\',(")`, `$1`, `{"a"}`, `%'||(select 1)||'`]
     for (const text of nasty) {
       const written = await bob.client
@@ -173,7 +173,7 @@ describe('tables', () => {
 })
 
 describe('procedures', () => {
-  it('answers rows, objects and bare values, with numbers as numbers', async () => {
+  it('returns rows, objects and single values, with numbers as numbers', async () => {
     const wallet = await ann.client.rpc('init_signed_in_wallet_v1')
     const coins_balance = expect.any(Number)
     expect(wallet.data).toEqual([expect.objectContaining({ user_id: ann.id, coins_balance })])

@@ -14,7 +14,7 @@ beforeAll(async () => {
   eve = await world.newPlayer('eve')
 }, 60_000)
 
-/** The tables that clients may touch at all; every other one must refuse them outright. */
+/** The only tables that clients have any rights on. */
 const clientTables: Record<string, { visitor: string; player: string }> = {
   profiles: { visitor: 'select', player: 'select insert update' },
   rooms: { visitor: '', player: 'select insert' },
@@ -32,7 +32,7 @@ const clientTables: Record<string, { visitor: string; player: string }> = {
 }
 
 describe('rights to tables and procedures', () => {
-  it('opens only the listed tables to clients, each under row rules', async () => {
+  it('gives clients access to the listed tables only, each with row-level security', async () => {
     const tables = await world.asOwner(`
       select c.relname as name, c.relrowsecurity as guarded, r.role,
         (select coalesce(string_agg(verb, ' ' order by place), '')
@@ -49,7 +49,7 @@ describe('rights to tables and procedures', () => {
     expect(wrong).toEqual([])
   })
 
-  it('hides server procedures and everything internal from clients', async () => {
+  it('hides server procedures and the private schema from clients', async () => {
     const reachable = await world.asOwner(`
       select p.proname as name, r.role
       from pg_proc p cross join (values ('anon'), ('authenticated')) r (role)
@@ -69,7 +69,7 @@ describe('rights to tables and procedures', () => {
     expect(loose).toEqual([])
   })
 
-  it('says which rows it changes or deletes, since hosted backends refuse to touch whole tables', async () => {
+  it('has a `where` clause in every update and delete, because hosted backends require one', async () => {
     const functions = await world.asOwner(`
       select proname as name, prosrc as source from pg_proc
       where pronamespace in ('public'::regnamespace, 'private'::regnamespace)`)
@@ -86,8 +86,8 @@ describe('rights to tables and procedures', () => {
 })
 
 describe('rows', () => {
-  // Each step builds on the ones before. "$ann" stands for a player's id, "$ann.profile" for the profile's.
-  // The outcome is the number of rows read or written, or the code of the refusal.
+  // Each step depends on the previous ones. "$ann" stands for a player's id, "$ann.profile" for the id of the profile.
+  // The outcome is the number of rows read or written, or the error code.
   type Step = [who: () => Caller, what: string, outcome: number | string]
   const addPhoto = (folder: string) =>
     `insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control)
@@ -112,7 +112,7 @@ describe('rows', () => {
       "update profiles set avatar_url = 'https://x.example.evil.example/avatars/$ann/a.jpg' where auth_user_id = '$ann'",
       '23514',
     ],
-    // There bob could change the picture after it was approved.
+    // Bob could replace a photo in his own folder after it was approved.
     ...['avatars', '%61vatars'].map((bucket): Step => {
       const url = `https://x.example/storage/${bucket}/$bob/avatars/$ann/a.jpg`
       return [() => ann, `update profiles set avatar_url = '${url}' where auth_user_id = '$ann'`, '23514']
@@ -221,7 +221,7 @@ describe('rows', () => {
     [() => visitor, 'select * from client_quality_events', '42501'],
   ]
 
-  it('lets everybody do just what the rules allow', async () => {
+  it('allows each caller exactly what the row policies say', async () => {
     const players = { ann, bob, eve }
     const enter = 'select * from tournament_enter_v1($1, $2, 2500)'
     await world.setNow('2026-06-13T12:00:00Z')

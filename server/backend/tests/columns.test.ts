@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { openWorld } from './world'
 
-/** Columns whose name does not tell their type carry it; ids, times and texts do not. */
+/** A type is only given where `typeByName` cannot derive it from the column's name. */
 const tables: Record<string, string> = {
   profiles:
     'id, auth_user_id, display_name, avatar_url, avatar_moderation_status, equipped_card_back, created_at, updated_at',
@@ -67,7 +67,7 @@ const typeByName: [RegExp, string][] = [
   [/./, 'text'],
 ]
 
-it('keeps every column in the type that pages and scripts read', async () => {
+it('has the column types that pages and scripts expect', async () => {
   const world = await openWorld()
   const found = await world.asOwner(`
     select c.relname || '.' || a.attname as name, format_type(a.atttypid, a.atttypmod) as type
@@ -85,7 +85,7 @@ it('keeps every column in the type that pages and scripts read', async () => {
   expect(wrong).toEqual([])
 }, 60_000)
 
-it('finds the rows that hang on a deleted account, club or room by an index', async () => {
+it('has an index for each foreign key that is followed when a row is deleted', async () => {
   const world = await openWorld()
   const missing = await world.asOwner(`
     select c.conrelid::regclass || '.' || a.attname as column

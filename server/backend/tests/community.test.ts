@@ -13,7 +13,7 @@ beforeAll(async () => {
 beforeEach(() => world.empty())
 
 describe('clubs', () => {
-  it('shows two names that look the same as the same', async () => {
+  it('removes invisible characters from names, which could imitate another player', async () => {
     const ann = await world.newPlayer('ann')
     const rename = async (name: string) => {
       const update = 'update profiles set display_name = $1 where auth_user_id = $2 returning display_name'
@@ -27,7 +27,7 @@ describe('clubs', () => {
     expect(await rename(`Bo${'\u0301\u0316'.repeat(12)}b`)).toBe('Bo\u0301\u0316\u0301\u0316b')
   })
 
-  it('founds, joins and leaves, and hands a club on when its owner’s account goes', async () => {
+  it('creates, joins and leaves clubs, and passes a club on when its owner’s account is deleted', async () => {
     const ann = await world.newPlayer('ann')
     const bob = await world.newPlayer('bob')
     const eve = await world.newPlayer('eve')
@@ -41,7 +41,7 @@ describe('clubs', () => {
     expect(fort).toMatchObject({ ok: true, slug: 'galle-fort' })
     const second = await create(bob, 'Galle Fort!', 'invite_only', 'official')
     expect(second).toMatchObject({ ok: true, slug: 'galle-fort-2' })
-    // Pages show it as a mark beside the name.
+    // Pages show the language beside the club's name, so a made-up language such as "official" is not stored.
     expect(await world.asOwner('select language_code from clubs order by slug')).toEqual([
       { language_code: 'ta' },
       { language_code: 'en' },
@@ -56,7 +56,7 @@ describe('clubs', () => {
     expect(await world.asOwner('select slug, member_count from clubs')).toEqual([
       { slug: 'galle-fort', member_count: 2 },
     ])
-    // A founder who leaves is followed by the oldest member.
+    // When the founder leaves, the oldest member becomes the owner.
     expect(await leave(ann)).toEqual({ ok: true })
     expect((await world.call(eve, 'get_my_club_v1')).club).toMatchObject({ my_role: 'owner', member_count: 1 })
     expect(await join(ann, fort.club_id)).toEqual({ ok: true })
@@ -77,7 +77,7 @@ describe('friend requests', () => {
       .sql(from, 'insert into friend_requests (from_user_id, to_user_id) values ($1, $2)', [from.id, to.id])
       .then(() => 'sent', String)
 
-  it('keeps one account from writing to everybody, and to somebody who said no', async () => {
+  it('limits the friend requests of a player per hour, and to somebody who declined one', async () => {
     await world.setNow('2026-03-02T10:00:00Z')
     const ann = await world.newPlayer('ann')
     const crowd: Player[] = []
@@ -92,7 +92,7 @@ describe('friend requests', () => {
     expect(await ask(ann, bob)).toBe('sent')
   })
 
-  it('buries nobody under requests', async () => {
+  it('limits the open friend requests to one player', async () => {
     const ann = await world.newPlayer('ann')
     const bob = await world.newPlayer('bob')
     await world.asOwner("insert into auth.users (email) select n || '@example.com' from generate_series(1, 200) n")
@@ -126,7 +126,7 @@ describe('tournaments', () => {
       )
     ).map((row) => [row.coins, row.players])
 
-  it('charges the server’s fee once, in the open round only', async () => {
+  it('charges the entry fee once, and only in the open round', async () => {
     const players = await withEntrants(1)
     const ann = players[0] as Player
     const bob = await world.newPlayer('bob')
@@ -143,7 +143,7 @@ describe('tournaments', () => {
     expect(await enter(bob)).toMatchObject({ reason_code: 'INVALID_PHASE' })
   })
 
-  it('gives everybody the fee back when too few entered', async () => {
+  it('refunds all fees if there are too few players', async () => {
     await withEntrants(7)
     expect(await world.call(service, 'server_tournament_seed_v1', slug)).toMatchObject({
       ok: false,
@@ -164,7 +164,7 @@ describe('tournaments', () => {
   const report = (match: Row | undefined, winner: string, status = 'completed') =>
     world.call(service, 'server_tournament_result_v1', match?.id, winner, null, status)
 
-  it('gives everybody the fee back when nobody runs the cup', async () => {
+  it('refunds all fees if the cup was not played to its end', async () => {
     await withEntrants(16)
     await world.setNow('2026-06-21T14:30:00Z')
     await world.call(service, 'server_tournament_seed_v1', slug)
@@ -184,7 +184,7 @@ describe('tournaments', () => {
     ])
   })
 
-  it('ends the cup without the pairs whose players are gone, and pays the others', async () => {
+  it('ends the cup without the pairs whose accounts were deleted, and pays the others', async () => {
     await withEntrants(16)
     await world.setNow('2026-06-21T14:30:00Z')
     await world.call(service, 'server_tournament_seed_v1', slug)
@@ -199,14 +199,14 @@ describe('tournaments', () => {
     const final = await matchesOf('final')
     expect(final.map(({ status }) => status)).toEqual(['forfeited', 'scheduled', 'scheduled', 'scheduled'])
     expect(await report(final[1], 'p2')).toEqual({ ok: true })
-    // The final was played in time, and its result is entered minutes later.
+    // The final ended in time, but its result is entered a few minutes later.
     await world.setNow('2026-06-21T22:01:00Z')
     expect(await close()).toEqual({ ok: false, reason: 'still_playing' })
     expect(await report(final[2], 'p2')).toEqual({ ok: true })
-    // The pool is that of all sixteen, as the page has said since the draw.
+    // The prize pool includes the fees of all sixteen players, as pages have shown since the draw.
     expect(await close()).toMatchObject({ ok: true, pool: 38_000, players_paid: 6 })
 
-    // The places are those of the bracket: champions, whom they beat, and winners of the match for third place.
+    // Ranks follow the bracket: winners of the final, losers of the final, winners of the match for third place.
     const pairOf = (side: 'p1' | 'p2', match?: Row) => [match?.[`${side}_user_id`], match?.[`${side}_partner_user_id`]]
     const played = await matchesOf('final')
     const places = [pairOf('p2', played[2]), pairOf('p1', played[2]), pairOf('p2', played[3])]
@@ -220,11 +220,11 @@ describe('tournaments', () => {
     ).toEqual([1, 1, 2, 2, 3, 3])
   })
 
-  it('plays eleven entrants down to four paid pairs', async () => {
+  it('seeds eleven players, decides the cup, and pays four pairs', async () => {
     const players = await withEntrants(11)
     const strongest = players[6] as Player
     await world.call(strongest, 'grant_match_reward_v1', 'qp-1-aaaaaaaa', 'quickplay', 'win', 'completed', 3)
-    // Somebody who won twice at 29, once without a record of the match, is no better for it.
+    // Two wins at 29, one of them without a stored match, do not improve the seeding for a cup at 304.
     const { kestani29_open_match_v1: known } = await world.call(
       players[8]!,
       'kestani29_open_match_v1',
@@ -252,7 +252,7 @@ describe('tournaments', () => {
         [slug, phase],
       )
     const cup = await matches('cup')
-    // Three byes for the first seeds; only the fourth and fifth pair have to play.
+    // The first three pairs have byes, so only the fourth and fifth pair play.
     expect(cup.map((match) => match.status)).toEqual(['bye', 'scheduled', 'bye', 'bye'])
     expect(cup[0]?.p1_user_id).toBe(strongest.id)
     const scores = await world.asOwner('select score from tournament_event_leaderboards where user_id = $1', [
@@ -263,7 +263,7 @@ describe('tournaments', () => {
     expect(pools).toEqual([{ prize_pool: 23750 }])
     const named = await world.sql({ kind: 'visitor' }, 'select auth_user_id from get_cup_names_v1($1)', [slug])
     expect(named.map((row) => row.auth_user_id).toSorted()).toEqual(players.map((player) => player.id).toSorted())
-    // The first seed has gone on to the final table without a match; the last entrant has nobody to play with.
+    // The first seed advances to the final phase without a match. The eleventh player has no partner and gets a refund.
     expect(await myCup(strongest)).toMatchObject({
       ...{ phase_key: 'final', round_index: 0, pairs: 4, match_status: 'scheduled', has_won: null, prize_coins: null },
     })
@@ -288,7 +288,7 @@ describe('tournaments', () => {
     expect(await world.call(service, 'server_tournament_settle_v1', slug)).toMatchObject({ ok: false })
     for (const match of final) expect(await decide(match, 'p1')).toEqual({ ok: true })
 
-    // Ten entries of 2,500, less five percent: 23,750, of which half to the first pair.
+    // Ten entries of 2,500 coins, less five percent, make 23,750 coins. The winning pair gets half of them.
     for (let n = 0; n < 2; n += 1) {
       expect(await world.call(service, 'server_tournament_settle_v1', slug)).toMatchObject({ ok: true, pool: 23750 })
     }
@@ -301,8 +301,8 @@ describe('tournaments', () => {
   })
 })
 
-describe('operator figures', () => {
-  it('counts players, matches and coins, with every figure a number', async () => {
+describe('operator statistics', () => {
+  it('counts players, matches and coins, and returns every value as a number', async () => {
     await world.setNow('2026-03-02T10:00:00Z')
     const ann = await world.newPlayer('ann')
     const bob = await world.newPlayer('bob')

@@ -39,7 +39,7 @@ const kinds: Record<string, (value: unknown) => boolean> = {
 const isKind = (value: unknown, kind: string) =>
   (kind.endsWith('?') && value === null) || (kinds[kind.replace('?', '')]?.(value) ?? false)
 
-/** What an answer holds otherwise than "coins number, at time?" says. */
+/** Returns the fields that differ from a description such as "coins number, at time?". */
 function differences(record: Record<string, unknown>, fields: string): string[] {
   const expected = new Map(fields.split(', ').map((field) => field.split(' ') as [string, string]))
   return [...new Set([...expected.keys(), ...Object.keys(record)])].flatMap((name) => {
@@ -69,7 +69,7 @@ describe('procedures', () => {
     await check(service, asked)
   })
 
-  it.each(forPlayers)('%s serves players and asks visitors to sign in', async (...asked) => {
+  it.each(forPlayers)('%s serves players and rejects signed-out visitors', async (...asked) => {
     const { data } = await ann.client.from('kestani29_matches').select('id').maybeSingle()
     ids.match29 = data?.id ?? ''
     const refusal = { code: '42501', message: 'not authenticated' }
@@ -77,12 +77,12 @@ describe('procedures', () => {
     await check(ann.client, asked)
   })
 
-  it.each(forEveryone)('%s answers players and visitors alike', async (...asked) => {
+  it.each(forEveryone)('%s serves players and signed-out visitors', async (...asked) => {
     await check(server.newClient(), asked)
     await check(ann.client, asked)
   })
 
-  it.each(forVisitorsToo)('%s tells visitors no without an error', async (...asked) => {
+  it.each(forVisitorsToo)('%s returns "unauthenticated" to signed-out visitors, without throwing', async (...asked) => {
     const { data, error } = await ask(server.newClient(), asked)
     expect([error, data]).toMatchObject([null, { ok: false, error: 'unauthenticated' }])
     await check(ann.client, asked)

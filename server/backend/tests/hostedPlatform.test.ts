@@ -3,7 +3,9 @@ import { PGlite } from '@electric-sql/pglite'
 import { expect, it } from 'vitest'
 import { openWorld } from './world'
 
-/** The roles of a hosted platform: whoever deploys is not its master, and pages may use whatever is new in "public". */
+/**
+ * The roles of a hosted platform: the deploying role is no superuser, and clients may use everything new in `public`.
+ */
 const PLATFORM = `
   create role anon;
   create role authenticated;
@@ -43,7 +45,7 @@ const PLATFORM = `
   create publication supabase_realtime;
   alter publication supabase_realtime owner to deployer`
 
-/** What pages and servers may do with each table, column and function that they can name. */
+/** Lists the rights of clients and services on each column and function in `public`. */
 const RIGHTS = `
   select role, a.attrelid::regclass || '.' || a.attname as name, string_agg(verb, ' ' order by verb) as rights
   from unnest(array['anon', 'authenticated', 'service_role']) role
@@ -58,7 +60,7 @@ const RIGHTS = `
     and has_function_privilege(role, p.oid, 'execute')
   order by 1, 2`
 
-it('can be deployed by somebody who is not the platform’s master, and gives pages the same rights there', async () => {
+it('can be deployed without superuser rights, and gives clients the same rights as a local backend', async () => {
   const hosted = await PGlite.create()
   await hosted.exec(PLATFORM)
   await hosted.exec('set role deployer')

@@ -4,7 +4,7 @@ import { openWorld, type World } from './world'
 
 let world: World
 
-/** What the migration finds on a hosted platform, as far as it needs it. */
+/** The parts of a hosted platform that the migration needs. */
 const PLATFORM = `
   create table realtime.messages (topic text, extension text, event text, payload jsonb);
   alter table realtime.messages enable row level security;
@@ -21,7 +21,7 @@ beforeAll(async () => {
   await world.asOwner(await readFile(new URL('../migrations/0370_live_messages.sql', import.meta.url), 'utf8'))
 }, 60_000)
 
-it('lets a hosted backend name the sender of an invitation, and nobody listen to those of others', async () => {
+it('adds the real sender to an invite on a hosted backend, and hides the invite from other players', async () => {
   const ann = await world.newPlayer('ann')
   const bob = await world.newPlayer('bob')
   const send = () =>

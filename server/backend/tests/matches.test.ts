@@ -22,7 +22,7 @@ beforeEach(async () => {
 const grant = (player: Caller, id: string, outcome = 'win', mode = 'quickplay', tier: string | null = null) =>
   world.call(player, 'grant_match_reward_v2', id, mode, outcome, 'completed', 3, tier)
 
-/** Ann and a computer player against Bob and a guest. */
+/** Starts a match of Ann and a bot against Bob and a guest. */
 async function startMatch(room: string) {
   await world.call(service, 'server_room_open_v1', room, ann.id)
   const seats = [
@@ -43,7 +43,7 @@ const endMatch = (room: string, winner: string, abandoned = false, stayed = ['P1
   )
 
 describe('match rewards', () => {
-  it('pays by tier, and without the tier’s balance as if there were none', async () => {
+  it('pays by tier, or the basic reward if the balance is too low for the tier', async () => {
     expect(await grant(ann, 'qp-1-aaaaaaaa', 'win', 'quickplay', 'royal_green')).toMatchObject({
       coins_awarded: 500,
       xp_awarded: 150,
@@ -58,7 +58,7 @@ describe('match rewards', () => {
     })
   })
 
-  it('pays the lowest table in full to somebody without a coin', async () => {
+  it('pays the full reward of the lowest tier to a player without coins', async () => {
     await world.call(ann, 'init_signed_in_wallet_v1')
     await world.asOwner('update wallets set coins = 0')
     const win = await grant(ann, 'qp-1-aaaaaaaa', 'win', 'quickplay', 'classic_felt')
@@ -66,7 +66,7 @@ describe('match rewards', () => {
     expect(await grant(ann, 'qp-2-aaaaaaaa')).toMatchObject({ coins_awarded: 150 })
   })
 
-  it('stops paying for private matches after forty a day, too', async () => {
+  it('pays for at most 40 private matches a day', async () => {
     await world.asOwner(
       `insert into match_results (user_id, match_id, mode, outcome, match_type, hands_played, reason_code, coins, xp)
       select $1, 'OLD' || n, 'private', 'win', 'completed', 3, 'GRANTED', 150, 150 from generate_series(100, 139) n`,
@@ -87,13 +87,13 @@ describe('match rewards', () => {
     ['INELIGIBLE_MATCH_TYPE', 'qp-1-abcdefgh', 'quickplay', 'win', 'abandoned', 3],
     ['INELIGIBLE_PROGRESS', 'qp-1-abcdefgh', 'quickplay', 'win', 'completed', 0.9],
     ['NOT_IN_MATCH', 'ABCDEF', 'private', 'win', 'completed', 3],
-  ])('answers %s and stores nothing', async (reason, ...args) => {
+  ])('returns %s and stores nothing', async (reason, ...args) => {
     const answer = await world.call(ann, 'grant_match_reward_v1', ...args)
     expect(answer).toMatchObject({ reason_code: reason, granted_now: false, coins_awarded: 0, awarded_at: null })
     expect(await world.asOwner('select * from match_results')).toEqual([])
   })
 
-  it('stops paying for matches on the device after forty a day', async () => {
+  it('pays for at most 40 local matches a day', async () => {
     for (let n = 0; n < 40; n += 1) await grant(ann, `qp-${n}-aaaaaaaa`)
     expect(await grant(ann, 'qp-40-aaaaaaaa')).toMatchObject({ reason_code: 'DAILY_LIMIT', coins_balance: 9000 })
     expect(await grant(ann, 'qp-39-aaaaaaaa')).toMatchObject({ reason_code: 'ALREADY_GRANTED', coins_awarded: 150 })
@@ -101,7 +101,7 @@ describe('match rewards', () => {
     expect(await grant(ann, 'qp-40-aaaaaaaa')).toMatchObject({ reason_code: 'GRANTED' })
   })
 
-  it('pays a private match by the server’s record, whatever the page says', async () => {
+  it('pays for a private match by the server’s record, not by what the page sends', async () => {
     await startMatch('ROOM01')
     expect(await grant(ann, 'ROOM01', 'win', 'private')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
     await endMatch('ROOM01', 'B')
@@ -118,7 +118,7 @@ describe('match rewards', () => {
     expect(await grant(ann, 'ROOM02', 'win', 'private')).toMatchObject({ reason_code: 'NOT_IN_MATCH' })
   })
 
-  it('tells of matches whose end their players missed, until they are paid, and of none that was left for good', async () => {
+  it('lists finished matches that a player has not been paid for, but none that the player left', async () => {
     const unclaimed = (player: Player) => world.sql(player, 'select * from get_my_unclaimed_matches_v1()')
     await startMatch('ROOM01')
     expect(await unclaimed(ann)).toEqual([])
@@ -138,10 +138,10 @@ describe('match rewards', () => {
     await startMatch('ROOM03')
     await endMatch('ROOM03', 'A')
     await world.setNow('2026-03-03T10:00:00Z')
-    expect(await unclaimed(ann), 'beyond what a day pays').toEqual([])
+    expect(await unclaimed(ann), 'the daily limit is reached').toEqual([])
   })
 
-  it('counts a paid match once, moves the ladder for 304 only, and shows it on the profile', async () => {
+  it('counts a paid match once, changes the rating for 304 only, and updates the profile', async () => {
     const record = (id: string) => world.call(ann, 'record_player_stats_v1', id, 'win', 3, 0, 0)
     expect(await record('qp-9-aaaaaaaa')).toMatchObject({ already_recorded: false, games_played: 0 })
     await grant(ann, 'qp-1-aaaaaaaa', 'win')
@@ -149,7 +149,7 @@ describe('match rewards', () => {
     await grant(ann, 'qp-3-aaaaaaaa', 'draw')
     const rows = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
     const match29 = String(rows[0]?.id)
-    // This match counts, too, although the server never opened its record.
+    // A match counts even if its start was never recorded.
     const unheard29 = 'k29-0f0e0d0c-0b0a-4908-8706-050403020100'
     for (const id of [match29, unheard29]) expect(await grant(ann, id, 'win')).toMatchObject({ coins_awarded: 150 })
     for (const id of ['qp-1-aaaaaaaa', 'qp-2-aaaaaaaa', 'qp-3-aaaaaaaa', match29, unheard29]) await record(id)
@@ -160,7 +160,7 @@ describe('match rewards', () => {
       games_won: 1,
       games_lost: 1,
     })
-    // Three before the last one, and that one.
+    // Four hands per match: pages send the number of the hands before the last one.
     const career = { game: 'velmora304', matches_played: 2, matches_won: 1, hands_played: 8 }
     expect(await world.sql(ann, 'select * from get_my_career_v1()')).toEqual([career])
     expect((await world.call(ann, 'get_my_rank_v1')).rank).toEqual({
@@ -200,7 +200,7 @@ describe('game of 29', () => {
   })
 })
 
-it('goes on counting the matches of a player whose page once sent a figure without sense', async () => {
+it('still counts a player’s matches after a page has sent absurd numbers', async () => {
   const play = async (hands: number) => {
     const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
     const id = String(row?.id)
@@ -222,7 +222,7 @@ it('goes on counting the matches of a player whose page once sent a figure witho
   ])
 })
 
-it('counts forty matches of 29 a day', async () => {
+it('counts at most 40 matches of 29 a day', async () => {
   const play = async () => {
     const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
     await world.call(ann, 'kestani29_close_match_v1', row?.id, 'A', 11, 6, 2)
@@ -239,7 +239,7 @@ describe('rooms and leaving', () => {
   const leave = (player: Caller, room: string) =>
     world.call(player, 'apply_private_table_abandon_penalty_v1', room, room)
 
-  it('uses a code once, and claims a rematch room only while it is fresh', async () => {
+  it('uses each room code once, and claims a rematch room only while it is new', async () => {
     expect(await world.call(service, 'server_room_open_v1', 'ROOM01', null)).toEqual({ ok: true })
     expect(await world.call(service, 'server_room_open_v1', 'ROOM01', ann.id)).toEqual({ ok: false, reason: 'taken' })
     const insert = `insert into rooms (id, room_code, status, host_profile_id)
@@ -253,7 +253,7 @@ describe('rooms and leaving', () => {
     expect(await claim('NEXT02')).toMatchObject({ ok: false, reason: 'not_found' })
   })
 
-  it('tells nobody by a written row at which codes people play', async () => {
+  it('does not reveal the codes of other rooms when a row is inserted', async () => {
     await world.call(service, 'server_room_open_v1', 'ROOM01', ann.id)
     const open = async (room: string) => {
       const insert = `insert into rooms (id, room_code, host_profile_id)
@@ -269,7 +269,7 @@ describe('rooms and leaving', () => {
     await expect(open('TRY200')).rejects.toMatchObject({ code: '23514' })
   })
 
-  it('takes the penalty once, only during a hand, and never more than there is', async () => {
+  it('charges the leaving penalty once, only during a hand, and never more than the balance', async () => {
     await startMatch('ROOM01')
     expect(await leave(ann, 'ROOM01')).toEqual({
       configured_penalty_coins: 1500,
@@ -293,15 +293,15 @@ describe('rooms and leaving', () => {
     expect(await Promise.all(costs)).toEqual([{ coins: 1500 }, { coins: 700 }, { coins: 0 }])
   })
 
-  it('charges nobody for a table that a restart of the game server ended, and leaves those of others alone', async () => {
+  it('refunds penalties for a room that a server restart has ended, and does not touch rooms of other servers', async () => {
     for (const room of ['ROOM01', 'OTHER1']) await startMatch(room)
     await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
     expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 1500 })
-    // One that still has the table, and only asks who else is gone.
+    // Called by a game server with the rooms that it still has and those that it lost. Returns the rooms that are over.
     const tell = (kept: string[], lost: string[]) =>
       world.call(service, 'server_rooms_lost_v1', JSON.stringify(kept), 0, JSON.stringify(lost))
     expect(await tell(['ROOM01'], [])).toEqual({ ok: true, rooms: 0, over: [] })
-    // Whatever the time is by now.
+    // Rooms that a server reports as lost are closed at once, whatever the current time.
     await world.setNow('2020-01-01T00:00:00Z')
     for (const rooms of [1, 0]) expect(await tell([], ['ROOM01'])).toEqual({ ok: true, rooms, over: [] })
     expect(await tell(['ROOM01'], [])).toEqual({ ok: true, rooms: 0, over: ['ROOM01'] })
@@ -314,12 +314,12 @@ describe('rooms and leaving', () => {
       { id: 'OTHER1', status: 'playing' },
       { id: 'ROOM01', status: 'abandoned' },
     ])
-    // Its server and the disk with its tables are gone for good.
+    // If a server and its storage are gone for good, its rooms are closed because of their age.
     await world.setNow('2026-03-04T00:00:00Z')
     expect(await tell([], [])).toMatchObject({ rooms: 1 })
   })
 
-  it('gives back what leaving has cost while no game server was there, and nothing that was due before', async () => {
+  it('refunds penalties from the time when the game server was down, but no earlier ones', async () => {
     const visitor: Caller = { kind: 'visitor' }
     const devices = ['device-0123456789abcdef', 'device-fedcba9876543210']
     const leaveAsGuest = (device: string) =>
@@ -340,7 +340,7 @@ describe('rooms and leaving', () => {
     expect(await Promise.all(waits)).toMatchObject([{ blocked: true }, { blocked: false }])
   })
 
-  it('makes a guest’s device wait longer with each abandoned match', async () => {
+  it('blocks a guest’s device for longer after each abandoned match', async () => {
     const device = 'device-0123456789abcdef'
     const visitor: Caller = { kind: 'visitor' }
     const check = () => world.call(visitor, 'check_guest_device_cooldown_v1', device)
@@ -374,7 +374,7 @@ describe('rooms and leaving', () => {
   })
 })
 
-it('begins and ends each season at midnight, whatever time zone its first caller names', async () => {
+it('starts and ends each season at midnight UTC, whatever the time zone of the request', async () => {
   await world.asOwner('delete from ranked_seasons')
   await world.setNow('2025-12-02T10:00:00Z')
   await world.call({ kind: 'visitor' }, 'get_active_ranked_season_v1')

@@ -19,7 +19,7 @@ beforeEach(async () => {
 const coins = async (player: { id: string }) =>
   Number((await world.asOwner('select coins from wallets where user_id = $1', [player.id]))[0]?.coins)
 
-describe('one payment for one reason', () => {
+describe('payments', () => {
   it('pays and charges once when a request is sent twenty times', async () => {
     const asked: [call: () => Promise<Row>, paid: (row: Row) => boolean, balance: number][] = [
       [() => world.call(ann, 'init_signed_in_wallet_v1'), (row) => row.grant_applied_now === true, 3000],
@@ -45,7 +45,7 @@ describe('one payment for one reason', () => {
     expect(ledger?.coins).toBe(1150)
   })
 
-  it('never takes more than there is', async () => {
+  it('never charges more than the balance', async () => {
     await world.call(ann, 'init_signed_in_wallet_v1')
     expect(await world.call(ann, 'unlock_card_back_v1', 'back_night', 8000, 'key')).toEqual({
       ok: false,
@@ -58,7 +58,7 @@ describe('one payment for one reason', () => {
     expect(await coins(ann)).toBe(3000)
   })
 
-  it('sells a deck once, and only for what it costs now', async () => {
+  it('sells a deck once, and only at the current price', async () => {
     const buy = (deck: string, price: number) => world.call(ann, 'unlock_deck_v1', deck, price)
     expect(await buy('caravan_bronze', 4500)).toMatchObject({ ok: false, reason: 'insufficient_balance' })
     expect(await buy('jade_pavilion', 1)).toMatchObject({ ok: false, reason: 'price_mismatch' })
@@ -70,7 +70,7 @@ describe('one payment for one reason', () => {
     expect(owned).toEqual(['emerald_gold', 'onyx_platinum', 'sapphire_brass', 'jade_pavilion'])
   })
 
-  it('pays the XP of each mission and season tier once, and nothing for what the catalogue does not hold', async () => {
+  it('pays the XP of each mission and season tier once, and nothing for unknown ones', async () => {
     const claim = (name: string) => world.call(ann, 'claim_progress_xp_v1', name)
     const answers = await Promise.all(Array.from({ length: 9 }, () => claim('mission/2026-03-02/win_one_match')))
     expect(answers.map(({ xp_awarded: xp }) => Number(xp)).sort()).toEqual([...Array(8).fill(0), 150])
@@ -91,7 +91,7 @@ describe('one payment for one reason', () => {
     expect(await world.call(ann, 'get_my_progress_claims_v1')).toEqual({ claims })
   })
 
-  it('shows a new player the same balance whichever lobby answer comes first', async () => {
+  it('returns the same balance to a new player, whichever lobby request is first', async () => {
     expect(await world.call(ann, 'get_daily_claim_status_v1')).toMatchObject({ coins_balance: 3000, xp_total: 100 })
     expect(await world.call(ann, 'init_signed_in_wallet_v1')).toEqual({
       user_id: ann.id,
@@ -119,7 +119,7 @@ describe('daily bonus and wheel', () => {
     expect(paid).toEqual([500, 750, 1000, 1250, 1500, 2000, 3000, 500, 750, 500])
   })
 
-  it('lands on the slot that it pays, doubled on the seventh day', async () => {
+  it('pays the prize of the drawn slot, doubled on the seventh day', async () => {
     const base = [200, 400, 600, 1000, 1500, 3000, 0, 6000]
     for (let day = 1; day <= 8; day += 1) {
       await world.setNow(`2026-03-0${day}T12:00:00Z`)
@@ -139,17 +139,17 @@ describe('daily bonus and wheel', () => {
     }
   })
 
-  it('draws a day’s slot once, however often a player takes the spin back', async () => {
+  it('draws one slot a day, even if a player makes the request fail', async () => {
     const eve = await world.newPlayer('eve')
     const slots = new Set<string>()
-    // Nothing is kept of a request that fails, and this one tells its slot all the same.
+    // A failed request is rolled back, but its error message reveals the drawn slot.
     const lookAndFail = () => world.sql(eve, 'select last_slot_index::text::uuid from spin_daily_wheel_v1()')
     for (let n = 0; n < 12; n += 1) slots.add(await lookAndFail().then(String, ({ message }: Error) => message))
     const { last_slot_index: slot, spun_now } = await world.call(eve, 'spin_daily_wheel_v1')
     expect([[...slots], spun_now]).toEqual([[`invalid input syntax for type uuid: "${slot}"`], true])
   })
 
-  it('gives each slot its share of the drawn numbers', async () => {
+  it('draws each slot with its own probability', async () => {
     const shares = await world.asOwner(`
       select private.wheel_slot((n + 0.5) / 100) as slot, count(*)::int as hits
       from generate_series(0, 99) n group by 1 order by 1`)
@@ -158,7 +158,7 @@ describe('daily bonus and wheel', () => {
 })
 
 describe('testers', () => {
-  it('fills an operator up to the dearest table, and pays a closed tester once', async () => {
+  it('tops up an operator to the balance for the most expensive table, and pays a closed tester once', async () => {
     await world.asOwner('insert into internal_testers (user_id) values ($1)', [ann.id])
     const bob = await world.newPlayer('bob')
     await world.asOwner('insert into closed_testers (user_id) values ($1)', [bob.id])
@@ -186,7 +186,7 @@ describe('testers', () => {
 })
 
 describe('referrals', () => {
-  it('pays both sides once, and says why it does not', async () => {
+  it('pays both players once, or returns the reason for not paying', async () => {
     const bob = await world.newPlayer('bob')
     const eve = await world.newPlayer('eve')
     const code = String((await world.call(ann, 'get_referral_stats_v1')).referral_code)
@@ -213,7 +213,7 @@ describe('referrals', () => {
     })
   })
 
-  it('pays an inviter for ten friends a day, and every friend', async () => {
+  it('pays every invited friend, and the inviter for ten friends a day', async () => {
     const code = (await world.call(ann, 'get_referral_stats_v1')).referral_code
     const invite = async (name: string) => world.call(await world.newPlayer(name), 'apply_referral_v1', code)
     for (let n = 0; n < 12; n += 1) {
@@ -236,14 +236,14 @@ describe('rewarded advertisements', () => {
     return world.call(service, 'server_verify_rewarded_ad_v1', ann.id, id, unit, placement)
   }
 
-  it('does not wait for a day that only a wrong clock had reached', async () => {
+  it('has no cooldown after a view whose date is in the future because of a wrong clock', async () => {
     for (const at of ['2026-03-09T08:00:00Z', '2026-03-02T08:00:00Z']) {
       await world.setNow(at)
       expect(await view(at, 'post_match_loss_consolation')).toMatchObject({ status: 'granted', grants_today: 1 })
     }
   })
 
-  it('keeps the pause for a view that was reported before the last one and had to wait for it', async () => {
+  it('applies the cooldown to a view that is older than the last paid one', async () => {
     for (const [at, status] of [
       ['2026-03-02T08:00:01Z', 'granted'],
       ['2026-03-02T08:00:00Z', 'cooldown_active'],
@@ -253,7 +253,7 @@ describe('rewarded advertisements', () => {
     }
   })
 
-  it('keeps the pause, the daily cap and the first answer of a view', async () => {
+  it('applies the cooldown and the daily cap, and returns the same result for a repeated view', async () => {
     const answers: unknown[] = []
     for (const time of ['08:00', '08:05', '08:31', '08:31', '09:02', '09:33']) {
       const at = `2026-03-02T${time}:00Z`
@@ -272,7 +272,7 @@ describe('rewarded advertisements', () => {
     expect(await coins(ann)).toBe(3300)
   })
 
-  it('refuses stale ids, unknown placements and killed ones', async () => {
+  it('rejects old transaction ids, and unknown or disabled placements', async () => {
     await world.setNow('2026-03-02T10:00:00Z')
     expect(await view('2026-03-02T09:49:00Z', null)).toMatchObject({ status: 'invalid_transaction' })
     expect(await view('2026-03-02T10:00:00Z', 'season_pass_xp_boost')).toMatchObject({ status: 'placement_not_live' })

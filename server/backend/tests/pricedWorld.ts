@@ -1,6 +1,6 @@
 import { openWorld, type World } from './world'
 
-/** The rows that the tests of money count with, by table and column. */
+/** The prices and rewards that the tests expect, by table and column. */
 const SAMPLE: readonly [table: string, key: string, column: string, rows: Readonly<Record<string, number>>][] = [
   [
     'amounts',
@@ -26,7 +26,7 @@ const SAMPLE: readonly [table: string, key: string, column: string, rows: Readon
   ['deck_prices', 'deck_id', 'price', { caravan_bronze: 4500, jade_pavilion: 2000 }],
 ]
 
-/** A world with prices of its own, so that the real ones can change without touching a test. */
+/** Opens a test database with fixed prices, so that tests do not depend on the real ones. */
 export async function openPricedWorld(): Promise<World> {
   const world = await openWorld()
   for (const [table, key, column, rows] of SAMPLE)

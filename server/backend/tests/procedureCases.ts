@@ -1,8 +1,9 @@
-// What pages and servers rely on: every procedure, its arguments, and the fields of its answer. Asked in this order.
+// The contract with pages and servers: every procedure, its arguments, and the fields of its result. The tests call the
+// procedures in this order.
 
-/** One row, a list of rows, one object, a bare value, or nothing to read. */
+/** One row, a list of rows, one object, a single value, or no result. */
 export type AnswerKind = 'row' | 'rows' | 'object' | 'value' | 'nothing'
-/** The arguments as the pages send them; "$ann" stands for a player's id. */
+/** The arguments as pages send them. "$ann" stands for a player's id. */
 export type Case = [name: string, answer: AnswerKind, fields: string, args?: Record<string, unknown>]
 
 const balances = 'coins_balance number, gems_balance number, xp_total number, trophies_balance number'

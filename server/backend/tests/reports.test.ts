@@ -8,7 +8,7 @@ beforeAll(async () => {
   world = await openWorld()
 }, 60_000)
 
-it('lets no account fill what it may write to', async () => {
+it('limits the number of rows that an account can write', async () => {
   await world.setNow('2026-03-02T10:05:00Z')
   const bob = await world.newPlayer('bob')
   await world.sql(bob, "insert into rooms (id, room_code, host_profile_id) select 'ROOM01', 'ROOM01', id from profiles")
@@ -25,7 +25,7 @@ it('lets no account fill what it may write to', async () => {
   expect([tokens.length, tokens[0]?.token]).toEqual([20, 'token 2'])
 })
 
-it('lets visitors report, and fill nothing', async () => {
+it('accepts a limited number of reports from signed-out visitors', async () => {
   await world.setNow('2026-03-02T10:05:00Z')
   const ann = await world.newPlayer('ann')
   const report = (session: string, metadata: string) =>
@@ -49,10 +49,10 @@ it('lets visitors report, and fill nothing', async () => {
   await look(visitor)
   await look(visitor, 'Call this number')
   expect(await counts()).toEqual({ reports: 64, largest: 16, views: 1 })
-  // Each of them a session of its own.
+  // Each report has its own session id.
   for (let n = 0; n < 70; n += 1) await report(`${n}-`, '{}')
   expect((await counts())?.reports).toBeLessThan(2040)
-  // Where the hour begins at half past. Hosted backends let a request choose.
+  // Hours begin at half past in this time zone. Hosted backends let a request choose its time zone.
   await world.asOwner("select set_config('timezone', 'Asia/Kolkata', false)")
   await report('india', '{}')
   expect((await counts())?.reports).toBeLessThan(2040)
@@ -72,7 +72,7 @@ it('lets visitors report, and fill nothing', async () => {
   expect(await counts()).toMatchObject({ reports: 32, views: 1 })
 }, 60_000)
 
-it('names the most frequent crash by what pages report, not by what a visitor wants operators to read', async () => {
+it('ignores made-up crash signatures in the statistics for operators', async () => {
   const report = (signature: string, times: number) =>
     world.sql(
       visitor,
@@ -89,7 +89,7 @@ it('names the most frequent crash by what pages report, not by what a visitor wa
   expect(figures).toEqual({ crash: '0badcafe' })
 })
 
-it('counts users without a crash among those who can be told apart, and only without any of them pages', async () => {
+it('calculates the crash-free rate per device, or per page if no device is known', async () => {
   const report = (session: string, device: string | null, kind: string) =>
     world.sql(
       visitor,

@@ -7,15 +7,15 @@ export type World = {
   newPlayer(name: string): Promise<{ kind: 'player'; id: string }>
   /** Runs a statement with the caller's rights. */
   sql(caller: Caller, text: string, values?: unknown[]): Promise<Row[]>
-  /** The first row of a procedure's answer; an object where it answers one value. */
+  /** Returns the first row of a procedure's result, or the object if the procedure returns one. */
   call(caller: Caller, name: string, ...args: unknown[]): Promise<Row>
   asOwner(text: string, values?: unknown[]): Promise<Row[]>
   setNow(iso: string): Promise<void>
-  /** Forgets everybody and all that hangs on them: much quicker than another database. */
+  /** Deletes all players and their data, which is much faster than opening another database. */
   empty(): Promise<void>
 }
 
-/** A backend of its own in memory, asked as a visitor, a player or a server would ask it. */
+/** Opens a database in memory, for calls by signed-out visitors, players and services. */
 export async function openWorld(): Promise<World> {
   const database = await openDatabase()
 

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { openDatabase } from '../openDatabase'
 import { runTournaments } from './runTournaments'
 
-it('seeds what ended while the server was off, and every other round as it ends', async () => {
+it('seeds cups whose open round ended while the server was off, and all others when the round ends', async () => {
   const clockOffsetMs = Date.parse('2026-06-21T12:00Z') - Date.now()
   const database = await openDatabase({ clockOffsetMs })
   const seeded = async () => {

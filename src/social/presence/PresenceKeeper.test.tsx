@@ -14,7 +14,7 @@ afterEach(cleanup)
 test.each([
   [true, ['lobby', 'friends', 'game']],
   [false, ['friends', 'game']],
-])('with friends (%s) a player is on the channel at %j', async (value, places) => {
+])('a player (has friends: %s) joins the presence channel on %j', async (value, places) => {
   vi.mocked(joinPresence).mockClear()
   vi.mocked(fetchHasFriends).mockResolvedValue({ ok: true, value })
   const router = createMemoryRouter([{ path: '*', element: <PresenceKeeper /> }], { initialEntries: ['/lobby'] })

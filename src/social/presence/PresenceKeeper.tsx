@@ -7,8 +7,8 @@ import { presenceRouteLabel } from './presenceEntry'
 import { joinPresence, leavePresence } from './presenceStore'
 
 /**
- * Shows the signed-in player's friends where the player is, on every page, until the sign-out. Everybody on the channel
- * hears of everybody else, so players without friends stay away from it until they open the page where friends are made.
+ * Publishes the player's presence on every page until the sign-out. Each entry on the channel is sent to all its
+ * members, so players without friends do not join before they open the friends page.
  */
 export function PresenceKeeper() {
   const { status, user } = useAuth()

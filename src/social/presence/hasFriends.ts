@@ -3,7 +3,7 @@ import * as v from 'valibot'
 import { backendOrNothing } from '../../shell/backend/backend'
 import { type ProcedureResult, readRows } from '../../shell/backend/procedure'
 
-/** Whether somebody is a friend of the player, or may become one without the player's doing: by an open request. */
+/** Whether the player has friends or pending friend requests, which can be accepted at any time. */
 export async function fetchHasFriends(
   userId: string,
   client: Pick<SupabaseClient, 'from'> | undefined = backendOrNothing(),

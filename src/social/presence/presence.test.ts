@@ -7,7 +7,7 @@ import { createPresenceStore } from './presenceStore'
 const { ann, bob } = await startWithTwoPlayers()
 afterAll(() => vi.unstubAllGlobals())
 
-test('friends see each other come, play, look away, lose the connection, and leave', async () => {
+test('friends see whether a player is online, in a game, away, disconnected or signed out', async () => {
   const page = Object.assign(new EventTarget(), { visibilityState: 'visible' })
   vi.stubGlobal('document', page)
   vi.stubGlobal('window', new EventTarget())
@@ -50,14 +50,14 @@ test('friends see each other come, play, look away, lose the connection, and lea
   atAnn.leavePresence()
   expect(atAnn.getPresenceSnapshot().size).toBe(0)
   await bobSeesAnn(undefined)
-  // Somebody else signs in on the same page at once.
+  // The player signs in again on the same page, right after signing out.
   atAnn.joinPresence(ann.id, 'lobby')
   await bobSeesAnn({ routeLabel: 'lobby' })
   atAnn.leavePresence()
   atBob.leavePresence()
 })
 
-test('who has asked somebody, or been asked, counts as having friends', async () => {
+test('a pending friend request counts as having friends, for both players', async () => {
   const answers = () => Promise.all([ann, bob].map(({ id, client }) => fetchHasFriends(id, client)))
   expect(await answers()).toEqual([false, false].map((value) => ({ ok: true, value })))
   await ann.client.from('friend_requests').insert({ from_user_id: ann.id, to_user_id: bob.id, status: 'pending' })
@@ -66,7 +66,7 @@ test('who has asked somebody, or been asked, counts as having friends', async ()
   expect(await answers()).toEqual([false, false].map((value) => ({ ok: true, value })))
 })
 
-test('of several pages of one player the one that came last counts, under the name that the backend vouches for', () => {
+test('the page that joined last determines the status, and the user id comes from the backend', () => {
   const state = {
     ann: [
       { userId: 'bob', status: 'away', since: 5 },
@@ -91,4 +91,4 @@ test.each([
   ['/private-tables', 'other'],
   ['/friends', 'friends'],
   ['/kestani29/play', 'other'],
-])('%s is the place "%s"', (path, place) => expect(presenceRouteLabel(path)).toBe(place))
+])('the path %s has the route label "%s"', (path, place) => expect(presenceRouteLabel(path)).toBe(place))

@@ -5,10 +5,10 @@ const PRESENCE_ROUTE = ['lobby', 'game', 'private-room', 'friends', 'other'] as 
 export type PresenceStatus = (typeof PRESENCE_STATUS)[number]
 export type PresenceRoute = (typeof PRESENCE_ROUTE)[number]
 
-/** What everybody may know of a player who is there. Whoever has no entry is offline. */
+/** The public status of an online player. Offline players have no entry. */
 export type PresenceEntry = { userId: string; status: PresenceStatus; routeLabel: PresenceRoute; since: number }
 
-/** Who is there, by user id. */
+/** The online players, by user id. */
 export type PresenceSnapshot = ReadonlyMap<string, PresenceEntry>
 
 const PLACES: readonly (readonly [RegExp, PresenceRoute])[] = [
@@ -24,11 +24,11 @@ export const presenceRouteLabel = (path: string): PresenceRoute =>
 export const statusForRoute = (routeLabel: PresenceRoute): PresenceStatus =>
   routeLabel === 'game' || routeLabel === 'private-room' ? 'in_game' : 'online'
 
-/** `in_game` also says who opens a private table or waits at one: cards are played only at the game itself. */
+/** `in_game` includes players who create a private table or wait at one. Cards are only played on the `game` route. */
 export const isGettingReady = ({ status, routeLabel }: PresenceEntry): boolean =>
   status === 'in_game' && routeLabel === 'private-room'
 
-/** Whether friends see the same of both. */
+/** Whether friends see the same status for both entries. */
 export const looksAlike = (one: PresenceEntry, other: PresenceEntry): boolean =>
   one.status === other.status && isGettingReady(one) === isGettingReady(other)
 
@@ -39,8 +39,8 @@ const entrySchema = v.object({
 })
 
 /**
- * One entry a player: that of the page which came last. The backend vouches for the key alone; what an entry says of
- * its user proves nothing.
+ * Returns one entry per player, from the page that joined last. The user id is taken from the key, which the backend
+ * verifies, because a player can forge the content of an entry.
  */
 export function toPresenceSnapshot(state: Readonly<Record<string, readonly unknown[]>>): PresenceSnapshot {
   const snapshot = new Map<string, PresenceEntry>()

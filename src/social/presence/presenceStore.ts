@@ -16,14 +16,14 @@ const PRESENCE_HEARTBEAT_MS = 45_000
 
 type Visit = {
   userId: string
-  /** Where the player is now, also while there is no connection to tell it on. */
+  /** The current route, which also changes while disconnected. */
   routeLabel: PresenceRoute
-  /** Both there from the moment on which the channel is joined. */
+  /** Set once the channel has been joined. */
   joined: { channel: RealtimeChannel; entry: PresenceEntry } | null
   end: () => void
 }
 
-/** Who is there: the player's own entry on the one channel, and everybody else's. */
+/** Publishes the player's own presence on a single channel, and stores that of all other players. */
 export function createPresenceStore(getClient: () => ChannelClient = getBackendClient) {
   const listeners = new Set<() => void>()
   let snapshot: PresenceSnapshot = new Map()
@@ -41,7 +41,7 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
 
   function track(own: Visit, channel: RealtimeChannel, entry: PresenceEntry) {
     own.joined = { channel, entry }
-    // Without a connection the entry is told when the channel is joined again.
+    // Fails while disconnected. The entry is sent when the channel is joined again.
     channel.track(entry).catch(() => {})
   }
 
@@ -53,11 +53,11 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     const { routeLabel } = visit
     const status = 'status' in patch ? patch.status : statusForRoute(routeLabel)
     const next = { ...entry, status, routeLabel }
-    // Each entry goes to everybody on the channel.
+    // Only sends changes that friends can see, because each entry goes to all members of the channel.
     if (!looksAlike(entry, next)) track(visit, channel, next)
   }
 
-  /** Keeps the status true while the page is hidden, shown, and connected again. Answers how to end that. */
+  /** Updates the status when the page is hidden, shown or reconnected. Returns a function that stops the updates. */
   function watchPage(): () => void {
     const refresh = () => updateOwnPresence({ status: currentPresenceStatus() })
     const watch = new AbortController()
@@ -72,7 +72,7 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     }
   }
 
-  /** Shows the player to everybody, and everybody to the player. */
+  /** Publishes the player's presence, and starts to receive that of others. */
   function joinPresence(userId: string, routeLabel: PresenceRoute) {
     if (visit?.userId === userId) return updateOwnPresence({ routeLabel })
     leavePresence()

@@ -2,6 +2,6 @@ import { useSyncExternalStore } from 'react'
 import type { PresenceSnapshot } from './presenceEntry'
 import { getPresenceSnapshot, subscribePresence } from './presenceStore'
 
-/** Who is online, away or in a game at this moment. Empty while nobody is signed in. */
+/** Returns the players who are online, away or in a game. Empty while signed out. */
 export const usePresence = (): PresenceSnapshot =>
   useSyncExternalStore(subscribePresence, getPresenceSnapshot, getPresenceSnapshot)
