@@ -10,17 +10,17 @@ export type AvatarFrameProps = {
   userId: string
   displayName: string | null
   /**
-   * Undefined: the signed-in player's own photo, so `userId` must be that player's id. Null: initials, as for all
-   * guests.
+   * URL of the photo. If undefined, the signed-in player's own photo is shown, and `userId` must be that player's id.
+   * If null, the initials are shown, as for all guests.
    */
   avatarUrl?: string | null
   verified?: boolean
   level: number | null
-  /** From 0 to 1, towards the next level. */
+  /** Progress to the next level, from 0 to 1. */
   xpProgress: number | null
-  /** Overrides the frame of the player's level. */
+  /** Id of a frame to show instead of the frame for the player's level. */
   frameTier?: string
-  /** Colours of an equipped frame, which replaces the one of the level. */
+  /** Colours of the frame that the player has equipped. It replaces the frame for the player's level. */
   wornFrame?: FrameColours | null
   size?: number
   showRing?: boolean
@@ -33,7 +33,7 @@ export type AvatarFrameProps = {
 
 /** A player's round avatar with the frame of the player's level. */
 export function AvatarFrame({ avatarUrl, verified, ...look }: AvatarFrameProps) {
-  // A separate component, because reading the shared photo also loads it.
+  // `OwnAvatarFrame` is a separate component, because its hook loads the signed-in player's photo.
   if (avatarUrl === undefined) return <OwnAvatarFrame verified={verified} {...look} />
   return <FramedAvatar avatarUrl={avatarUrl} verified={verified ?? false} {...look} />
 }

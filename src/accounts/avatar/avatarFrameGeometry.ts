@@ -1,6 +1,9 @@
 import type { AvatarFrameTier } from './avatarFrameTiers'
 
-/** Returns all lengths of a frame in pixels, before the halo adds its margin. */
+/**
+ * Returns the measures of an avatar frame in pixels. `haloMargin` is the additional space for the halo around the
+ * frame.
+ */
 export function avatarFrameGeometry(size: number, tier: AvatarFrameTier, showFrame: boolean) {
   const ringWidth = showFrame ? size * tier.borderThickness : 0
   const photoRadius = showFrame ? (size - 2 * (ringWidth + Math.max(1, 0.012 * size))) / 2 : size / 2
@@ -25,7 +28,10 @@ export function pointAt(centre: number, radius: number, degrees: number) {
   return { x: centre + radius * Math.cos(angle), y: centre + radius * Math.sin(angle) }
 }
 
-/** The arc ends at 358 degrees, because SVG draws nothing for an arc whose start and end are the same point. */
+/**
+ * Returns an SVG path for the progress. A full arc covers only 358 degrees, because SVG draws nothing for an arc whose
+ * start and end are the same point.
+ */
 export function progressArcPath(centre: number, radius: number, progress: number): string {
   const sweep = progress * 358
   const point = (degrees: number) => {

@@ -8,7 +8,7 @@ import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './p
 const PATIENCE_MS = 15_000
 
 type Options = {
-  /** Used if the player has no photo of their own. */
+  /** URL of the photo to show if the player has not uploaded one. */
   fallbackUrl?: string | null
   client?: SupabaseClient
 }
@@ -28,7 +28,7 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
   const avatar = profileAvatarStore.read()
   // The player may have changed while the request was running.
   if (avatar.authUserId !== authUserId) return
-  // A caller without a fallback must not remove one that another caller has set in the meantime.
+  // A call without a fallback URL must not remove the fallback URL of another call.
   const known = avatar.status === 'ready' ? avatar.avatarUrl : null
   profileAvatarStore.replace({
     authUserId,

@@ -2,7 +2,7 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { followChannel } from '../../shell/backend/liveChannel'
 import { reloadProfileAvatar } from './loadProfileAvatar'
 
-/** The channel is shared by the whole application. */
+/** The open subscription, which all components share. */
 let followed: { authUserId: string; stop: () => void } | undefined
 
 /** Subscribes to changes of the player's photo. Null closes the channel. */

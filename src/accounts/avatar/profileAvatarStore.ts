@@ -28,7 +28,7 @@ export const profileAvatarStore = {
       try {
         listener()
       } catch {
-        // The remaining listeners must still be called.
+        // An error in one listener must not prevent the others from being called.
       }
     }
   },

@@ -10,7 +10,7 @@ onSignOut(resetProfileAvatar)
 
 /**
  * Returns the signed-in player's photo and keeps it up to date. Pass null for guests, who have no photo. Until the
- * session is confirmed, the photo cannot be loaded and the one of the sign-in provider is used.
+ * session is confirmed, the photo cannot be loaded, and the photo of the sign-in provider is shown instead.
  */
 export function useProfileAvatar(authUserId: string | null, fallbackUrl: string | null = null): ProfileAvatarState {
   const isSessionOpen = useWhoPlays().kind !== 'unknown'

@@ -59,7 +59,7 @@ export const ACHIEVEMENTS = Object.freeze([
   },
 ] as const satisfies readonly Achievement[])
 
-/** Number of wins for the last achievement. */
+/** Number of won matches that unlocks the last achievement. */
 export const WINS_OF_A_MASTER = 10
 
 const isText = (value: unknown): value is string => typeof value === 'string'

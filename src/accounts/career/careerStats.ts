@@ -20,7 +20,10 @@ const schema = v.object({
   perfectBids: count,
   /** Tricks with the Jack and the Queen of the same suit face up. */
   royalMatches: count,
-  /** The guest's share of matches, wins and hands. An account created later does not contain these on the server. */
+  /**
+   * Matches, wins and hands played as a guest. If the guest creates an account, the server does not count them for that
+   * account.
+   */
   guestMatches: count,
   guestWins: count,
   guestHands: count,
@@ -29,7 +32,7 @@ const schema = v.object({
 })
 
 export type CareerStats = v.InferOutput<typeof schema>
-/** The guest's counters are excluded, because they are updated automatically. */
+/** The guest's counters are excluded, because `incrementCareerStat` updates them automatically. */
 export type CareerStatField = Exclude<keyof CareerStats, 'updatedAt' | `guest${string}`>
 
 const GUEST_COUNTS = {

@@ -4,8 +4,8 @@ import { UNLOCKED_ACHIEVEMENTS, WINS_OF_A_MASTER } from './achievements'
 type Counted = { readonly game: ProductId; readonly matches_won: number; readonly hands_played: number }
 
 /**
- * Unlocks the achievements that result from the account's matches on all devices. There is no notification and no date,
- * because the date is unknown.
+ * Unlocks the achievements that follow from the account's totals on all devices. They are stored without a date,
+ * because the totals do not contain one, and no toast appears.
  */
 export function keepEarned({ game, matches_won: won, hands_played: hands }: Counted): void {
   const proved = [

@@ -7,7 +7,7 @@ export const MATCH_HISTORY_LIMIT = 20
 
 const itemSchema = v.object({
   id: v.string(),
-  /** In ISO format. */
+  /** Time at which the match ended, in ISO format. */
   endedAt: v.string(),
   /** Result for the player's team. */
   outcome: v.picklist(['won', 'lost', 'tied']),

@@ -104,8 +104,8 @@ function lastSeenTier(player: string): string | null {
 }
 
 /**
- * Returns the promotion since the last call, or null. The tier is only saved on the first call on a device, after a
- * change of the player, and if the tier is lower than before.
+ * Stores the player's tier. Returns a promotion if the tier is higher than the one stored by the last call. Returns
+ * null on the first call on a device, and on the first call after another player has signed in.
  */
 export function checkTierPromotion(level: number, playerId?: string): TierPromotion | null {
   const to = tierForLevel(level)

@@ -83,7 +83,7 @@ test.each([
     'tricks are hidden with matches of other devices',
   ).toBe(glance)
   const list = screen.getByTestId('profile-matches-empty').textContent
-  // Achievements for the first hand and the first win.
+  // The achievements for the first hand and the first win are unlocked.
   await vi.waitFor(() => expect(getUnlockedAchievementIds().size).toBe(2))
   expect(list).toContain(here < 12 ? 'Your 12 matches were played on another device' : 'No matches yet')
 })

@@ -26,7 +26,7 @@ const accountCareer = createLocalRecord<readonly CareerRow[] | null>({
 const FRESH_MS = 15_000
 let lastAsked = { userId: '', atMs: 0 }
 
-/** Several components call this at the same time and share one request. */
+/** Loads the account's totals. Several components call this function at the same time and share one request. */
 async function askAccount(userId: string): Promise<void> {
   if (lastAsked.userId === userId && Date.now() - lastAsked.atMs < FRESH_MS) return
   lastAsked = { userId, atMs: Date.now() }
@@ -35,7 +35,7 @@ async function askAccount(userId: string): Promise<void> {
   else if (memberId(whoPlays()) === userId) {
     accountCareer.write(answer.value)
     const { keepEarned } = await import('./keepEarned')
-    // The player may have changed while the module was loading.
+    // Another player may have signed in while the module was loading.
     if (memberId(whoPlays()) === userId) answer.value.forEach(keepEarned)
   }
 }

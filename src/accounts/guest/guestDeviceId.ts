@@ -14,7 +14,7 @@ export function generateDeviceUuid(): string {
     const uuid = crypto.randomUUID()
     if (uuid.length === 36) return uuid
   } catch {
-    // Use the fallback below.
+    // Without `randomUUID`, the id is built from random bytes below.
   }
   const bytes = new Uint8Array(16)
   try {
@@ -51,7 +51,7 @@ export function getGuestDeviceId(storage: DeviceIdStorage | undefined = localSto
   try {
     storage?.write(KEY, settled)
   } catch {
-    // Without storage, the id is used until the page is closed.
+    // If the storage is blocked, the id is valid only until the page is closed.
   }
   return settled
 }

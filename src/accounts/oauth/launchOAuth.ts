@@ -12,12 +12,12 @@ export type SystemLauncher = { openUrl(options: { url: string }): Promise<{ comp
 export type OAuthLaunchOptions = {
   platform?: 'web' | 'android' | 'ios'
   timeoutMs?: number
-  /** Replace the phone's own plugins in tests; null simulates a phone without them. */
+  /** Tests pass fake plugins here. Null simulates a phone without the plugin. */
   browser?: InAppBrowser | null
   launcher?: SystemLauncher | null
 }
 
-/** URL of the provider's page that was opened last, until a response arrives. */
+/** URL of the provider's page that was opened last. Empty after the provider has responded. */
 let pendingAuthorizeUrl = ''
 
 export const hasPendingAuthorizeUrl = () => pendingAuthorizeUrl !== ''

@@ -28,7 +28,7 @@ export type NativeCallbackOptions = {
   getClient: () => ExchangeClient | null | undefined
   onSuccess?: () => void
   onError?: (reason: string) => void
-  /** Replace the phone's own plugins in tests. */
+  /** Tests pass fake plugins here. */
   app?: AppEvents
   browser?: ClosingBrowser | null
   writeLine?: (name: string, info?: OAuthDiagInfo) => void
@@ -73,7 +73,7 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
         log('native.oauth.browser_close')
       }
     } catch {
-      // The player may have closed the browser already.
+      // Closing the browser fails if the player has already closed it.
     }
 
     if (answer.kind === 'error') {
@@ -96,12 +96,12 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
       handle(launched.url, 'launch_url')
     }
   } catch {
-    // Without a launch URL, later "appUrlOpen" events are still received.
+    // If the launch URL cannot be read, the app still receives later "appUrlOpen" events.
   }
   try {
     if (browser?.addListener) listening.push(await browser.addListener('browserFinished', () => logFinished(log)))
   } catch {
-    // This event is only used for the log.
+    // The sign-in also works without the "browserFinished" event, which is only logged.
   }
   return async () => {
     await Promise.allSettled(listening.map((listener) => listener.remove()))

@@ -35,7 +35,7 @@ function notify() {
     try {
       listener()
     } catch {
-      // The remaining listeners must still be called.
+      // An error in one listener must not prevent the others from being called.
     }
   }
 }
@@ -111,7 +111,7 @@ export function isOAuthDiagPanelEnabled(): boolean {
 
 export const isOAuthConsoleDiagEnabled = isOAuthDiagPanelEnabled
 
-/** Writes the same step to the browser's console, with details that the log shortens. */
+/** Writes one step of a provider sign-in to the browser's console. Codes, tokens and passwords are removed. */
 export function writeOAuthConsoleLine(name: string, info?: OAuthDiagInfo) {
   const details =
     info &&

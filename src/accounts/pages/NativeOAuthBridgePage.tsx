@@ -12,7 +12,7 @@ function sendBrowserTo(address: string) {
   try {
     window.location.assign(address)
   } catch {
-    // The player can still use the link on the page.
+    // If the app does not open, the player can use the link on the page.
   }
 }
 

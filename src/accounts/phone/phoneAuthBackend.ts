@@ -87,7 +87,7 @@ export function createPhoneAuthBackend(
     }
   }
 
-  /** Data of the last code that was sent. */
+  /** Expiry time and remaining attempts of the last code that was sent. */
   let sent = { expiresAtMs: 0, triesLeft: 0 }
 
   return {
@@ -110,13 +110,16 @@ export function createPhoneAuthBackend(
         if (data.session && !error) return signedIn(data.session, nowMs, phone)
         const reason = reasonOf(error)
         if (reason !== 'expired') return { ok: false, reason }
-        // The backend returns the same error for wrong and expired codes.
+        // The backend returns the same error for wrong and expired codes, so the device decides which of them applies.
         const isGood = nowMs < sent.expiresAtMs && sent.triesLeft > 0
         sent.triesLeft -= 1
         return { ok: false, reason: isGood ? 'wrong_code' : 'expired' }
       }),
 
-    /** In a browser this redirects to the provider's page. The result is read when the player returns. */
+    /**
+     * Starts a sign-in with a provider. In a browser, the provider's page replaces this page, and the result is read
+     * when the player returns.
+     */
     signInSocial: (provider, nowMs) =>
       ask(async (client) => {
         const { error } = await client.signInWithOAuth({ provider })

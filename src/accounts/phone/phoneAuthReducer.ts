@@ -66,7 +66,7 @@ export function phoneAuthReducer(state: PhoneAuthState, action: PhoneAuthAction)
     case 'SOCIAL_OK':
       return to('authenticated', { identity: action.identity, session: action.session })
     case 'VERIFY_OTP_FAIL':
-      // The player can enter the code again.
+      // After a wrong code, the player can enter the code again.
       return to('awaiting_otp', { errorMessage: phoneAuthErrorText(action.reason) })
     case 'REQUEST_OTP_FAIL':
     case 'SOCIAL_FAIL':

@@ -11,7 +11,7 @@ import './AvatarCropModal.css'
 
 type AvatarCropModalProps = {
   file: File
-  /** The parent closes the dialog. */
+  /** Called with the cropped photo. The parent must then close the dialog. */
   onSave: (file: File) => void
   onCancel: () => void
   title?: string

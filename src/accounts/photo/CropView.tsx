@@ -8,7 +8,7 @@ export const CANNOT_OPEN = 'Could not open the photo for cropping.'
 export const ZOOM = { min: 1, max: 4 }
 
 type CropViewProps = {
-  /** Empty until the photo is loaded. */
+  /** Local URL of the photo. Empty until the URL has been created. */
   url: string
   zoom: number
   rotation: number

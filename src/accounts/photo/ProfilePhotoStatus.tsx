@@ -19,7 +19,7 @@ export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
   useEffect(() => {
     if (seenPhase.current === phase) return
     seenPhase.current = phase
-    // On low screens a new status would be outside the visible area.
+    // On low screens a new status would appear outside the visible area.
     box.current?.scrollIntoView({ block: 'nearest' })
   }, [phase])
 

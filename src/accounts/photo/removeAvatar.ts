@@ -7,7 +7,7 @@ import { AVATAR_BUCKET } from './uploadAvatar'
 
 /**
  * Removes the photo from the player's profile and then deletes the file. Returns the first error. The photo of the
- * sign-in provider is hidden first, because it would otherwise appear instead.
+ * sign-in provider is hidden first, because it would otherwise replace the removed photo.
  */
 export async function removeAvatar(
   getClient: () => SupabaseClient,

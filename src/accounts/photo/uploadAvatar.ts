@@ -9,7 +9,7 @@ import { saveAvatarUrl } from './saveAvatarUrl'
 import { validateAvatarFile } from './validateAvatarFile'
 
 export const AVATAR_BUCKET = 'avatars'
-/** Enough for two megabytes over a slow connection. */
+/** Timeout of an upload, long enough for two megabytes over a slow connection. */
 const UPLOAD_MS = 90_000
 
 export type AvatarUploadResult =
@@ -86,7 +86,7 @@ async function askForReview(client: SupabaseClient, authUserId: string) {
   try {
     await client.functions.invoke('avatar_moderate_v1', { body: { authUserId } })
   } catch {
-    // The photo itself is saved, so this error is ignored.
+    // The photo is already saved, so a failed request for moderation is ignored.
   }
 }
 

@@ -8,7 +8,7 @@ export function useObjectUrl(file: File): { url: string; failed: boolean } {
     try {
       url = URL.createObjectURL(file)
     } catch {
-      // The failure is reported below.
+      // `url` stays empty, and the hook returns `failed`.
     }
     setMade({ url, failed: !url })
     return () => URL.revokeObjectURL(url)

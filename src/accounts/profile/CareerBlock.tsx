@@ -20,7 +20,10 @@ const HANDS_NOTES: Readonly<Record<ProductId, string>> = {
   kestani29: '29 hands closed',
 }
 
-/** The player's totals in one game and the latest achievements. Renders nothing if there are none. */
+/**
+ * The player's totals in one game and the latest achievements. Renders nothing for a player without completed hands and
+ * achievements.
+ */
 export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
   const id = useTestId()
   const stats = useCareer(gameId)

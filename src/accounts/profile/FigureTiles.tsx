@@ -5,7 +5,7 @@ export type FigureTile = {
   readonly label: string
   readonly value: string
   readonly note: string
-  /** Highlights the tile. */
+  /** True if the tile is highlighted. */
   readonly isFirst?: boolean
 }
 

@@ -19,7 +19,7 @@ type PlayerIdentityHeroProps = {
   displayName: string
   /** Null until the level is loaded. No tier is shown before that. */
   level: number | null
-  /** From 0 to 1. */
+  /** Progress to the next level, from 0 to 1. */
   xpProgress01: number
   avatarUrl: string | null
   /** Colours of the equipped frame. */

@@ -161,7 +161,7 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
 }
 
 const grouped = (value: number) => formatLocalCount(Math.round(value))
-/** With fewer matches a win rate has no meaning. */
+/** Minimum number of matches for which a win rate is shown. */
 const MATCHES_FOR_A_RATE = 5
 
 function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boolean }) {

@@ -13,7 +13,7 @@ type TrophyWallProps = {
   tiles: readonly ProfileTrophyTile[]
   /** Ids of the trophies that the player has earned. */
   reached: readonly string[]
-  /** Shows descriptions only as tooltips, where there is no space for them. */
+  /** True if there is no space for descriptions, which are then only shown as tooltips. */
   hasHiddenNotes?: boolean
   testId: string
   /** Prefix of each tile's test id, followed by the trophy's id. */

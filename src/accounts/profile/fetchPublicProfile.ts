@@ -22,7 +22,7 @@ export type PublicProfileResult =
 const PUBLIC_PROFILE_CACHE_TTL_MS = 300_000
 
 const cache = new Map<string, { value: PublicProfile; expiresAt: number }>()
-// The next player on this device must not see these profiles without a new request.
+// The cache is cleared, because the next player must not see profiles loaded by the previous one.
 onSignOut(() => cache.clear())
 
 /** The database returns large numbers as text. */
@@ -57,7 +57,7 @@ const answer = v.pipe(
 
 type Options = {
   targetUserId: string
-  /** Ignores the cache. */
+  /** True to send a request even if the profile is cached. */
   refresh?: boolean
   client?: ProcedureClient
 }

@@ -18,9 +18,9 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
 ])
 
 /**
- * Returns the trophies that the player has earned. Only two of them can be derived from the stored totals so far;
- * `TrophyWall` says so for the others. The first hand also counts if the achievement was unlocked on another device.
- * Practice hands never count.
+ * Returns the trophies that the player has earned. The stored totals are only sufficient for two of the trophies;
+ * `TrophyWall` tells players so. The first hand also counts if the achievement was unlocked on another device. Practice
+ * hands never count.
  */
 export const reachedTrophies = (
   { handsWon, matchesPlayed, matchesWon }: CareerStats,

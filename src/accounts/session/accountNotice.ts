@@ -1,5 +1,5 @@
 export type AccountNotice =
-  /** The session has ended, but the player has not signed out on this device. */
+  /** `signed-out`: the session has ended, although the player has not signed out on this device. */
   { kind: 'signed-out' } | { kind: 'sign-in-failed'; text: string }
 
 let shown: AccountNotice | null = null

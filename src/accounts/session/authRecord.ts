@@ -22,9 +22,9 @@ export type AuthOptions = {
   isNobodySignedIn?: () => boolean
   /** Called with the user, or null for a guest, before components are updated. */
   onPlayer?: (user: AuthUser | null) => void
-  /** Called when the session ends: before a sign-out on this page, and after every other end. */
+  /** Called before the player signs out on this page, and after the session has ended for any other reason. */
   onSignOut?: () => void
-  /** A sign-out waits for these requests, which still need the session. */
+  /** Sends requests that still need the session. A sign-out waits for them. */
   beforeSignOut?: () => Promise<unknown>
   /** Called when the backend has ended the session without a sign-out by the player. */
   onSessionLost?: () => void

@@ -81,7 +81,7 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
         if (opened.ok) return
         throw new Error(opened.reason)
       }
-      // The provider's page replaces the game, so without a connection the player would lose both.
+      // Without a connection, the browser would replace the game with an error page instead of the provider's page.
       if (navigator.onLine === false) throw new Error('offline')
       const options = { redirectTo: returnUrl(returnTo, '/lobby') }
       throwFailure(await client.signInWithOAuth({ provider, options }))

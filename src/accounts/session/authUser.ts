@@ -17,7 +17,7 @@ const trimmed = (value: unknown) => (typeof value === 'string' ? value.trim() : 
 export type NameRules = {
   /** Fields that can contain the name. The first one that is not blank is used. */
   readonly fields?: readonly string[]
-  /** Never derives the name from the e-mail address. */
+  /** True if the name must not be derived from the e-mail address. */
   readonly hidesMail?: boolean
 }
 

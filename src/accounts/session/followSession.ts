@@ -11,7 +11,7 @@ export function setSession(auth: AuthRecord, session: AuthSession | null, error 
   auth.onPlayer?.(session?.user ?? null)
   updateAuth(auth, { session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
   if (!session) endChoosingPassword(auth)
-  // This also covers a sign-out in another tab, an expired session and a sign-in by another player.
+  // The previous session may also have ended by a sign-out in another tab, by expiry or by a sign-in of another player.
   if (before && before.id !== session?.user.id) auth.onSignOut?.()
 }
 
@@ -48,7 +48,7 @@ function follow(auth: AuthRecord, client: AuthClient) {
   }
   const timer = setTimeout(() => {
     settle(() => {
-      // A sign-in event may have arrived before the response.
+      // A sign-in event may have ended the loading state before this timeout.
       if (auth.snapshot.status !== 'loading') return
       const seconds = AUTH_SESSION_TIMEOUT_MS / 1000
       giveUp(auth, 'timeout', `Sign-in check timed out after ${seconds}s — your session may be stale.`)

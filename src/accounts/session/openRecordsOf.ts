@@ -5,7 +5,8 @@ import { isMadeByGuest } from './signUp'
 import { hasStoredSession } from './storedSession'
 
 /**
- * Versions without namespaces stored the records of the signed-in player without a key suffix. That player keeps them.
+ * True if a player was signed in when the page was opened. Earlier versions stored that player's records under the keys
+ * that guests use now, so the player's account takes them over.
  */
 let wasSignedIn = hasStoredSession()
 

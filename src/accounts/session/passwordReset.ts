@@ -1,9 +1,9 @@
 import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 /**
- * A password reset link signs the player in, but the session does not contain this information. The link works only in
- * the browser that requested it and only until the next sign-in attempt, so the browser stores that a reset was
- * requested.
+ * Storage key that marks a requested password reset. A password reset link signs the player in, but the new session
+ * does not show that a reset was requested. The link works only in the browser that requested it, and only until the
+ * next sign-in attempt.
  */
 const KEY = 'velmora304.passwordReset.v1'
 

@@ -4,9 +4,9 @@ import { isKestaniPage } from '../../shell/product/isKestaniContext'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
 
 /**
- * Returns the URL to which providers and e-mail links redirect. The phone app's own origin does not work in e-mails,
- * which are opened in a browser, so the public web site is used. That site has no pages of 29; without a separate host
- * for 29, the path `otherwise` is used.
+ * Returns the URL to which providers and e-mail links redirect. E-mails are opened in a browser, where the phone app's
+ * own origin does not work, so the app uses the public web site. If 29 has no host of its own, its pages do not exist
+ * on the web, and the path `otherwise` is used.
  */
 export function returnUrl(path: string | undefined, otherwise: string): string {
   const wanted = path && /^\/\S*$/.test(path) ? path : otherwise

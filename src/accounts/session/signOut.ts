@@ -38,7 +38,7 @@ async function endSession(auth: AuthRecord) {
     const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut({ scope: 'local' }))
     if (!error) return
   } catch {
-    // Handled below.
+    // A timeout is handled below, like an error response.
   }
   // The backend did not respond. The player is signed out on this device anyway.
   forgetStoredSession()

@@ -5,10 +5,10 @@ import { accountMark } from './accountMark'
 import { type AuthUser, chosenName } from './authUser'
 
 /**
- * A new account takes over the records of the guest who created it. It is recognised by the hash of the guest's id,
- * which is saved in the account. Accounts created by e-mail contain the hash from the start. Accounts created by phone
- * or a provider get it after the first sign-in; until then the guest is recognised by having started the sign-up before
- * the account existed.
+ * Data of a guest that is saved in the account that the guest creates, which takes over the guest's records. `guest` is
+ * the hash of the guest's id, by which the device recognises the account. Accounts created by e-mail contain the hash
+ * from the start. Accounts created by phone or a provider get it after the first sign-in. Until then, the device
+ * recognises the account because the guest started the sign-up before the account existed.
  */
 export type GuestDetails = { guest?: string; name?: string; display_name?: string; chosen_name?: string }
 

@@ -41,7 +41,7 @@ export const authStore = createAuthStore({
     if (user) accountNotice.dismiss()
     openRecordsOf(user)
     const data = user && untoldDetails(user)
-    // If this request fails, it is repeated at the next sign-in.
+    // Saves the guest's data in the new account. If the request fails, it is repeated at the next sign-in.
     if (data)
       getBackendClient()
         .auth.updateUser({ data })

@@ -4,7 +4,7 @@ import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 
 type SignInHeroProps = {
-  /** 2 on pages whose top bar contains the level 1 heading. */
+  /** Heading level of the game's name. Use 2 on pages whose top bar contains the level 1 heading. */
   level?: 1 | 2
   /** The product's logo and `PublisherLine`, in any order. */
   mark: ReactNode

@@ -4,8 +4,8 @@ type LinkWords = { info: string } | { error: string }
 
 /**
  * Returns a message, once, if the player has opened an e-mail link that did not sign them in. If the URL contains an
- * unused code, the backend has already confirmed the e-mail address. The code does not reveal whether the link was for
- * a confirmation or a password reset, so the message covers both.
+ * unused code, the backend has already confirmed the e-mail address. The code does not reveal whether the link
+ * confirmed an e-mail address or reset a password, so the message covers both.
  */
 export function takeLinkWords(): LinkWords | null {
   const answer = takeSignInAnswer()

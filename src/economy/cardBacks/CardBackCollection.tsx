@@ -12,7 +12,7 @@ import { useCardBackVault } from './useCardBackVault'
 import './CardBackCollection.css'
 
 type CardBackCollectionProps = {
-  /** Embedded in another page: shows one rarity at a time, without a header. */
+  /** True if the collection is part of another page. It then shows one rarity at a time, without a header. */
   compact?: boolean
 }
 

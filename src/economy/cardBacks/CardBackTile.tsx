@@ -17,10 +17,10 @@ type CardBackTileProps = {
   label?: string
   /** Without a handler the tile is not clickable. */
   onPress?: () => void
-  /** Shown in the corner of the picture. */
+  /** Content in the corner of the picture. */
   mark?: ReactNode
   testId?: string
-  /** Shown below the name. */
+  /** Content below the name. */
   children?: ReactNode
 }
 

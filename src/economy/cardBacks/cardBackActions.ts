@@ -93,7 +93,7 @@ export async function tellChoice(): Promise<CardBackOutcome> {
   // A choice stays unsynced after a network error or an expired session, because both can recover.
   const isHeard = answer.ok || !['network_error', 'unauthenticated'].includes(answer.reason)
   if (isHeard && untoldChoice.read() === backId) untoldChoice.clear()
-  // The server does not know card backs that were granted as a reward for a level.
+  // Card backs granted as a level reward can be equipped, although the server does not know them.
   const isGift = !answer.ok && answer.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)
   return answer.ok || isGift ? { ok: true } : answer
 }

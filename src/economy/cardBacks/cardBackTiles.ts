@@ -26,8 +26,8 @@ export type CardBackTileState = {
 }
 
 /**
- * Returns the state of a card back's tile. With an unknown balance (`null`), the server checks whether the coins
- * suffice.
+ * Returns the state of a card back's tile. If the balance is unknown (`null`), the card back counts as affordable, and
+ * the server checks the balance at the purchase.
  */
 export function cardBackTileState(
   visual: CardBackRecord,

@@ -20,7 +20,7 @@ const server = vi.hoisted(() => ({
   isAnswerLost: false,
   isSessionOver: false,
   equipped: null as string | null,
-  /** Called when the session is confirmed; until then it is being renewed. */
+  /** Confirms the session. While this function is set, the session is still being renewed. */
   confirm: null as (() => void) | null,
 }))
 vi.mock('../../accounts/session/useAuth', () => {

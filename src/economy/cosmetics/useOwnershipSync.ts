@@ -3,8 +3,8 @@ import { followAccount } from '../wallet/accountNews'
 
 /**
  * Calls `read` on mount, whenever the account may have changed elsewhere, and when the returned function is called.
- * This also finds purchases whose response was lost. `isCurrent` returns false once the player has changed or a later
- * read has begun.
+ * Reading again also reveals purchases whose response was lost. `isCurrent` returns false once the player has changed
+ * or a later read has begun.
  */
 export function useOwnershipSync(
   userId: string | null,

@@ -12,7 +12,7 @@ function pointAt(angle: number, radius: number): string {
   return `${(CENTRE + radius * Math.sin(radians)).toFixed(2)} ${(CENTRE - radius * Math.cos(radians)).toFixed(2)}`
 }
 
-/** Start and end point of the topmost wedge. The others are rotated copies. */
+/** Start and end point of the topmost wedge. The other wedges are rotated copies of it. */
 const [WEDGE_START, WEDGE_END] = [-SLOT_DEGREES / 2, SLOT_DEGREES / 2].map((angle) => pointAt(angle, RADIUS))
 const WEDGE = `M${CENTRE} ${CENTRE}L${WEDGE_START}A${RADIUS} ${RADIUS} 0 0 1 ${WEDGE_END}Z`
 

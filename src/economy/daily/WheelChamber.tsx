@@ -5,10 +5,10 @@ import { SLOT_DEGREES } from './wheelSlots'
 import './WheelChamber.css'
 
 const LANDING_MS = 3400
-/** Starts fast and slows down gently. */
+/** Easing of the spin, which starts fast and slows down gently. */
 const LANDING_CURVE = 'cubic-bezier(0.21, 0.62, 0.22, 1)'
 
-export type WheelRest = { readonly angle: number /** Where the turn began. */; readonly from: number }
+export type WheelRest = { readonly angle: number /** Angle at which the rotation began. */; readonly from: number }
 
 type WheelChamberProps = {
   rest?: WheelRest

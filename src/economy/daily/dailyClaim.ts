@@ -11,8 +11,8 @@ export type DailyClaimRecord<Snapshot> = {
 
 /**
  * Manages a player's daily claim: loads its state, claims it once, and reloads it on a new day. Only the response to
- * the latest request is used. `onClaimed` is called once for each day claimed on this page, even if the response to the
- * claim was lost and a later request finds it done.
+ * the latest request is used. `onClaimed` is called once for each day claimed on this page. If the response to a claim
+ * was lost, `onClaimed` is called as soon as a later request shows that the claim succeeded.
  */
 export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onClaimed: (snapshot: Snapshot) => void) {
   const listeners = new Set<() => void>()
@@ -66,7 +66,7 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
 
   /**
    * Loads the state, and reloads it on each new day and whenever the player returns to the page. Returns a function
-   * that stops this.
+   * that stops the reloading.
    */
   function follow(): () => void {
     void look()

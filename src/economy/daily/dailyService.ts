@@ -4,7 +4,7 @@ import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { syncErrorText } from '../wallet/syncErrorText'
 
 export type DailyAnswer<Snapshot> =
-  /** The economy is turned off, so no request was sent. */
+  /** `idle`: no request was sent, because the economy is turned off. */
   | { readonly status: 'idle' }
   | { readonly status: 'ready'; readonly snapshot: Snapshot }
   | { readonly status: 'error'; readonly errorMessage: string }

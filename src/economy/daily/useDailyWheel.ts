@@ -28,7 +28,7 @@ const dailySpinRow = v.pipe(
     lastSlot: wheelSlotAt(row.last_slot_index),
     lastBaseCoins: row.last_base_coins,
     lastBaseXp: row.last_base_xp,
-    /** 2 on the seventh day of a streak. */
+    /** Factor of the last reward: 2 on the seventh day of a streak. */
     lastMultiplier: row.last_multiplier,
     lastAwardedCoins: row.last_awarded_coins,
     lastAwardedXp: row.last_awarded_xp,

@@ -7,7 +7,7 @@ export const WHEEL_ACCENT_COLOURS: Readonly<Record<WheelAccent, { base: string; 
   premium: { base: '#8a1f4a', light: '#c2376a' },
 }
 
-/** Angle of a slot. */
+/** Angle that each slot covers on the wheel. */
 export const SLOT_DEGREES = 360 / DAILY_WHEEL_SLOTS.length
 
 /** Returns the slot for an index from the backend. Invalid indexes also give a slot. */

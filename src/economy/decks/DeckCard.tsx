@@ -11,11 +11,11 @@ type DeckCardProps = {
   initial: ReactNode
   isOwned: boolean
   isEquipped: boolean
-  /** Shown in the corner of the preview. */
+  /** Content in the corner of the preview. */
   mark?: ReactNode
-  /** Shown beside the name. */
+  /** Content beside the name. */
   beside?: ReactNode
-  /** Makes the whole card clickable. */
+  /** Called when the card is clicked. Without a handler the card is not clickable. */
   onPress?: () => void
   testId?: string
   /** Buttons for this deck. */

@@ -67,7 +67,7 @@ test('cannot be closed at once, then can be closed by the player, and closes by 
   act(() => void vi.advanceTimersByTime(1800))
   pressEscape()
   fireEvent.click(overlay)
-  // After a second Escape, browsers close a dialog without a `cancel` event.
+  // Browsers close a dialog after a second Escape without a `cancel` event.
   act(() => overlay.close())
   expect([onDismiss.mock.calls.length, overlay.open]).toEqual([0, true])
   act(() => void vi.advanceTimersByTime(200))

@@ -36,7 +36,7 @@ export function ProgressionPage() {
   const category = UNLOCK_CATEGORIES.find(({ id }) => id === part.openId)?.id ?? null
   const openId = category ? 'unlocks' : part.openId
 
-  // These panels use the coins of this device, because the server neither pays nor sells their content.
+  // The server neither pays nor sells the content of these panels, so they use the coins of this device.
   const isDevices = openId === 'daily' || openId === 'missions' || (openId === 'unlocks' && category !== 'card_back')
   const isDevicePaid = !isGuest && isDevices
   const open = PROGRESSION_HUB_CARDS.find((card) => card.id === openId)

@@ -2,7 +2,10 @@ import { type ComponentProps, useEffect, useRef, useState } from 'react'
 import { ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Button } from '../../shell/controls/Button'
 
-/** A click expires after this time, so that nothing is bought after the player has given up. */
+/**
+ * Maximum time between a click and its action. Afterwards the action does not run, because the player may have given
+ * up.
+ */
 const PATIENCE_MS = 10_000
 
 type DealButtonProps = Omit<ComponentProps<typeof Button>, 'onClick'> & { onClick: () => void | Promise<void> }

@@ -7,7 +7,7 @@ import { rollMissionDay } from './missionProgress'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
 
-/** Timeout for loading the account's claims. Without a response, the device's own record is used. */
+/** Timeout for loading the account's claims. After a timeout, only the claims stored on the device are used. */
 const PATIENCE_MS = 4000
 
 const union = <T>(own: readonly T[], others: readonly T[]): readonly T[] => [...new Set([...own, ...others])]

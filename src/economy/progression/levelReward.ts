@@ -13,7 +13,10 @@ const unpaidMatches = createLocalRecord<readonly string[]>({
 })
 const MOST_UNPAID = 40
 
-/** Delays the "level up" rewards of a match until its payment, because the backend determines an account's level. */
+/**
+ * Delays the "level up" rewards of a match until the backend has paid the match, because the backend determines an
+ * account's level.
+ */
 export function awaitLevel(matchId: string): void {
   unpaidMatches.update((ids) => [...ids, matchId].slice(-MOST_UNPAID))
 }

@@ -10,7 +10,7 @@ export function nextDateIso(dateIso: string): string {
   if (!match) return dateIso
   const [year, month, day] = match.slice(1).map(Number)
   const next = new Date(0)
-  // In UTC, because local days can have 23 or 25 hours.
+  // The calculation uses UTC, because local days can have 23 or 25 hours.
   next.setUTCFullYear(year, month - 1, day + 1)
   return next.toISOString().slice(0, 10)
 }

@@ -71,7 +71,7 @@ export function applyMatchResult(
   state: ProgressionState,
   outcome: MatchOutcome,
   dateIso: string,
-  /** `null` for a match that pays no table tier's reward. */
+  /** Table tier of the match. Defaults to the selected tier; `null` for a match without a tier's additional coins. */
   tierIdOverride?: TableTierId | null,
   handsPlayed = 0,
   /** False if the rewards of a new level are granted later, when the account is paid. */

@@ -21,7 +21,7 @@ export type MatchEndOptions = {
   readonly mode?: string
   readonly authState?: RewardAuthState
   readonly matchType?: string
-  /** Table tier of the match. Defaults to the selected tier; `null` for a match that pays no tier's reward. */
+  /** Table tier of the match. Defaults to the selected tier; `null` for a match without a tier's additional coins. */
   readonly tierIdOverride?: TableTierId | null
   /** Id that prevents the same match from being applied twice. */
   readonly matchId?: string

@@ -12,7 +12,10 @@ export const syncedCoins = createLocalRecord<Readonly<Record<string, number>>>({
   initial: () => ({}),
 })
 
-/** Returns a new record. Clearing the synced balances lets the wallet restore the account's coins. */
+/**
+ * Returns a new record. The last applied balances are cleared, so that the wallet adds the account's whole balance to
+ * the new record.
+ */
 function beginProgression(): ProgressionState {
   syncedCoins.clear()
   return defaultProgressionState(localDateIso())

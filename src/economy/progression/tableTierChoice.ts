@@ -21,7 +21,7 @@ export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId)
 export const coinsForTables = (balance: number | null): number =>
   Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? 0)
 
-/** `balance` is checked again when the match is paid. */
+/** Selects a table tier if `balance` is sufficient. The balance is checked again when the match is paid. */
 export function selectTableTier(state: ProgressionState, tierId: TableTierId, balance: number): TierChoice {
   const { id, unlockRequirement: required } = findTableTier(tierId)
   if (!isTableTierUnlocked(balance, id))

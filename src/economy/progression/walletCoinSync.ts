@@ -12,8 +12,8 @@ const accountHere = () => accountMark(ownerId(whoPlays()) ?? '')
 const unpaidBalances = new Map<string, number>()
 
 /**
- * Announces coins that are added both to the device's record and to the account's wallet, so that they are not added to
- * the record twice.
+ * Announces coins that are already part of the device's record and that the account's wallet will receive later.
+ * Without the announcement, the change of the wallet would add them to the record again.
  */
 export function expectInWallet(coins: number): void {
   const account = accountHere()

@@ -13,8 +13,8 @@ type DailyRewardPanelProps = {
   state: ProgressionState
   todayIso: string
   /**
-   * Who gets a note about the separate daily bonus for accounts. `null` while the bonus is turned off or the identity
-   * is unknown.
+   * Selects the note about the account's daily bonus: one for guests, or one for signed-in players. `null` hides the
+   * note, while the bonus is turned off or the identity is unknown.
    */
   bonusFor: 'guest' | 'member' | null
   onClaim: () => void

@@ -10,7 +10,8 @@ export const HeroGradientDefs = () => (
         <stop offset="0.5" stopColor="#e5bb55" />
         <stop offset="1" stopColor="#8a6418" />
       </linearGradient>
-      {/* In absolute coordinates: a gradient relative to the shape fails for a vertical line, which has no width. */}
+      {/* The gradient uses absolute coordinates. A gradient relative to the shape fails for a vertical line, which
+          has no width. */}
       <linearGradient id="pg-hero-gold-h" gradientUnits="userSpaceOnUse" x1="8" y1="0" x2="92" y2="0">
         <stop offset="0" stopColor="#a8741f" />
         <stop offset="1" stopColor="#ffe9a8" />
@@ -52,7 +53,7 @@ export function HeroProgressRing({ label, progress, testId }: { label: string; p
       <circle cx="50" cy="50" r="35.5" fill="#0d2a20" stroke="#f1d27a" strokeOpacity="0.18" strokeWidth="0.6" />
       <g fill="none" strokeWidth="5">
         <circle cx="50" cy="50" r={RADIUS} stroke="#f1d27a" strokeOpacity="0.16" />
-        {/* Hidden at zero, where the round line cap would still show a dot. */}
+        {/* The arc is hidden at zero, because its round line cap would still show a dot. */}
         {share > 0 && (
           <circle
             className="hero-ring-arc"

@@ -40,7 +40,7 @@ const claimSchema = v.object({
   /** True if the reward was decided, and only the statistics are missing. */
   answered: v.boolean(),
   claimedAtMs: v.number(),
-  /** Time since which the backend has responded without knowing the match. */
+  /** Time of the first response in which the backend did not know the match. */
   unknownSinceMs: v.optional(v.number()),
 })
 type Claim = v.InferOutput<typeof claimSchema>
@@ -96,8 +96,8 @@ function stateOf(answer: ProcedureResult<MatchRewardSnapshot>): MatchClaimState 
 }
 
 /**
- * True if the backend does not know the players of a private match yet, because the game server has not reported the
- * result.
+ * Returns true if the backend does not know the players of a private match yet, because the game server has not
+ * reported the result.
  */
 const isUnheardOf = ({ mode }: Claim, answer: ProcedureResult<MatchRewardSnapshot>): boolean =>
   mode === 'private' && answer.ok && answer.value.reasonCode === 'NOT_IN_MATCH'

@@ -23,8 +23,8 @@ const LOOKED_FORWARD_TO: readonly { what: string; is: (reward: BattlePassReward)
 ]
 
 /**
- * Returns the next unclaimed coins, card back and title. Rewards of a locked track are used only if there is no other
- * of their kind. If all of a kind are claimed, returns the last one.
+ * Returns the next reward of each kind: coins, card back and title. Rewards that the player has not claimed are
+ * preferred, and among them those of an unlocked track. If all rewards of a kind are claimed, the last one is returned.
  */
 export function nextRewards(pass: BattlePassState, tiers: readonly BattlePassTier[]): readonly NextReward[] {
   const rewards = tiers.flatMap(({ tier, xpRequired, freeReward, premiumReward }) => [

@@ -38,7 +38,8 @@ export function claimedText(claim: Extract<ClaimBattlePassRewardResult, { ok: tr
     case 'xp':
       return `+${formatLocalCount(reward.amount)} XP`
     case 'cosmetic': {
-      // The card back of the last tier is not in the catalogue, so the player cannot own it before.
+      // The card back of the last tier is not in the catalogue. It is always new, because players cannot get it
+      // elsewhere.
       const isNew = unlockedCosmeticId !== undefined || !findCosmetic(reward.cosmeticId)
       return isNew ? 'Cosmetic unlocked — head to your locker' : 'Cosmetic already owned — reward recorded'
     }

@@ -21,7 +21,7 @@ const LOOK_MS = 250
 type ClosedTestGrantBannerProps = {
   grantAppliedThisSession: boolean
   onDismiss?: () => void
-  /** With 0 the banner stays until it is dismissed. */
+  /** Time after which the banner disappears. With 0 it stays until the player dismisses it. */
   autoDismissMs?: number
 }
 

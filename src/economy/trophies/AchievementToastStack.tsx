@@ -6,7 +6,7 @@ import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import './AchievementToastStack.css'
 
 const MOST_VISIBLE = 3
-/** Phones have space for only one toast beside the cards. The others wait. */
+/** Phones have space for only one toast beside the cards. Further toasts wait. */
 const isRoomForOne = () => matchesMedia('(max-height: 560px)')
 const LIFETIME_MS = 5200
 /** Delay between two toasts, so that the player notices each one. */
@@ -79,14 +79,15 @@ export function AchievementToastStack() {
     if (shown.length === 0) return
     const look = setInterval(() => {
       if (!isAwaited()) return
-      // Cleared immediately, because the interval may run again before React has rendered.
+      // The interval is cleared immediately, because it may run again before React has rendered.
       clearInterval(look)
       stack.current?.putBack(shown)
     }, GAP_MS)
     return () => clearInterval(look)
   }, [shown])
 
-  // Also rendered while empty, because screen readers announce changes only in a live region that already exists.
+  // The container is also rendered without toasts, because screen readers announce changes only in a live region that
+  // already exists.
   return (
     <div className="achievement-toasts" aria-live="polite" aria-atomic="true">
       {shown.map(({ key, achievement }, stackIndex) => (

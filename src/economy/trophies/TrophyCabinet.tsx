@@ -17,7 +17,7 @@ type TrophyCabinetProps = {
   head: ReactNode
   earned: number
   total: number
-  /** Text with both numbers, and the name of what is counted. */
+  /** Label of the progress: `text` contains the numbers, and `what` names the counted items. */
   count: { readonly text: string; readonly what: string; readonly testId: string }
   shelves: readonly TrophyShelf[]
 }

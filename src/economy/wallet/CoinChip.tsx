@@ -6,7 +6,7 @@ import './CoinChip.css'
 type CoinChipProps = {
   /** `null` until the balance is known. */
   coins: number | null
-  /** Label for coins that are not the player's balance. */
+  /** Short text after the amount, for coins that are not the player's balance. */
   place?: string
   testId?: string
 }

@@ -3,10 +3,7 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/prices'
 import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
 
-/**
- * Key of the guest's starter grant. Its coins are later added to the device's balance, which is the only one from then
- * on.
- */
+/** Part of the idempotency key of the guest's starter grant. */
 const GRANT_NAME = 'GUEST_STARTER_GRANT_COINS'
 
 const balance = v.pipe(v.number(), v.safeInteger(), v.minValue(0))
@@ -108,7 +105,10 @@ export function openGuestWallet(guestId: string): void {
   if (newSeenKey) storeGuestWallet(snapshot, newSeenKey)
 }
 
-/** Key of the starter bundle, whose coins were already added to the device's balance. */
+/**
+ * Part of the idempotency key of the starter bundle. The coins of the bundle were already added to the device's
+ * balance.
+ */
 const BUNDLE_NAME = 'STARTER_BUNDLE_COINS'
 
 /** Returns the guest's granted coins that are not part of the device's balance yet. */

@@ -31,7 +31,10 @@ const noWallet: SharedWallet = {
   applyServerWallet: nothing,
 }
 
-/** Creates a guest's wallet. A guest has a single balance on the device, to which granted coins are added once. */
+/**
+ * Creates a guest's wallet. Its balance is the one in the device's progression record, to which the guest's granted
+ * coins are added once.
+ */
 function createGuestWallet(guestId: string): SharedWallet {
   let seen: readonly unknown[] = []
   let snapshot = UNKNOWN_WALLET
@@ -105,7 +108,7 @@ function createSignedInWallet(userId: string): SharedWallet {
     tellDevice()
   }
 
-  /** Updates the device's records, unless another player has signed in meanwhile. */
+  /** Applies the balances to the device's records and to other tabs, unless another player has signed in meanwhile. */
   function tellDevice() {
     if (authStore.getSnapshot().user?.id !== userId) return
     followWallet(snapshot.wallet)

@@ -13,7 +13,7 @@ export function syncErrorText(
   otherwise: string,
 ): string {
   if (needsSignIn(reason)) return 'Sign-in expired — please sign in again'
-  // In these cases there is only a technical message, which players should not see.
+  // For these errors there is only a technical message, which players should not see.
   if (reason === 'network' || reason === 'no-backend' || !error.message || speaksOfDatabase(error.message))
     return otherwise
   return error.message.length > LONGEST ? `${error.message.slice(0, LONGEST)}…` : error.message

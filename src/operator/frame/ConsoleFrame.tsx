@@ -26,7 +26,7 @@ type ConsoleHeaderProps = {
   back: { to: string; label: string; testId: string } | { onClick: () => void; label: string; testId: string }
   eyebrow: string
   title: string
-  /** Right side of the header: how recent the data is. */
+  /** Content on the right side of the header, which tells how recent the data is. */
   children?: ReactNode
 }
 
@@ -52,7 +52,8 @@ export function ConsoleHeader({ testId, back, eyebrow, title, children }: Consol
 }
 
 type FreshnessLampProps = {
-  tone?: 'warn' | 'danger' /** Nothing has been read yet. */
+  tone?: 'warn' | 'danger'
+  /** True until the first data is loaded. */
   isOff?: boolean
   children: ReactNode
 }

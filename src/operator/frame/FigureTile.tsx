@@ -5,7 +5,7 @@ import './FigureTile.css'
 export type FigureGridLook = {
   label: string
   columns: 2 | 3 | 4
-  /** Larger tiles for the most important numbers of a page. */
+  /** True for larger tiles, which show the most important numbers of a page. */
   isLeading?: boolean
   testId?: string
 }
@@ -29,7 +29,7 @@ type FigureTileProps = {
   label: string
   figure: string
   figureTestId?: string
-  /** Final value for screen readers, while the visible number is still animated. */
+  /** The final value, which screen readers read while the visible number is still animated. */
   spokenFigure?: string
   isLoading?: boolean
   look?: 'roadmap' | 'warning'

@@ -8,7 +8,7 @@ export type Figure = number | null | undefined
 const written = (write: (value: number) => string) => (value: Figure) =>
   typeof value === 'number' && Number.isFinite(value) ? write(value) : UNKNOWN
 
-// Adding 0 turns -0 into 0. The animation passes -0 on its way to a negative number.
+// Adding 0 turns -0 into 0. The animation passes through -0 on its way to a negative number.
 export const formatKpiInt = written((value) => formatCount(Math.round(value) + 0))
 export const formatKpiPct = written((value) => `${value.toFixed(1)}%`)
 export const formatKpiRatio = written((value) => value.toFixed(2))

@@ -5,7 +5,7 @@ type RetentionCurve = {
   /** False if the curve is only a placeholder. */
   isReal: boolean
   first: Place
-  /** Estimated until the cohorts are old enough. */
+  /** Points after the first day, estimated from the retention on the first day. */
   later: readonly Place[]
   end: Place
 }

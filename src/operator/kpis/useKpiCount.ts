@@ -3,7 +3,10 @@ import { countFrames } from '../../shell/hooks/countFrames'
 import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import type { Figure } from './kpiFormats'
 
-/** Animates from 0 to the number, and later from the displayed value to the next one. */
+/**
+ * Returns the number to display, which is animated: from 0 to the first value, and later from the displayed value to
+ * the next one.
+ */
 export function useKpiCount(target: Figure, durationMs = 1200): number {
   const [shown, setShown] = useState(() => (prefersReducedMotion() ? (target ?? 0) : 0))
   const onScreen = useRef(shown)

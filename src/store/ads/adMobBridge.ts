@@ -29,7 +29,7 @@ export type InterstitialShowResult =
 const LOADING_MS = 30_000
 /** A full-screen ad between matches must load quickly, because the next match may start soon. */
 const INTERSTITIAL_LOADING_MS = 8000
-/** Longer than any video or form, unless the player has followed a link in it. */
+/** Time after which a touch on the page proves that the ad or consent form is closed. No video is longer. */
 const LONGEST_SHOW_MS = 180_000
 /** The reward event can arrive shortly after the event that closes the video. */
 const REWARD_GRACE_MS = 500
@@ -66,8 +66,8 @@ function rewardIn(value: unknown): AdReward | null {
 }
 
 /**
- * Waits until a video or form is closed, which can take long if the player has followed a link in it. The plugin does
- * not always report the end. A touch on the page also proves it, because the ad covers the page.
+ * Waits until an ad or consent form is closed. The plugin does not always report that. After `LONGEST_SHOW_MS`, a touch
+ * on the page also proves it, because an open ad covers the page.
  */
 async function untilOver<T>(showing: PromiseLike<T>): Promise<T> {
   const began = Date.now()
@@ -75,7 +75,7 @@ async function untilOver<T>(showing: PromiseLike<T>): Promise<T> {
   const uncovered = new Promise<never>((_, reject) => {
     const hearTouch = () => {
       if (Date.now() - began < LONGEST_SHOW_MS) return
-      // The plugin's own event may still arrive.
+      // The plugin's own event may arrive shortly after the touch.
       setTimeout(() => reject(new Error('no_word_of_the_end')), 2 * REWARD_GRACE_MS)
     }
     window.addEventListener('pointerdown', hearTouch, { capture: true, signal: listening.signal })
@@ -148,7 +148,7 @@ export class AdMobBridge {
       return { status: 'unavailable', reason: adErrorText(error, 'initialize_failed') }
     }
     const missing = await missingConsent(plugin)
-    // Not marked as initialised, so that the next ad requests the consent again.
+    // The SDK is not marked as initialised, so that the next ad requests the consent again.
     if (missing) return { status: 'consent_required', reason: missing }
     this.hasInitialized = true
     return { status: 'initialized' }

@@ -21,12 +21,12 @@ export const fetchAdServeConfig = (
   options: { client?: ProcedureClient; patienceMs?: number } = {},
 ): Promise<ProcedureResult<AdServeConfig>> => callProcedure('get_ad_serve_config_v1', {}, configSchema, options)
 
-/** Maximum delay between the player's click and the ad. */
+/** Timeout of the request, because the player waits for the ad after a click. */
 const PATIENCE_MS = 4000
 
 /**
- * Whether a rewarded ad may be shown now, which avoids ads without a payout. The store's own ad has no placement.
- * Returns true if the request fails, because the server checks again before it pays.
+ * Returns whether a rewarded ad may be shown now. Without this check, players could watch ads that are not paid. The
+ * store's own ad has no placement. Returns true if the request fails, because the server checks again before it pays.
  */
 export async function mayServeRewardedAd(placementId = 'store'): Promise<boolean> {
   const answer = await fetchAdServeConfig({ patienceMs: PATIENCE_MS })
@@ -35,11 +35,12 @@ export async function mayServeRewardedAd(placementId = 'store'): Promise<boolean
   return !kill_switch_global && !in_holdout && !kill_switch_per_placement[placementId]
 }
 
-/** Short, because the player is reading the match summary meanwhile. */
+/** Short timeout, because the ad must appear while the player is reading the match summary. */
 const INTERSTITIAL_PATIENCE_MS = 3000
 
 /**
- * Whether a full-screen ad may be shown now. Returns false if the request fails, because nothing checks again later.
+ * Returns whether a full-screen ad may be shown now. Returns false if the request fails, because there is no later
+ * check.
  */
 export async function mayServeInterstitial(): Promise<boolean> {
   const patienceMs = INTERSTITIAL_PATIENCE_MS

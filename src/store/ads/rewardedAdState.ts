@@ -24,7 +24,7 @@ export function initialRewardedAdState(placementId: string, onAndroid: boolean, 
 export interface RewardedAdLabels {
   readonly disabled: boolean
   readonly glyph: string
-  /** Without a value, the caller's own label is used. */
+  /** Main text of the button. If undefined, the button shows its own `mainLabel`. */
   readonly main?: string
   readonly sub: string
 }

@@ -26,7 +26,7 @@ export interface RewardedAdOptions {
   readonly placementId: string
   readonly platformAndroidNative: boolean
   readonly who: WhoPlays
-  /** Set to false while the placement's button is not visible: no impression is counted and no ad is shown. */
+  /** False while the placement's button is not visible. No impression is counted then, and no ad is shown. */
   readonly enabled?: boolean
   readonly onGranted?: (grant: RewardedGrant) => void
 }
@@ -135,7 +135,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
   const trigger = () => {
     if (isBusy.current || !enabled || userId === null || !findPlacement(placementId)) return
     const known = derive()
-    // Do not show an ad that this device knows will not be paid.
+    // The device's own record may already show that another ad would not be paid.
     if (known.kind === 'pause' || known.kind === 'cap_reached') return setOffer(known)
     isBusy.current = true
     setOffer({ kind: 'loading' })

@@ -39,7 +39,7 @@ export const VERIFICATION_FAILURES = {
   unreadable: 'Verification returned no payload. Tap retry.',
 } as const
 
-/** The server accepts a watched ad only for this long. */
+/** Time for which the server accepts a watched ad. */
 const CLAIMABLE_MS = 10 * 60_000
 
 /** Ads that were watched to the end, but not yet confirmed by the server. */

@@ -1,6 +1,6 @@
 type Corner = 'tl' | 'tr' | 'bl' | 'br'
 
-/** Transforms for the other corners: the ornament is drawn for the upper left one. */
+/** Transforms that move the ornament, drawn for the upper left corner, to the other corners. */
 const TURNS: Readonly<Record<Corner, string | undefined>> = {
   tl: undefined,
   tr: 'matrix(-1 0 0 1 48 0)',

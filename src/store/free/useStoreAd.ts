@@ -27,8 +27,8 @@ type Step = Exclude<WatchEarnCardState, Cooldown>
 type Offer = Step | Pause<Step>
 
 /**
- * The server's last reply about this player's ads. It is stored so that a player who returns to the store does not
- * watch an unpaid ad.
+ * The server's last response about this player's ads. It is stored, so that a player who returns to the store is not
+ * offered an ad that the server would not pay.
  */
 const lastWord = createLocalRecord({
   key: 'velmora304.storeAd.v1',
@@ -39,7 +39,7 @@ const lastWord = createLocalRecord({
     dayKey: v.string(),
     grantsToday: v.number(),
     dailyCap: v.number(),
-    /** Time before which no ad is paid. */
+    /** Time until which the server pays for no ad. */
     untilMs: v.number(),
   }),
   initial: () => ({ owner: '', dayKey: '', grantsToday: 0, dailyCap: STORE_AD_DAILY_CAP, untilMs: 0 }),
