@@ -10,10 +10,10 @@ import './AppInviteShareRow.css'
 
 type AppInviteShareRowProps = {
   variant?: 'row' | 'compact'
-  /** An empty string hides the heading. */
+  /** Text above the buttons. An empty string hides the heading. */
   heading?: string
   testId?: string
-  /** The advertised product. */
+  /** The product that the invitation links to. */
   gameId?: ProductId
 }
 

@@ -105,7 +105,7 @@ async function read<Rows>(
   return answer.value
 }
 
-/** Calls a procedure and returns its record, or an empty one. */
+/** Calls a backend procedure and returns its result. */
 async function call<Extra extends v.ObjectEntries>(
   client: ClubsClient,
   name: string,

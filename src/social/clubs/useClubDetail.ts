@@ -21,12 +21,15 @@ const nothingOf = (clubId: string): ClubDetailState => ({
   error: null,
 })
 
-/** Loads the open club, if there is one. `onRead` is called with each loaded club, and must be a stable function. */
+/**
+ * Loads the club that is open on the page, and reloads it regularly. `onRead` is called with each loaded club, and must
+ * be a stable function.
+ */
 export function useClubDetail(clubId: string | null, onRead: (club: Club) => void) {
   const [lastRead, setLastRead] = useState<ClubDetailState | null>(null)
   const newestDetail = useRef(0)
 
-  /** Loads a club. A quiet reload keeps the displayed data until new data arrives. */
+  /** Loads a club. With `isQuiet`, the displayed data stays visible until the new data is loaded. */
   const readClub = useCallback(
     async (clubId: string, isQuiet = false) => {
       if (!isQuiet) newestDetail.current += 1

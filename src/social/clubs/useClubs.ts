@@ -23,7 +23,10 @@ export function useClubs() {
   useEffect(() => setActionError(null), [clubId])
   const { detail, readClub } = useClubDetail(clubId, updateClub)
 
-  /** The part of the page that is open now. A late response must not navigate away from another one. */
+  /**
+   * The part of the page that is open now. A response that arrives after the player has opened another part must not
+   * navigate.
+   */
   const shown = useRef<string | null>(null)
   useEffect(() => {
     shown.current = openId
@@ -33,14 +36,14 @@ export function useClubs() {
   }, [openId])
 
   /**
-   * Runs a request that changes the player's membership. If it fails, the change may still have been made, with only
-   * the response lost. The player's current club shows whether that happened.
+   * Runs a request that joins, leaves or creates a club. After an error, the request may still have succeeded with only
+   * the response lost, so the player's current club is loaded to find out.
    */
   async function take(step: () => Promise<unknown>, isTaken: (mine: MyClub | null) => boolean) {
     try {
       await step()
     } catch (thrown) {
-      // Without a session the club cannot be checked.
+      // The player's current club cannot be loaded without a session.
       if (thrown instanceof ClubsServiceError && thrown.code === 'unauthenticated') throw thrown
       const mine = await getMyClub().catch(() => undefined)
       if (mine !== undefined) updateMyClub(mine)

@@ -14,7 +14,7 @@ export function AddPlayers({ lists }: { lists: FriendLists }) {
 
   function retry() {
     searchAgain()
-    // Loading the lists again removes the error from the page.
+    // `load` also removes the error text from the page.
     void lists.load()
   }
 

@@ -45,7 +45,7 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
   const { name, title, line } = TABS[tab]
   const { loaded, error, friends, incoming, outgoing, load } = lists
   const counts = { friends: friends.length, requests: incoming.length + outgoing.length, invite: null }
-  /** Only incoming requests need an action, so only that tab is highlighted. */
+  /** Whether a tab is highlighted. Only incoming requests need an action by the player. */
   const isAsked = (id: Tab) => id === 'requests' && incoming.length > 0
   const openInvite = () => setTab('invite')
   const isUnknown = !loaded && tab !== 'invite'

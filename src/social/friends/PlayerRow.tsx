@@ -6,7 +6,7 @@ import './PlayerRow.css'
 interface PlayerRowProps {
   name: string
   avatarUrl: string | null
-  /** Shown below the name. */
+  /** Additional text below the name. */
   note?: ReactNode
   /** Buttons for this player. */
   children: ReactNode

@@ -7,8 +7,8 @@ interface PlayerRowsProps {
 }
 
 /**
- * A list whose rows disappear after an action. The focus then moves to the next row, or to the tab panel after the last
- * one.
+ * A list of players whose rows disappear after an action. The focus then moves to the next row, or to the tab panel if
+ * the list is empty.
  */
 export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
   const list = useRef<HTMLUListElement>(null)
@@ -19,9 +19,10 @@ export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
     if (!rows || !held.current || held.current.button.isConnected) return
     const { place } = held.current
     held.current = null
-    // Do not take the focus away from another element that the player has selected since.
+    // If the player has focused another element meanwhile, the focus stays there.
     if (document.activeElement && document.activeElement !== document.body) return
-    // Focuses the row instead of its button, so that pressing the key twice does not answer the next request as well.
+    // The row gets the focus instead of its button. Otherwise, pressing the key twice would also accept or decline the
+    // next request.
     const next = rows[Math.min(place, rows.length - 1)] ?? list.current?.closest('[role="tabpanel"]')
     if (!(next instanceof HTMLElement)) return
     next.tabIndex = -1

@@ -9,7 +9,10 @@ interface RowButtonProps extends Pick<ButtonLook, 'tone'> {
   children: string
 }
 
-/** A button in a player's row. Unlike a disabled button, it keeps the focus while its action runs and afterwards. */
+/**
+ * A button in a player's row. While its action runs and afterwards it cannot be pressed, but keeps the focus, unlike a
+ * disabled button.
+ */
 export function RowButton({ tone, busy = false, isDone = false, onClick, children }: RowButtonProps) {
   const rests = busy || isDone
   return (

@@ -54,7 +54,7 @@ test('a request can be sent, cancelled, accepted and ended; both players see eac
   const stranger = await backend.newPlayer('stranger')
   expect([await isFriend(ann.id, bob.client), await isFriend(ann.id, stranger.client)]).toEqual([true, false])
   expect(await faceOf(ann.id, bob.client)).toEqual({ name: 'Ann', photo: null })
-  // A failed query must not report a friend as a stranger.
+  // If the query fails, a friend must not be treated as a stranger.
   vi.spyOn(bob.client, 'from').mockReturnValueOnce(ann.client.from('no_such_table'))
   expect(await isFriend(ann.id, bob.client)).toBe(true)
   await expect(sendFriendRequest(ann.id, bob.client)).rejects.toMatchObject({ code: 'already_pending' })

@@ -44,7 +44,10 @@ const CODE_TEXTS = new Map<unknown, string>([
   ['23505', ALREADY_PENDING_TEXT],
 ])
 
-/** Limit errors of the backend are sentences for players, while table constraints produce technical messages. */
+/**
+ * Errors about limits are sentences that players can read. Errors from table constraints are technical, so a general
+ * text replaces them.
+ */
 const refusalText = (message: string) =>
   /^[A-Z].*\.$/.test(message) && !/constraint/i.test(message) ? message : "That action isn't allowed."
 

@@ -12,12 +12,16 @@ import {
   friendsErrorMessage,
 } from './friendsErrors'
 
-// A row of `friend_requests` is first a request, and after its acceptance the friendship.
+// A row of the table `friend_requests` is a friend request until it is accepted. After that, the same row is the
+// friendship.
 
 export const FRIENDS_SEARCH_MIN_CHARS = 2
 const FRIENDS_SEARCH_LIMIT = 25
 const PATIENCE_MS = 15_000
-/** The backend limits the number of rows in a response and the length of a URL. */
+/**
+ * Lists are loaded in several requests, because the backend limits the number of rows in a response and the length of a
+ * URL.
+ */
 const ROWS_AT_ONCE = 500
 const IDS_AT_ONCE = 100
 
@@ -37,7 +41,7 @@ export type FriendEntry = {
   otherDisplayName: string
   otherAvatarUrl: string | null
   friendSince: string
-  /** The request id, which `unfriend` needs. */
+  /** Id of the friend request, which `unfriend` needs. */
   requestId: string
 }
 export type IncomingFriendRequest = {
@@ -83,7 +87,7 @@ const toFriendRequest = (row: RequestRow): FriendRequest => ({
   updatedAt: row.updated_at,
 })
 
-/** Runs a query and returns its rows. Any error is rethrown with the code of the operation. */
+/** Runs a query and returns its rows. Throws a `FriendsError` with the given code if the query fails. */
 async function read<Rows>(
   code: FriendsErrorCode,
   schema: v.GenericSchema<unknown, Rows>,
@@ -97,7 +101,7 @@ async function read<Rows>(
 type UserAnswer = ReturnType<typeof confirmedUser>
 const userQuestions = new WeakMap<FriendsClient, UserAnswer>()
 
-/** Lists that are loaded at the same time share one request for the signed-in user. */
+/** Returns the signed-in user. Lists that are loaded at the same time share one request. */
 function askWhoIsSignedIn(client: FriendsClient): UserAnswer {
   const asked = userQuestions.get(client)
   if (asked) return asked
@@ -110,8 +114,7 @@ async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCo
   const { user, error } = await answerWithin(PATIENCE_MS, askWhoIsSignedIn(client)).catch((cause) => {
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, cause)
   })
-  // Without a connection, or after a server error, the session is unknown. The player must not be asked to sign in
-  // again.
+  // If the backend cannot be reached, the session may still be valid, so the player is not asked to sign in again.
   if (error?.name === 'AuthRetryableFetchError' || (error?.status ?? 0) >= 500)
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, error)
   if (error || !user) throw new FriendsError('not_authenticated', 'Sign in to manage friends', error)
@@ -152,7 +155,7 @@ async function allRequests(
   }
 }
 
-/** Adds the other player's profile to each row. */
+/** Converts rows to list entries that contain the other player's name and photo. */
 async function withPeople<Entry>(
   client: FriendsClient,
   rows: RequestRow[],
@@ -167,7 +170,7 @@ async function withPeople<Entry>(
   })
 }
 
-/** Returns the players whose name contains the exact text. */
+/** Returns the players whose name contains the text, ignoring case. */
 export async function searchPlayers(
   searchText: string,
   client: FriendsClient = getBackendClient(),
@@ -207,7 +210,7 @@ export async function sendFriendRequest(
     return toFriendRequest(await read('send_failed', requestRow, insertion))
   } catch (failure) {
     if (!(failure instanceof FriendsError && isRecord(failure.cause) && failure.cause.code === '23505')) throw failure
-    // The other player may have sent a request at the same time.
+    // The insertion also fails if the other player has sent a request at the same time.
     const crossed = await findRequestFrom(targetUserId, me, client)
     if (crossed) return acceptFriendRequest(crossed, client)
     throw new FriendsError('already_pending', ALREADY_PENDING_TEXT, failure.cause)
@@ -226,8 +229,8 @@ async function findRequestFrom(userId: string, me: string, client: FriendsClient
 }
 
 /**
- * Creates a function that changes a request's status, but only from the expected one: another client may have changed
- * it before.
+ * Creates a function that changes the status of a friend request from `from` to `to`. The change fails if another
+ * client has already changed the status.
  */
 const step =
   (from: FriendRequestStatus, to: FriendRequestStatus, code: FriendsErrorCode) =>

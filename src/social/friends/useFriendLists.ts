@@ -24,7 +24,9 @@ const NOTHING: FriendsPageData = { friends: [], incoming: [], outgoing: [], load
 
 type Reading = () => Promise<void>
 
-/** Wraps `read` so that all calls during a running one share a single next call. */
+/**
+ * Wraps `read` so that it never runs twice at the same time. All calls made while it runs share a single further run.
+ */
 function inTurn(read: Reading): Reading {
   let underWay = Promise.resolve()
   let next: Promise<void> | null = null
@@ -39,8 +41,8 @@ function inTurn(read: Reading): Reading {
 }
 
 /**
- * Loads the player's friends and requests, and reloads them after each change on either side. Without a player the
- * lists are empty.
+ * Loads the player's friends and requests, and reloads them after each change by either player. For signed-out visitors
+ * the lists are empty.
  */
 export function useFriendLists(userId: string | null) {
   const [data, setData] = useState(NOTHING)
@@ -50,7 +52,7 @@ export function useFriendLists(userId: string | null) {
     setData((data) => ({ ...data, error: friendsPageErrorText(thrown) }))
   }, [])
 
-  /** Resolves when all changes made before the call are displayed. */
+  /** Reloads the lists. Resolves once they contain all changes made before the call. */
   const load = useCallback(async () => {
     setData((data) => (data.error ? { ...data, error: null } : data))
     await reading.current?.()

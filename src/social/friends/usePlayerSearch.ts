@@ -7,10 +7,10 @@ type Search =
   | { kind: 'too-short' }
   | { kind: 'searching'; found: readonly PlayerSearchResult[] }
   | { kind: 'done'; found: readonly PlayerSearchResult[] }
-  /** The results of the previous search stay visible. */
+  /** The search has failed, and `found` contains the results of the previous one. */
   | { kind: 'failed'; found: readonly PlayerSearchResult[] }
 
-/** Searches while the player types, and ignores responses for older texts. */
+/** Searches while the player types. Responses for earlier texts are ignored. */
 export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
   const [text, setText] = useState('')
   const [search, setSearch] = useState<Search>({ kind: 'too-short' })

@@ -1,7 +1,10 @@
 import { useEffect, useState } from 'react'
 import { fetchReferralStats, type ReferralStats } from '../../economy/referral/referralProcedures'
 
-/** Returns the player's referral code and its results, or `null` if the backend has none. */
+/**
+ * Returns the player's referral code, with the number of invited players and earned coins; `null` if the backend has
+ * none.
+ */
 export function useReferralStats(userId: string | null): ReferralStats | null {
   const [known, setKnown] = useState<{ userId: string; row: ReferralStats } | null>(null)
   useEffect(() => {

@@ -22,7 +22,7 @@ export function FriendInviteToastStack() {
     if (!dialog) forgetQuestion()
   }, [dialog, forgetQuestion])
   const shown = invites.filter(({ inviteId, roomCode }) => {
-    // Hides the invite whose confirmation dialog is open.
+    // The confirmation dialog for leaving a match replaces the invite that caused it.
     const isAsking = dialog !== null && inviteId === askedAbout
     const isHere = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
     return !isAsking && !isHere

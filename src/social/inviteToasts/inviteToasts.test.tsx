@@ -100,7 +100,7 @@ test('leaving a running private match needs a confirmation, and the invite is ac
   expect(ask).toHaveBeenCalledWith('/private-table?join=ABC123')
   expect([here(), shown()]).toEqual(['/game', ['1']])
   expect(world.sendTableInviteResponse).not.toHaveBeenCalled()
-  // The invite does not cover the dialog, and can still be declined after staying.
+  // The invite is hidden while the dialog is open. If the player stays in the match, the invite is visible again.
   const { unmount } = render(
     <Dialog>
       <p>Leave the match?</p>

@@ -18,8 +18,8 @@ const MAX_HELD_INVITES = 5
 type Held = readonly TableInvite[]
 
 /**
- * Adds an invite, ignores duplicates, and keeps only the newest ones. The lifetime is limited here, because the sender
- * sets `expiresAt`.
+ * Adds an invite to the list, unless it is there already, and removes the oldest ones beyond the limit. The sender
+ * chooses `expiresAt`, so the lifetime is limited again here.
  */
 function withInvite(held: Held, invite: TableInvite): Held {
   if (held.some(({ inviteId }) => inviteId === invite.inviteId)) return held
@@ -27,7 +27,7 @@ function withInvite(held: Held, invite: TableInvite): Held {
   return [...held, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
 }
 
-/** Returns the name of the responding player that the sender sees. */
+/** Returns the player's name as shown to the sender of the invite. */
 function inviteResponderName({ user_metadata, email }: AuthUser): string {
   const { display_name } = user_metadata ?? {}
   const ownName = typeof display_name === 'string' ? display_name.trim() : ''

@@ -1,6 +1,6 @@
 import type { LadderEntry } from './ladderSnapshot'
 
-/** Player id of the player's own entry. */
+/** Id of the current player in the sample data. */
 export const OWN_ENTRY_ID = 'self'
 
 const REGIONS = ['IN', 'SEA', 'EU']

@@ -4,7 +4,7 @@ export type LadderScope = Readonly<{
   id: LadderScopeId | 'trophies'
   title: string
   summary: string
-  /** The scope for which ranks are computed; `null` for a planned ladder. */
+  /** Id of the ranking that the ladder shows; `null` for a planned ladder. */
   liveScope: LadderScopeId | null
 }>
 

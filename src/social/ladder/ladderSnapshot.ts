@@ -4,7 +4,7 @@ export type LadderScopeId = 'global' | 'regional' | 'friends'
 export type LadderPeriodId = 'all_time' | 'season' | 'weekly' | 'daily'
 
 export type LadderEntry = {
-  /** "self" for the player's own entry. */
+  /** Id of the player; "self" for the current player. */
   playerId: string
   displayName: string
   rating: number

@@ -32,7 +32,7 @@ interface LadderDetailProps {
   onPlayer: (player: PodiumEntry) => void
 }
 
-/** A ladder with its podium and the players around the player's own rank. */
+/** A ladder with its podium, and the players ranked next to the current player. */
 export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDetailProps) => (
   <section className="ladders-detail" data-testid={`leaderboards-detail-${scope.id}`}>
     <Tabs

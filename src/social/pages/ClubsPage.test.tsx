@@ -31,7 +31,7 @@ const club = (slug: string, change: Partial<Club> = {}): Club => ({
   updatedAt: '',
   ...change,
 })
-/** Replaces technical messages of the backend. */
+/** Text that players see instead of a technical error message of the backend. */
 const FAILED = 'Something went wrong. Please try again.'
 const CLUBS = [club('open'), club('full', { memberCount: 50 }), club('closed', { joinPolicy: 'invite_only' })]
 

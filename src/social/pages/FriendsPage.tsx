@@ -13,7 +13,7 @@ import { friendsInviteHandle } from '../friends/friendsInviteHandle'
 import { useFriendLists } from '../friends/useFriendLists'
 import { useReferralStats } from '../friends/useReferralStats'
 
-/** Sample data without a backend, shown if the URL requests it. */
+/** Sample data for previews of the page, which the URL parameter `proof` opens. */
 const DEMO_REFERRAL_ROW = { referral_code: 'ERZZ0FBM', total_invited: 3, total_coins_earned: 6000 }
 
 /** Page for friends, friend requests, and invitations to the game. */

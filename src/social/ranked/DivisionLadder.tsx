@@ -2,7 +2,7 @@ import { Panel } from '../../shell/controls/Panel'
 import { divisionColour } from './DivisionBadge'
 import { LADDER_RULES, RANKED_DIVISIONS, type RankedDivision, ratingRangeLabel } from './rankedDivisions'
 
-/** `current` is `null` until the player's division is known. */
+/** The list of divisions, with the player's own one highlighted. `current` is `null` until it is loaded. */
 export const DivisionLadder = ({ current }: { current: RankedDivision | null }) => (
   <Panel className="ranked-ladder" data-testid="ranked-ladder">
     <h2 className="v-heading">Division Ladder</h2>

@@ -11,8 +11,8 @@ import '../../accounts/tiers/metals.css'
 const METALS = ['gold', 'silver', 'bronze']
 
 /**
- * Returns the number of ranked players. A full board does not show how many more there are, but the player's own rank
- * contains the total.
+ * Returns a text with the number of ranked players. If the board is full, the total is only known from the player's own
+ * rank.
  */
 function rankedCount({ rows, myRank }: RankedLadder): string {
   if (rows.length < BOARD_SIZE) return `${rows.length} ranked`

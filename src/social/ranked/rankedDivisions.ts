@@ -1,5 +1,5 @@
 export type RankedDivision = Readonly<{
-  /** Also the name that players see. */
+  /** Id of the division, also shown to players as its name. */
   id: 'Bronze' | 'Silver' | 'Gold' | 'Diamond' | 'Master'
   min: number
   /** The highest rating of the division; `null` for the top division. */
@@ -23,8 +23,8 @@ export const RANKED_DIVISIONS: readonly RankedDivision[] = Object.freeze([
 export const FIRST_RATING = 1000
 
 /**
- * Values shown in the explanation of the rules. The backend applies its own; `app/prices.test.ts` checks that both are
- * equal.
+ * Values shown in the explanation of the rules. The backend has its own copy of them; `app/prices.test.ts` checks that
+ * both are equal.
  */
 export const LADDER_RULES = { pointsForWin: 20, pointsForLoss: -15, matchesADay: 20, seasonDays: 90 } as const
 

@@ -33,7 +33,7 @@ export type RankedLeaderboardRow = Standing & {
 
 export type RankErrorCode = 'network_error' | 'unknown'
 
-/** `message` comes from the backend. */
+/** Error of a ranked request. Its `message` comes from the backend and is too technical for players. */
 export class RankServiceError extends ServiceError<RankErrorCode> {
   override readonly name = 'RankServiceError'
 }

@@ -33,7 +33,10 @@ function failureText(thrown: unknown): string {
   return isOffline ? callFailedText('network') : 'Failed to load ranked ladder'
 }
 
-/** Loads season, rank and board together, once the player's identity is known. If one request fails, none is shown. */
+/**
+ * Loads the season, the player's rank and the board, once the player's identity is known. If one of the three requests
+ * fails, only the error is shown.
+ */
 export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   const [ladder, setLadder] = useState(NOTHING)
   const [round, setRound] = useState(0)

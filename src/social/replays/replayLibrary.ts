@@ -10,7 +10,7 @@ export type ReplayEntry = {
   starred: boolean
 }
 
-/** Entries are in the order in which they were added. */
+/** The player's saved replays, in the order in which they were saved. */
 export type ReplayLibrary = { ownerPlayerId: string; entries: readonly ReplayEntry[] }
 
 export const REPLAYS_PER_PAGE = 3
@@ -45,7 +45,7 @@ export const nameInWords = (id: string): string =>
     .replace(/[_-]+/g, ' ')
     .replace(/\b[a-z]/g, (letter) => letter.toUpperCase())
 
-/** Returns sample replays, half an hour apart. The newest is from now. */
+/** Returns sample replays, half an hour apart. The newest has the current time. */
 export function seedDemoReplayLibrary(): ReplayLibrary {
   const now = Date.now()
   const ownerPlayerId = 'self'

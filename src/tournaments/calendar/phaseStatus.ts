@@ -8,11 +8,11 @@ export type PhaseStatus =
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
   | { readonly kind: 'closed' }
   /**
-   * The phase has started according to the calendar, but it is not loaded yet whether the cup was seeded. Only
-   * `displayedStatus` returns this.
+   * The phase has started according to the calendar, but the page does not know yet whether the cup was seeded. Only
+   * `displayedStatus` returns this status.
    */
   | { readonly kind: 'awaited'; readonly phase: CalendarEventPhase }
-  /** The event was cancelled and the player had paid the entry fee. Only `displayedStatus` returns this. */
+  /** The event was cancelled after the player had paid the entry fee. Only `displayedStatus` returns this status. */
   | { readonly kind: 'cancelled' }
 
 export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: string): PhaseStatus {
@@ -28,8 +28,8 @@ export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: stri
 }
 
 /**
- * Returns when the result of `phaseStatusAt` changes: at the start or end of a phase, or when the remaining days or
- * hours change.
+ * Returns the time at which the result of `phaseStatusAt` changes next: the start or end of a phase, or the next change
+ * of the remaining days or hours.
  */
 export function nextStatusChangeMs(event: Pick<CalendarEvent, 'phases'>, nowIso: string): number | undefined {
   const status = phaseStatusAt(event, nowIso)

@@ -4,7 +4,7 @@ export type TournamentFormat =
 
 export type PrizeSlot = {
   readonly placements: readonly number[]
-  /** Coins for each player in this range of ranks. */
+  /** Prize in coins for each player in this range of ranks. */
   readonly coins: number
   /** A title that is shown on the player's profile. */
   readonly titleFlair?: string

@@ -50,7 +50,7 @@ const reasonOf = (state: TournamentState, action: TournamentAction, definition =
   return result.ok ? 'ok' : result.reason
 }
 
-/** A seeded random generator, so that failures are reproducible. */
+/** Returns a random generator with a fixed seed, so that a failed test can be repeated. */
 function randomFrom(seed: number): () => number {
   let state = seed
   return () => {
@@ -88,7 +88,7 @@ const upTo64 = (fewest: number) => Array.from({ length: 65 - fewest }, (_, index
 test.each([
   ['single_elim', upTo64(2)],
   ['double_elim', upTo64(4)],
-  // Only some sizes, because a round robin with 64 players has about 2000 matches.
+  // Tests only some sizes, because a round robin with 64 players has about 2000 matches.
   ['round_robin', [2, 3, 4, 5, 6, 7, 8, 9, 16, 33, 64]],
   ['swiss_to_elim', [2, 13]],
   ['open_bracket', [3, 32]],
@@ -111,7 +111,7 @@ test.each([
 
       const places = Object.values(state.placements).sort((a, b) => a - b)
       expect([places.length, places.lastIndexOf(1)], where).toEqual([count, 0])
-      // After a shared rank, the next ranks are skipped: 1, 2, 3, 3, 5.
+      // Players can share a rank, and the ranks after a shared one are skipped: 1, 2, 3, 3, 5.
       expect(places, where).toEqual(places.map((place) => places.indexOf(place) + 1))
       expect(new Set(state.rounds.map((round) => round.status)), where).toEqual(new Set(['completed']))
       if (format === 'round_robin') continue

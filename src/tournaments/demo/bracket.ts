@@ -8,7 +8,7 @@ export type Slot = 'A' | 'B'
 export type BracketParticipant = {
   readonly id: string
   readonly displayName: string
-  /** 1 is the strongest participant. */
+  /** Position in the seeding. The strongest participant has seed 1. */
   readonly seed: number
   readonly rating?: number
   readonly isBot?: boolean
@@ -19,7 +19,7 @@ export type BracketMatch = {
   readonly id: string
   readonly roundIndex: number
   readonly matchIndex: number
-  /** Default: winners. */
+  /** Part of the bracket that contains the match. Default: winners. */
   readonly side?: BracketSide
   readonly bestOf: number
   readonly status: 'pending' | 'scheduled' | 'bye' | 'completed' | 'forfeit'

@@ -70,13 +70,15 @@ export function buildDoubleElimBracket(participants: readonly BracketParticipant
     return {
       ...match,
       ...(round === winnersRounds - 1 && { nextWinnerMatchId: GRAND_FINAL_ID, nextWinnerSlot: 'A' }),
-      // Losers of the first round play each other. Later losers play the winners of the previous losers' round.
+      // Losers of the first winners' round play each other. Losers of later winners' rounds play against players who
+      // are still in the losers' bracket.
       nextLoserMatchId: round === 0 ? idOf('losers', 0, half(index)) : idOf('losers', 2 * round - 1, index),
       nextLoserSlot: round === 0 ? slotOf(index) : 'B',
     }
   })
 
-  // In the losers' bracket, two consecutive rounds have the same size; the next two are half as large.
+  // Number of matches in a round of the losers' bracket. Rounds come in pairs of equal size, and each pair has half as
+  // many matches as the previous one.
   const sizeOf = (round: number) => Math.max(1, 2 ** (winnersRounds - half(round) - 2))
   const losers: BracketMatch[] = []
   for (let round = 0; round < losersRounds; round++) {

@@ -1,11 +1,11 @@
 import type { Bracket, BracketMatch, Slot } from './bracket'
 
-/** Final number of participants in each match, including those still to be decided: 2, 1 (a bye) or 0. */
+/** Number of participants that each match will finally have, by match id: 2, 1 (a bye) or 0. */
 export type EntrantsByMatch = ReadonlyMap<string, number>
 
 /**
- * Byes in the first round leave empty slots in the losers' bracket. Which slots stay empty does not depend on the
- * results.
+ * Returns how many participants each match will have. This is known before any result: byes in the first round leave
+ * certain slots of the losers' bracket empty.
  */
 export function entrantsOf({ matches }: Bracket): EntrantsByMatch {
   const byId = new Map(matches.map((match) => [match.id, match]))
@@ -15,7 +15,7 @@ export function entrantsOf({ matches }: Bracket): EntrantsByMatch {
     const isTaken = (slot === 'A' ? next?.participantA : next?.participantB) !== undefined
     if (next && !isTaken) entrants.set(next.id, (entrants.get(next.id) ?? 0) + 1)
   }
-  // The list contains each match before the matches that follow it.
+  // `matches` is sorted so that each match precedes the matches for which its players qualify.
   for (const match of matches) {
     const count = entrants.get(match.id) ?? 0
     if (count > 0) expect(match.nextWinnerMatchId, match.nextWinnerSlot)

@@ -32,10 +32,10 @@ export function recordMatchResult(
   const refuse = (reason: BracketErrorCode): MatchResult => ({ ok: false, reason })
   const match = bracket.matches.find(({ id }) => id === matchId)
   if (!match) return refuse('match_not_found')
-  // A result is final, because its winner may already have played the next match.
+  // A recorded result cannot be changed, because the winner may already have played the next match.
   if (isDecided(match)) return refuse('match_already_decided')
   const present = presentIn(match)
-  // A single participant wins only if the bracket leaves the other slot empty.
+  // A match with a single participant can only be won if no opponent will follow.
   if (present === 0 || (present === 1 && entrantsOf(bracket).get(matchId) !== 1)) return refuse('missing_participants')
   const { participantA, participantB } = match
   if (winnerId !== participantA && winnerId !== participantB) return refuse('winner_not_in_match')

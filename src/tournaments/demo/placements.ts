@@ -24,7 +24,7 @@ const singleElimPlaces =
   (_side, round) =>
     2 ** (roundsPerSide.winners - round - 1) + 1
 
-/** All losers of the same round in the losers' bracket share a rank, below everybody who is still playing. */
+/** Ranks for a double-elimination bracket. Players who lose in the same round of the losers' bracket share a rank. */
 function doubleElimPlaces(bracket: Bracket): PlaceOfLoser {
   const entrants = entrantsOf(bracket)
   const places: number[] = []
@@ -38,7 +38,7 @@ function doubleElimPlaces(bracket: Bracket): PlaceOfLoser {
   return (side, round) => (side === 'grand_final' ? 2 : side === 'losers' ? places[round] : undefined)
 }
 
-/** Ranks by number of wins; a bye counts as a win. */
+/** Ranks participants by number of wins; a bye counts as a win. */
 function roundRobinPlacements({ matches }: Bracket): Placements {
   const wins = new Map<string, number>()
   for (const match of matches) {

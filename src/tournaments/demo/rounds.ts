@@ -20,7 +20,10 @@ export function buildRounds({ matches, roundsPerSide }: Bracket): BracketRound[]
   return [...roundsOf('winners', winners), ...roundsOf('losers', losers), ...roundsOf('grand_final', losers && 1)]
 }
 
-/** Marks rounds as completed in which no match is left to play. Matches without participants are ignored. */
+/**
+ * Marks each round as completed once all its matches are decided. Matches that will never have participants are
+ * ignored.
+ */
 export function completeRounds(rounds: readonly BracketRound[], bracket: Bracket): BracketRound[] {
   // Only a losers' bracket can contain matches without participants.
   const entrants = bracket.format === 'double_elim' ? entrantsOf(bracket) : undefined

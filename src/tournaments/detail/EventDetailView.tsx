@@ -30,7 +30,7 @@ type EventDetailViewProps = {
   part?: OwnPart
   /** Loads the player's entry again after an error. */
   onRetry?: () => void
-  /** Null before the cup is seeded; undefined until it is loaded. */
+  /** The seeded cup: null before the seeding, undefined until the cups are loaded. */
   cup?: DrawnCup | null
 }
 

@@ -79,7 +79,10 @@ export function RewardsSection({ event, summary, prize, cup, isPhone }: RewardsS
   )
 }
 
-/** Returns the projected prizes before the cup is seeded, and the actual prizes and number of players after that. */
+/**
+ * Returns title and note of the section: projected prizes before the cup is seeded, then the actual prizes and number
+ * of players.
+ */
 function headOf(
   summary: PrizePoolSummary,
   prize: PrizeHeadline | null,

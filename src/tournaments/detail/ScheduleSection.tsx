@@ -19,7 +19,7 @@ function sizeText({ capacityPlayers, capacityPairs }: PrizePoolSummary, drawnPai
   return drawnPairs > 0 ? ` · ${drawnPairs} in the cup` : ''
 }
 
-/** After the seeding, the label shows the actual number of pairs. */
+/** Returns the format of a phase. After the seeding, the format of the cup includes the actual number of pairs. */
 function formatText({ key, formatLabel }: CalendarEventPhase, drawnPairs: number | null): string {
   if (key !== 'cup' || drawnPairs === null) return formatLabel
   const [format] = formatLabel.split(' · ')

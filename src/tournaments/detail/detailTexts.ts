@@ -38,7 +38,7 @@ export function phaseEntryChip({ key }: Pick<CalendarEventPhase, 'key'>, entryCo
   return { text: 'No extra entry', tone: 'neutral', aria: `${name} has no additional entry fee for qualified players.` }
 }
 
-/** Returns when the seeding takes place, or null after that. */
+/** Returns a text about the time of the seeding, or null after the seeding. */
 export function seedingText(event: CalendarEvent, status: PhaseStatus): string | null {
   const isBeforeSeeding = status.kind === 'upcoming' || (status.kind === 'live' && status.phase.key === 'open')
   return isBeforeSeeding ? `Seeding opens ${utcDayLabel(event.phases[0].endsAtIso)} UTC` : null

@@ -12,7 +12,7 @@ import { currentPhaseOf, ordinalLabel, seedingRuleText } from './detailTexts'
 export type EntryStep = {
   readonly label: string
   readonly note: string
-  /** Action of the button. Without it there is no button. */
+  /** What the button does. Without this field, no button is shown. */
   readonly press?: 'enter' | 'retry'
   readonly tone: 'gold' | 'green' | 'quiet'
   readonly ariaLabel?: string
@@ -26,7 +26,7 @@ export type EntryStep = {
 
 const TO_BE_DRAWN = 'a drawn partner'
 
-/** Explains why the entry fee was refunded. The reason is omitted if the cup is not loaded. */
+/** Returns a text about the refunded entry fee. It includes the reason once the cup is loaded. */
 function refundText({ entryCoinsPerPlayer }: CalendarEvent, cup?: DrawnCup | null): string {
   const coins = `your ${wholeNumberText(entryCoinsPerPlayer)} coins came back`
   if (cup?.isCancelled) return `This event was cancelled, and ${coins}.`
@@ -79,14 +79,14 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
     price: `${compactSignedText(entryCoinsPerPlayer)}/player`,
     partner: TO_BE_DRAWN,
   }
-  // Players can enter before their entry is loaded, because the server never charges the fee twice.
+  // The entry button works before the player's entry is loaded, because the server never charges the fee twice.
   if (isLive && part.kind === 'unknown') return { ...offer, note: LOOKING_FOR_ENTRY, press: 'enter', tone: 'quiet' }
   if (part.kind === 'unreadable')
     return { ...offer, note: 'Your entry could not be read. Nobody pays twice.', press: 'enter', tone: 'quiet' }
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 
-/** Returns the next step of a player who has entered, after the end of the open round. */
+/** Returns the status and next step of an entered player after the open round. */
 function ownStep({ event, status, cup }: Situation, part: Extract<OwnPart, { kind: 'entered' }>): EntryStep {
   const { match, partner = null, prizeCoins } = part
   if (!match)

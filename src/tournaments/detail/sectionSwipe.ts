@@ -12,7 +12,7 @@ export type Drag = {
 
 export const AT_REST: Drag = Object.freeze({ active: false, startX: 0, startY: 0, deltaX: 0, axisLocked: null })
 
-/** Smaller movements are ignored. */
+/** Pointer movements up to this distance do not count as a swipe. */
 const SLACK_PX = 8
 
 export const beginDrag = (x: number, y: number): Drag => ({ ...AT_REST, active: true, startX: x, startY: y })

@@ -58,7 +58,7 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
           </>
         ) : (
           <>
-            {/* A guest's coins are hidden here, because the fee is paid from the account to which the guest signs
+            {/* The coins of a guest are hidden, because the fee will be paid by the account to which the guest signs
                 in. */}
             {!mustSignIn(props) && <CostRow coins={coins} costCoins={costCoins} />}
             <Message {...props} />

@@ -29,7 +29,7 @@ export type EntryResult = {
   readonly entryCoinsPaid: number
   readonly coinsBalance: number
   readonly enteredAt: string | null
-  /** A text for players; null if the entry succeeded. */
+  /** Error text for players; null if the entry succeeded. */
   readonly errorMessage: string | null
 }
 

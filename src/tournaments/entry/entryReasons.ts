@@ -9,7 +9,7 @@ const SERVER_REASONS = {
   INVALID_PARTNER: { status: 'invalid', message: "Partner can't be yourself." },
 } as const satisfies Record<string, { status: EntryStatus; message: string }>
 
-/** Reason codes for requests that got no valid response. */
+/** Reason codes that this client adds for requests without a valid response. */
 const OWN_REASONS = {
   NOT_AUTHENTICATED: { status: 'error', message: 'Sign-in expired — please sign in again.' },
   NETWORK_OR_DB_ERROR: { status: 'error', message: "Couldn't enter — please try again." },
@@ -30,7 +30,7 @@ export const entryStatusOf = (code: string): EntryStatus =>
 export const entryReasonMessage = (code: string): string =>
   REASONS.get(code)?.message ?? OWN_REASONS.NETWORK_OR_DB_ERROR.message
 
-/** Shown while the player's entry is loading, instead of a button that would sell a second one. */
+/** Shown while the player's entry is loading, so that players who have already entered do not see an entry button. */
 export const LOOKING_FOR_ENTRY = 'Looking for your entry…'
 
 /** Guests see this before any message about coins. */

@@ -8,9 +8,9 @@ export type OwnMatch = {
   readonly phaseKey: string
   readonly round: number
   readonly place: number
-  /** Number of pairs in that round. */
+  /** Number of pairs in the round of this match. */
   readonly pairs: number
-  /** Null until the match is decided. */
+  /** Whether the player's pair has won; null until the match is decided. */
   readonly hasWon: boolean | null
 }
 
@@ -18,7 +18,7 @@ export type OwnCup = {
   /** True if the entry fee was refunded. */
   readonly isRefunded: boolean
   readonly match: OwnMatch | null
-  /** Null if the player has no partner or the partner's account was deleted. */
+  /** Name of the player's partner; null without a partner, or if the partner's account was deleted. */
   readonly partner: string | null
   readonly prizeCoins: number
 }

@@ -10,7 +10,10 @@ const LOOK_AGAIN_MS = 60_000
 
 type Own = {
   partIn: (slug: string) => OwnPart
-  /** A request is running: until it ends, an entry made in another tab or on another device may be missing. */
+  /**
+   * True while a request is running. Entries made in another tab or on another device may be missing until the request
+   * ends.
+   */
   isReading: boolean
   reload: () => void
 }
@@ -22,7 +25,7 @@ export function useOwnCups({ who, retry }: Pick<PlayerWallet, 'who' | 'retry'>, 
   const { reload } = answer
   const known = useRef(cups)
   useEffect(() => {
-    // A changed cup may affect the player's entry. The first loaded value is not a change.
+    // A changed cup may affect the player's entry. The first loaded cups do not count as a change.
     if (known.current && cups !== known.current) reload()
     known.current = cups
   }, [cups, reload])
@@ -32,7 +35,7 @@ export function useOwnCups({ who, retry }: Pick<PlayerWallet, 'who' | 'retry'>, 
   const knownPayments = useRef(payments)
   useEffect(() => {
     if (payments === null) return
-    // The balance on the page has to match what the page says about fees, refunds and prizes.
+    // A new fee, refund or prize changes the player's balance, so the wallet is loaded again.
     if (knownPayments.current !== null && payments !== knownPayments.current) retry()
     knownPayments.current = payments
   }, [payments, retry])
@@ -40,6 +43,6 @@ export function useOwnCups({ who, retry }: Pick<PlayerWallet, 'who' | 'retry'>, 
   return { partIn: (slug) => ownPartIn(slug, who.kind, answer), isReading: answer.kind === 'loading', reload }
 }
 
-/** Counts how often cups have changed the player's balance: each fee, refund and prize. */
+/** Returns how often tournaments have changed the player's balance, by entry fees, refunds and prizes. */
 const countPayments = (cups: OwnCups): number =>
   cups.size + [...cups.values()].filter(({ isRefunded, prizeCoins }) => isRefunded || prizeCoins > 0).length

@@ -69,10 +69,11 @@ export function usePhaseEntry(
   function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
     if (isEntered) return entryReasonMessage('ALREADY_ENTERED')
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
-    // A player without enough coins may have spent them on this entry in another tab.
+    // A player with too few coins may just have paid the entry fee in another tab, so the dialog waits until the
+    // entries are loaded.
     const isShort = wallet.wallet.coins < phase.entryCoins
     if (part === 'unknown' || (part === 'absent' && isShort && own.isReading)) return LOOKING_FOR_ENTRY
-    // While the balance is loading, the player must not be sent to the store.
+    // While the balance is loading, the dialog must not send the player to the store for more coins.
     return isAwaited ? walletDurabilityText(wallet.durability) : null
   }
 

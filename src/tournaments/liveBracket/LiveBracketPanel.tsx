@@ -22,16 +22,16 @@ const SHOWN_PLACES = 5
 
 export type LiveBracketPanelProps = {
   event: CalendarEvent
-  /** Null after the end of the event. */
+  /** Key of the current or next phase; null after the end of the event. */
   currentPhaseKey: string | null
   isCancelled?: boolean
-  /** Only players who had paid the entry fee see that a cup was cancelled. */
+  /** Whether the player has paid the entry fee. Only paying players see that a cup was cancelled. */
   hasPaid?: boolean
 }
 
 /**
- * The bracket of the current or next phase. During the open round this is the cup. After the event it is the final, or
- * the cup if the event was cancelled.
+ * The bracket of the current or next phase. During the open round, the panel shows the bracket of the cup. After the
+ * event it shows the final, or the cup if the event was cancelled.
  */
 export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid = false }: LiveBracketPanelProps) {
   const { user } = useAuth()

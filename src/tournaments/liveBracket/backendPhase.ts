@@ -28,7 +28,10 @@ export type PhaseRows = {
 export type PhaseNews =
   | { readonly about: 'bracket'; readonly change: BracketChange }
   | { readonly about: 'match'; readonly change: MatchChange }
-  /** Each result can change many ranks, so the whole leaderboard must be loaded again. */
+  /**
+   * A result can change many ranks. This event therefore contains no rows, and the whole leaderboard must be loaded
+   * again.
+   */
   | { readonly about: 'leaderboard' }
   | { readonly about: 'channel'; readonly report: 'joined' }
   | { readonly about: 'channel'; readonly report: 'lost'; readonly error?: string }

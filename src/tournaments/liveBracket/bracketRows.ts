@@ -19,7 +19,7 @@ const matchRow = v.object({
   round_index: v.number(),
   match_index: v.number(),
   status: v.string(),
-  /** "p1" or "p2". */
+  /** The pair that won: "p1" or "p2". */
   winner_pair: textOrNull,
   p1_user_id: textOrNull,
   p1_partner_user_id: textOrNull,

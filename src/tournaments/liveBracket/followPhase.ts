@@ -10,9 +10,9 @@ import {
 const AGAIN_AFTER_MS = 5000
 
 /**
- * Loads a phase and keeps it up to date. Returns a function that stops the updates. The rows are loaded again each time
- * the channel connects, because earlier changes are not reported. Changes that arrive while rows are loading are
- * applied to the loaded rows.
+ * Loads a phase and keeps it up to date. Returns a function that stops the updates. The channel does not report changes
+ * from before it connected, so all rows are loaded again after each connection. Changes reported while rows are loading
+ * are then applied to the loaded rows.
  */
 export function followPhase(
   source: PhaseSource,
@@ -55,7 +55,7 @@ export function followPhase(
       if (rowsFrom === 0) {
         set({ ...LIVE_BRACKET_INITIAL_STATE, status: 'error', error })
       } else {
-        // Changes may have been missed, so the state is not "live" until the rows are loaded again.
+        // Changes may have been missed, so the status is "polling" until the rows are loaded again.
         set({ status: 'polling', error })
         again = setTimeout(load, AGAIN_AFTER_MS)
       }
@@ -64,7 +64,10 @@ export function followPhase(
     }
   }
 
-  /** A single result changes many rows, so changes that arrive during a request share the next one. */
+  /**
+   * Loads the leaderboard. A match result changes many rows at once, so all changes reported during a request cause
+   * only one more request.
+   */
   async function loadLeaderboard() {
     isRankingStale = true
     if (isRanking) return
@@ -88,7 +91,7 @@ export function followPhase(
     } else if (news.about === 'channel') {
       if (state.status === 'error') return
       if (news.report === 'joined') {
-        // Before the first response it is unknown whether there is a bracket.
+        // Until the first rows are loaded, the status stays "loading".
         if (rowsFrom > 0) set({ status: 'subscribed' })
         void load()
       } else {

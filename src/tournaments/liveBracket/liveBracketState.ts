@@ -7,7 +7,7 @@ export type LiveBracketState = {
   readonly bracket: EventBracketRow | null
   readonly matches: readonly EventMatchRow[]
   readonly leaderboard: readonly EventLeaderboardRow[]
-  /** In milliseconds since the epoch. */
+  /** Time of the last change, in milliseconds since the epoch. */
   readonly lastUpdatedAt: number
   readonly error: string | null
 }
@@ -28,7 +28,10 @@ export type RowChange<Row, Key = Row> =
 export type BracketChange = RowChange<EventBracketRow, { readonly phase_key: string }>
 export type MatchChange = RowChange<EventMatchRow, { readonly id: string }>
 
-/** A deleted match has no phase key. It is accepted for every phase, because removing an unknown id has no effect. */
+/**
+ * Returns whether a change belongs to the phase. A deleted match has no phase key and is accepted for every phase,
+ * because removing an unknown id has no effect.
+ */
 export const isChangeForPhase = ({ row }: RowChange<object>, phaseKey: string): boolean =>
   !('phase_key' in row) || row.phase_key === phaseKey
 

@@ -2,11 +2,11 @@ type PlaceOfMatch = {
   readonly phaseKey: string
   readonly round: number
   readonly place: number
-  /** Number of pairs in that round. */
+  /** Number of pairs in the round of this match. */
   readonly pairs: number
 }
 
-/** Returns the name of a match's round. The last four pairs play the final phase. */
+/** Returns the name of a match's round. The phase "final" begins with four pairs. */
 export function roundName({ phaseKey, round, place, pairs }: PlaceOfMatch): string {
   if (phaseKey !== 'final') return pairs === 8 ? 'Quarterfinals' : `Round of ${pairs}`
   if (round === 0) return 'Semifinals'

@@ -4,8 +4,8 @@ import type { OwnPart } from '../entry/ownCups'
 import type { DrawnCup } from './useDrawnCups'
 
 /**
- * Returns an event's status as the player sees it. A cancelled event is "cancelled" for players who had paid, and
- * "closed" for others. `cup` is null if the cup is not seeded, and undefined until it is loaded.
+ * Returns an event's status as shown to the player. A cancelled event is "cancelled" for players who had paid the entry
+ * fee, and "closed" for others. `cup` is null before the seeding, and undefined until the cups are loaded.
  */
 export function shownStatus(
   event: CalendarEvent,

@@ -50,7 +50,7 @@ async function fetchDrawnCups() {
   return { ok: true, value: new Map(cups) } as const
 }
 
-/** Returns the cup of an event: null if it is not seeded, undefined until the cups are loaded. */
+/** Returns the cup of an event: null before the seeding, undefined until the cups are loaded. */
 export const drawnCupOf = (cups: DrawnCups | undefined, slug: string): DrawnCup | null | undefined =>
   cups && (cups.get(slug) ?? null)
 
@@ -68,6 +68,6 @@ export function useDrawnCups(): DrawnCups | undefined {
     [reload],
   )
   if ('value' in answer && answer.value) return answer.value
-  // After an error, pages show the dates of the calendar only.
+  // If loading has failed, an empty list is returned, so that pages show the dates of the calendar.
   return answer.kind === 'loading' ? undefined : NONE
 }

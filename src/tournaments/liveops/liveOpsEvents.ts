@@ -2,7 +2,7 @@ import { readText, writeText } from '../../shell/storage/storage'
 import { eventStateAt, HOUR_MS, type TimeWindow } from '../calendar/datedEvent'
 import { LIVEOPS_BANNER_EVENTS, type LiveOpsBannerEvent } from './liveOpsCatalogue'
 
-/** Returns the event for the banner. If several are active, it is the one that started first. */
+/** Returns the active event for the banner. If several are active, the one that started first is returned. */
 export function currentLiveOpsEvent(
   nowMs = Date.now(),
   events: readonly LiveOpsBannerEvent[] = LIVEOPS_BANNER_EVENTS,

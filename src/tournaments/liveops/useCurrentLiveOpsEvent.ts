@@ -4,7 +4,7 @@ import { currentLiveOpsEvent } from './liveOpsEvents'
 
 const LOOK_AGAIN_MS = 60_000
 
-/** Returns the current promotion, checked once a minute. */
+/** Returns the current promotion, and updates once a minute. */
 export function useCurrentLiveOpsEvent(): LiveOpsBannerEvent | null {
   const [event, setEvent] = useState(() => currentLiveOpsEvent())
   useEffect(() => {

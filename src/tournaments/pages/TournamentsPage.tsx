@@ -136,7 +136,7 @@ function Hub({ cups, partIn, isDev, definitionId, onDefinition }: HubProps) {
   )
 }
 
-/** Hidden content for tournament types that are not available yet. */
+/** Renders its children invisibly, for tournament types that are not available yet. */
 const Archived = ({ name, children }: { name: string; children: ReactNode }) => (
   <div hidden aria-hidden="true" data-source-grep-stub={name}>
     {children}

@@ -44,7 +44,7 @@ type PricedEvent = Partial<
   Pick<CalendarEvent, 'prizePoolMode' | 'prizePoolGuaranteedCoins' | 'entryCoinsPerPlayer'>
 > & { readonly phases: readonly { readonly capacityPairs: number | null }[] }
 
-/** Returns an event's entry fees and prizes if the cup is full. */
+/** Returns the total entry fees and prizes of an event with a full cup. */
 export function summarizePrizePool(event: PricedEvent): PrizePoolSummary {
   const {
     prizePoolMode: mode = 'formula_95pct',

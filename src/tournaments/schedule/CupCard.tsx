@@ -106,7 +106,7 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
   )
 }
 
-/** A separate component, because it renders in every frame while counting. */
+/** The animated prize. It is a separate component because it renders again in every frame of the animation. */
 const PrizeFigure = ({ coins }: { coins: number }) => <b>{usePoolCountUp(coins)}</b>
 
 const EntryChip = ({ event }: { event: CalendarEvent }) => (

@@ -17,7 +17,7 @@ type EventScheduleHubProps = {
   cups?: DrawnCups
   /** Returns the player's entry in an event. */
   partIn?: (slug: string) => OwnPart
-  /** Default: the card's button links to the event's own URL. */
+  /** Called when a card is selected. By default, the card's button links to the event's own URL. */
   onSelectEvent?: (slug: string) => void
 }
 
@@ -80,7 +80,7 @@ export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventS
         </div>
       </section>
       <p className="v-note esh-compliance" data-testid="event-schedule-compliance">
-        {/* On small screens the text above is hidden. */}
+        {/* Small screens hide the page header, which also says that the season has ended. */}
         {isOver && <b className="esh-over">The season has ended. </b>}
         In-game items only · No cash value · No real-money prizes · No withdrawals
       </p>

@@ -7,7 +7,7 @@ export const hubStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseSt
 export const isSeasonOver = (statuses: readonly PhaseStatus[]): boolean =>
   statuses.every(({ kind }) => kind === 'closed' || kind === 'cancelled')
 
-/** Returns the phase whose dates are shown: the current or next one, or the last one after the event. */
+/** Returns the phase whose dates a card shows: the current or next phase, or the last phase after the event. */
 export function displayPhaseForStatus(event: CalendarEvent, status: PhaseStatus): CalendarEventPhase {
   switch (status.kind) {
     case 'intermission':

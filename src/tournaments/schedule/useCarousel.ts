@@ -6,7 +6,7 @@ const within = (count: number, card: number) => Math.min(count - 1, Math.max(0, 
 /** Returns the index of the visible card in a scrolling row, and a function that scrolls to another card. */
 export function useCarousel(row: RefObject<HTMLElement | null>, count: number) {
   const [index, setIndex] = useState(0)
-  /** Target of the current scroll animation. Cards that pass by do not count as visible. */
+  /** Index of the card to which the row is scrolling. Cards passed on the way do not change `index`. */
   const target = useRef<number | null>(null)
 
   useEffect(() => {

@@ -3,8 +3,8 @@ import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { compactNumberText } from '../prizes/coinTexts'
 
 /**
- * Returns an amount as text that counts up from 0. The state is the text and not the number, because React then skips
- * frames in which the text does not change.
+ * Returns a text with an amount that counts up from 0. The state contains the formatted text instead of the number,
+ * because React then skips frames in which the text does not change.
  */
 export function usePoolCountUp(value: number, durationMs = 700): string {
   const [shown, setShown] = useState(() => compactNumberText(prefersReducedMotion() ? value : 0))
