@@ -1,9 +1,6 @@
 import type { WebSocket } from 'ws'
 
-/**
- * Gives the close frame time to reach the page. Pages do not reconnect by themselves if the connection ends without
- * one.
- */
+/** The time for the close frame to reach the page. Without a close frame, pages do not reconnect by themselves. */
 const FAREWELL_MS = 1000
 
 export function sayFarewell(socket: WebSocket, code: number, words = ''): void {

@@ -24,7 +24,7 @@ web.keepAliveTimeout = 65_000
 // Long enough to upload a photo over a slow connection, but not for clients that only keep connections open.
 web.requestTimeout = 120_000
 web.headersTimeout = 20_000
-// A browser opens about six connections.
+// A browser opens about six connections, so many players can share an IP address.
 if (process.env.GAME_BEHIND_PROXY !== '1') limitLines(web, 1000)
 const backend = await createBackend({
   dataDir,
@@ -52,7 +52,8 @@ const game = await createGameServer({
   keeper: await openTableKeeper(join(dataDir, 'tables')).catch(endWithReason),
 }).catch(endWithReason)
 await listenAt(web, port, 'PORT').catch(endWithReason)
-// Started last, because the start itself may take long, and exits by itself if the disk is full.
+// The watchdog is started last, because the server's start may block the main thread for longer than the watchdog
+// allows. If the disk is full, the start exits by itself.
 endAtStandstill(dataDir)
 const bound = web.address()
 console.log(`Velmora 304 is ready at http://localhost:${typeof bound === 'object' && bound ? bound.port : port}`)

@@ -101,7 +101,10 @@ async function sendMissingPage(request: IncomingMessage, options: SendOptions, o
   return page.type === 'file' && page.statusCode === 200 ? { ...page, statusCode: 404 } : otherwise
 }
 
-/** The client may disconnect, or a new build may delete the file, while it is being sent. */
+/**
+ * Sends the response. Errors only close the connection, because the client may disconnect, or a new build may delete
+ * the file, while the file is being sent.
+ */
 function answer(response: ServerResponse, sending: Promise<Answer>): void {
   sending
     .then(({ statusCode, headers, stream }) => pipeline(stream, response.writeHead(statusCode, headers)))

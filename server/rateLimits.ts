@@ -34,13 +34,13 @@ export function createAllowance({ perSecond, burst }: Rate): Allowance {
 
 export type AddressAllowances = (address: string, nowMs: number) => Allowance
 
-/** A rate limiter for each IP address. It is removed once its full burst is available again. */
+/** A rate limiter for each IP address. A limiter is removed once its full burst is available again. */
 export function createAddressAllowances(rate: Rate): AddressAllowances {
   const known = new Map<string, { allowance: Allowance; usedAtMs: number }>()
   const fullAfterMs = (rate.burst / rate.perSecond) * 1000
   return (address, nowMs) => {
     const allowance = known.get(address)?.allowance ?? createAllowance(rate)
-    // Deleted and added again to keep the map in the order of the last use.
+    // The entry is deleted and added again, which keeps the map in the order of the last use.
     known.delete(address)
     for (const [other, { usedAtMs }] of known) {
       if (nowMs - usedAtMs < fullAfterMs) break

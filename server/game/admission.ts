@@ -52,7 +52,10 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
       if (!isKnown(request)) return { address, refusal: '403 Forbidden' }
       return { address, refusal: hasRoomFor(address) ? null : '503 Service Unavailable' }
     },
-    /** All other requests are health checks. */
+    /**
+     * Responds to plain HTTP requests. They are health checks, unless a proxy has removed the header that requests a
+     * WebSocket.
+     */
     answerPlain({ headers }: IncomingMessage, response: ServerResponse): void {
       if (headers['sec-websocket-key'] === undefined) {
         response.writeHead(200, { 'content-type': 'text/plain', 'cache-control': 'no-store' }).end('ok\n')

@@ -48,9 +48,9 @@ export function takeOver(room: Room, seat: Seat): void {
 }
 
 /**
- * Treats an absence as leaving, which costs coins. It costs nothing if nobody else is connected, since that is a
- * network failure and nobody was left alone. It also costs nothing if the player has not seen a hand yet, or was never
- * ready and has not played, because that player may not know about the match.
+ * Treats an absence as leaving, which costs coins. Leaving is free if nobody else is connected, because the network has
+ * failed and nobody was left alone. It is also free for players who may not know about the match: those who have not
+ * seen a hand yet, and those who were never ready and have not played.
  */
 export function countAsLeaving(room: Room, seat: Seat): void {
   if (seat.drop) seat.drop = { ...seat.drop, isCounted: true }
@@ -104,7 +104,7 @@ export function seeToDrops(room: Room): void {
   if (isRunning(room) && isDeserted(room)) abandonMatch(room)
 }
 
-/** Returns the times at which the seat of a disconnected player changes. */
+/** Returns the times at which the seats of disconnected players change, for example when a bot takes over. */
 export function dropDeadlines(room: Room): number[] {
   const after = (atMs: number, waits: number[]) => waits.map((ms) => atMs + scaled(room.house, ms))
   return peopleOf(room).flatMap(({ drop }) => {

@@ -31,10 +31,15 @@ type Options = {
 }
 
 const LARGEST_FRAME = 64 * 1024
-/** Additional connections per IP address, for those that are being opened or rejected. */
+/**
+ * The number of connections per IP address that may be open in addition to the WebSockets, because they are still being
+ * opened or rejected.
+ */
 const SPARE_LINES = 100
 const PING_ROUND_MS = 5000
-/** During a match, a dead connection is detected before its player has missed two turns. */
+/**
+ * Pings are more frequent during a match, so that a dead connection is detected before its player has missed two turns.
+ */
 const PINGS = { match: { everyMs: 5000, patienceMs: 15_000 }, otherwise: { everyMs: 15_000, patienceMs: 30_000 } }
 const GOING_AWAY = 1001
 
@@ -93,7 +98,8 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       const closed = new Promise((resolve) => web.close(resolve))
       // Connections that have not become WebSockets yet would otherwise delay the shutdown.
       web.closeAllConnections()
-      // The backend is told first, because the pages ask it about the cost of leaving as soon as they are disconnected.
+      // The backend is notified before the pages are disconnected, because pages then request the cost of leaving at
+      // once.
       const kept = keeper.codes()
       const told = records.close({ kept, lost: [...hall.rooms.keys()].filter((code) => !kept.includes(code)) })
       for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)

@@ -40,7 +40,8 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
       try {
         return v.parse(User, await ask('/auth/v1/user', token)).id
       } catch (cause) {
-        // With a wrong service key, every token would seem to be invalid.
+        // With a wrong service key, the backend rejects valid tokens as well. The player's token is therefore invalid
+        // only if the key is accepted.
         if (cause instanceof NotAllowed && !isKeyRefused) return undefined
         throw cause
       }

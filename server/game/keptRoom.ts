@@ -217,12 +217,13 @@ export function restoreRoom(room: Room, { kept, atMs }: ReturnType<typeof readKe
   }
   if (!room.match) return
   if (!isRunning(room)) {
-    // The last scorecard may still be open.
+    // The match is over, but its last scorecard may still be open and has a deadline.
     room.match = postponeMatch(room.match, now - atMs)
     return
   }
   const waitMs = peopleOf(room).some(isAwaited) ? scaled(house, RETURN_MS) : 0
   room.waitsUntilMs = now + waitMs
-  // The deadlines already include the time that was left of an earlier wait.
+  // If the server went down during the pause after an earlier restart, the deadlines already include the rest of that
+  // pause.
   room.match = postponeMatch(room.match, room.waitsUntilMs - Math.max(atMs, fields.waitsUntilMs ?? 0))
 }

@@ -118,7 +118,7 @@ type Proof = Pick<Entry, 'reconnectToken' | 'accessToken' | 'guestId'>
 
 async function personOf(hall: Hall, { accessToken, guestId }: Proof) {
   const identity = await hall.records.identify(accessToken)
-  // An error that means "unknown player" would make the page forget its seat.
+  // The error must not be "unknown player", because the page would then forget its seat.
   demand(identity.kind !== 'unanswered', 'serverBusy')
   return { userId: identity.kind === 'player' ? identity.userId : null, guest: hashGuest(guestId) }
 }
@@ -180,8 +180,9 @@ export function startWithComputers(held: Held) {
 }
 
 /**
- * Frees the seat of a player who has joined another table. During a match the seat is kept as after any disconnect,
- * unless the request names the page: then the player has left for good while that page was disconnected.
+ * Frees the seat of a player who has joined another table. During a match, the seat is freed only if the request names
+ * the page. In that case the player has left for good, but the page was disconnected and could not send the request
+ * earlier.
  */
 export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
   if (!room || (room.match && page === undefined)) return
@@ -200,7 +201,8 @@ export function leave({ room, seat }: Held) {
   } else {
     seat.hasLeft = true
     if (room.overAtMs !== null) keepVote(room, seat.id, 'left')
-    // A player who was already disconnected left at that time. Leaving is free if the server itself was down.
+    // If the player was already disconnected, the time of the disconnect counts. Leaving is free if the server itself
+    // was down.
     seat.drop ??= newDrop(room)
     if (isRunning(room)) takeOver(room, seat)
     if (!seat.drop.isCounted) countAsLeaving(room, seat)

@@ -36,7 +36,7 @@ export function endWait(room: Room): void {
   if (waitsUntilMs === null) return
   if (match) room.match = postponeMatch(match, Math.min(0, house.now() - waitsUntilMs))
   room.waitsUntilMs = null
-  // During the pause leaving was free, because nobody could play.
+  // From now on leaving may cost coins again. It was free during the pause, because nobody could play.
   room.record.handIsPlayed(isHandRunning(room))
 }
 
@@ -113,7 +113,10 @@ export function runMatch(room: Room): void {
   }
 }
 
-/** Also waits for players whose page is loading or who are expected back after a restart. */
+/**
+ * True if all players have confirmed this hand. Players whose page is loading, and players who are expected back after
+ * a restart, have to confirm it as well.
+ */
 function isEverybodyAt(room: Room, handNumber: number, mark: 'readHand' | 'seenHand'): boolean {
   const present = peopleOf(room).filter((seat) => isAwaited(seat) || !isAway(room, seat))
   return present.length > 0 && present.every((seat) => seat[mark] === handNumber)

@@ -38,7 +38,9 @@ function onRequest<Schema extends v.GenericSchema>(
   return (hall, link, fields) => answer(hall, link, read(schema, fields))
 }
 
-/** Handles requests of seated players. The connection determines the player, whatever the request contains. */
+/**
+ * Handles requests of seated players. The player is identified by the connection and not by the fields of the request.
+ */
 function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
   answer: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => Answer,
@@ -102,7 +104,7 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
     // The reply waits until the backend has charged the player, because the next page shows the player's coins.
     return room && isRunning(room) ? room.record.settled().then(() => undefined) : undefined
   }),
-  // Pages send this automatically, so it does not count as activity of the player.
+  // Pages send this request automatically, so it does not count as activity of the player.
   ENTER_LIVE_TABLE: onSeated(R.ENTER_LIVE_TABLE, ({ room, seat }) => {
     seat.seenHand = room.match?.handNumber ?? 0
     room.changed()

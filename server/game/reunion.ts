@@ -35,7 +35,8 @@ export function newReunion(house: House, before: Room | undefined): Reunion {
   return {
     awaitHostUntilMs: house.now() + scaled(house, AWAIT_HOST_MS),
     guests: expected.map(({ id, userId, guest, displayName }) => {
-      // If the host's connection was slow, the previous room already has another host.
+      // The host is expected even without a vote. If the host's connection was slow, the previous room already has
+      // another host.
       const isComing = before?.votes[id] === 'confirmed' || before?.successorHost === id
       return { seat: id, userId, guest, displayName, isComing }
     }),

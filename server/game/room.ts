@@ -59,7 +59,7 @@ export type Seat = {
   /** True for a seat that has belonged to a bot since the start. */
   isComputer: boolean
   ready: boolean
-  /** True if this player wants bots on the free seats. Only that of the host has an effect. */
+  /** True if this player wants bots on the free seats. Only the choice of the host has an effect. */
   fillsSeats: boolean
   tokens: SeatTokens
   link: Link | null
@@ -70,7 +70,9 @@ export type Seat = {
   hasLeft: boolean
   /** The results of the last commands by request id; null for success. */
   answers: Map<string, RefusalReason | null>
-  /** The latest result. One is enough after a restart, because a page sends one command at a time. */
+  /**
+   * The latest result. After a restart it is the only one that is needed, because a page sends one command at a time.
+   */
   lastAnswer: readonly [string, RefusalReason | null] | null
   /** The number of the last hand whose cards the page has confirmed. */
   seenHand: number
@@ -89,15 +91,21 @@ export type SeatCards = { text: string; handSize: number; source: readonly unkno
 /** A chat message, as a frame that can be sent to all pages. */
 type Chat = { readonly chatId: number; readonly frame: Buffer }
 
-/** Immutable; replaced when it changes. */
+/** The absence of a disconnected player. The object is immutable and is replaced when a field changes. */
 export type Drop = {
   readonly atMs: number
   /** True if a hand was being played, so that the absence may cost coins. */
   readonly duringHand: boolean
   readonly isCounted: boolean
-  /** True if nobody was left in the waiting room. The players may be sending the room code to friends. */
+  /**
+   * True if all players of the waiting room are disconnected. They may be sending the room code to friends, so their
+   * seats are reserved for longer.
+   */
   readonly leftNobody: boolean
-  /** The time at which another player joined that waiting room, who cannot start without a host. */
+  /**
+   * The time at which a player joined a waiting room whose other players are all disconnected. That player cannot start
+   * the match without a host.
+   */
   readonly awaitedSinceMs: number | null
   /** True if the server was down, and not the player's connection. */
   readonly isServers: boolean
@@ -137,7 +145,7 @@ export type Room = {
   successorNamedAtMs: number
   /** True once the rematch has started and nobody can join it any more. */
   hasSuccessorBegun: boolean
-  /** The seats that were free at that time. They are not reserved in the next room. */
+  /** The seats that were free when the next room was named. They are not reserved in that room. */
   leftBehind: readonly SeatId[]
   /** Null in the waiting room. */
   match: Readonly<MatchState> | null
@@ -172,7 +180,7 @@ export type Room = {
 export const AWAIT_HOST_MS = 60_000
 export const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
 
-/** The state that a new connection has received: nothing. */
+/** The initial value for a new connection, to which nothing has been sent yet. */
 export const TOLD_NOTHING: Seat['told'] = { cards: null, revision: 0, chatId: 0 }
 
 export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
@@ -205,7 +213,7 @@ export function scaled(house: House, ms: number): number {
   return ms * house.settings.clockScale
 }
 
-/** The speed of matches. A restarted server continues them at its own. */
+/** Returns the factor for all times of a match. A restarted server uses its own factor, also for restored matches. */
 export function matchClockScale({ settings }: House): number {
   return settings.clockScale * settings.matchScale
 }
@@ -223,7 +231,10 @@ export function isAwaited({ drop, isTakenOver }: Seat): boolean {
   return drop?.isServers === true && !isTakenOver
 }
 
-/** Shorter gaps occur when a player moves from one page to the next. */
+/**
+ * A player counts as away after being disconnected for this time. Shorter gaps occur when a player moves from one page
+ * to the next.
+ */
 export const AWAY_MS = 3000
 
 /** The time for which the seat of a disconnected player is reserved. */
@@ -284,9 +295,9 @@ export function voteEndOf({ house, firstVoteAtMs }: Room): number {
 }
 
 /**
- * Returns the seats of players who are not expected for the rematch, once the vote has ended or everybody else has voted:
- * players who have left, and players for whom a bot was playing at the end. The phone of a disconnected player may only
- * be asleep, so the host decides whether to start without that player.
+ * Returns the seats that are free in the rematch: those of players who have left, and those for which a bot was playing
+ * at the end. The list is empty until the vote has ended or everybody else has voted. Disconnected players keep their
+ * seats, because their phones may only be asleep. The host decides whether to start without them.
  */
 export function freeSeatsOf(room: Room): SeatId[] {
   const isUndecided = (seat: Seat) => !seat.hasLeft && !seat.isTakenOver && !room.votes[seat.id]

@@ -57,7 +57,7 @@ export function bind(link: Link, room: Room, seat: Seat): void {
   if (link.held?.seat !== seat) dropLink(link)
   if (seat.link && seat.link !== link) {
     seat.link.held = null
-    // The player has moved to another page. The old one needs to be told, because it gets no more snapshots.
+    // The player has moved to another page. The old page has to be notified, because it gets no more snapshots.
     seat.link.send(refusalFrame(SEAT_ELSEWHERE, 'notSeated'))
   }
   link.held = { room, seat }
@@ -79,8 +79,8 @@ export function demandNobodySince(link: Link, { link: present }: Seat): void {
 }
 
 /**
- * Throws if the connection has a seat in another room. It may leave a waiting room that nobody else is in, for example
- * after a cancelled request.
+ * Throws if the connection has a seat in another room. The only exception is a waiting room without other players,
+ * which the player may leave, for example after a cancelled request.
  */
 export function demandFreeToEnter({ held }: Link, room: Room | null): void {
   if (!held || held.room === room) return
@@ -168,7 +168,8 @@ export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
 }
 
 function demandBeforeStart({ match }: Room, { later }: Visitor): void {
-  // The player may have a seat, but the backend cannot confirm the account at the moment.
+  // The player may already have a seat. While the backend cannot confirm the account, the error therefore asks the
+  // player to try again.
   demand(!match, later ? 'serverBusy' : 'joinAfterStart')
 }
 
@@ -229,7 +230,8 @@ export function rebind(room: Room, link: Link, { reconnectToken, playerId: id, r
   }
   if (returns) demandNobodySince(link, seat)
   if (id && id !== seat.id) {
-    // The page closed before it had stored its new seat, and requests the old one.
+    // The player has changed seats, but the page closed before it had stored the new seat. The request therefore names
+    // the old seat.
     demand(!room.match && !room.seats[id], 'tokenWrong')
     moveSeat(room, seat, id)
   }

@@ -6,10 +6,14 @@ export type GameSettings = {
   /** Multiplies all times and rate limits of the rooms. 1 in production; tests use smaller values. */
   clockScale: number
   /**
-   * Multiplies the times of the card play in addition, so that a match takes seconds while other deadlines stay longer.
+   * An additional factor for the times of the card play. With a small value, a match takes seconds while other
+   * deadlines stay longer.
    */
   matchScale: number
-  /** The start of every match. With one lifeline left, the first hand decides it. */
+  /**
+   * The hand number and the lifelines at the start of every match. With one lifeline left, the first hand decides the
+   * match.
+   */
   begin: MatchSettings['begin']
   /** The difference between the server's clock and that of the machine. The backend has the same setting. */
   clockOffsetMs: number
@@ -18,7 +22,7 @@ export type GameSettings = {
   /** True behind a proxy. The IP address of a player is then the last one in the proxy's header. */
   isBehindProxy: boolean
   iceServers: RTCIceServer[]
-  /** 2,000 full tables of human players use one CPU core, and the server runs on a single one. */
+  /** The server runs on a single CPU core, which is fully used by 2,000 tables with four humans each. */
   maxRooms: number
   /** The number of open rooms per IP address. */
   maxRoomsPerAddress: number

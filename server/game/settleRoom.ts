@@ -28,7 +28,10 @@ import { publish } from './snapshots'
  * chat.
  */
 const OPEN_AFTER_MATCH_MS = 10 * 60 * 1000
-/** A player who is alone in a waiting room and does nothing has probably forgotten the page. */
+/**
+ * A waiting room with a single player is closed after this time without activity, because the player has probably
+ * forgotten the page.
+ */
 const LONE_LOBBY_MS = 30 * 60 * 1000
 /** The maximum delay of `setTimeout`. If nothing is due by then, the timer is set again. */
 const LONGEST_TIMER_MS = 2 ** 31 - 1
@@ -69,12 +72,15 @@ function closesAt(room: Room): number {
 }
 
 function closingReason(room: Room): ClosingReason {
-  // If all players left the waiting room on purpose, no seat has expired.
+  // An empty waiting room counts as idle only if a seat has expired. Otherwise all players have left on purpose.
   const isForgotten = !isForsaken(room) || (!room.match && room.expiredTokens.length > 0)
   return isForgotten && room.house.now() < lifeEndOf(room) ? 'roomIdle' : 'roomClosed'
 }
 
-/** Returns true if no player can return. After a match all phones may be asleep while their owners talk. */
+/**
+ * Returns true if no player can return. After a match, disconnected players can still return, because their phones may
+ * only be asleep.
+ */
 function isForsaken(room: Room): boolean {
   const { match, overAtMs } = room
   if (!match) return peopleOf(room).length === 0

@@ -44,12 +44,12 @@ function player(room: Room, seat: Seat): RoomPlayer {
     handSize: cardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
     ...(seat.isUnnamed && { isUnnamed: true }),
-    // There is no countdown for players who have left for good.
+    // Pages use the time for a countdown, which is not shown for players who have left for good.
     ...(isGone && drop && (isTakenOver || !hasLeft) && { droppedAtMs: drop.atMs }),
   }
 }
 
-/** Returns the votes on a rematch. Bots have always agreed, but not those that only play for a human. */
+/** Returns the votes on a rematch. Bots always agree, except for bots that only play for a disconnected human. */
 function rematch(room: Room): RoomRematch {
   const { seats, votes, firstVoteAtMs, successor, hasSuccessorBegun } = room
   const freeSeats = freeSeatsOf(room)
@@ -77,7 +77,8 @@ function countChanges(room: Room): void {
     hostPlayerId: room.host,
     players: seatsShown(room).map((seat) => player(room, seat)),
     ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: rematch(room) }),
-    // The phase `CLOSED` also occurs between two hands. Only `abandoned` keeps pages from opening the table.
+    // Only `abandoned` prevents pages from opening the table. The phase `CLOSED` is not enough, because it also occurs
+    // between two hands.
     ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),
     ...(!match && { handNumber: 1 }),
     ...(!match && room.reunion?.beginsByItself && { awaits: awaitedGuests(room).map((guest) => guest.displayName) }),
@@ -139,7 +140,7 @@ export function publish(room: Room): void {
       link.send({ type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
     }
     told.revision = room.published.revision
-    // Created once and shared by all pages.
+    // The frame is created once and shared by all pages.
     frame ??= textFrame(`{"type":"ROOM_STATE","publicSnapshot":${publicText(room)}}`)
     link.sendFrame(frame)
   }

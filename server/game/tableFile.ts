@@ -1,18 +1,24 @@
 import { closeSync, constants, fdatasync, fstatSync, openSync, readSync, writeSync } from 'node:fs'
 import { crc32 } from 'node:zlib'
 
-/** The operating system writes one page at a time, and the process may be killed between two of them. */
+/**
+ * The operating system writes data in pages of this size. If the process is killed during a write, only complete pages
+ * are written.
+ */
 const PAGE_BYTES = 4096
 const HALF_BYTES = 8 * PAGE_BYTES
 const FILE_BYTES = 2 * HALF_BYTES + PAGE_BYTES
-/** The position of the byte that names the current half. */
+/** The position in the file of the byte that names the half in use. */
 const HEAD_AT = 2 * HALF_BYTES
 const HALVES = 'AB'
 
-/** On a full disk, `writeSync` writes only a part and does not throw. */
+/**
+ * The message of an error that this module throws itself, because `writeSync` does not throw on a full disk and writes
+ * only a part of the data.
+ */
 const DISK_FULL = 'no space left on the disk'
 
-/** The file contains the cards of all players. */
+/** Only the server's own user may read the file, because it contains the cards of all players. */
 const OWNER_ONLY = 0o600
 
 export type TableFile = {
@@ -42,7 +48,7 @@ export function openTableFile(path: string): TableFile {
     throw cause
   }
   const isWhole = fstatSync(file).size === FILE_BYTES
-  /** -1 for a new file. */
+  /** The half in use: 0 or 1, or -1 for a new file. */
   let half = HALVES.indexOf(readAt(file, HEAD_AT, 1).toString('latin1'))
   /** The position for the next line. */
   let end = HALF_BYTES
@@ -84,7 +90,8 @@ function withSum(line: string): string {
 function readLines(bytes: Buffer): string[] | null {
   const length = bytes.findLastIndex((byte) => byte !== 0) + 1
   const lines = bytes.toString('utf8', 0, length).split('\n')
-  // The process was killed during this write, so no page has been told about it.
+  // The process was killed while it wrote the last line. The line can be ignored, because its change was not sent to
+  // any page.
   const isCutOff = length % PAGE_BYTES === 0
   if (lines.pop() !== '' && !isCutOff) return null
   const texts = lines.map((line) => line.slice(line.indexOf(' ') + 1))

@@ -156,7 +156,7 @@ export async function openTableKeeper(path: string): Promise<TableKeeper> {
           noteTrouble(`${path} is gone`)
           for (const code of [...tables.keys()]) erase(code)
           folder.open()
-          // These rooms have changed since the files were written.
+          // The files in a folder that was missing are outdated, because the rooms have changed since.
           for (const code of folder.codes()) rmSync(folder.pathOf(code))
         }
         if (!hasTrouble) return
@@ -172,7 +172,7 @@ export async function openTableKeeper(path: string): Promise<TableKeeper> {
     stop(atMs) {
       isStopped = true
       for (const { file, kept } of tables.values()) {
-        // The time limit of a running turn starts again after the restart.
+        // Running matches are skipped, because the time limit of the current turn starts again after the restart.
         if (kept.match && kept.room.overAtMs === null) continue
         try {
           if (!file.add(JSON.stringify({ atMs }))) file.replace(wholeLine(kept, atMs))

@@ -65,7 +65,7 @@ export function passVoiceSignal({ room, seat }: Held, { toPlayerId, voiceKind, v
   demand(!room.voiceDisabled && listener?.link && listener !== seat, 'notAllowed')
   const { now, settings } = room.house
   demand(seat.voiceBytes.take(now() / settings.clockScale, Buffer.byteLength(voicePayload)), 'rateLimited')
-  // Can be dropped, because pages repeat the signals until they get an answer.
+  // Signals to a slow page can be discarded, because the sender repeats them until it gets an answer.
   if (listener.link.isBehind) return
   listener.link.send({
     type: 'ROOM_VOICE_SIGNAL',

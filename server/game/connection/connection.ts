@@ -74,10 +74,10 @@ export function serveConnection(socket: WebSocket, stream: Duplex, address: stri
   socket.on('message', receive)
   socket.on('ping', countControlFrame)
   socket.on('pong', countControlFrame)
-  // A slow page can receive data again, so it gets the current state of the table.
+  // Emitted when a slow page can receive data again. The page then gets the current state of the table.
   stream.on('drain', () => link.held?.room.changed())
   socket.on('close', () => dropLink(link))
-  // Caused by frames that violate the protocol. The `close` event that follows does the rest.
+  // Caused by frames that violate the protocol. The player is disconnected by the `close` event that follows.
   socket.on('error', () => cutSoon(socket))
   return link
 }

@@ -3,10 +3,7 @@ import type { GameSettings } from '../settings'
 
 const BAD_FRAMES = { perSecond: 20 / 60, burst: 20 }
 const REFUSED_FRAMES = { perSecond: 10, burst: 100 }
-/**
- * Pages only reply to pings, which the server sends every few seconds. Control frames are cheap, but have no other
- * limit.
- */
+/** The limit for WebSocket pings and pongs, which no other limit covers. A page only sends a pong every few seconds. */
 const CONTROL_FRAMES = { perSecond: 1, burst: 20 }
 
 type RateName = 'general' | 'stateReads' | 'voice' | 'entry'

@@ -8,7 +8,10 @@ import { textFrame } from '../textFrame'
 const CLOSE = { wrongData: 1003, tooMuch: 1008, slow: 1013 }
 
 const MOST_WAITING_BYTES = 1024 * 1024
-/** The stream emits `drain` once its buffer is below its own, smaller limit. */
+/**
+ * A page with more unsent data than this is treated as slow. The stream's own limit is smaller, so the stream emits
+ * `drain` once the page has caught up.
+ */
 const BEHIND_BYTES = 64 * 1024
 
 export type OpenLink = {

@@ -16,7 +16,8 @@ export async function claimNewRoom(
   { address }: Link,
 ): Promise<Room> {
   const { records, usedCodes } = hall
-  // Checked first, because a client that has reached its limit could otherwise find out which codes exist.
+  // The limits are checked before the code. Otherwise a client that has reached its limit could find out which codes
+  // exist.
   demandSpaceFor(hall, address)
   // All players of a finished table know the code of the next one. None of them may create it separately.
   demand(!usedCodes.has(code) && !meetingAt(hall, code), 'roomExists')
@@ -36,7 +37,7 @@ export async function claimPreparedRoom(hall: Hall, code: string, address: strin
   demandSpaceFor(hall, address)
   const before = meetingAt(hall, code)
   const answer = await whileOpening(hall, address, prepared(hall, code, before))
-  // If the backend does not respond, it is enough that the host of the finished table has named the code.
+  // If the backend does not respond, only a code that the host of a finished table has sent to the players is accepted.
   demand(answer.kind === 'open' || (answer.kind === 'unknown' && before), 'roomNotFound')
   const reunion = newReunion(house, before)
   const host = before?.successorHost ?? 'P1'

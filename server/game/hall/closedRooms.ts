@@ -8,10 +8,13 @@ import type { Hall } from './hall'
 export type ClosingReason = Extract<RefusalReason, 'roomClosed' | 'roomIdle' | 'placeNeeded'>
 export type Closing = { readonly atMs: number; readonly reason: ClosingReason }
 
-/** The time for which a closed room is distinguished from one that never existed. */
+/** For this time, requests for a closed room get the error "closed" instead of "not found". */
 const REMEMBERED_MS = 10 * 60 * 1000
 
-/** Players who return hours later still learn why their room was closed. */
+/**
+ * Rooms that were closed because they were idle or because space was needed are remembered for longer. Players who
+ * return hours later then still learn the reason.
+ */
 const rememberedMs = ({ reason }: Closing) => (reason === 'roomClosed' ? REMEMBERED_MS : ROOM_LIFE_MS)
 
 export function forget(hall: Hall, room: Room, reason: ClosingReason): void {

@@ -8,7 +8,7 @@ import { demand } from '../refusal'
 export function createCodeGuesses(rate: Rate) {
   const allowances = createAddressAllowances(rate)
   const forgottenAfterMs = (rate.burst / rate.perSecond) * 1000
-  /** The time of the last failed request for each code, oldest first. */
+  /** The time of the last request for each wrong code, by IP address and code. The oldest entry is first. */
   const guesses = new Map<string, number>()
 
   const nameOf = (address: string, code: string) => `${address} ${code}`
@@ -26,7 +26,9 @@ export function createCodeGuesses(rate: Rate) {
         guesses.delete(oldest)
       }
     },
-    /** Undoes the count, because the room exists or the backend could not tell. */
+    /**
+     * Removes a request that was counted in advance, because the room exists or the backend could not check the code.
+     */
     forgive(address: string, code: string, nowMs: number): void {
       if (guesses.delete(nameOf(address, code))) allowances(address, nowMs).giveBack()
     },

@@ -5,7 +5,10 @@ import { claimPreparedRoom } from './claimRoom'
 import { closingOf } from './closedRooms'
 import { type Hall, meetingAt } from './hall'
 
-/** Requests with these errors count as guesses, even if a rate limit or a full server caused the error. */
+/**
+ * The errors after which a request for an unknown room counts as a guess. They include the errors of a rate limit and
+ * of a full server.
+ */
 const COUNTS_AS_GUESS: ReadonlySet<RefusalReason> = new Set([
   'roomNotFound',
   'roomClosed',
@@ -30,7 +33,7 @@ export async function findOrClaimRoom(hall: Hall, code: string, { address }: Lin
   const { house, rooms, guesses, usedCodes, lostCodes, claims } = hall
   const known = rooms.get(code)
   if (known) return known
-  // A code that a finished table has named is known to its players, so it is not a guess.
+  // The players of a finished table know the code of the next room, so their requests are not guesses.
   if (!meetingAt(hall, code)) guesses.demandOneLeft(address, code, house.now())
   // Counted before the backend responds, so that simultaneous guesses count as well.
   guesses.count(address, code, house.now())

@@ -58,15 +58,15 @@ export function takeEntry({ house, entries }: Hall, address: string): boolean {
   return entries(address, house.now() / clockScale).take(house.now() / clockScale)
 }
 
-/** Players who return to the room are told that it was lost. */
+/** Marks a room as lost. Players who return to the room get this reason as the error. */
 export function noteLost({ usedCodes, lostCodes }: Hall, code: string): void {
   usedCodes.add(code)
   lostCodes.add(code)
 }
 
 /**
- * Returns the finished room whose rematch has this code. If several rooms have named it, the first one counts: another
- * player who learns the code can only name it later, and does not become its host.
+ * Returns the finished room whose rematch has this code. If several rooms have named the same code, the first one
+ * counts. A player who learns the code and names it in another room therefore does not become host of the rematch.
  */
 export function meetingAt({ rooms }: Hall, code: string): Room | undefined {
   return [...rooms.values()]

@@ -4,10 +4,16 @@ import { settleRoom } from '../settleRoom'
 import { forget } from './closedRooms'
 import { type Hall, meetingAt } from './hall'
 
-/** A busy server is blocked for less time. */
+/**
+ * A longer gap between two updates means that the machine was asleep or the server was blocked. High load causes
+ * shorter gaps only.
+ */
 const STANDSTILL_MS = 3000
 
-/** While the machine was asleep or blocked, nobody could reconnect. That time is therefore not counted. */
+/**
+ * Extends the deadlines of disconnected players by the time for which the machine was asleep or blocked, because they
+ * could not reconnect during that time.
+ */
 export function noteAwake(hall: Hall): void {
   const now = hall.house.now()
   const gapMs = now - hall.awakeAtMs
@@ -26,7 +32,7 @@ export function runRoom(hall: Hall, room: Room): void {
     settleRoom(room, (reason) => forget(hall, room, reason))
     if (room.match && room.reunion) endReunion(hall, room)
   } catch (error) {
-    // Ending the match is better than leaving it stuck.
+    // After an error, the match is ended instead of leaving the players at a table that hangs.
     console.error(`game server: room ${room.code} is given up`, error)
     if (isRunning(room)) {
       abandonMatch(room)

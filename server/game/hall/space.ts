@@ -16,8 +16,8 @@ function spareRooms({ rooms }: Hall): Room[] {
 }
 
 /**
- * Closes the oldest of these rooms, starting with the IP address that has most of them. A client that fills the server
- * therefore loses its own rooms first.
+ * Closes a room to free space. The IP address with the most closable rooms loses its oldest one. A client that fills
+ * the server therefore loses its own rooms first.
  */
 export function giveUpSpareRoom(hall: Hall): void {
   const spare = spareRooms(hall)

@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import * as v from 'valibot'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 
-/** Shorter than the 8 seconds for which pages wait for a reply. */
+/** The timeout of a call. It is shorter than the 8 seconds for which pages wait for a reply. */
 export const PATIENCE_MS = 3000
 /** The longest time for which players wait until the result of a match is stored. */
 export const RESULT_PATIENCE_MS = 5000
@@ -76,7 +76,8 @@ export async function untilAnswered<Value>(
 }
 
 /**
- * Logged because the operator may have to fix the cause, such as a wrong key, and players are waiting for their coins.
+ * Logs the first error of a procedure. The operator may have to fix the cause, such as a wrong key, and players are
+ * waiting for their coins.
  */
 function noteFailing({ failing }: BackendCalls, name: string, cause: unknown): void {
   if (failing.has(name)) return

@@ -1,8 +1,8 @@
 import { type BackendCalls, PATIENCE_MS, untilAnswered, within } from './backendCalls'
 
 /**
- * The characters of a valid token. A token with others cannot be sent, which would look like a backend that is down:
- * the room would keep waiting for the account, and none of its players would be paid.
+ * The characters of a valid access token. A token with other characters cannot be sent to the backend, which would look
+ * as if the backend were down. The room would then keep waiting for the account, and none of its players would be paid.
  */
 const TOKEN = /^[!-~]+$/
 
@@ -30,7 +30,8 @@ async function accountLater(
   ask: () => Promise<{ userId: string | undefined }>,
 ): Promise<string | null> {
   const answer = await untilAnswered(calls, 'identifying players', ask).catch(() => null)
-  // After a restart the next process asks again. Until then, the player must not be treated as a guest.
+  // During a shutdown the promise stays pending, so that the player is not treated as a guest. The next process sends
+  // the request again.
   if (!answer && calls.isClosing) return new Promise(() => {})
   return answer?.userId ?? null
 }

@@ -87,7 +87,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
 
   function recordLater(code: string, hostUserId: string | null): RoomRecord {
     if (!backend) return NO_RECORD
-    // If the code turns out to be taken, it was taken by the first request, whose response was lost.
+    // If the backend reports that the code is taken, the first request has succeeded and only its response was lost.
     return createRoomRecord(calls, code, [{ name: 'server_room_open_v1', args: { p_host_user_id: hostUserId } }])
   }
 }

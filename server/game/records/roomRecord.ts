@@ -20,7 +20,7 @@ export type Owed = { readonly name: string; readonly args: object }
 /** Reports the events of a room to the backend, in order. Only the end of a match waits for the response. */
 export type RoomRecord = {
   matchStarted(seats: Seats): void
-  /** Leaving costs coins while a hand is being played. */
+  /** Reports whether a hand is being played. During a hand, leaving costs coins. */
   handIsPlayed(isPlayed: boolean): void
   /** Resolves once the result is stored, or after a timeout. */
   matchEnded(result: MatchResult): Promise<void>

@@ -7,7 +7,7 @@ import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-/** Two minutes take 1.2 s. */
+/** With this scale, two minutes take 1.2 s. */
 const settings = { clockScale: 0.01 }
 
 function recordingBackend() {
@@ -97,7 +97,7 @@ it('keeps the waiting room of a single player who is sending the code to friends
   await withServer({ settings }, async ({ port }) => {
     const [host] = await openTable(port, 1)
     await host.leave()
-    // Five minutes.
+    // This is five minutes on the room's clock.
     await sleep(3000)
     const guest = await ScriptedPlayer.connect(port)
     await guest.join(host.roomId)

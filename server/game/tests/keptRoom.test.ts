@@ -11,7 +11,7 @@ import { openTableFile } from '../tableFile'
 import { openTableKeeper } from '../tableKeeper'
 import { openTable, withServer } from './openTable'
 
-/** Adds the type of each field. */
+/** Adds the types of a value and of all its fields to `shape`. */
 function noteShape(value: unknown, path: string, shape: Map<string, Set<string>>): void {
   const kind = value === null ? 'null' : Array.isArray(value) ? 'list' : typeof value
   shape.set(path, (shape.get(path) ?? new Set()).add(kind))
@@ -47,7 +47,7 @@ it('the list of saved fields is up to date', async () => {
 })
 
 it('closes the file of a room that does not fit on a full disk', () => {
-  /** The operating system returns the lowest free file descriptor. */
+  /** Returns the lowest free file descriptor. The number increases if a file was left open. */
   const nextNumber = () => {
     const file = openSync('/dev/null', 'r')
     closeSync(file)

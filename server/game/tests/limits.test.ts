@@ -35,7 +35,7 @@ it('limits clients that send too many requests, and disconnects those that conti
       return heard
     }
     expect((await talk()) + (await talk()) + (await talk())).toBeLessThan(16)
-    // The backend has to check the token of each request.
+    // Requests with an access token have a stricter limit, because the backend has to check each token.
     const forged = { roomId, accessToken: 'forged' }
     const looks = Array.from({ length: 15 }, () => talker.outcome(talker.ask('GET_PUBLIC_STATE', forged)))
     const asked = (await Promise.all(looks)).filter((outcome) => outcome === 'Reconnect token unknown')
@@ -192,7 +192,7 @@ it('closes rooms with a single inactive player when the server is full', async (
   })
   expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_TABLES')]])
   warned.mockRestore()
-  // Half an hour takes 1.8 s.
+  // With this scale, half an hour takes 1.8 s.
   await withServer({ settings: { clockScale: 0.001 } }, async ({ port }) => {
     const [forgotten] = await openTable(port, 1)
     const [host, guest] = await openTable(port, 2)

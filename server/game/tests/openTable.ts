@@ -3,7 +3,10 @@ import { createGameServer, type GameServer } from '../gameServer'
 import type { GameSettings } from '../settings'
 import { ScriptedPlayer } from './scriptedPlayer'
 
-/** Different for each process, because several of them can open rooms on one server. */
+/**
+ * The number for the next room code. Each process starts at a different number, because several of them can open rooms
+ * on one server.
+ */
 let codesGiven = (process.pid % 10_000) * 5000
 
 export function freshCode(): string {

@@ -14,7 +14,7 @@ import { ScriptedPlayer } from './scriptedPlayer'
 
 let folder: string
 const calls: [string, Record<string, unknown>][] = []
-/** The name of the procedure that fails. */
+/** The name of the backend procedure that fails. */
 let unheard = ''
 let knowsAccounts = true
 let failures = 0
@@ -130,7 +130,7 @@ it('leaving while the server is down is free, and the others are told at once', 
   const lobby = await ScriptedPlayer.connect(after.port)
   const { at, token: reconnectToken } = leaving
   const isGone = () => back.table?.players[1].hasLeft ?? false
-  // This request alone only says that the player has joined another table.
+  // Without the id of a page, the request only means that the player has joined another table.
   await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken })
   expect(isGone()).toBe(false)
   await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken, page: 'page-2' })
@@ -173,7 +173,7 @@ it('pays a match once whose end the backend had not confirmed, and restores the 
   expect(next.seat).toBe('P2')
   await last.close()
 
-  // The host is still expected there.
+  // After another restart, the next room still expects the host.
   const again = await open()
   const early = await comeBack(again, next)
   const late = await ScriptedPlayer.connect(again.port, 'Guest P1')
@@ -183,7 +183,7 @@ it('pays a match once whose end the backend had not confirmed, and restores the 
 })
 
 it('closes a finished room whose players never return, however often the server restarts', async () => {
-  // Ten minutes take 2.4 s.
+  // With this scale, ten minutes take 2.4 s.
   const settings = { clockScale: 0.004, matchScale: 0.5 }
   const before = await open(settings)
   const [host] = await openTable(before.port, 1)

@@ -1,5 +1,5 @@
-// Runs a game server in its own process, for a test that kills it. All modules are loaded before the server is told to
-// start.
+// Runs a game server in its own process, for a test that kills the server. The process loads all modules first and then
+// waits for the message that starts the server.
 import { once } from 'node:events'
 import { createGameServer } from '../gameServer'
 import { openTableKeeper } from '../tableKeeper'

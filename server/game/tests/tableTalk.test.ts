@@ -5,7 +5,7 @@ import { NO_LIMITS, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
 it('a finished table stays open while its players write or talk, and says why it closes', async () => {
-  // Ten minutes take 1.2 s.
+  // With this scale, ten minutes take 1.2 s.
   const settings = { clockScale: 0.002, begin: { handNumber: 9, lifelines: { A: 1, B: 1 } }, rates: NO_LIMITS }
   await withServer({ settings }, async ({ port }) => {
     const players = await openTable(port, 2)
@@ -48,7 +48,7 @@ it('a finished table stays open while the phones of all its players are asleep',
     for (const player of players) player.play()
     await host.until(({ rematch }) => rematch, 'the end of the match')
     for (const player of players) await player.leave()
-    // Five minutes.
+    // This is five minutes on the room's clock.
     await sleep(600)
     for (const player of players) {
       const again = await ScriptedPlayer.connect(port)

@@ -18,7 +18,7 @@ export const roomError = (code: LobbyErrorCode, message: string): LobbyFailure =
 type Answer = { data: unknown; error: { code?: string; message: string } | null }
 
 const UNIQUE_VIOLATION = '23505'
-/** True if another player has the same room code or seat. */
+/** True if the request failed because another player already has the same room code or seat. */
 export const isTaken = ({ error }: Answer) => error?.code === UNIQUE_VIOLATION
 
 /** Validates a result of the backend. A result without a row becomes null. */

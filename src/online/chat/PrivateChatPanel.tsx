@@ -16,7 +16,10 @@ import './PrivateChatPanel.css'
 
 const QUICK_CHAT_PHRASES = ['Nice play!', 'Well played', 'Good luck', 'Close one', 'GG!', 'Thank you'] as const
 
-/** The last message that was read at the most recent table. The server sends all messages again to a reloaded page. */
+/**
+ * The last chat message that the player has read, and its room. Saved because the server sends all messages again after
+ * a reload, and they must not count as unread.
+ */
 const seenChat = createLocalRecord({
   key: 'velmora304.chat.seen.v1',
   schema: v.object({ roomId: v.string(), chatId: v.number() }),
@@ -130,7 +133,10 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   )
 }
 
-/** Counts messages instead of subtracting ids: ids keep increasing while the page is closed. */
+/**
+ * Returns the number of unread messages in the log. Subtracting message ids would give a wrong number, because the ids
+ * keep increasing while the page is closed.
+ */
 function useUnread(roomId: string, chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
   const lastId = chatLog.at(-1)?.chatId ?? 0
   const seen = useLocalRecord(seenChat)

@@ -26,7 +26,7 @@ export function mergeChatMessages(
   ]
 }
 
-/** Returns the echoes that the server has not returned yet. */
+/** Returns the echoes of messages that the server has not returned yet. */
 export function dropEchoedMessages(
   log: readonly RoomChatMessage[],
   echoes: readonly ChatEcho[],

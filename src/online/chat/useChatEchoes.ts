@@ -26,8 +26,8 @@ export function useChatEchoes({ chatLog, mySeat, send }: ChatLine) {
     const tempId = newRequestId('pcc', 36)
     setEchoes((echoes) => [...echoes, { tempId, text, sentAtMs: Date.now(), status: 'sending' }])
     const isSent = send(text)
-    // The connection may drop before the server returns the message, and the socket discards messages that are sent too
-    // quickly after each other.
+    // A sent message can still get lost: the connection may drop, and the socket discards messages that follow each
+    // other too quickly.
     if (isSent) setTimeout(() => fail(tempId), REPLY_PATIENCE_MS)
     else fail(tempId)
     return isSent

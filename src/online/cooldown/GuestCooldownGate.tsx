@@ -7,7 +7,7 @@ import { SettingsAction } from '../room/SettingsAction'
 import { cooldownTier, formatCooldownRemaining, GUEST_COOLDOWN_COPY, type GuestCooldownRow } from './guestCooldown'
 import '../table/RoomModePage.css'
 
-/** Replaces the private tables while this device is blocked. */
+/** The page that guests see instead of the private tables while this device is blocked. */
 export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
   const { routes } = currentProduct()
   const { title, body, upgradeCtaLabel, upgradeCtaSubtitle } = GUEST_COOLDOWN_COPY

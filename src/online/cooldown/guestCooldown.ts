@@ -16,7 +16,7 @@ export type GuestCooldownRow = v.InferOutput<typeof rowSchema>
 
 export type GuestCooldownResult =
   | { status: 'ready'; row: GuestCooldownRow; deviceId: string }
-  /** Players are not blocked after an error. The message is for diagnostics. */
+  /** After an error the player is not blocked. The error message is for diagnostics only. */
   | { status: 'error'; errorMessage: string; deviceId: string | null }
 
 export type CooldownTier = 'cooldown_5m' | 'cooldown_1h' | 'cooldown_24h'
@@ -77,7 +77,9 @@ export function cooldownTier(label: string | null | undefined): CooldownTier {
   return tier === 'cooldown_1h' || tier === 'cooldown_24h' ? tier : 'cooldown_5m'
 }
 
-/** Each unit is rounded from the rounded value of the smaller one. */
+/**
+ * Returns the remaining time as text. Hours are calculated from the rounded minutes, and days from the rounded hours.
+ */
 export function formatCooldownRemaining(unlockAtMs: number, nowMs = Date.now()): string {
   const left = Math.max(0, unlockAtMs - nowMs) / 60_000
   if (left < 1) return 'in under a minute'

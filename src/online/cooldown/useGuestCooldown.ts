@@ -7,7 +7,7 @@ import {
   isGuestCooldownBlocked,
 } from './guestCooldown'
 
-/** Players are let in if the backend does not respond in time. */
+/** The timeout of the check. If the backend does not respond in time, the player is not blocked. */
 const PATIENCE_MS = 3000
 
 /**

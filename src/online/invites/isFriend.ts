@@ -7,9 +7,9 @@ const USER_ID = /^[\w-]+$/
 const friendship = v.array(v.object({ id: v.string() }))
 
 /**
- * Room codes are shared with friends only, so the ids in links and messages are checked. The database shows players
- * only their own friendships, which is why any friendship of the other player that is visible is a friendship with this
- * player. Returns false if the check fails.
+ * Returns true if the other player is a friend, and false if the request fails. Ids in links and messages have to be
+ * checked, because room codes are shared with friends only. The query names only the other player, because the database
+ * returns no friendships between strangers.
  */
 export async function isFriend(
   otherUserId: string,

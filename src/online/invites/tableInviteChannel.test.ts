@@ -10,7 +10,7 @@ const table = { fromDisplayName: 'Ann', fromAvatarUrl: null, roomCode: 'ABC123',
 
 it('delivers an invite and its reply, and ignores forged senders', async () => {
   const [onInvite, onResponse, onOther] = [vi.fn(), vi.fn(), vi.fn()]
-  // In development, React mounts each page twice.
+  // In development, React mounts each page twice, so the first subscription is cancelled at once.
   subscribeTableInvites({ userId: bob.id, onInvite: onOther, onResponse: onOther }, bob.client)()
   const stopBob = subscribeTableInvites({ userId: bob.id, onInvite, onResponse: onOther }, bob.client)
   const stopAnn = subscribeTableInvites({ userId: ann.id, onInvite: onOther, onResponse }, ann.client)

@@ -74,7 +74,10 @@ async function tell(userId: string, event: string, payload: object, client: Chan
   }
 }
 
-/** Some backends do not let players join each other's channels. A database procedure then forwards the message. */
+/**
+ * Forwards the message through a database procedure. Some backends require this, because players cannot join each
+ * other's channels there.
+ */
 async function passOn(p_to_user_id: string, p_event: string, p_payload: object): Promise<boolean> {
   const answer = await callProcedure(
     'send_invite_message_v1',
@@ -101,7 +104,10 @@ export async function sendTableInvite(
   }
 }
 
-/** Notifies the player who sent the invite. Errors are ignored: at worst, that player gets no reply. */
+/**
+ * Notifies the player who sent the invite. Errors are ignored, because the only effect is that the sender gets no
+ * reply.
+ */
 export async function sendTableInviteResponse(
   response: {
     toSenderUserId: string
@@ -119,7 +125,7 @@ export async function sendTableInviteResponse(
   try {
     await tell(toSenderUserId, 'invite_response', answer, client ?? getBackendClient())
   } catch {
-    // errors are ignored, see above
+    // the sender gets no reply
   }
 }
 
@@ -165,9 +171,8 @@ function readMessage<Content>(
 }
 
 /**
- * Returns the sender's id as confirmed by the backend, which adds it beside the message or inside a forwarded one. A
- * sender id that a player writes into a message is ignored, because the backend's id beside the message takes
- * precedence.
+ * Returns the sender's id as confirmed by the backend. The backend adds the id beside the message, or inside a message
+ * that it forwards itself. The id beside the message takes precedence, so players cannot forge it inside the message.
  */
 function trueSender({ payload, meta }: v.InferOutput<typeof messageSchema>): string | undefined {
   const said = [meta, payload].map((part) => v.safeParse(senderSchema, part)).find(({ success }) => success)

@@ -5,7 +5,10 @@ import { useLeavingCost } from './useLeavingCost'
 
 const SHOWN_MS = 12_000
 
-/** Replaces the notice about the lost connection. */
+/**
+ * Shows for a few seconds how many coins the player's absence has cost. Appears in the same place as the notice about
+ * the lost connection.
+ */
 export function LeavingCostNotice({ roomId }: { roomId: string }) {
   const coins = useLeavingCost(roomId)
   return coins > 0 && <PassingNotice coins={coins} />

@@ -9,13 +9,15 @@ import { formatCount } from '../../shell/texts/numberTexts'
 
 const answerSchema = v.object({ coins: v.number() })
 
-/** The table for which the notice has been shown. */
+/** The code of the last table whose cost was shown. Saved so that the cost is shown only once. */
 const told = createLocalRecord({ key: 'velmora304:leavingCostTold', schema: v.string(), initial: () => '' })
 
 interface Telling {
   /** Fetches the cost again whenever this value changes. */
   occasion?: unknown
-  /** Shows the notice a second time, because the end of the match may have hidden the first one too soon. */
+  /**
+   * Shows the cost even if it was shown before, because the end of the match may have hidden the first notice too soon.
+   */
   isRepeated?: boolean
 }
 

@@ -12,7 +12,7 @@ import '../rematch/RematchModal.css'
 import './MissedMatches.css'
 
 const LOOK_EVERY_MS = 15_000
-/** The dialog for a new level opens after the result of the match. */
+/** Shorter than the delay of the dialog for a new level, which has to open after the result. */
 const BEFORE_LEVEL_UP_MS = 200
 
 /**

@@ -88,7 +88,7 @@ function PrivateTable() {
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
-  // Players who continue from one match to the next have nothing to choose on this page.
+  // A player who continues from a finished match to its rematch has nothing to choose on this page.
   const isPassingBy = flow.kind === 'idle' ? typed.tried === '' : isUnderWay
   if (linkedCode && leadsOn && isPassingBy)
     return (
@@ -121,7 +121,8 @@ function PrivateTable() {
             ]}
           />
           <CreateColumn
-            // The code of another table is hidden, because the button beside it does not open that table.
+            // The code of the player's existing table is hidden, because the button beside the code creates another
+            // table.
             code={code === proposedCode ? code : null}
             sharing={sharing}
             isCreated={isCreated}

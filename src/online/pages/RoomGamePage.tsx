@@ -59,8 +59,8 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const isLeaving = useEarlyBack(isOpening ? 'opening' : hasTable ? 'table' : 'words')
   const wayOut = useWayOut()
 
-  // The player left the table and pressed "forward" before the next page had loaded, so this page is still mounted
-  // without a seat.
+  // If the player leaves the table and presses "forward" before the next page has loaded, this page is still mounted.
+  // It must not use the seat that the player has given up.
   useEffect(() => {
     return followMoves(() => {
       if (!isOnWayOut() && hasGivenUp(roomId)) leave()

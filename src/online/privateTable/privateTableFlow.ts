@@ -11,8 +11,8 @@ export type PrivateTableFlowState =
   | { kind: 'created' | 'joined'; code: string; roomId: string }
   | { kind: 'connection_unavailable'; reason: string }
   /**
-   * The player already has a table without a free seat for the friend. Another table opens only if the player creates
-   * one.
+   * The player already has a table, but it has no free seat for the invited friend. Another table opens only if the
+   * player creates one.
    */
   | { kind: 'not_invited'; reason: string }
   /** The player cannot try again until `cooldownUntilMs`. */

@@ -17,7 +17,7 @@ export function useMoveOn(
   const latestMoveOn = useRef(onMoveOn)
   latestMoveOn.current = onMoveOn
 
-  // The last snapshot may belong to the table before.
+  // The last snapshot may still be that of the previous table.
   const isThere = 'roomId' in flow && flow.roomId === lastPublicSnapshot?.roomId
   const table = isThere ? lastPublicSnapshot : null
   const isPlaying = table !== null && hasLiveTable(table)

@@ -46,7 +46,10 @@ export function usePrivateTableFlow({ visitor, ownName, isVisitorKnown, onSeated
   const request = { socket, ask, latestFlow, become, visitor, ownName, onSeated }
   const { proposedCode, sendCreate, sendJoin, returnSeat } = useSeatRequest(request)
 
-  /** Returns false if a new table has to be created. */
+  /**
+   * Invites the friend to the table that the player already has. Returns false if there is none, so that a new table
+   * has to be created.
+   */
   function callToOwnTable(): boolean {
     if (hasLooked.current || (heldTable.kind !== 'waiting' && heldTable.kind !== 'playing')) return false
     hasLooked.current = true

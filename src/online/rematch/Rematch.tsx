@@ -42,7 +42,8 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   const wayOut = useWayOut()
   const { privateTable, lobby } = currentProduct().routes
   const { freeSeats, hasBegun: hasNextBegun } = table.rematch ?? {}
-  // The other players may have started the rematch without this player, who has left or not voted yet.
+  // True if this player is expected at the next table. The others may have started the rematch without a player who has
+  // left or not voted.
   const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
   useOnce(newRoomCode !== null && isComing, () => wayOut(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }))
   const ended = closing ?? refusal

@@ -158,7 +158,7 @@ function Vote({ titleId, ...props }: PartProps) {
             {reactions[seat] ? (
               <b className="rematch-reaction">{reactions[seat]}</b>
             ) : (
-              // A player who has voted is moving to the next table and not away.
+              // A player who has voted and is disconnected is on the way to the next table, so "away" would be wrong.
               voteOf(seat) === 'idle' && awaySeats.includes(seat) && <small>away</small>
             )}
           </li>
@@ -205,7 +205,7 @@ function Vote({ titleId, ...props }: PartProps) {
   )
 }
 
-/** The text for players who are waiting for somebody who does not vote. */
+/** Returns the text that is shown when a player has not voted in time. */
 function lateText(isReady: boolean, { hasNextTable, hasNextBegun, onGoOn }: RematchModalProps): string {
   if (hasNextBegun) return 'Your friends play at a new table without you. Meanwhile you can open one of your own.'
   if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them until they begin.'

@@ -97,7 +97,7 @@ it('the host’s page sends the code of the next table once, and waits for the s
   expect(friend.result.current.allConfirmed).toBe(true)
   expect(friend.said).toEqual([])
 
-  // The code was lost with the connection, as the first snapshot after the reconnect shows.
+  // The first snapshot after a reconnect contains no room code, so the host's message was lost and is sent again.
   await host.keep({ votes: votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed') })
   expect(host.said).toEqual(['RM:yes', host.said[1], host.said[1]])
   const roomCode = host.said[1].slice(3)

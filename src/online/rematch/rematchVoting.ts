@@ -10,7 +10,9 @@ export const INITIAL_REMATCH_VOTES: RematchVotes = { P1: 'idle', P2: 'idle', P3:
 
 export const VOTE_OF = { yes: 'confirmed', no: 'left' } as const
 
-/** Votes and the next room code are sent as reactions. Only the host's room code counts, and only the first one. */
+/**
+ * Adds a vote or the code of the next room, which are both sent as reactions. Only the first code of the host counts.
+ */
 export function withReaction(
   voting: RematchVoting,
   { fromPlayerId, glyph }: Pick<RoomReaction, 'fromPlayerId' | 'glyph'>,

@@ -79,7 +79,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   const allConfirmed = yesCount === SEATS.length
   const isDue = allConfirmed && localSeatId === hostPlayerId && !newRoomCode
 
-  // The server returns the code to the host as well. At that point all players have the code and can move on.
+  // Creates the code of the next room and sends it to all players. The host's page also waits until the server returns
+  // the code, because all players have the code by then.
   const announce = useRef(async () => {})
   announce.current = async () => {
     isCreating.current = true

@@ -52,7 +52,10 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   )
 }
 
-/** The same link for pages without a connection to the game server. They connect only if a seat is stored. */
+/**
+ * The link back to the player's table, for pages without a connection to the game server. The component connects only
+ * if a seat is stored.
+ */
 export function ReturnFromAnywhere() {
   const seat = useLastPrivateRoom()
   return seat && <AskedReturn seat={seat} />

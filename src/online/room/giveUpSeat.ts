@@ -8,7 +8,7 @@ import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom } from './priv
 const ANSWERED_WITHIN_MS = 2000
 const FIRST_WAIT_MS = 2000
 const LONGEST_WAIT_MS = 15_000
-/** The server has freed the seat by then. */
+/** The request to leave is not repeated after this time, because the server has freed the seat by then. */
 const GIVEN_UP_AFTER_MS = 10 * 60_000
 
 const givenUp = new Set<string>()
@@ -31,7 +31,10 @@ export async function giveUpSeat(socket: Pick<GameSocket, 'sendInTurn' | 'onFram
   }
 }
 
-/** The connection may be dead without the browser knowing it, so the player does not wait long for the reply. */
+/**
+ * Resolves to true when the server confirms the request. The timeout is short, because the connection may be dead
+ * without the browser noticing it.
+ */
 function hearAnswer({ onFrame }: Pick<GameSocket, 'onFrame'>, requestId: string): Promise<boolean> {
   return new Promise((resolve) => {
     const end = (isHeard: boolean) => {
@@ -46,7 +49,7 @@ function hearAnswer({ onFrame }: Pick<GameSocket, 'onFrame'>, requestId: string)
   })
 }
 
-/** Leaving may have cost coins. The wallet was loaded before the server charged them. */
+/** Reloads the wallet, because leaving may have cost coins. */
 async function readPurseAnew(): Promise<void> {
   const userId = authStore.getSnapshot().user?.id
   if (userId) (await import('../../economy/wallet/sharedWallets')).refreshSignedInWallet(userId)

@@ -12,7 +12,7 @@ const wishesSchema = v.object({
 })
 export type HostWishes = v.InferOutput<typeof wishesSchema>
 
-/** Several tables may be open in different tabs. */
+/** The number of tables whose options are saved. Several tables may be open in different tabs. */
 const TABLES_KEPT = 10
 
 const savedWishes = createLocalRecord<readonly HostWishes[]>({
@@ -28,7 +28,7 @@ const savedWishes = createLocalRecord<readonly HostWishes[]>({
   initial: () => [],
 })
 
-/** The time between the last player being ready and bots taking the empty seats. */
+/** When all players are ready, bots take the empty seats after this time. */
 export const FRIENDS_PATIENCE_MS = 30_000
 
 /**

@@ -3,8 +3,9 @@ import type { GameSocket } from '../socket/useGameSocket'
 import { readLastPrivateRoom } from './privateRoomSession'
 
 /**
- * Leaves the waiting room in which this device has a seat. Call it before the seat at `roomId` is stored, which
- * replaces the stored one. Otherwise the players there would wait two minutes for somebody who plays at another table.
+ * Leaves the waiting room in which this device has a seat. Otherwise the players there would wait two minutes for
+ * somebody who plays at another table. Has to be called before the new seat is stored, because the new seat replaces
+ * the old one.
  */
 export function leaveOtherTable({ sendInTurn }: Pick<GameSocket, 'sendInTurn'>, roomId: string): void {
   const held = readLastPrivateRoom()

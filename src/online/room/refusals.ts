@@ -164,7 +164,7 @@ export function joinErrorMessage(refusal: ServerRefusal): string {
   return meaningOf(refusal)?.join ?? `Couldn't join the table — ${error}`
 }
 
-/** Players who join before their session is confirmed play the whole match as guests. */
+/** Shown when the session cannot be confirmed. A player who joined anyway would play the whole match as a guest. */
 export const ACCOUNT_SILENT =
   'Your account does not answer, and a match without it would earn you nothing. Try again in a moment, or sign in anew.'
 

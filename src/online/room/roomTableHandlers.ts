@@ -26,7 +26,7 @@ export type RoomTableHandlerContext = {
   readonly setPendingTrumpCardId: (cardId: string | null) => void
   readonly getSelectedBidValue: () => number | null
   readonly setSelectedBidValue: (value: number | null) => void
-  /** The player has closed the scorecard. The next hand also waits for the other players. */
+  /** Called when the player has closed the scorecard. The next hand also waits for the other players. */
   readonly onHandRead?: () => void
   readonly onExitToLobby: () => void
   readonly onTapEmote?: () => void
@@ -83,7 +83,10 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
     if (snapshot && !context.isAnyActionInflight()) act(snapshot)
   }
 
-  /** The chosen card may have left the hand. Without a card, the server uses the one that was offered before. */
+  /**
+   * Returns the fields of a bid. A selected card that is no longer in the hand is left out, and the server then uses
+   * the card that was offered before.
+   */
   function offer(bidValue: number) {
     const cardId = context.getPendingTrumpCardId()
     return { bidValue, ...(own?.hand.some((card) => card.id === cardId) && cardId && { cardId }) }

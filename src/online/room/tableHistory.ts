@@ -9,8 +9,8 @@ import { liveTablePath } from '../waitingRoom/tablePaths'
 const MARK = 'velmora-private-leave-guard'
 
 /**
- * True if the current history entry is the extra one above the table's page. "Back" removes that entry first, which
- * lets the page react before it is left.
+ * True if the current history entry is the guard entry, an additional entry for the table's page. "Back" removes only
+ * the guard entry, so the page can ask for confirmation before the player leaves.
  */
 export const isGuardEntry = () => isRecord(window.history.state) && window.history.state[MARK] === true
 

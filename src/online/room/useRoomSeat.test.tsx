@@ -219,7 +219,7 @@ it('uses the seat that the server names, also after the player has changed seats
   await friend.join(roomId)
   expect(friend.seat).toBe('P2')
 
-  // The other page closed before it stored the reply.
+  // The other page has not stored its new seat, as if it had closed before the reply was received.
   act(() => page.current.seat.bindAgain())
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   expect(page.current.seat.session?.playerId).toBe('P4')

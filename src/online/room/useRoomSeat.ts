@@ -37,7 +37,10 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   /** The number of the connection to which the seat is bound. */
   const boundOn = useRef(0)
   const isElsewhere = useRef(false)
-  /** True until the seat is bound, if the player opened this page or chose to play on it. */
+  /**
+   * True while the player is waiting for the seat after opening this page or choosing to play on it. False for requests
+   * that the page sends by itself.
+   */
   const isAskedFor = useRef(true)
   const present = useRef(openedCount)
   present.current = openedCount
@@ -67,7 +70,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     setBinding({ kind: 'none' })
   }, [cancel, forget])
 
-  /** A forgotten tab must not take the seat from the page in use. */
+  /** Leaves the seat to another page of the player, so that a forgotten tab does not take it back. */
   const giveWay = useCallback(() => {
     cancel()
     clearTimeout(quietRetry.current)
@@ -124,7 +127,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
   const hasSeat = session !== null
   useLayoutEffect(() => {
-    // The server does not know which seat a new connection belongs to, so connections are counted.
+    // Every new connection has to bind the seat again, because the server does not know which seat it belongs to. A new
+    // connection is detected by the number of connections.
     isLive.current = isConnected && openedCount > 0
     // The seat is already bound to the connection on which the player has joined.
     if (hasSeat && isLive.current && !isElsewhere.current && boundOn.current !== openedCount) bind(false)

@@ -88,7 +88,8 @@ it('plays a whole hand by taps, without a single error', async () => {
     expect(readLastPrivateRoom(roomId)?.reconnectToken).not.toBe(reconnectToken)
 
     await waitFor(() => expect(result.current?.handNumber).toBe(2), { timeout: 5000 })
-    // The player closes the scorecard just as the next hand starts, which is what the tap asked for.
+    // The player closes the scorecard just as the next hand starts. No error is shown, because the tap was meant to
+    // start that hand.
     const answered = vi.fn()
     onAnswer = answered
     scorecard.close?.()

@@ -5,7 +5,10 @@ import { mapServerError, SERVER_ERROR_MESSAGES } from './refusals'
 import type { GameCommand, RoomActionKind, RoomTableHandlerContext } from './roomTableHandlers'
 
 const ERROR_SHOWS_MS = 4500
-/** Turns are short, so a dead connection has to be detected sooner than by the missing reply. */
+/**
+ * The timeout of the ping that is sent with each command. Turns are too short to wait until the command itself times
+ * out.
+ */
 const LINE_PATIENCE_MS = 4000
 const KINDS: readonly RoomActionKind[] = ['bid', 'trump', 'play']
 

@@ -4,8 +4,8 @@ import { useEffect, useState } from 'react'
 const PAGE_CLOSES_MS = 1000
 
 /**
- * Calls `takeSeat` when the player returns to this page, because the match would go on without a player who has closed
- * the other page. The server rejects the request while the other page is open.
+ * Calls `takeSeat` when the player returns to this page. The player may have closed the other page, and the match would
+ * continue without the player. While the other page is open, the server rejects the request.
  */
 export function useTurnBack(isAway: boolean, isConnected: boolean, takeSeat: () => void): void {
   const [isTurnedTo, setTurnedTo] = useState(false)

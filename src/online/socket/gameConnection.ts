@@ -50,9 +50,15 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       connect(line)
     },
     checkLine: (patienceMs?: number) => checkLine(line, patienceMs),
-    /** A socket that was open is dead now, or will die without an event. Frames must not be queued in it. */
+    /**
+     * Called when the browser goes offline. The socket is replaced, because it may be dead without an event, and frames
+     * would be queued in it.
+     */
     loseNetwork: () => recycle(line, 'offline'),
-    /** Reconnects at once. A socket that was opened meanwhile may be dead without an event, so it is checked. */
+    /**
+     * Called when the browser is online again. Reconnects at once. A socket that was opened in the meantime is checked,
+     * because it may be dead without an event.
+     */
     findNetwork(): void {
       clearTimeout(line.reconnectTimer)
       line.attempts = 0

@@ -2,7 +2,9 @@ import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { changeState, type GameLine } from './gameLine'
 import { readFrame, withFrame } from './socketNews'
 
-/** Any frame shows that the connection is alive, so the timeout ends. */
+/**
+ * Ends the timeout for dead connections. Called for every frame, because any frame shows that the connection is alive.
+ */
 export function hearSomething(line: GameLine): void {
   clearTimeout(line.silenceTimer)
   line.silentUntilMs = Number.POSITIVE_INFINITY

@@ -7,7 +7,7 @@ declare global {
   }
 }
 
-/** The longest time for which a connection waits for the file. */
+/** The timeout for loading the configuration file. The connection is opened afterwards. */
 const ANSWER_PATIENCE_MS = 8000
 
 let asking: Promise<void> | undefined
@@ -41,7 +41,7 @@ async function ask(): Promise<void> {
   }
 }
 
-/** Resolves when the request has ended. After a failure the next call sends a new request. */
+/** Loads the configuration file. Resolves also after an error; the next call then sends a new request. */
 export async function fetchRuntimeSocketConfig(): Promise<void> {
   if (settled || typeof window === 'undefined') return
   asking ??= ask().finally(() => {

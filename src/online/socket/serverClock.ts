@@ -7,9 +7,9 @@ import { readPublicSnapshot, readReply } from '../../engine/wire/serverFrames'
 const UNSEEN_MS = 250
 
 /**
- * Converts the server's times to this device's clock, which may be wrong. Snapshots contain the time at which they were
- * sent, and so does the reply that assigns a seat, which is sent before the first snapshot. A delayed frame makes the
- * difference look too large, so the smallest difference of a connection is used until the device's clock is corrected.
+ * Converts the server's times to this device's clock, which may be wrong. Snapshots, and the reply that assigns a seat,
+ * contain the time at which they were sent. A delayed frame makes the difference between the clocks look too large, so
+ * the smallest difference of a connection is used. The measurement starts again when the device's clock is corrected.
  */
 export function createServerClock(now: () => number = Date.now, steady: () => number = () => performance.now()) {
   let smallest = Number.POSITIVE_INFINITY

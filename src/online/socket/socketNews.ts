@@ -33,14 +33,14 @@ export type SocketFrame = {
 }
 
 /**
- * The latest value of each kind, for rendering. If several frames are received between two renders, only the last one
- * is left here.
+ * The latest value of each kind of frame, for rendering. If several frames are received between two renders, only the
+ * last one is available.
  */
 export type SocketNews = {
   readonly lastMessage: unknown
   readonly lastReply: RoomReply | null
   readonly lastPublicSnapshot: RoomPublicSnapshot | null
-  /** Oldest first. */
+  /** The chat messages, oldest first. */
   readonly chatLog: readonly RoomChatMessage[]
   readonly lastReaction: RoomReaction | null
   readonly lastVoiceSignal: RoomVoiceSignal | null

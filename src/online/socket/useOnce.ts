@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 
 /**
- * Runs `action` once, as soon as `when` is true. In development React mounts components twice; the timeout delays the
- * action until the second mount, whose timers and connections are not cleaned up.
+ * Runs `action` once, as soon as `when` is true. In development React mounts components twice and cleans up the first
+ * mount. The timeout delays the action until the second mount, so that its timers and connections are kept.
  */
 export function useOnce(when: boolean, action: () => void): void {
   const isDone = useRef(false)

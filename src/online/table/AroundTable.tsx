@@ -38,7 +38,7 @@ export function AroundTable(props: AroundTableProps) {
   const { socket, seat, table, view, hasResult, hasClosed, errorText, voice, chat } = props
   const { chatLog, sendChat, isConnected } = socket
   const connection = useConnectionLabel(socket.connection)
-  // Calls from browser to browser outlive the table, but nobody can join them any more.
+  // Voice calls run from browser to browser and continue after the table has closed, but nobody can join them any more.
   const hasVoice = !hasClosed || Object.values(voice.panel.voice.peerStatus).includes('connected')
   return (
     <>

@@ -6,8 +6,8 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 type Spoken = { deal: string; count: number; words: readonly string[] }
 
 /**
- * Adds the other players' new bids. The snapshot contains the value of the latest bid only, so earlier announcements
- * are kept as they are.
+ * Adds announcements of the other players' new bids. Earlier announcements are kept, because the snapshot contains the
+ * value of the latest bid only.
  */
 export function withNewAsks(before: Spoken | null, table: RoomPublicSnapshot, mySeat: SeatId): Spoken {
   const { askHistory = [], currentBid, players, handNumber, dealer } = table

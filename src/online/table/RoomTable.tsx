@@ -49,7 +49,7 @@ interface RoomTableProps {
   closing: ServerRefusal | null
 }
 
-/** The player can read the result before the rewards are shown. */
+/** The delay before the rewards are shown, so that the player can read the result first. */
 const RESULT_READ_MS = 3000
 
 const BIDDING = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']

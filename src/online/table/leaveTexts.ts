@@ -3,7 +3,7 @@ import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
 export type LeaveOccasion =
   /** Other humans are still playing. */
   | 'running'
-  /** The same for a guest, who cannot lose coins. */
+  /** Other humans are still playing, but the player is a guest, who cannot lose coins. */
   | 'running-guest'
   /** All other players are bots. */
   | 'alone'

@@ -6,8 +6,9 @@ import { addGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
 type Stage = 'opening' | 'table' | 'words'
 
 /**
- * While the table loads, the cost of leaving is unknown. The first "back" is therefore only recorded, and the table
- * asks for confirmation once it is there; the second one leaves the page. Returns whether "back" was pressed.
+ * Returns true if "back" was pressed while the table was loading. The cost of leaving is unknown at that time, so the
+ * first "back" does not leave the page, and the table asks for confirmation once it has loaded. A second "back" leaves
+ * the page.
  */
 export function useEarlyBack(stage: Stage): boolean {
   const [isPressed, setPressed] = useState(false)

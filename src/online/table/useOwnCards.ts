@@ -18,7 +18,7 @@ const CARDS_BEFORE_BIDDING = 3
 
 /** True if the page has the cards of the current hand. */
 function holdsHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | null): boolean {
-  // After scoring, the cards already belong to the next hand.
+  // In the phase `CLOSED`, after scoring, the cards already belong to the next hand.
   return (
     phase !== 'LOBBY' &&
     phase !== 'CLOSED' &&
@@ -66,7 +66,7 @@ export function useOwnCards(socket: Line, seat: OwnSeat | null, binding: SeatBin
     if (gap) askAgain('private-resync')
   }, [gap, askAgain])
 
-  // Waits for the deal animation, because the bidding starts after the confirmation.
+  // The confirmation is sent after the deal animation, because it starts the bidding.
   const isDealing = table?.phase === 'FIRST_ASKING' && !table.askTimingWindow
   const entered = useRef<string>(undefined)
   useEffect(() => {

@@ -3,7 +3,7 @@ import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 
 const OPEN_MS = 5000
 
-/** The tray with the reactions, which also closes after a while. */
+/** The state of the tray with the reactions, which closes by itself after a while. */
 export function useReactionTray() {
   const [isOpen, setOpen] = useState(false)
   useClosesOnBack(isOpen, () => setOpen(false))

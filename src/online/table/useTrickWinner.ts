@@ -14,8 +14,8 @@ function wonTrick(table: RoomPublicSnapshot): TableTrickWinner | null {
 }
 
 /**
- * Returns the winner of a finished trick, and the table without that trick until its last card has been shown. Local
- * matches count a trick at the same point.
+ * Returns the winner of a finished trick, and the table. The trick is left out of the table's finished tricks until its
+ * last card has been shown, as in local matches.
  */
 export function useTrickWinner(table: RoomPublicSnapshot) {
   const winner = wonTrick(table)

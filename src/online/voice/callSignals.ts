@@ -18,8 +18,8 @@ export function createCallSignals(send: SendSignal) {
 }
 
 /**
- * The other page loses candidates that it receives before the session description, so they are sent after it has
- * replied.
+ * Sends the ICE candidates that have not been sent yet. The other page loses candidates that it receives before the
+ * session description, so they are sent only after its reply.
  */
 export function sendCandidates(signals: CallSignals): void {
   const { said, heard, candidates, send } = signals

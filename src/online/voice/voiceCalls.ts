@@ -5,7 +5,8 @@ import { DEFAULT_ICE_SERVERS } from './voiceSettings'
 const ASK_AGAIN_MS = 3000
 
 /**
- * Loads the code for calls after the table, and retries until it succeeds. Otherwise the player could not talk at all.
+ * Loads the code for voice calls after the table has loaded. Retries until it succeeds, because the player could not
+ * talk without the code.
  */
 async function loadCalls(): Promise<typeof import('./voiceMesh')> {
   try {

@@ -8,7 +8,7 @@ export function dropMicrophone(voice: VoiceRecord): void {
   voice.microphone = null
 }
 
-/** Switches the microphone on or off, and tells the server, through which no audio passes. */
+/** Switches the microphone on or off, and notifies the server, which does not receive the audio itself. */
 export function speak(voice: VoiceRecord, isOn: boolean): void {
   const { microphone, state, socket, roomId } = voice
   if (!microphone) return

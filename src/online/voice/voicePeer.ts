@@ -131,7 +131,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         return
       }
       if (!signals.said) return
-      // The other player is absent. The state of the connection changes as soon as the call is accepted.
+      // Without an answer, the other player is absent. The status changes as soon as the call is accepted.
       onStatus('closed')
       say(signals)
     },

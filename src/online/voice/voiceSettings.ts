@@ -3,12 +3,12 @@ import { readText, writeText } from '../../shell/storage/storage'
 export const VOICE_SEATS = Object.freeze(['P1', 'P2', 'P3', 'P4'] as const)
 export type VoiceSeat = (typeof VOICE_SEATS)[number]
 
-/** Used if the game server provides none. */
+/** The ICE servers that are used if the game server provides none. */
 export const DEFAULT_ICE_SERVERS: readonly Readonly<{ urls: string }>[] = Object.freeze([
   Object.freeze({ urls: import.meta.env.VITE_STUN_SERVER || 'stun:stun.l.google.com:19302' }),
 ])
 
-/** Optimised for speech and for mobile connections. */
+/** Audio settings for speech and for mobile connections. */
 export const MIC_CONSTRAINTS = Object.freeze({
   echoCancellation: true,
   noiseSuppression: true,

@@ -26,7 +26,7 @@ function Banner({ title, titleTestId = 'private-room-banner-title', children, wa
   )
 }
 
-/** Gold if it is the only button. */
+/** The button is gold if the banner has no other one. */
 const BackToPrivatePlay = ({ isOnlyWay }: { isOnlyWay?: boolean }) => (
   <ButtonLink
     tone={isOnlyWay ? 'gold' : 'quiet'}

@@ -48,7 +48,7 @@ export function roomBannerFor({ binding, join, held, table, ending }: Situation)
     return { kind: 'reconnect-failed', reason: roomErrorMessage(binding), way }
   }
   if (ending !== null) return { kind: 'join-failed', reason: roomErrorMessage(ending), canRetry: false }
-  // A player who has a seat sees the result.
+  // A player who has a seat sees the result of the match instead of the banner.
   const isSeated = binding.kind === 'bound' || binding.kind === 'pending'
   if (table && isTableOver(table) && (table.abandoned || !isSeated)) {
     const reason = table.abandoned ? 'Everybody has left this private table.' : 'The match at this table is over.'

@@ -7,7 +7,10 @@ import { usePendingRequest } from '../socket/usePendingRequest'
 
 type DeedType = 'SELECT_SEAT' | 'SET_READY' | 'START_MATCH' | 'START_MATCH_WITH_BOTS' | 'LEAVE_ROOM'
 
-/** The text for an error without a message, and the control to try again after a timeout. */
+/**
+ * For each request, the text for an error without a message, and the button that the player should tap again after a
+ * timeout.
+ */
 const WORDS: Readonly<Record<DeedType, { refused: string; tap: string }>> = {
   SELECT_SEAT: { refused: 'Could not change seats.', tap: 'the seat' },
   SET_READY: { refused: 'Could not update ready state.', tap: 'Ready' },

@@ -15,7 +15,7 @@ import { useFreshJoin } from './useFreshJoin'
 import { useRoomDeeds } from './useRoomDeeds'
 import { useTableWatch } from './useTableWatch'
 
-/** Shows for a moment that the match is starting, if the seat is not bound yet. */
+/** The time for which the page shows that the match is starting, if the seat is not bound yet. */
 const MOVE_ON_MS = 800
 
 export type WaitingRoom = ReturnType<typeof useWaitingRoom>
