@@ -13,10 +13,10 @@ const freePort = () =>
     })
   })
 
-// The runner waits for its own server, which no proxy can reach.
+// The test runner polls its own server, which cannot be reached through a proxy.
 process.env.NO_PROXY = [process.env.NO_PROXY, '127.0.0.1', 'localhost'].filter(Boolean).join(',')
 
-// Every worker process loads this file again. The ports are chosen by the first one and inherited by the others.
+// Every worker process loads this file again. The first process chooses the ports, and the others inherit them.
 process.env.E2E_PORT ??= String(await freePort())
 process.env.E2E_GAME_PORT ??= String(await freePort())
 process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
@@ -33,16 +33,17 @@ const CHROMIUM = await findBrowser()
 if (!CHROMIUM) throw new Error('No Chromium found. `npm test` installs one, or set CHROMIUM to the path of yours.')
 const DEBIAN_CHROMIUM = '/usr/bin/chromium'
 /**
- * The same browser without a window. Rendering the invisible window would take 40 % of the processor time of each page.
+ * Chromium without a window. The full browser would also render its invisible window, which takes 40 % of the processor
+ * time of each page.
  */
 const BARE_CHROMIUM = '/usr/bin/chromium-headless-shell'
 /** This test uses the microphone, which the headless shell does not support. */
 const NEEDS_WINDOW = '**/voice.e2e.ts'
 
 /**
- * Features that tests do not need. The last three render suggestions in the address bar for each new page, which costs
- * as much as the page itself, and start a process for a page that may never open. The other ones come from Playwright's
- * own list, which this one replaces.
+ * Browser features that tests do not need. `--disable-features` replaces Playwright's own list, so the first entries
+ * repeat that list. The last three features render search suggestions for each new page and start a spare process,
+ * which costs as much as the page itself.
  */
 const UNNEEDED_FEATURES = [
   'AvoidUnnecessaryBeforeUnloadCheckSync',
@@ -73,7 +74,8 @@ const launchOptions = {
     // Software rendering without a simulated graphics card is faster.
     '--disable-gpu',
     '--disable-software-rasterizer',
-    // Paints the whole page at once. With twenty tiles, every shadow would be painted several times.
+    // A single tile covers the whole page. With the default size there would be twenty tiles, and shadows would be
+    // painted once for each.
     '--default-tile-width=1280',
     '--default-tile-height=720',
     '--num-raster-threads=1',

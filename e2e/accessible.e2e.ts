@@ -64,8 +64,8 @@ for (const { name, addresses } of partsOfPages()) {
 }
 
 /**
- * Pages of the two consoles alternate. Between two tabs of the same page, the test would not notice that a new one has
- * opened.
+ * Pages of the two consoles in alternating order. If two tabs of the same page followed each other, the test could
+ * check the first tab twice.
  */
 const CONSOLES = [
   ['/founder/kpis', 'founder-kpis-health-notes'],

@@ -9,7 +9,7 @@ async function signUp(page: Page, email: string, password: string) {
   await enter(page, email, password)
 }
 
-/** The sign-in page redirects players who are signed in. */
+/** Signed-in players are redirected from the sign-in page to the lobby. */
 async function expectSignedInAfterReload(page: Page) {
   await expect(page).toHaveURL(/\/lobby$/)
   await page.reload()

@@ -34,7 +34,7 @@ test('Back closes the open panel, and a panel that was closed by its button leav
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(panel).toHaveCount(0)
 
-  // Here the next page is opened while the panel is still closing.
+  // The next page opens while the panel is still closing.
   await dock.click()
   await page.evaluate(() => {
     document.querySelector<HTMLElement>('[data-testid="player-dock-close"]')?.click()

@@ -27,7 +27,7 @@ test('the onboarding starts on every entry page, and after it is completed, on n
   await signUpByForm(page, email)
   // The device reports the completed onboarding to the account.
   await page.waitForResponse(/complete_onboarding_v1/)
-  // The account gets the guest's 1,000 coins on top of its own, and the level that belongs to the guest's 500 XP.
+  // The guest's 1,000 coins are added to the account's own coins. The level results from the guest's 500 XP.
   const wallet = page.getByTestId('lobby-topbar-coins-pill')
   await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins, Level 2/, { timeout: 20_000 })
 

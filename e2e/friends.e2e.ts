@@ -2,7 +2,7 @@ import { type Browser, expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** Should take less than a second, but other tests run in parallel. */
+/** Timeout for live updates. They take less than a second, or longer while other tests run in parallel. */
 const AT_ONCE = { timeout: 3000 }
 
 async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; email: string }> {

@@ -42,7 +42,7 @@ test('a played match appears once on every page that counts matches, and only fo
   expect(standing.replays).toHaveLength(1)
   expect(standing.replays[0]).toMatch(isWon ? /Team A won.*1 hand .*Won$/s : /Team B won.*1 hand .*Lost$/s)
   expect(standing.ranked).toBe('Placement 1 / 5')
-  // The XP are for a match, a hand, possibly a win, and possibly an exact bid.
+  // XP are earned for the match and the hand, and possibly for a win and an exact bid.
   expect(standing.tier).toBe(isWon ? '1 / 30' : '0 / 30')
   expect(standing.way).toMatch(isWon ? /^[57]5 \/ 115 XP to tier 2$/ : /^[57]5 \/ 100 XP to tier 1$/)
 

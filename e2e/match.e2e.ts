@@ -5,8 +5,8 @@ import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /**
- * Everything is fast except for the time to play a card: it is ten real seconds, so that the test can play every card
- * itself on a busy machine.
+ * Settings for matches that the test plays itself. All delays are short, but each turn lasts ten real seconds, so that
+ * the test can play every card even on a busy machine.
  */
 const PLAYABLE = { clockScale: 0.05, turnSec: 200, begin: LAST_HAND }
 const UNTOUCHED = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3, B: 3 } } }
@@ -131,7 +131,7 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
   await page.addInitScript(returningPlayer, { clockScale: 0.2 })
   const backendClient = page.waitForResponse(/backendClient-/)
   await page.goto('/lobby')
-  // The backend client loads after the page and starts a timer of its own.
+  // The backend client loads after the page and starts its own timer, which does not belong to the match.
   await backendClient
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
@@ -176,7 +176,7 @@ test('a signed-in player sees the coins that were paid, once, or the reason why 
   }
   await open({ matchId: 'no match id of ours' })
   await expect(page.getByTestId('ms-earnings-note')).toHaveText('This match earned no reward.')
-  // The player signed in after the match.
+  // The next match summary belongs to a player who signed in after the match.
   await open({ userId: null })
   await expect(page.getByTestId('ms-earnings-note')).toContainText('Your next match earns')
   await page.evaluate(() => localStorage.clear())

@@ -68,11 +68,11 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   await at('corner-exit').click()
   await at('gprm-leave-confirm-return').click()
   await expect(page).toHaveURL(/\/lobby$/)
-  // After a player has left for good, the other players do not wait, and the table cannot be reopened.
+  // After a player has left for good, a bot takes over the seat, and the player cannot reopen the table.
   await others[0].until(({ players }) => players[0].botTookOver, 'the computer player')
   await page.goForward()
   await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
-  // The same applies to a page that has still stored the seat, for example on another device.
+  // On each load, `sitDown` stores the player's seat again, as on another device. The table still cannot be reopened.
   await page.reload()
   await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
   await page.goBack()

@@ -11,7 +11,8 @@ const expect = expectSoon.configure({ timeout: 30_000 })
 
 test('four players continue the same hand after the server was killed, and are paid once', async ({ browser }) => {
   test.slow()
-  // The only hand takes more than a minute, so that slow pages see it before the restart, and seconds after it.
+  // The match has a single hand. With this scale the hand takes more than a minute, so that slow pages show it before
+  // the restart. After the restart, a smaller scale shortens it to seconds.
   const server = await startOwnServer({ GAME_MATCH_SCALE: '0.2', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
   const pages = await Promise.all(
     ['host', 'second', 'third', 'fourth'].map(async (name) => {
@@ -46,7 +47,7 @@ test('four players continue the same hand after the server was killed, and are p
   const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
   const payments = `/backend/rest/v1/wallet_ledger?ref=eq.${code}&reason_code=eq.MATCH_COMPLETE_COINS&select=user_id`
   const paid = async (): Promise<{ user_id: string }[]> => (await host.request.get(payments, { headers })).json()
-  // Pages without a response in time send their request again.
+  // Pages that got no response in time repeat their request for the reward.
   await expect.poll(async () => new Set((await paid()).map((row) => row.user_id)).size, { timeout: 60_000 }).toBe(4)
   expect(await paid()).toHaveLength(4)
   await server.stop()

@@ -24,7 +24,7 @@ async function launch(env: Environment, words: string[], script = 'main.ts', pla
     env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
-  // Failed tests do not stop their servers.
+  // A failed test does not stop its server, so the server is killed when the test process exits.
   process.once('exit', () => server.kill())
   const closed = new Promise<void>((done) => server.once('close', () => done()))
   const address = await new Promise<string>((found, failed) => {

@@ -1,4 +1,4 @@
-// Finds the Chromium in which journeys and benches run, on any developer's machine.
+// Finds a Chromium browser for the browser tests and benchmarks.
 import { existsSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 
@@ -6,7 +6,7 @@ const { env, platform } = process
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome', 'msedge']
 
-/** Where installers put a browser without adding it to the path. */
+/** Default locations of browsers that their installers do not add to the PATH. */
 const USUAL_PATHS = {
   darwin: [
     '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome',
@@ -22,14 +22,17 @@ const USUAL_PATHS = {
   linux: ['/snap/bin/chromium', '/opt/google/chrome/chrome'],
 }
 
-/** The program's full path, or undefined. */
+/** Returns the full path of a program in the PATH, or undefined. */
 export const findProgram = (name) =>
   (env.PATH ?? '')
     .split(delimiter)
     .map((folder) => join(folder, platform === 'win32' ? `${name}.exe` : name))
     .find((path) => existsSync(path))
 
-/** The browser of the runner's own cache; undefined before the packages are installed. */
+/**
+ * Returns the path of the browser that Playwright has downloaded. Returns undefined if there is none, or if Playwright
+ * is not installed yet.
+ */
 async function playwrightBrowser() {
   try {
     const { chromium } = await import('@playwright/test')

@@ -1,4 +1,5 @@
-// Runs the commands of package.json. Node is the only requirement: missing packages are installed first.
+// Runs the commands of package.json. Only Node has to be installed: missing packages are installed before the command
+// starts.
 import { spawn } from 'node:child_process'
 import { existsSync, mkdtempSync, readFileSync, rmSync } from 'node:fs'
 import { constants, tmpdir } from 'node:os'
@@ -13,10 +14,12 @@ function stop(signal) {
   for (const child of children) child.kill(signal)
   if (children.size === 0) process.exit(128 + constants.signals[signal])
 }
-// A terminal sends Ctrl+C to the children as well; a supervisor signals this process alone.
+// Passes signals on to the child processes. A terminal sends Ctrl+C to them, too, but a process manager signals this
+// process only.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(signal))
 
-// npm runs this script in a shell that passes no signal on: when npm is stopped, only the parent process changes.
+// npm starts this script through a shell that does not forward signals. When npm is stopped, the shell ends as well,
+// and this process gets a new parent process.
 const shell = process.ppid
 if (process.env.npm_lifecycle_event) {
   setInterval(() => {
@@ -24,7 +27,7 @@ if (process.env.npm_lifecycle_event) {
   }, 500).unref()
 }
 
-/** Runs a program to its end and returns its exit code. */
+/** Runs a program until it ends, and returns its exit code. */
 function start(program, args, { env = {}, ...options } = {}) {
   return new Promise((done, failed) => {
     const child = spawn(program, args, { stdio: 'inherit', env: { ...process.env, ...env }, ...options })
@@ -46,10 +49,13 @@ const node = (args, env) => run(process.execPath, args, { env })
 const startTool = (path, args = [], env = {}) => start(process.execPath, [`node_modules/${path}`, ...args], { env })
 const tool = (path, args = [], env = {}) => node([`node_modules/${path}`, ...args], env)
 
-/** Tests and benches need the development packages; `npm ci` leaves them out where NODE_ENV is "production". */
+/** Tests and benchmarks need the development packages, which `npm ci` does not install if NODE_ENV is "production". */
 const needsDevPackages = ['test', 'bench'].includes(command)
 
-/** What npm has installed stands in a file of its own, so that packages added by hand count as well. */
+/**
+ * Returns true if a package is missing or has the wrong version. npm lists the installed packages in
+ * `node_modules/.package-lock.json`.
+ */
 function lacksPackages() {
   const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
   const installed = existsSync('node_modules/.package-lock.json') ? packagesIn('node_modules/.package-lock.json') : {}
@@ -63,15 +69,16 @@ async function installPackages() {
   if (!lacksPackages()) return
   console.log('Installing packages…')
   const args = ['ci', '--include=dev', '--no-audit', '--no-fund', '--loglevel=error']
-  // npm names its own script, which Node runs on every system; on Windows "npm" is no program.
+  // `npm_execpath` is the path of npm's own script, which Node can run on every system. On Windows, "npm" is not an
+  // executable file.
   const { npm_execpath: npm } = process.env
   if (npm?.endsWith('.js')) await node([npm, ...args])
   else await run('npm', args, { shell: process.platform === 'win32' })
 }
 
 /**
- * Finds a Chromium, or installs one: the test runner's own, which needs no rights on the machine, else the system's
- * package. `further` are packages of the system that are only installed where that is possible.
+ * Returns the path of a Chromium browser, and installs one if necessary: with apt if this process has the rights for
+ * it, otherwise with Playwright's installer. `further` are additional apt packages, which are skipped without apt.
  */
 async function provideBrowser(...further) {
   const mayInstall = process.getuid?.() === 0 && findProgram('apt-get') !== undefined
@@ -79,7 +86,7 @@ async function provideBrowser(...further) {
   if (!found) {
     console.log('Installing Chromium for the browser tests…')
     const quick = { PLAYWRIGHT_DOWNLOAD_CONNECTION_TIMEOUT: '10000' }
-    // Where the system's package can be had, it also brings the libraries that the browser needs.
+    // apt also installs the libraries that the browser needs, so Playwright's installer is only used without apt.
     if (!mayInstall) await startTool('@playwright/test/cli.js', ['install', 'chromium'], quick).catch(() => {})
   }
   const missing = process.env.CHROMIUM ? [] : further.filter((name) => !findProgram(name))
@@ -87,7 +94,7 @@ async function provideBrowser(...further) {
     const quiet = { stdio: ['ignore', 'ignore', 'inherit'] }
     await start('apt-get', ['update'], quiet)
     const packages = found ? missing : ['chromium', ...missing]
-    // One by one: apt installs nothing when it does not know one of the names.
+    // The packages are installed one by one, because apt installs none of them if one name is unknown.
     for (const name of packages) await start('apt-get', ['install', '-y', '--no-install-recommends', name], quiet)
   }
   found ??= await findBrowser()
@@ -97,7 +104,10 @@ async function provideBrowser(...further) {
 const NO_BROWSER =
   'No Chromium was found or could be installed. Install Chrome or Chromium, or set CHROMIUM to the path of one.'
 
-/** The whole test run: everything but the journeys side by side, then the journeys. One run reports all that fails. */
+/**
+ * Runs all checks and unit tests in parallel, and then the browser tests. A failed check does not stop the others, so
+ * that one run reports all errors.
+ */
 async function testAll() {
   const browser = await provideBrowser('chromium-headless-shell')
   const folder = mkdtempSync(join(tmpdir(), 'velmora-e2e-'))
@@ -107,7 +117,7 @@ async function testAll() {
     startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings']),
     startTool('typescript/bin/tsc', ['--noEmit']),
     startTool('vitest/vitest.mjs', ['run']),
-    // The browser journeys find this build there.
+    // The browser tests use this build of the application.
     startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], pages),
   ])
   const failure = codes.find((code) => code !== 0)
@@ -119,7 +129,7 @@ async function testAll() {
   await tool('@playwright/test/cli.js', ['test'], { CHROMIUM: browser, E2E_FOLDER: folder })
 }
 
-/** `npm test -- e2e/match` runs one journey, `npm test -- src/table/records` some unit tests. */
+/** Runs single tests: `npm test -- e2e/match` for a browser test, `npm test -- src/table/records` for unit tests. */
 async function testSome(files) {
   const journeys = files.filter((file) => /^e2e\b|\.e2e\.ts$/.test(file))
   const units = files.filter((file) => !journeys.includes(file))
@@ -132,12 +142,12 @@ async function testSome(files) {
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 
-// Without the settings of a hosted backend the build talks to the local one, behind the page's own address.
+// Without the settings of a hosted backend, the build uses the local backend under the page's own origin.
 const localBuild = process.env.VITE_BACKEND_URL ? {} : { VITE_LOCAL_BACKEND: '1' }
 
 await installPackages()
 if (command === 'start') {
-  // The first start sets up the database while the page is being built.
+  // The database is set up during the first build, in parallel.
   const prepared = start(process.execPath, ['--import', 'tsx', 'server/backend/prepareDatabase.ts'])
   await tool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], localBuild)
   await prepared

@@ -17,7 +17,7 @@ type Grain = {
 const GRAINS: Grain[] = [
   {
     file: 'src/shell/styles/grain.png',
-    // Every page loads this tile and it is barely visible, so it is small.
+    // Every page loads this tile, which is barely visible. A small file is therefore good enough.
     side: 56,
     bits: 1,
     frequency: 0.9,

@@ -17,7 +17,7 @@ import { installFacePaints } from '../../src/cardart/faces/facePaints'
 import { paintsOf } from '../../src/cardart/sharedPaints'
 import { makePictures } from './makePictures'
 
-/** Three times the size on phones, so that the cards are sharp on large screens, too. */
+/** Image size in pixels: three times the size on phones, so that the cards are sharp on large screens, too. */
 const SIZE = { width: 330, height: 462 }
 
 // The card components add their SVG definitions to `document`.

@@ -16,7 +16,10 @@ const SOURCES = {
 }
 type Source = keyof typeof SOURCES
 
-/** Returns those of the characters that the font contains. They are the ones left after reducing the font to them. */
+/**
+ * Returns the characters that the font contains. A font that is reduced to a missing character is as small as an empty
+ * font.
+ */
 async function drawnBy(font: Buffer, signs: string[]) {
   const drawn: string[] = []
   const nothing = (await subsetFont(font, '\u{10FFFF}', { targetFormat: 'truetype' })).length

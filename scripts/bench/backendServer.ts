@@ -1,4 +1,5 @@
-// The backend process of its benchmark. It is separate so that the simulated players do not use its processor time.
+// Runs the backend for `npm run bench backend`. A process of its own, because the simulated players must not use the
+// backend's processor time.
 import { createServer } from 'node:http'
 import { createBackend } from '../../server/backend/backend'
 

@@ -4,7 +4,7 @@ const SLOWDOWN = 4
 /** Duration of two frames, with a small tolerance. */
 const FRAME_LIMIT_MS = 33.5
 
-/** Number of visits. The result of a single one depends too much on other programs. */
+/** Number of visits. The time of a single visit depends too much on other programs. */
 const ARRIVALS = 7
 
 async function openTable(browser: Browser, address: string, back: string) {

@@ -5,7 +5,7 @@ import { openTable } from '../../server/game/tests/openTable'
 import type { ScriptedPlayer } from '../../server/game/tests/scriptedPlayer'
 import { readPublicSnapshot, readReply } from '../../src/engine/wire/serverFrames'
 
-/** Two seconds for each card or bid, on clocks ten times as fast. */
+/** Average time for a card or bid: two seconds, on clocks ten times as fast. */
 const THINK_MS = 200
 
 const [port, rooms] = process.argv.slice(2).map(Number)
@@ -28,7 +28,7 @@ function timeCommands(player: ScriptedPlayer): void {
     isAnswered = sentAt > 0 && (isAnswered || reply === 'OK')
   }
   player.command = (type, ...rest) => {
-    // This command changes nothing until all players have sent it, so it is not measured.
+    // `START_NEXT_HAND` changes nothing until all players have sent it, so its response time is not measured.
     sentAt = type === 'START_NEXT_HAND' ? 0 : performance.now()
     return send(type, ...rest)
   }

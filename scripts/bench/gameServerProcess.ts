@@ -1,4 +1,4 @@
-// The game server process of its benchmark. It reports its own processor time and memory.
+// Runs the game server for its benchmark, and reports the processor time and memory that the server uses.
 import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'

@@ -25,7 +25,7 @@ const STARTED = {
   '/game': 'player-seat-P1-avatar-tap',
 }
 const STARTS = 3
-/** Pages continue to work after their main content is visible. */
+/** Time for the work that pages do after their main content is visible. */
 const SETTLED_MS = 1500
 
 async function newPage(browser: Browser, baseURL: string): Promise<Page> {
@@ -74,7 +74,7 @@ async function weigh(browser: Browser, baseURL: string, enter: (page: Page) => P
     // Measured within the page, because on a busy machine this process would notice the first render too late.
     new MutationObserver(() => {
       const isDrawn = document.querySelector('#root > *') && !document.querySelector('[data-testid="page-loading"]')
-      // Redirected pages start from zero.
+      // After a redirect, the count starts again from zero.
       if (!isDrawn) window.bytesByBench = 0
       else if (!window.bytesByBench)
         for (const entry of performance.getEntriesByType('resource') as PerformanceResourceTiming[])

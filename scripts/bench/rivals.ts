@@ -15,7 +15,7 @@ export interface RivalResult {
   readonly hands: number
 }
 
-/** Without the delays between dealt cards. This does not change the course of a match. */
+/** Match settings without the delays between dealt cards, which do not affect the result. */
 const QUICK_DEAL = { ...DEVICE_MATCH, dealPace: null }
 
 /** Every deal is played twice, with the levels on swapped sides. */

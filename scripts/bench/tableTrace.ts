@@ -36,7 +36,9 @@ export interface TableTrace {
   readonly parts: Readonly<Record<WorkPart, number>>
   readonly rasterMs: number
   readonly frames: readonly FrameWork[]
-  /** Durations of all tasks of the main thread, longest first. A tap may have to wait that long. */
+  /**
+   * Durations of all tasks of the main thread, longest first. A tap has to wait until the current task has finished.
+   */
   readonly piecesMs: readonly number[]
   /** How long each frame was visible, while something moved. */
   readonly shownMs: readonly number[]
@@ -63,10 +65,10 @@ const PART_OF = new Map<string, WorkPart>([
   ['Decode Image', 'paint'],
 ])
 
-/** Work shortly before a frame counts for that frame. */
+/** Work within this time before a frame is counted as part of the frame. */
 const BEFORE_FRAME_US = 17_000
 
-/** Slightly longer than two frames. */
+/** Slightly longer than two frames. If the last frame is older and none was dropped, nothing on the page moved. */
 const REST_MS = 34
 
 const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0, paint: 0, other: 0 })
@@ -120,8 +122,8 @@ export function readTrace(json: string): TableTrace {
 }
 
 /**
- * Returns how long each frame was visible. Long frames without a dropped one in between are excluded, because nothing
- * moved then.
+ * Returns how long each frame was visible. Long gaps without a dropped frame are excluded, because nothing on the page
+ * moved.
  */
 function shownTimes(events: readonly TraceEvent[]): number[] {
   const times: number[] = []

@@ -41,7 +41,7 @@ export function bengaliFace(): Plugin {
         const whole = await readFile(createRequire(import.meta.url).resolve(FACE))
         const face = await subsetFont(whole, await lettersInTexts(join(root, 'src')), { targetFormat: 'woff2' })
         await mkdir(join(root, CACHE), { recursive: true })
-        // Written under a temporary name first, since two builds may run at the same time.
+        // The font is written to a temporary file and then renamed, because two builds may run at the same time.
         const draft = join(root, CACHE, `${process.pid}.woff2`)
         await writeFile(draft, face)
         await rename(draft, join(root, CACHE, 'bengali.woff2'))

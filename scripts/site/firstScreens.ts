@@ -102,7 +102,7 @@ async function drawScreens() {
   return module.renderFirstScreens()
 }
 
-/** Stored as text, so that browsers create its elements only on the page that shows them. */
+/** Stores a prerendered screen as text, so that browsers create its elements only on the page that shows them. */
 const drawnScreen = (id: string, children: string): HtmlTagDescriptor => ({
   tag: 'script',
   attrs: { id, type: 'text/html' },

@@ -3,10 +3,7 @@ import { join, sep } from 'node:path'
 
 const SOURCE = join(import.meta.dirname, '../../src')
 
-/**
- * Stops the build if something is missing. Otherwise nobody would notice that a file listed in a build script was
- * renamed.
- */
+/** Stops the build if a file that a build script names does not exist, for example after it was renamed. */
 export function demandFound(isFound: unknown, name: string, by: string): asserts isFound {
   if (!isFound)
     throw new Error(`${by} names ${name}, and the build has nothing of that name. Was it renamed or removed?`)

@@ -59,7 +59,7 @@ type PageProblemProps = {
   testId: string
   title: string
   text: string
-  /** The home link reloads the whole application, because its state may be broken. */
+  /** If true, the home link reloads the whole application, whose state may be broken after the error. */
   startsAnew?: boolean
   onRetry: () => void
 }

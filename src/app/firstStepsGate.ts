@@ -4,7 +4,9 @@ import { firstStepsBefore } from './initialRedirect'
 
 type Address = Parameters<typeof firstStepsBefore>[0]
 
-/** Pages that can be left for the lobby or a match before the onboarding is finished. */
+/**
+ * Onboarding pages. A player who leaves one of them for the lobby or a match is not redirected to the onboarding again.
+ */
 const LEFT_HALF_WAY = ['/onboarding', '/learn-304/tutorial']
 
 type Visit = Address & {
@@ -13,7 +15,10 @@ type Visit = Address & {
   firstSteps: string | null
 }
 
-/** No redirect for the first URL: `takeInitialRedirect` has already handled it. */
+/**
+ * Returns the state for the first URL of a visit. It contains no redirect, because `takeInitialRedirect` has already
+ * handled this URL.
+ */
 export const beginVisit = ({ pathname, search }: Address): Visit => ({
   pathname,
   search,

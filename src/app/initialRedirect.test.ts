@@ -10,7 +10,7 @@ const firstAddress = (path: string) => {
   window.history.replaceState(null, '', path)
   return initialRedirectTarget()
 }
-/** Returns the redirect for the last of these URLs. */
+/** Visits the URLs in order and returns the redirect for the last one. */
 const visit = (...paths: string[]) => {
   const [first, ...others] = paths.map((path) => new URL(path, 'http://game'))
   return first && others.reduce(continueVisit, beginVisit(first)).firstSteps

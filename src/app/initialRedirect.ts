@@ -4,7 +4,8 @@ import { isNativeShell } from '../shell/device/bridge'
 const ONBOARDING = '/onboarding'
 
 /**
- * Returns the onboarding path for new players, and `null` for all others. Invites to a friend's room are not delayed.
+ * Returns the onboarding path for new players, and `null` for all others. Also returns `null` for an invite to a
+ * friend's room, which opens immediately.
  */
 export function firstStepsBefore({ pathname, search }: { pathname: string; search: string }): string | null {
   if (new URLSearchParams(search).has('room')) return null
@@ -36,7 +37,8 @@ export function takeInitialRedirect(): string | null {
 }
 
 /**
- * Returns the initial redirect, which stays valid during the whole visit, unless it leads to a completed onboarding.
+ * Returns the initial redirect, or `null` if it leads to the onboarding and the player has completed the onboarding in
+ * the meantime.
  */
 export function standingRedirect(target: string | null): string | null {
   return target === ONBOARDING && isOnboardingDone() ? null : target

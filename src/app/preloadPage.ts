@@ -11,7 +11,7 @@ export const firstPath = () => new URL(initialRedirectTarget() ?? window.locatio
  * fails.
  */
 export async function preloadPage(path: string): Promise<void> {
-  // An exact comparison, because the router, which knows patterns, may not be loaded yet.
+  // The paths are compared exactly. Patterns can only be matched by the router, which may not be loaded yet.
   const page = [...MAIN_PAGES, ...KESTANI_PAGES].find((known) => known.path === path)
   const load = path === '/' ? loadLandingPage : page?.load
   if (load) await fetchPage(load).catch(() => {})

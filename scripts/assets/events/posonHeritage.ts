@@ -9,7 +9,7 @@ const DOME = `
   <path d="M-23-246 -4-342H4L23-246Z" fill="url(#ph-gold)"/>${times(7, (ring) => `<path d="M${-21 + ring * 2.5} ${-256 - ring * 12}H${21 - ring * 2.5}" stroke="#a8772c" stroke-width="2"/>`)}
   <circle cy="-348" r="7" fill="#fff1c0"/>`
 
-/** Eight-sided, of paper, with tails in the wind. */
+/** An eight-sided paper lantern with tails in the wind. */
 const lantern = (paint: string) => `
   <path d="M0-78V-46" stroke="#dfc68a" stroke-width="2"/>
   <path d="M-19-46H19L45-20V18L19 44H-19L-45 18V-20Z" fill="url(#${paint})" stroke="#fff0c4" stroke-width="2.5"/>

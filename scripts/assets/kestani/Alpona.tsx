@@ -1,4 +1,4 @@
-/** Writes a point of a shape, rotated around the centre. */
+/** Returns the SVG coordinates of a point after rotating it around the centre. */
 type At = (x: number, y: number) => string
 type Figure = (at: At) => string
 

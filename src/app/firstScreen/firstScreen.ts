@@ -6,12 +6,14 @@ import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
 import './firstScreen.css'
 
 /**
- * The application starts after this time, even if the prerendered screen is not visible yet. Fonts that load later are
- * replaced with a system font.
+ * Maximum time to wait for the prerendered screen before the application starts. Half of this time is the limit for
+ * loading its fonts.
  */
 const SHOWN_WITHIN_MS = 700
 
-/** Fallback for small pages that are part of the main bundle and do not report their first render. */
+/**
+ * After this time the first page counts as rendered. Small pages in the main bundle do not report their first render.
+ */
 const DRAWN_WITHIN_MS = 3000
 
 /** Maximum time to wait for an idle browser after the first page has rendered. */
@@ -33,8 +35,8 @@ let pressed: string | undefined
 
 const CONTROLS = 'a, button, .mode-tile'
 /**
- * Returns the accessible name of a control, to find the same control in the real page, which may contain others around
- * it.
+ * Returns the accessible name of a control. The name identifies the same control in the real page, which may contain
+ * additional controls.
  */
 const nameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
 
@@ -71,7 +73,10 @@ export async function showFirstScreen(path: string): Promise<void> {
   if (path in PAGES && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(PAGES[path])).catch(() => {})
 }
 
-/** Shows the splash screen with the game's name. Without prerendered HTML the application shows its own. */
+/**
+ * Shows the prerendered splash screen with the game's name. If the HTML page contains none, the application renders the
+ * splash screen later.
+ */
 function showSplash() {
   const drawn = document.getElementById(SPLASH_SCREEN)?.textContent
   if (!drawn || !takeSplashTurn()) return
@@ -93,15 +98,15 @@ async function showPage(name: string) {
   screen = shown
   shown.className = 'first-screen'
   shown.append(page)
-  // The page cannot respond yet, so the click is stored for `pressAgain`.
+  // The prerendered page cannot respond to clicks yet. The name of the clicked control is stored for `pressAgain`.
   shown.addEventListener('click', (event) => {
     event.preventDefault()
     const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)
     if (control) pressed = nameOf(control)
   })
-  // After the page's root element, which would otherwise receive the clicks.
+  // Inserted after the root element, so that clicks hit the prerendered page and not the real one below it.
   document.getElementById('root')?.after(shown)
-  // Painted after the second frame.
+  // The browser has painted the prerendered page by the second frame.
   await nextFrame()
   await nextFrame()
 }

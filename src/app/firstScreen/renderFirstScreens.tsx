@@ -27,7 +27,7 @@ const LandingStart = () => (
   </StaticRouter>
 )
 
-/** The lobby without player data. The application fills the reserved space later. */
+/** The lobby without player data. Its layout reserves the space that the application fills later. */
 const LobbyStart = () => (
   <StaticRouter location="/lobby">
     <LobbyFrame
@@ -39,7 +39,10 @@ const LobbyStart = () => (
   </StaticRouter>
 )
 
-/** Removes test ids, because the real page, which exists beside it for a moment, has the same ones. */
+/**
+ * Renders a screen to HTML without test ids. The real page has the same test ids, and both exist at the same time for a
+ * moment.
+ */
 const drawn = (screen: ReactNode) => renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
 
 /** Called by the build. Returns the HTML that is visible before the application is loaded. */

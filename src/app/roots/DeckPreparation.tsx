@@ -16,7 +16,7 @@ const ROOMS_BEFORE_TABLE = [
   '/tournaments',
 ]
 
-/** The page's own pictures and code have priority. */
+/** Delay before the table is prepared, because the current page's own pictures and code have priority. */
 const AFTER_PAGE_MS = 1500
 
 async function prepareTable() {

@@ -22,7 +22,10 @@ export const RootsBeforePage = () => guarded(BEFORE_PAGE)
 
 const TRY_AGAIN_MS = 5000
 
-/** Without a connection, only these components are missing. They load once the connection is back. */
+/**
+ * Loads the components that are rendered after the page. Retries until the connection is back; the page works without
+ * them.
+ */
 const fetchRoots = (): Promise<ComponentType> =>
   import('./RootsAfterPage')
     .then((module) => module.RootsAfterPage)

@@ -3,7 +3,7 @@ import { useLocation } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { preloadPage } from '../preloadPage'
 
-/** The page's own pictures and code have priority. */
+/** Delay before other pages are preloaded, because the current page's own pictures and code have priority. */
 const AFTER_PAGE_MS = 4000
 
 /** Returns the pages that a player is likely to open next, possibly after losing the connection during a match. */

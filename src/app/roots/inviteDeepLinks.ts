@@ -32,8 +32,8 @@ type Options = {
 }
 
 /**
- * The phone reports the link that starts the app twice: as launch URL and as an event. The same link after this time is
- * a new request.
+ * The phone reports the link that starts the app twice: as launch URL and as an event. A second report within this time
+ * is ignored.
  */
 const REPEATED_WITHIN_MS = 2000
 
@@ -66,13 +66,13 @@ export async function installInviteDeepLinks({ navigate, appPlugin, diag }: Opti
     const launched = await plugin.getLaunchUrl?.()
     if (launched?.url) handle(launched.url, 'cold')
   } catch {
-    // Without a launch URL, later links still arrive as events.
+    // The launch URL is not available. Links that are opened later are still reported as events.
   }
   return async () => {
     try {
       await listener.remove()
     } catch {
-      // The page is being closed.
+      // Removing the listener can fail while the page is being closed.
     }
   }
 }

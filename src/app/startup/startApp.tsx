@@ -34,7 +34,7 @@ function step(run: () => unknown) {
   try {
     Promise.resolve(run()).catch(() => {})
   } catch {
-    // Ignored, see above.
+    // Errors in startup steps are ignored.
   }
 }
 
@@ -91,12 +91,12 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
     restWhenLeft()
   })
   step(loadAndApplyAudioPrefs)
-  // Also called after a change in another tab.
+  // The sound settings can also change in another tab.
   audioPrefs.subscribe(loadAndApplyAudioPrefs)
   step(() =>
     initClientQualityTelemetry({
       resolveClient() {
-        // Without a connection the reports stay queued instead of being lost.
+        // Without a connection there is no client, so that the reports stay queued instead of being lost.
         if (navigator.onLine === false) return undefined
         return parting ? partingClient() : backendOrNothing()
       },
@@ -126,9 +126,9 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   step(initMatchPacing)
   const pageOrWait = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINS_AFTER_MS))])
   await Promise.all([takeOverSignIn().catch(() => {}), pageOrWait])
-  // Loads the session state before the first render, which avoids a second one.
+  // Loads the session state before the first render, which avoids a second render.
   step(() => authStore.subscribe(() => {}))
-  // Renders synchronously, before the browser's other work on the new code.
+  // Renders synchronously, so that other work of the browser does not delay the first page.
   flushSync(() => createRoot(root).render(<AppRouter />))
   step(async () => {
     await firstPageDrawn

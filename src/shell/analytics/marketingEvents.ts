@@ -16,7 +16,7 @@ export function marketingEmit(name: string, props: MarketingProps = {}) {
   try {
     clean = sanitizeMarketingProps(props)
   } catch {
-    // An unreadable properties object: the event is sent without properties.
+    // The properties cannot be read, so the event is sent without them.
   }
   try {
     assertMarketingEventAllowed(name, clean)

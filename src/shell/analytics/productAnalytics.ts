@@ -27,7 +27,7 @@ export async function initProductAnalytics(key?: string, host?: string): Promise
       disable_session_recording: true,
       disable_surveys: true,
       advanced_disable_flags: true,
-      // Otherwise the client would download and run more scripts from its host.
+      // Without this setting, the client would download and run more scripts from its host.
       disable_external_dependency_loading: true,
       respect_dnt: true,
       before_send: (event) => {

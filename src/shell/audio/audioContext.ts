@@ -20,7 +20,8 @@ function wakeOnTouch(audio: AudioContext): void {
 
 /**
  * Calls `sound` with the page's audio context, as soon as the browser has resumed it. Sounds that would be too late are
- * skipped; otherwise all sounds of a deal would play at once after the first touch. Throws if the device has no audio.
+ * skipped. Otherwise all sounds of a deal would play at once after the player's first touch. Throws if the device has
+ * no audio.
  */
 export function withAudio(sound: (context: AudioContext) => void, patienceMs = PATIENCE_MS) {
   if (!maySound()) return

@@ -49,7 +49,7 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
       const url = await findRecording(`${baseUrl}/audio/${key}`)
       if (url) recordings.set(key, createRecordedSound(url))
     } catch {
-      // Without audio elements, the synthesised tones are used.
+      // The browser cannot play recordings, so the synthesised tones are used.
     }
   }
   if (inBrowser && !skipPreload) for (const key of SFX_KEYS) if (recorded.includes(key)) void probe(key)

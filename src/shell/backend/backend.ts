@@ -12,7 +12,7 @@ let turn: Promise<unknown> = Promise.resolve()
 
 /**
  * Delays the download of the backend client until `page` resolves. The client is larger than most pages and would delay
- * a first page that does not need it.
+ * a first page that does not need the client.
  */
 export function fetchClientAfter(page: Promise<unknown>) {
   turn = page

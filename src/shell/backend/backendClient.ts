@@ -9,8 +9,8 @@ export { isSupabaseConfigured } from './backendConfig'
 
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
   const { url, anonKey } = configFor(settings)
-  // This page passes the sign-in code on to the phone app. The client must not use the code here, because it is valid
-  // only once.
+  // The page at this path passes the sign-in code on to the phone app. The client must not use the code on this page,
+  // because each code is valid only once.
   const bridgePage = typeof window !== 'undefined' && window.location.pathname === '/auth/native-callback'
   // If storage is blocked, the session lasts until the page is closed.
   const persistSession = askText('session') !== undefined

@@ -26,8 +26,8 @@ async function takeTurn(client: ChannelClient, name: string): Promise<() => void
 }
 
 /**
- * Opens a channel, runs `work` and closes the channel. It does not use `removeChannel`, which also closes the
- * connection after the last channel and would break a channel opened at the same time.
+ * Opens a channel, runs `work` and closes the channel with `unsubscribe`. `removeChannel` would also close the
+ * connection after the last channel, which breaks a channel that is opened at the same time.
  */
 export async function withChannel(
   clientOnItsWay: ChannelClient,
@@ -35,7 +35,7 @@ export async function withChannel(
   config: ChannelConfig,
   work: (channel: RealtimeChannel) => Promise<void>,
 ): Promise<void> {
-  // Channels are synchronous, so the client must be loaded first.
+  // Channel methods are synchronous, so the client must be loaded before they are called.
   const client = await clientOnItsWay
   const endTurn = await takeTurn(client, name)
   let channel: RealtimeChannel | undefined
@@ -43,7 +43,7 @@ export async function withChannel(
     channel = client.channel(name, { config })
     await work(channel)
   } finally {
-    // Only the next user of the same channel name waits for the closing.
+    // The caller does not wait until the channel is closed. Only the next user of the same channel name does.
     Promise.resolve(channel?.unsubscribe()).then(endTurn, endTurn)
   }
 }

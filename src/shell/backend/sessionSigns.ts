@@ -21,7 +21,8 @@ export const sessionFetch =
     const url = String(input)
     const response = await fetch(input, init)
     if (isRenewal(url)) {
-      // The client deletes the session after a failed renewal, unless the status is 503.
+      // After a temporary error the session must be kept. The client deletes it after each failed renewal, unless the
+      // status is 503.
       if (!isLastWord(response)) return new Response(response.body, { status: 503, headers: response.headers })
       if (!response.ok) for (const listener of [...listeners]) listener()
     }
@@ -35,7 +36,10 @@ export const sessionFetch =
     return fetch(input, { ...init, headers })
   }
 
-/** The client blocks a token renewal until these requests have finished, so they must not wait for one. */
+/**
+ * Returns true for requests about accounts. The client renews the token only after these requests have finished, so
+ * they must not wait for a renewal.
+ */
 const isForAccounts = (url: string) => url.includes('/auth/v1/')
 
 const isRenewal = (url: string) => url.includes('grant_type=refresh_token')

@@ -91,7 +91,7 @@ function stateOf<T>(answer: Answer<T>, known: T | undefined): CallState<T> {
   if (answer.ok) return { kind: 'ready', value: answer.value }
   const { reason, error } = answer
   if (reason === 'missing' || reason === 'no-backend') return { kind: 'unavailable' }
-  // After losing access, the player must not see the last result any more.
+  // A player who has lost access must not see the last result any more.
   return {
     kind: 'failed',
     reason,

@@ -13,7 +13,7 @@ export type Point = { x: number; y: number }
 export type ConfettiParticle = {
   x: number
   y: number
-  /** In pixels per second. */
+  /** Speed in pixels per second. */
   vx: number
   vy: number
   rotation: number

@@ -28,7 +28,7 @@ export const CONFETTI_SHAPE_MIX: ShapeMix = [
   ['sparkle', 0.06],
 ]
 
-/** In pixels per second squared, downwards. */
+/** Downward acceleration in pixels per second squared. */
 export const CONFETTI_GRAVITY = 1100
 /** Share of its speed that a particle keeps after 1/60 second. */
 export const CONFETTI_DRAG = 0.9

@@ -37,7 +37,7 @@ export function launchConfettiBurst(
 
   let lastMs = startMs
   let frame = requestAnimationFrame(function step(nowMs) {
-    // After a pause in a background tab, the animation continues where it stopped.
+    // The time step is limited, so that the animation continues where it stopped after a pause in a background tab.
     const seconds = Math.min(50, Math.max(0, nowMs - lastMs)) / 1000
     lastMs = nowMs
     context.setTransform(sharpness, 0, 0, sharpness, 0, 0)

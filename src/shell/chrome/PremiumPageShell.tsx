@@ -25,7 +25,7 @@ export type PremiumPageShellProps = {
   noScroll?: boolean
   /** Reserves space for a bottom dock, which the page renders itself. */
   hasBottomDock?: boolean
-  /** For pages with their own background. */
+  /** Class for the styles of pages with their own background. */
   className?: string
   testId?: string
   children?: ReactNode

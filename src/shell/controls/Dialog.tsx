@@ -36,7 +36,8 @@ export function Dialog(props: DialogProps) {
   const { onDismiss, onBack = onDismiss, ignoresEscape, label, labelledBy, describedBy, role } = props
   const { className, testId, busy, data, children } = props
   const dialog = useRef<HTMLDialogElement>(null)
-  // Selecting text can start inside the content and end outside, which must not close the dialog.
+  // True if the mouse button was pressed inside the content. Selecting text can start inside and end outside, which
+  // must not close the dialog.
   const pressedInside = useRef(false)
   const isMet = useRef(false)
   const readRequest = useCloseRequests()
@@ -75,7 +76,7 @@ export function Dialog(props: DialogProps) {
         if (readRequest() === 'escape') {
           if (!busy && !ignoresEscape) onDismiss?.()
         } else if (onBack) goBack()
-        // This dialog ignores Back, so Back applies to the page.
+        // The dialog does not handle Back, so the page goes back.
         else window.history.back()
       }}
       onClose={({ currentTarget }) => {
@@ -83,7 +84,8 @@ export function Dialog(props: DialogProps) {
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
       }}
       onClickCapture={(event) => {
-        // The second click of the double click that opened the dialog would close the dialog at once.
+        // A double click opens the dialog with its first click. The second click is ignored, because it could close the
+        // dialog at once.
         if (event.detail < 2) isMet.current = true
         if (isMet.current) return
         event.preventDefault()

@@ -5,7 +5,7 @@ export type PartLoader = <T>(load: () => Promise<T>, files?: readonly string[], 
 
 const fetched = new Map<string, Promise<void>>()
 
-/** A file that failed to load is requested again by the next part that needs it. */
+/** Requests each file once. After a failed download, the next component that needs the file requests it again. */
 function fetchOnce(url: string): Promise<void> {
   const known = fetched.get(url)
   if (known) return known

@@ -58,7 +58,7 @@ export function useLateCode<Props>(
   }, [load, attempt, isHere, keepsPage])
   // Ignores the result if `load` has changed in the meantime.
   const code: ArrivingCode<Props> = arrived?.by === load ? arrived.code : { kind: 'loading' }
-  // Another caller may have loaded the component.
+  // Another caller may have loaded the component in the meantime.
   const arriving: ArrivingCode<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
   const tryAgain = () => setAttempt(attempt + 1)
   useAskAgain(arriving.kind === 'failed', tryAgain)

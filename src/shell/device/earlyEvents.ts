@@ -1,6 +1,6 @@
 /**
- * Events that may fire before their listeners have loaded. The browser sends its install prompt only once, and a
- * promotion can result from records that the first page reads.
+ * Events that may fire before the components that handle them have loaded. The browser sends its install prompt only
+ * once, and the first page can already unlock an achievement or a new rank.
  */
 const EARLY_EVENTS = [
   'beforeinstallprompt',
@@ -10,8 +10,8 @@ const EARLY_EVENTS = [
 ]
 
 /**
- * Early events are replayed to listeners added within this time after the first one, because page parts load one after
- * the other.
+ * Components load one after the other. After the first listener has been added, early events are also replayed to
+ * listeners that are added within this time.
  */
 const LATECOMERS_MS = 10_000
 
@@ -29,7 +29,7 @@ export function keepEarlyEvents() {
     kept.get(type)?.forget()
     const events: Event[] = []
     const keep = (event: Event) => {
-      // Otherwise the browser shows its own install banner.
+      // Prevents the browser's own install banner.
       event.preventDefault()
       events.push(event)
     }

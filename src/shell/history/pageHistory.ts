@@ -9,7 +9,7 @@ import { backStopsAtEntry } from './backStops'
 
 /** State that the browser stores with each history entry. */
 type Entry = {
-  /** Number of the page in this visit. Overlay entries have the number of their page. */
+  /** Number of the page in this visit. An overlay's entry has the number of the page below the overlay. */
   idx?: number
   /** Number of overlays open above the page. */
   over?: number
@@ -36,13 +36,16 @@ type Way = {
    * itself goes back.
    */
   to: Place | null
-  /** Navigation requested in the meantime, which is repeated at the target. */
+  /** Navigation requested before the target is reached. It is repeated there. */
   meanwhile: (() => void)[]
 }
 /** `history.go()` is asynchronous; this is the navigation in progress. */
 let way: Way | null = null
 
-/** The browser sends no event if there is no entry to go back to. Slow phones can take seconds for a navigation. */
+/**
+ * Maximum duration of a navigation, which can take seconds on slow phones. If there is no entry to go back to, the
+ * browser sends no event.
+ */
 const ARRIVES_WITHIN_MS = 5000
 
 function goBack(steps: number, to: Way['to']): void {
@@ -67,7 +70,8 @@ let isOutdatedBelow = false
 
 function enterPage(how: 'pushState' | 'replaceState', page: Entry, url: string): void {
   const height = heightNow()
-  // Otherwise Back would lead from the new page to the replaced one.
+  // Goes back to the outdated entry, which the new page then replaces. Otherwise Back would lead from the new page to
+  // the old one.
   if (how === 'pushState' && height > 0 && isOutdatedBelow && !way) goBack(height, { ...placeNow(), over: 0 })
   if (way?.to) way.meanwhile.push(() => enterPage(how, page, url))
   if (how === 'replaceState') {
@@ -188,7 +192,8 @@ export function goToPage(to: To, state?: unknown): void {
   try {
     enterPage('pushState', { ...newVisit(state), idx: (entryNow().idx ?? 0) + 1 }, url)
   } catch {
-    // Some browsers limit the number of new history entries in 30 seconds.
+    // Some browsers limit the number of new history entries in 30 seconds. Reloading the application opens the page
+    // nevertheless.
     window.location.assign(url)
   }
   tell(NavigationType.Push)

@@ -4,7 +4,7 @@ import { prefersReducedMotion } from './useMediaQuery'
 
 export type CountUpOptions = {
   durationMs: number
-  /** Rounds the values between the two numbers. */
+  /** Rounds the intermediate values of the animation. */
   whole: (value: number) => number
   /** Smaller changes are not animated. */
   smallestStep?: number

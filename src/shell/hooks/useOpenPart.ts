@@ -22,14 +22,17 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
   /** Nesting level of the open part. */
   const depth: number = isOpen ? state.depth : 0
   /**
-   * Number of entries left over from before a reload. They are skipped, because Back would have no visible effect on
-   * them.
+   * Number of history entries for parts that were open before a reload. These entries are skipped, because Back would
+   * have no visible effect on them.
    */
   const spent: number = state?.visit && !isOpen ? state.depth : 0
   useEffect(() => {
     if (spent > 0) navigate(-spent)
   }, [spent, navigate])
-  /** The entry with which the player entered the page has a different page below it, not the overview. */
+  /**
+   * Key of the history entry with which the player entered the page. The entry below it belongs to another page, not to
+   * the overview.
+   */
   const [arrivalKey] = useState(key)
   useEffect(() => {
     if (addressed !== null && key !== arrivalKey) aboveOverview.add(key)
@@ -51,7 +54,8 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
   // Each part gets its own URL hash, because navigating to an unchanged URL adds no history entry.
   const show = (part: Id, depth: number, replace: boolean) =>
     move(() => {
-      // A shared link can contain the part's hash while the overview is shown.
+      // A shared link can contain the part's hash while the overview is shown. The hash is removed first, so that the
+      // URL changes.
       if (!replace && hash === `#${part}`) window.history.replaceState(window.history.state, '', `${pathname}${search}`)
       navigate(`${pathname}${search}#${part}`, { replace, state: { visit: VISIT, part, depth } })
     })

@@ -28,7 +28,7 @@ const answerAll = () => {
   for (const sheet of document.styleSheets) answerIn(sheet)
 }
 
-/** Lazy pages add their own style sheets, whose rules are available only after loading. */
+/** Lazy pages add their own style sheets. Their media queries are replaced after the style sheet has loaded. */
 const comingSheets = () =>
   new MutationObserver((changes) => {
     for (const { addedNodes } of changes) {
@@ -47,7 +47,7 @@ export function answerStillPage(isStill: boolean) {
     coming = comingSheets()
     coming.observe(document.head, { childList: true })
     answerAll()
-    // Style sheets that were already loading.
+    // The observer does not report style sheets that were already loading.
     for (const link of document.querySelectorAll('link[rel="stylesheet"]')) link.addEventListener('load', answerAll)
     return
   }

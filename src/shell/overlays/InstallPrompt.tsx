@@ -17,7 +17,7 @@ const EXCLUDED_PATHS = [
     routes.privateTable,
     routes.onboarding,
   ]),
-  // Invited friends open this page by a link, and its seats and buttons reach the bottom edge.
+  // The prompt would cover seats and buttons of the waiting room, which invited friends open by a link.
   '/private-room',
 ]
 const GLANCE_MS = 400

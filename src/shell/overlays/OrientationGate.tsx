@@ -53,7 +53,7 @@ function RotatePrompt() {
       data-testid="orientation-gate"
       onCancel={(event) => {
         event.preventDefault()
-        // Back applies to the page, which is unusable in portrait.
+        // The page below the prompt is unusable in portrait orientation, so Back leaves that page.
         if (readRequest() === 'back') window.history.back()
       }}
       onClose={({ currentTarget }) => {

@@ -57,7 +57,7 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
       const parsed = v.safeParse(schema, JSON.parse(text))
       if (parsed.success) return parsed.output
     } catch {
-      // Invalid JSON.
+      // The stored text is not valid JSON.
     }
     const aside = `${place()}.damaged`
     if (readText(aside, area) === null) writeText(aside, text, area)

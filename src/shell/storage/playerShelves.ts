@@ -18,7 +18,7 @@ type Shelves = {
 const KEY = 'velmora304.players.v1'
 const NOBODY_YET: Shelves = { guest: '', accounts: {}, count: 0, here: null }
 
-/** Used until the page is closed if storage is blocked. */
+/** Copy in memory, used until the page is closed if storage is blocked. */
 let known: Shelves | null = null
 
 function readShelves(): Shelves | null {
