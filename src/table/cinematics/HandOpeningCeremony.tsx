@@ -2,7 +2,7 @@ import type { TablePosition } from '../../engine/view/tableView'
 import { SEAT_ROTATION_DEG } from './TrickWinCelebration'
 import './openings.css'
 
-/** The time for which the plate is shown. */
+/** How long the dealer's name is shown at the start of a hand. */
 export const HAND_OPENING_MS = 1400
 
 interface HandOpeningCeremonyProps {
@@ -12,7 +12,7 @@ interface HandOpeningCeremonyProps {
 }
 
 function dealsLine(name: string, seat: TablePosition | null) {
-  // The local player always sits at the bottom.
+  // The screen always shows the local player's seat at the bottom.
   if (seat === 'bottom') return 'You deal'
   return name ? `${name} deals` : 'Dealing'
 }

@@ -7,7 +7,7 @@ import './TrickWinCelebration.css'
 export const SEAT_ROTATION_DEG: Readonly<Record<TablePosition, number>> = { top: 0, right: 90, bottom: 180, left: 270 }
 
 /**
- * The angle is in degrees from straight up, distance and radius are percentages of the width, and the delay is in ms.
+ * The sparks. `angle` is in degrees from straight up, `distance` and `radius` in percent of the width, `delay` in ms.
  */
 const PARTICLES = [
   { angle: -55, distance: 38, delay: 0, radius: 1.1 },

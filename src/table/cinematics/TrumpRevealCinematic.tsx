@@ -7,7 +7,7 @@ export const TRUMP_REVEAL_BANNER_MS = 1500
 
 interface TrumpRevealCinematicProps {
   suit: SuitLetter | null
-  /** A new value shows the banner again. */
+  /** A counter. The banner is shown again whenever its value changes. */
   fireKey: number
   onDismiss?: () => void
 }

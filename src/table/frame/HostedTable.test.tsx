@@ -7,7 +7,7 @@ import { getAudioPrefs } from '../../shell/audio/audioPrefs'
 import { isTableCovered } from '../match/coverTable'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { HostedTable } from './HostedTable'
-// Imported in advance, so that the table does not have to load them during the test.
+// These dialogs are normally loaded on demand. Importing them here avoids loading them during a test.
 import '../settings/TableSettings'
 import '../../accounts/profile/PlayerProfileSheet'
 
@@ -19,7 +19,7 @@ afterEach(() => {
 
 const Path = () => <output data-testid="path">{useLocation().pathname}</output>
 
-/** Parts of the table render some frames later, and its dialogs are loaded on demand. */
+/** Waits for an element. Parts of the table render some frames later, and its dialogs are loaded on demand. */
 async function shown(id: string) {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
   await act(() => vi.dynamicImportSettled())

@@ -24,15 +24,15 @@ const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReac
 
 interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion' | 'marksPlayable'> {
   /**
-   * The handlers of the game and its page. The sound button and taps on seats are handled here, as is the gear unless
-   * `on` has a handler for it.
+   * The handlers of the game and its page. `HostedTable` itself handles the sound button, taps on seats and, unless
+   * `on` has a handler for it, the settings button.
    */
   on: Omit<TableHandlers, 'onToggleMute' | 'onTapSeat'>
-  /** For pages with other sounds than those of the table. */
+  /** Called after the sound was switched on or off. For pages that play sounds of their own. */
   onSoundToggled?: (isOn: boolean) => void
   /** Mutes a player in the voice chat. Adds a mute button to the profiles of the seats. */
   onToggleVoiceMute?: (seat: SeatId) => void
-  /** For games with their own setting for reduced motion. */
+  /** The reduced-motion switch of a game that has its own setting for it. */
   motion?: MotionSwitch
 }
 
@@ -71,7 +71,7 @@ export function HostedTable(props: HostedTableProps) {
   )
   const tapped = profileSeatOf(view.seats, tappedSeat)
   const isSheetOpen = tapped !== null || isSettingsOpen
-  // The match is paused while a dialog covers the player's cards, or is about to.
+  // The match is paused while a dialog is open or loading, because it covers the player's cards.
   useEffect(() => (isSheetOpen ? coverTable() : undefined), [isSheetOpen])
   const closeProfile = () => setTappedSeat(null)
   const closeSettings = () => setSettingsOpen(false)

@@ -5,8 +5,8 @@ import { useTableMark } from '../stage/tableMarks'
 import './LobbyPill.css'
 
 /**
- * The button to the lobby, on screens with enough space. Others use the exit button at the table. After the match it
- * replaces the history entry, so that "back" does not open a finished match.
+ * The button to the lobby, on large screens. On small screens players use the exit button at the table. After the match
+ * the link replaces the history entry, so that "back" does not open a finished match.
  */
 export const LobbyPill = memo(function LobbyPill({ isMatchOver }: { isMatchOver: boolean }) {
   useTableMark('lobby-pill')

@@ -16,8 +16,8 @@ interface Line {
 const KEPT_LINES = 8
 
 /**
- * Announces events at the table to screen readers, each of them once. The list is rendered from the start, because
- * screen readers can miss the content of a new live region.
+ * Announces events at the table to screen readers, each event once. The list is rendered even while it is empty,
+ * because screen readers can miss the content of a new live region.
  */
 export function SpokenNews<State>({ state, newsOf, label, testId }: SpokenNewsProps<State>) {
   const [lines, setLines] = useState<readonly Line[]>([])

@@ -11,7 +11,7 @@ interface TableNoticesProps {
   bidResult: BidResult | null
 }
 
-/** Notices beside the table about the latest events. They appear after the table itself has changed. */
+/** Notices about the latest events, shown above the table. They appear after the table itself has been updated. */
 export function TableNotices({ seats, trumpOpening, bidResult }: TableNoticesProps) {
   const nameOf = (id?: string) => seats.find((seat) => seat.id === id)?.name ?? ''
   const me = seats.find((seat) => seat.isLocalPlayer)

@@ -21,10 +21,10 @@ export function useBuildInfo(): GameBuildInfo | null {
         const next = parsed.output
         setInfo((info) => (info?.sha === next.sha && info.builtAtLocal === next.builtAtLocal ? info : next))
       } catch {
-        // requested again at the next interval
+        // the next interval requests the build again
       }
     }
-    // The timeout lets the table render first.
+    // The first request waits until the table has rendered.
     setTimeout(ask)
     const poll = setInterval(ask, POLL_MS)
     return () => {

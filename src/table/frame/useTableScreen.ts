@@ -3,8 +3,8 @@ import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { useTableMark } from '../stage/tableMarks'
 
 /**
- * Stops the music and marks the page as a table, for pages that consist of one. Global overlays then leave its controls
- * uncovered.
+ * For pages that consist of a table. Stops the music, and marks the page so that global overlays do not cover the
+ * table's controls.
  */
 export function useTableScreen(): void {
   useTableMark('table')

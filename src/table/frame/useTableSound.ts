@@ -3,7 +3,7 @@ import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 
-/** The table's sound switch. It is stored for the next table and takes effect at once. */
+/** The table's sound switch. The setting is saved, so it also applies to the player's next tables. */
 export function useTableSound() {
   const { soundOn: isSoundOn } = useLocalRecord(audioPrefs)
   useEffect(() => {

@@ -2,13 +2,13 @@ const STAGE_CANVAS = { width: 1280, height: 720 }
 const SMALLEST_SCALE = 0.05
 const LARGEST_SCALE = 4
 
-/** The space that a screen leaves for the game, in CSS pixels. */
+/** The size of the screen without the safe-area insets, in CSS pixels. */
 export interface ViewportMetrics {
   readonly vw: number
   readonly vh: number
   readonly scale: number
   readonly orientation: 'landscape' | 'portrait'
-  /** Top, right, bottom, left. */
+  /** The safe-area insets: top, right, bottom, left. */
   readonly insets: readonly number[]
 }
 

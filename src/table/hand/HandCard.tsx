@@ -19,7 +19,10 @@ interface HandCardProps {
   state: HandCardState
   isDisabled: boolean
   refusal?: string
-  /** The position in the fan, the distance from the centre of the arc in px, and the angle in degrees. */
+  /**
+   * `index` is the card's position in the fan, `shift` its distance from the centre of the arc in px, and `angle` its
+   * rotation in degrees.
+   */
   index: number
   shift: number
   angle: number
@@ -44,7 +47,7 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
   const { id, rank, suit, isLockedTrump, state, isDisabled, refusal, index, shift, angle, dragState } = props
   const cx = useCx()
   const swing = useRef<HTMLDivElement>(null)
-  // Only cards that are being dealt have the deal animation. The cards already in the hand move aside.
+  // Only cards that are being dealt have the deal animation. Cards that were already in the hand move aside for them.
   const [arrival] = useState(() => (props.isDealing ? { index, angle } : null))
   useMakeRoom(swing, angle)
   useShake(swing, props.refusedCount)
@@ -97,7 +100,10 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
   )
 })
 
-/** Dealt cards start upright, whatever their angle in the fan, and one after the other. */
+/**
+ * Returns the start of the deal animation. All cards start upright, whatever their angle in the fan, and follow each
+ * other with a delay.
+ */
 function dealtFrom({ index, angle }: { index: number; angle: number }): CSSProperties {
   const start: CSSProperties & Record<`--deal-${string}`, string | number> = {
     '--deal-index': index,
@@ -114,8 +120,8 @@ interface HitStripProps {
 }
 
 /**
- * The touch area of a card. It stays in place while the card itself moves, and is slightly larger. It is inside the
- * card's button, so that screen readers on touch devices find the card under the finger.
+ * The touch area of a card, slightly larger than its visible part. It does not move when the card is raised. It is
+ * inside the card's button, so that screen readers on touch devices find the card under the finger.
  */
 function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
   const cx = useCx()
@@ -130,8 +136,9 @@ function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
 }
 
 /**
- * Rotates the card to its new place when the number of cards changes. During the deal, the next rotation starts before
- * the last one has ended and continues from its current angle. The Web Animations API runs it outside the main thread.
+ * Rotates the card to its new angle when the number of cards changes. During the deal the angle changes again before
+ * the rotation has ended, so each rotation continues from the current angle. The Web Animations API runs it outside the
+ * main thread.
  */
 function useMakeRoom(swing: { current: HTMLElement | null }, angle: number): void {
   const before = useRef(angle)

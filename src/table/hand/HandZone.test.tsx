@@ -197,7 +197,7 @@ it('keeps the focus on the card that the player has chosen, and ignores keys tha
   fireEvent.keyDown(document.body, { key: 'Tab' })
   expect(await begin([JACK, NINE])).toBe(screen.getByTestId('hand-card-9s'))
   expect(onPlayCard.mock.calls).toEqual([[NINE]])
-  // The card has to follow suit, together with the other one.
+  // Only the jack can be played now. The focus moves from the nine to the jack, and the key press is ignored.
   expect(await begin([JACK, waiting[1]])).toBe(screen.getByTestId('hand-card-js'))
   expect(onPlayCard).toHaveBeenCalledOnce()
   now.mockReturnValue(beganAtMs + 350)

@@ -5,7 +5,7 @@ import { isMyTurn } from '../stage/isMyTurn'
 import { SuitMark } from '../trick/SuitMark'
 import { lacksLedSuit } from './lacksLedSuit'
 
-/** Explains which cards a player can play who cannot follow suit. */
+/** Tells a player who cannot follow suit which cards can be played. */
 export function PlayNoLedPrompt({ view }: { view: TableView }) {
   const { ledSuit, hand, trump } = view
   const { ownerOpensWithTrumpCardOnly } = useRuleProfile()

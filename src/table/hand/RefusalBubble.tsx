@@ -6,12 +6,12 @@ import { useTableMark } from '../stage/tableMarks'
 export interface ShownRefusal {
   readonly text: string
   readonly cardId: string
-  /** Changes with every attempt. */
+  /** Incremented with each attempt to play an unplayable card, which shows the bubble again. */
   readonly count: number
 }
 
 const SHOWN_MS = 2200
-/** Keeps the bubble above the fan, also for the cards at its ends. */
+/** The maximum sideways shift in px. It keeps the bubble above the fan when the card is at one end. */
 const MAX_SHIFT = 90
 
 interface RefusalBubbleProps {

@@ -3,7 +3,10 @@ import { useCx } from '../profile/useCx'
 import { isMyTurn } from '../stage/isMyTurn'
 import { lacksLedSuit } from './lacksLedSuit'
 
-/** Tells the player that it is their turn, in the place for their card. Hidden while the table shows another hint. */
+/**
+ * Tells the player that it is their turn. The text is where their card will be, and hidden while the table shows
+ * another hint.
+ */
 export function YourTurnNote({ view }: { view: TableView }) {
   const cx = useCx()
   if (!isMyTurn(view) || lacksLedSuit(view) || view.toast) return null

@@ -1,9 +1,12 @@
 import { afterFrame } from '../../shell/hooks/afterFrame'
 
-/** Until the first input, the player counts as a keyboard user. */
+/**
+ * True if the last input came from the keyboard. True before the first input as well, for players who only use a
+ * keyboard.
+ */
 let playsByKey = true
 let lastKeyAtMs = Number.NEGATIVE_INFINITY
-/** The time at which the focus was moved while the player may have been about to press a key for another control. */
+/** The time of the last focus change that could redirect a key press meant for another control. */
 let takenAtMs = Number.NEGATIVE_INFINITY
 if (typeof window !== 'undefined') {
   const options = { capture: true, passive: true }
@@ -18,21 +21,21 @@ if (typeof window !== 'undefined') {
   )
 }
 
-/** The elements in which the table expects input. The focus can move freely between them. */
+/** The bid panel and the hand. The table may move the focus from one of them to the other at any time. */
 const ASKING = '.pt-bid-panel, .pt-hand-fan, .zoze-hand'
-/** Elements that keep the focus until the player has finished with them. */
+/** Forms and dialogs. They keep the focus until the player leaves them. */
 const ENGAGING = 'form, fieldset, input, textarea, select, [contenteditable], dialog, [role="dialog"]'
 const LOOK_AGAIN_MS = 250
 /**
- * Players who tab through the other buttons are not interrupted. After this time without a key press, the focus can
- * move.
+ * Players can tab through the table's other buttons. The focus is taken from these only after this time without a key
+ * press.
  */
 const VISIT_OVER_MS = 1000
 const REACTION_MS = 350
 
 interface FocusCall {
   find: () => HTMLElement | null | undefined
-  /** True for dialogs that cover the table. They take the focus even if the player uses a mouse or touch. */
+  /** True for dialogs that cover the table. They receive the focus even if the player uses a mouse or touch. */
   isModal?: boolean
 }
 
@@ -43,8 +46,8 @@ function timeUntilFree(focused: Element | null, isModal: boolean): number {
 }
 
 /**
- * Moves the keyboard focus to the element that the player needs next, as soon as the current element does not need it
- * any more. Returns the function that cancels the request.
+ * Moves the keyboard focus to the element that the player needs next. Waits while the player is still using the focused
+ * element. Returns a function that cancels the move.
  */
 export function callFocus({ find, isModal = false }: FocusCall): () => void {
   const bring = () => {
@@ -59,7 +62,8 @@ export function callFocus({ find, isModal = false }: FocusCall): () => void {
       return
     }
     called.focus({ preventScroll: true })
-    // The focused element may have been removed by the first half of a double key press.
+    // After a double key press, the first press may have removed the focused element. The second press must not
+    // activate the newly focused one.
     const nowMs = performance.now()
     const isPressing = nowMs - lastKeyAtMs < REACTION_MS
     if (isPressing || (focused && focused !== document.body)) takenAtMs = nowMs

@@ -2,17 +2,17 @@ import { FAN_RADIUS } from '../stage/tableGeometry'
 
 const MAX_SPREAD = 36
 const STEP = 4.2
-/** The cards are further apart while a trump card is selected. */
+/** The angle between two cards while a trump card is selected, when the fan is wider. */
 const PICKING_STEP = 8.4
 
-/** The additional distance between the cards, in px. The fewer cards there are, the larger it is. */
+/** The additional distance between two cards, in px. It is larger if there are fewer cards. */
 const MAX_AIR = 24
 const PICKING_AIR = 7
 const ROOM = 255
 
 /**
- * Returns the distance by which each card is moved along the arc, and the width of a card that the next one leaves
- * visible.
+ * Returns the additional distance between two cards (`air`), and the width that remains visible of a card below its
+ * neighbour (`visible`).
  */
 export function fanSpacing(angles: readonly number[], pickingTrump: boolean): { air: number; visible: number } {
   const [first = 0, second = first] = angles

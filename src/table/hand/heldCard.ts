@@ -1,10 +1,10 @@
 /**
- * The time in ms in which a dragged card covers two thirds of the distance to the pointer, and of its rotation and
- * scaling.
+ * Time constants of a dragged card's animation, in ms. After this time the card has covered two thirds of the way to
+ * the pointer, or to its new rotation and size.
  */
 const FOLLOW_MS = 28
 const TURN_MS = 70
-/** The tilt in degrees per artboard pixel and millisecond of sideways movement. */
+/** The tilt of a dragged card, in degrees for a sideways speed of one artboard pixel per millisecond. */
 const TILT = 9
 const MAX_TILT = 13
 const HELD_SCALE = 1.08
@@ -16,8 +16,8 @@ const PLAYED_WAIT_MS = 700
 const clamp = (value: number, limit: number) => Math.max(-limit, Math.min(limit, value))
 
 /**
- * The animation of a dragged card, which follows the pointer with some inertia and tilts as it moves. Each frame
- * changes only the card's transform, and no frames are requested while the card is at rest.
+ * Animates a dragged card, which follows the pointer with some inertia and tilts as it moves. Each frame changes only
+ * the card's transform, and no frames are requested while the card does not move.
  */
 export class HeldCard {
   private readonly element: HTMLElement
@@ -46,8 +46,8 @@ export class HeldCard {
   }
 
   /**
-   * Ends the drag, after which the fan's styles move the card back. A played card stays where it was dropped until the
-   * game server has confirmed it.
+   * Ends the drag. A card that was not played returns to the fan through its styles. A played card stays where it was
+   * dropped until the game server has confirmed the move.
    */
   release(wasPlayed: boolean): void {
     const { style } = this.element
@@ -78,7 +78,7 @@ export class HeldCard {
   }
 
   private draw(): void {
-    // The card's element is rotated within the fan, so the movement has to be rotated back.
+    // The card's parent is rotated by the card's angle in the fan, so the drag distance is rotated back by this angle.
     const angle = (-this.angle * Math.PI) / 180
     const x = this.x * Math.cos(angle) - this.y * Math.sin(angle)
     const y = this.x * Math.sin(angle) + this.y * Math.cos(angle)

@@ -10,7 +10,10 @@ export interface ThrownFrom {
   readonly angle: number
 }
 
-/** On an online table the card appears in the trick only after the server's reply. */
+/**
+ * How long a released card's position is kept. On an online table the card appears in the trick only after the server's
+ * response.
+ */
 const FORGET_AFTER_MS = 4000
 
 let last: (ThrownFrom & { readonly cardId: string; readonly atMs: number }) | null = null
@@ -32,8 +35,8 @@ export function noteThrow(cardId: string, card: Element, width: number, angle: n
 }
 
 /**
- * Returns the stored position of a played card. A card that lies face down has no known id, but can only be the last
- * one that was played.
+ * Returns the stored position of a played card. The id of a face-down card is unknown, so the last released card is
+ * assumed.
  */
 export function thrownFrom(cardId: string, isClosed: boolean): ThrownFrom | null {
   if (!last || Date.now() - last.atMs >= FORGET_AFTER_MS) return null

@@ -5,7 +5,7 @@ import { artboardOf, artboardScaleAt } from './artboardOf'
 import { HeldCard } from './heldCard'
 import { isMotionReduced } from './isMotionReduced'
 
-/** On touch devices, the click event after a short drag can be delayed. */
+/** Clicks within this time after a drag belong to the drag. Touch devices can send them late. */
 const LATE_CLICK_MS = 350
 
 export interface DraggedCard {
@@ -22,7 +22,7 @@ interface DragRecord {
   /** The inner element of the card, which is moved. */
   readonly element: HTMLElement
   readonly angle: number
-  /** Null while the table shows no trick area. */
+  /** The position of the trick area on the screen; null while the table shows none. */
   readonly trickRect: DOMRect | null
   readonly artboardScale: number
   held: HeldCard | null
@@ -64,7 +64,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
 
     return {
       end,
-      /** True if a click belongs to the drag that has just ended. */
+      /** True if a click belongs to the drag that has just ended and must not play a card. */
       swallowsClick: () => Date.now() < suppressClickUntil.current,
 
       press(event: PointerEvent<HTMLElement>, card: CardView, element: HTMLElement, angle: number) {
@@ -118,7 +118,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
     }
   }, [])
 
-  // The turn timer can play the card that is being dragged.
+  // The dragged card can disappear from the hand, because the turn timer may play it. The drag then ends.
   const heldId = dragged?.cardId ?? record.current?.card.id
   const isGone = heldId !== undefined && !cards.some((card) => card.id === heldId)
   useEffect(() => {

@@ -25,14 +25,18 @@ const DOUBLE_TAP_MS = 500
 
 const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
 
-/** Handles touch, mouse and keyboard input for the cards in the hand. Add `handlers` to the fan. */
+/**
+ * Handles touch, mouse and keyboard input for the cards in the hand. The returned `handlers` belong on the fan's
+ * element.
+ */
 export function useHandTouches(fan: RefObject<HTMLElement | null>, hand: Hand) {
   const { cards, angles, pickingTrump, refusals, onPickTrump } = hand
   const [pressingId, setPressingId] = useState<string | null>(null)
   const [pointedId, setPointedId] = useState<string | null>(null)
   const playedAtMs = useRef(Number.NEGATIVE_INFINITY)
   const [refusal, setRefusal] = useState<ShownRefusal | null>(null)
-  // Hides the explanation when it is no longer true, for example when the player's turn starts.
+  // Hides the explanation above an unplayable card when it no longer applies, for example when the player's turn
+  // starts.
   if (refusal && refusals?.[refusal.cardId] !== refusal.text) setRefusal(null)
 
   const { dragged, drag } = useCardDrag(cards, {
@@ -92,7 +96,7 @@ export function useHandTouches(fan: RefObject<HTMLElement | null>, hand: Hand) {
           if (next) elementOf(next)?.focus()
         }
       },
-      // Prevents the focus from moving when a drag starts, because this would force a layout.
+      // Keeps the focus where it is when a drag starts. Moving it would force a layout.
       onMouseDown: (event: SyntheticEvent) => event.preventDefault(),
       onPointerDown(event: PointerEvent<HTMLElement>) {
         const card = cardUnder(event)

@@ -60,7 +60,7 @@ function PhaseCell({ name, label, isHidden, children }: PhaseCellProps) {
   )
 }
 
-/** Shows "— (closed)" with a padlock, to distinguish a hidden trump from a missing one. */
+/** A hidden trump, shown as a padlock with the word "closed". Screen readers read "— (closed)". */
 function Closed() {
   const cx = useCx()
   return (

@@ -11,7 +11,7 @@ interface TeamRequirementChipProps {
   team: Team
   localTeam: Team | null | undefined
   target: number
-  /** The title for viewers without a team. */
+  /** The title for spectators, who have no team. */
   neutralTitle: string
 }
 

@@ -1,4 +1,4 @@
-/** Overlays that currently pause the matches on this device. */
+/** One entry for each open overlay. The matches on this device are paused while there is any. */
 const covers = new Set<symbol>()
 const listeners = new Set<() => void>()
 

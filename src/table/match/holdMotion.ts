@@ -1,7 +1,7 @@
-/** Elements with CSS animations, which would continue while the match is paused. */
+/** Elements with CSS animations that have to stop while the match is paused. */
 const PASSING = '.pt-trick-area, .pt-reveal'
 
-/** Pauses their animations. The returned function resumes them. */
+/** Pauses the running animations of the trick and of a revealed trump. Returns the function that resumes them. */
 export function holdMotion(): () => void {
   const held = [...document.querySelectorAll(PASSING)]
     .flatMap((piece) => piece.getAnimations?.({ subtree: true }) ?? [])
@@ -10,7 +10,7 @@ export function holdMotion(): () => void {
   for (const { animation } of held) animation.pause()
   return () => {
     for (const { animation, currentTime } of held) {
-      // On a hidden page the pause takes effect only with the next frame, so the position is restored.
+      // On a hidden page the browser pauses animations only with the next frame. The saved position undoes this delay.
       animation.currentTime = currentTime
       animation.play()
     }

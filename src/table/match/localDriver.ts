@@ -4,7 +4,7 @@ import { hearOfCovers, isTableCovered } from './coverTable'
 import { holdMotion } from './holdMotion'
 import type { GameUpdate, LocalGame, Tick } from './localGame'
 
-/** The state of the game at the time `nowMs`, from which the countdowns are calculated. */
+/** The state of a game and the time at which it was calculated. Countdowns are relative to this time. */
 export interface GameSnapshot<State> {
   readonly state: State
   readonly nowMs: number
@@ -24,7 +24,7 @@ const ASLEEP_AFTER_MS = 1500
 
 const TICK: Tick = { kind: 'tick' }
 
-/** On a phone in portrait orientation the table is replaced by a request to rotate the phone. */
+/** Phones in portrait orientation show a request to rotate the phone instead of the table. */
 const isOutOfSight = () => document.hidden || isTableCovered() || matchesMedia(PORTRAIT_PHONE_QUERY)
 
 /**
@@ -45,7 +45,7 @@ export function createLocalDriver<State, Event, Effect>(
   let isRunning = false
   let isResting = false
   let letMotionGo = () => {}
-  /** The time of the next expected update. A later one means that the game was paused or the device asleep. */
+  /** When the next update is planned. If it comes later, the game was paused or the device was asleep. */
   let expectedAtMs = first.now
   let waitedMs = 0
 
@@ -61,7 +61,7 @@ export function createLocalDriver<State, Event, Effect>(
   function plan() {
     clearTimeout(timer)
     const wait = isRunning && !isResting ? wakeUpIn() : null
-    // Without a planned event the game waits for the player, without a time limit.
+    // No event is planned while the game waits for the player, who has unlimited time.
     expectedAtMs = isResting ? current.nowMs : current.nowMs + (wait ?? Number.POSITIVE_INFINITY)
     if (wait !== null) timer = setTimeout(() => send(TICK), wait)
   }
@@ -71,7 +71,10 @@ export function createLocalDriver<State, Event, Effect>(
     for (const listener of listeners) listener()
   }
 
-  /** Returns the game with its deadlines adjusted for pauses and for corrections of the device's clock. */
+  /**
+   * Returns the state with its deadlines postponed by any time that was lost to a pause or a change of the device's
+   * clock.
+   */
   function gameAt(nowMs: number): { state: State; lostMs: number } {
     const setBackMs = Math.min(0, nowMs - current.nowMs)
     const sleptMs = nowMs - expectedAtMs

@@ -1,6 +1,6 @@
 import type { RandomSource } from '../../engine/rules/random'
 
-/** The clock and the random numbers for an update. */
+/** The current time and the source of random numbers, passed to each update. */
 export interface GameMoment {
   /** In epoch ms. */
   readonly now: number
@@ -9,11 +9,11 @@ export interface GameMoment {
 
 export interface GameUpdate<State, Effect> {
   readonly state: State
-  /** The events of this update, for sounds and reports. */
+  /** What happened in this update, for sounds and statistics. */
   readonly effects: readonly Effect[]
 }
 
-/** The event that lets the game handle everything that is due. */
+/** Tells the game that time has passed, so that it carries out everything that is due. */
 export type Tick = { readonly kind: 'tick' }
 
 /**
@@ -26,7 +26,9 @@ export interface LocalGame<State, Event, Effect> {
   readonly update: (state: State, event: Event | Tick, moment: GameMoment) => GameUpdate<State, Effect> | null
   /** Returns the time of the next tick, or `null` if the game is waiting for a player. */
   readonly nextDeadline: (state: State) => number | null
-  /** Returns the end of the visible countdown, if there is one. The state is rendered again every second until then. */
+  /**
+   * Returns the end of the visible countdown; `null` if there is none. Until then the table is rendered every second.
+   */
   readonly shownDeadline: (state: State) => number | null
   /** Returns the state with all deadlines moved by `ms`, after a pause. */
   readonly postpone: (state: State, ms: number) => State

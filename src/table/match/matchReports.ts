@@ -7,19 +7,19 @@ import { recordMatchEnd } from '../records/recordMatchEnd'
 
 export type LocalMatchMode = 'quick' | 'practice' | 'match'
 
-/** The rewards, the progression, the analytics and the summary use different names for the mode of a match. */
+/** The names of each match mode in the rewards, the progression, the analytics and the summary. */
 const MODE_WORDS = {
   quick: { reward: 'quickplay', progression: 'quick', analytics: 'solo_vs_bots', summary: 'match' },
   practice: { reward: 'practice', progression: 'practice', analytics: 'solo_vs_bots', summary: 'practice' },
   match: { reward: 'pro', progression: 'tournament', analytics: 'tournament', summary: 'tournament' },
 } as const
 
-/** The local player is P1. */
+/** Returns the result for the local player, who always has seat P1. */
 const outcomeOf = ({ lifelines }: Readonly<MatchState>) => matchOutcome(lifelines, TEAM_OF_SEAT.P1)
 
 /**
- * Returns the fields with which the reward of a match is claimed. The last hand is not counted, because the backend
- * calculates rewards without it.
+ * Returns the fields with which the reward of a match is claimed. `handsPlayed` leaves out the last hand, because the
+ * backend calculates rewards without it.
  */
 export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
   return {

@@ -3,7 +3,10 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { createLocalDriver } from './localDriver'
 import { pacedGame, pacedSeconds } from './pacedGame'
 
-/** Players take one to three stones in turn. The bot always takes two, or the last one. */
+/**
+ * A small game for these tests. The players alternately take one to three stones; the bot always takes two, or the last
+ * one.
+ */
 type Stones = { readonly left: number; readonly mine: boolean }
 
 const onRefusal = vi.fn()

@@ -10,7 +10,7 @@ export interface PacedRules<State, Move> {
    * Returns the move that follows automatically, such as a bot's move or the next hand; `null` if a player has to move.
    */
   readonly next: (state: State) => PlannedMove<State, Move> | null
-  /** Returns the visible countdown, which has no effect on the game. It restarts when `turn` changes. */
+  /** Returns the countdown to show, which does nothing when it ends. It restarts whenever `turn` changes. */
   readonly countdown?: (state: State) => { readonly turn: string; readonly seconds: number } | null
   /** Called when the rules have rejected a move. The state is unchanged. */
   readonly onRefusal: (error: unknown) => void
@@ -18,7 +18,7 @@ export interface PacedRules<State, Move> {
 
 export interface PlannedMove<State, Move> {
   readonly afterMs: number
-  /** Called when the delay is over. */
+  /** Returns the move. Called when the delay is over. */
   readonly choose: (state: State) => Move
 }
 
@@ -66,7 +66,7 @@ export function pacedGame<State, Move>(
           : { state: paced(game, now, state), effects: [{ move, before: state.game }] }
       } catch (error) {
         rules.onRefusal(error)
-        // The same move would fail again, so it is not repeated.
+        // A rejected automatic move is not repeated, because it would be rejected again.
         return event.kind === 'tick' ? { state: { ...state, nextAtMs: null }, effects: [] } : null
       }
     },
@@ -81,7 +81,7 @@ export function pacedGame<State, Move>(
   }
 }
 
-/** Returns the seconds of the visible countdown. */
+/** Returns the seconds left on the visible countdown; null if there is none. */
 export function pacedSeconds({ clock }: PacedState<unknown>, nowMs: number): number | null {
   return clock && Math.min(clock.totalSec, secondsUntil(clock.endsAtMs, nowMs))
 }

@@ -20,12 +20,12 @@ const SOUND_OF: Readonly<Record<MatchEffect['kind'], SfxKey | null>> = {
 /** Starting the browser's audio can take longer than a frame. The short delay lets the table render first. */
 const AFTER_PICTURE_MS = 20
 
-/** The times at which the cards of a won trick are heard, in ms after the last card was played. */
+/** When the cards of a won trick make their sounds, in ms after the last card was played. */
 export interface TrickFlight {
   readonly flyMs: number
   readonly ticksMs: readonly number[]
   readonly ticksWithoutMotionMs?: readonly number[]
-  /** Used if no other event shows that the next trick has started. */
+  /** After this time the next trick counts as started, on tables where no event announces it. */
   readonly nextTrickMs?: number
 }
 
@@ -35,7 +35,7 @@ const DEVICE_FLIGHT: TrickFlight = {
   ticksWithoutMotionMs: [800, 830, 860, 890],
 }
 
-/** Plays the sounds of a table. The sounds of a won trick stop early if the table moves on. */
+/** Plays the sounds of a table. If the next trick starts early, the remaining sounds of the won trick are skipped. */
 export function createTableSounds(flight = DEVICE_FLIGHT) {
   let stopFlight = () => {}
 

@@ -66,7 +66,7 @@ function toldDriver() {
 it('the table renders in time, although the mouse keeps moving', async () => {
   const { driver, moveOn } = toldDriver()
   render(<Table driver={driver} />)
-  // Without this flag React schedules renders as it does in production.
+  // With this flag switched off, React schedules renders as it does in production.
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
   const card = screen.getByTestId('card')
   const mouse = setInterval(() => card.dispatchEvent(new MouseEvent('mousemove', { bubbles: true })), 15)

@@ -2,8 +2,8 @@ import { useEffect, useSyncExternalStore } from 'react'
 import type { GameSnapshot, LocalDriver } from './localDriver'
 
 /**
- * Runs a game while the page is open, and renders every change synchronously. A concurrent render could be too late for
- * a quick second tap, and would be postponed while the mouse is moving.
+ * Runs a game while the page is open. Changes are rendered synchronously: React postpones concurrent renders while the
+ * mouse is moving, and a quick second tap would still see the old state.
  */
 export function useLocalDriver<State, Event>(driver: LocalDriver<State, Event>): GameSnapshot<State> {
   useEffect(() => driver.run(), [driver])

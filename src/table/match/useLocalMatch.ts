@@ -37,11 +37,11 @@ import { useLocalDriver } from './useLocalDriver'
 
 const ME: SeatId = 'P1'
 
-/** The page's functions that run around a match. An error in one of them does not affect the others. */
+/** The steps that the page adds to the end of a match. An error in one of them does not affect the others. */
 export interface LocalMatchServices {
   /** Called when the match is decided, while the last scorecard is open. */
   readonly applyMatchEnd: (report: ProgressionReport) => void
-  /** The following functions are called after the last scorecard, in this order. */
+  /** This function and the next two are called after the last scorecard, in this order. */
   readonly considerInterstitial: () => void
   readonly stageSummary: (summary: LocalMatchSummary, played: PlayedMatch) => void
   readonly openSummary: () => void
@@ -51,9 +51,9 @@ export interface LocalMatchServices {
 export type PlayedMatch = Omit<MatchStory, 'tableTier' | 'userId'>
 
 export interface LocalMatchOptions {
-  /** Read only once, when the match starts. */
+  /** The mode is read once, when the match starts. Later changes have no effect. */
   readonly mode: LocalMatchMode
-  /** Read only once, when the match starts. */
+  /** Whether players vote on playing out a hand that is already decided. Read once, when the match starts. */
   readonly continuationVote: boolean
   /** Overrides of the default settings. Read only once, when the match starts. */
   readonly settings?: Partial<MatchSettings>
@@ -69,9 +69,9 @@ export interface LocalMatchController {
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
   readonly bidResultNotice: BidResultNoticeState | null
   readonly castContinuationVote: (decision: VoteDecision) => void
-  /** A hint for beginners in practice matches; otherwise null. */
+  /** The id of the card that is recommended to beginners in practice matches; otherwise null. */
   readonly suggestedCardId: string | null
-  /** The fields with which the reward is claimed as soon as `enabled` is true. */
+  /** The fields of the request for the match's reward. The request is sent when `enabled` becomes true. */
   readonly reward: ReturnType<typeof rewardReport> & { readonly matchId: string; readonly enabled: boolean }
 }
 
@@ -84,7 +84,7 @@ function attempt(report: () => void): void {
   try {
     report()
   } catch {
-    // an error in a report must not keep the player from the summary
+    // an error in one of the page's functions must not keep the player from the summary
   }
 }
 
@@ -102,7 +102,7 @@ function leaveMatch(
   services.openSummary()
 }
 
-/** Returns the handlers for the player's taps. Each of them ignores taps that are not allowed at the moment. */
+/** Returns the handlers for the player's taps. Taps that the game does not allow at the moment are ignored. */
 function callbacksFor(
   driver: LocalDriver<Readonly<MatchState>, MatchEvent>,
   seatNames: Record<SeatId, string>,

@@ -2,7 +2,9 @@ import { ownVariables } from '../profile/ownVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 
-/** The position from the left in percent, the rotation in degrees and the delay in ms. */
+/**
+ * The pieces of confetti, each with its position from the left in percent, its rotation in degrees and its delay in ms.
+ */
 const PIECES = [
   [0, 8, 0],
   [15, 18, 140],

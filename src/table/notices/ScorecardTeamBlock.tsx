@@ -8,11 +8,11 @@ interface ScorecardTeamBlockProps {
   localTeam: Team | null
   isBidder: boolean
   handPoints: number
-  /** The points from face-up and from face-down cards. Either both are set or neither. */
+  /** The team's points from face-up and from face-down cards. Set both or neither. */
   openPoints?: number
   closedPoints?: number
   target: number
-  /** `null` while the hand is still being played. */
+  /** Whether the team has won the hand; `null` while the hand is still being played. */
   won: boolean | null
   lifelines: number
   livesLost: number
@@ -44,7 +44,8 @@ export function ScorecardTeamBlock(props: ScorecardTeamBlockProps) {
         )}
         <Row label="Target" prefix="needed " value={target} />
       </dl>
-      {/* A team with 0 lifelines may have had fewer than the hand costs, so no animation is shown. */}
+      {/* A team can lose only the lifelines that it has. At 0 the number of lost lifelines is therefore unknown and
+          not animated. */}
       <LifelinePips lit={lifelines} lost={lifelines > 0 ? livesLost : 0} />
     </section>
   )

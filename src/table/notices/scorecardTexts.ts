@@ -20,7 +20,7 @@ export function livesLost({ bidder, bidValue, handWinnerTeam }: TableScorecard, 
   return isMade ? losses.opponentLifeLossOf(bidValue) : losses.bidderLifeLossOf(bidValue)
 }
 
-/** Returns the text for the trump, as far as the viewer knows it. */
+/** Returns the name of the trump card, or of its suit if the viewer does not know the card. */
 export function trumpText(sc: Pick<TableScorecard, 'trumpCard'>): string {
   const known = knownOfTrump(sc)
   if (known === 'nothing') return 'a closed trump'

@@ -53,18 +53,18 @@ export function GamePage() {
   const mode = modeOf(query)
   const asked = query.get('tier')
   const tier = isTableTierId(asked) ? asked : loadProgressionState().selectedTableTier
-  // The key starts a new match when the mode changes. Otherwise a player could use the unlimited time of a practice
-  // match to win a reward.
+  // The key starts a new match when the mode in the URL changes. Otherwise a match could begin in practice mode, which
+  // has longer time limits, and then earn the reward of another mode.
   return <LocalTable key={mode} mode={mode} tier={mode === 'practice' ? undefined : tier} />
 }
 
 interface LocalTableProps {
   mode: LocalMatchMode
-  /** From the URL; without it, the tier that the player has chosen. */
+  /** The table tier in the URL. Without it, the tier that the player has chosen is used. */
   tier?: TableTierId
 }
 
-/** Loads the player's profile once, instead of with every card. */
+/** Loads the player's profile in a component of its own, which does not render again with each played card. */
 function LocalTable(props: LocalTableProps) {
   return <RunningMatch {...props} player={useTablePlayer()} navigate={useNavigate()} />
 }
@@ -86,7 +86,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
     }
   })
 
-  // Loaded in advance, because the device may be offline at the end of the match.
+  // The code for ads is loaded during the match, because the device may be offline at its end.
   useEffect(() => afterFrame(() => void loadInterstitials().catch(() => {})), [])
 
   const services: LocalMatchServices = {

@@ -9,14 +9,14 @@ import { bidPanelTitle } from './bidPanelTitle'
 import './BidPanel.css'
 
 interface BidPanelProps {
-  /** True for the bidding on four cards, false for the high ask on eight cards. */
+  /** True while players bid on their first four cards, false for the bids on all eight cards. */
   phase1: boolean
-  /** In ascending order. */
+  /** The bid values that can be chosen, in ascending order. */
   values: readonly number[]
   selected?: number
-  /** The value that is highlighted. */
+  /** The highest value, which is highlighted. */
   hot: number
-  /** Set while the player selects a trump card from the hand. */
+  /** The cards that can become the trump card. Empty unless the player has to select one. */
   candidates: readonly CardView[]
   pickedTrump?: CardView
   /** The name of the player who has to bid, if it is not the local player. */
@@ -29,10 +29,13 @@ interface BidPanelProps {
   on: Pick<TableHandlers, 'onSelectBidValue' | 'onPassBid' | 'onConfirmBid'>
 }
 
-/** The next button that the player needs. For the values, this is the first one. */
+/**
+ * CSS selectors for the button that the player needs next. `value` matches several buttons, of which the first one is
+ * used.
+ */
 const NEXT_BUTTON = { confirm: '.pt-bid-button--confirm', value: '.pt-bid-chip', pass: '.pt-bid-button' }
 
-/** From this number of values on, the panel is wider. */
+/** With this number of bid values or more, the panel is wider. */
 const MANY_BIDS = 7
 
 const NO_VALUES =
@@ -47,7 +50,7 @@ export function BidPanel(props: BidPanelProps) {
   const next = canConfirm ? 'confirm' : values.length > 0 ? 'value' : 'pass'
   const findNext = () => panel.current?.querySelector<HTMLElement>(NEXT_BUTTON[next])
   useCalledFocus(isLocal ? `${next} ${phase1}` : null, findNext)
-  // A higher bid can remove the focused value.
+  // Another player's higher bid removes the lower values, and with them possibly the focused button.
   useCalledFocus(isLocal ? `${values[0]}` : null, () =>
     panel.current?.contains(document.activeElement) ? null : findNext(),
   )
@@ -82,14 +85,17 @@ export function BidPanel(props: BidPanelProps) {
 }
 
 /**
- * Selecting the trump card moves the focus to "Confirm". If the key is still held down, it must not confirm the bid as
- * well.
+ * Selecting the trump card with Enter moves the focus to "Confirm". If Enter is still held down, it must not confirm
+ * the bid as well.
  */
 function ignoreHeldKey(event: KeyboardEvent) {
   if (event.repeat && event.key === 'Enter') event.preventDefault()
 }
 
-/** Right after a higher bid, a press was probably meant for the previous one, and passing cannot be undone. */
+/**
+ * The pass button ignores presses for this time after a higher bid. They were probably meant for the previous bid, and
+ * passing cannot be undone.
+ */
 const NEW_QUESTION_MS = 350
 
 function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPanelProps) {
@@ -108,7 +114,7 @@ function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPa
         className={cx('pt-button pt-bid-button')}
         data-testid="pass-bid"
         disabled={!canPass}
-        // `aria-disabled` instead of `disabled`, because a disabled button loses the focus.
+        // `aria-disabled` instead of `disabled`, because a button that becomes disabled loses the focus.
         aria-disabled={isNew || undefined}
         onClick={isNew ? undefined : on.onPassBid}
       >

@@ -48,7 +48,7 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
   )
 }
 
-/** Text for screen readers only. Visually, the layout makes it unnecessary. */
+/** Text for screen readers only. Sighted players see the same information in the layout. */
 function Unseen({ children }: { children: string }) {
   return <span className="v-unseen">{children}</span>
 }

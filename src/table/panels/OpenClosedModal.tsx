@@ -13,9 +13,9 @@ interface OpenClosedModalProps {
   timerSec?: number
   on: Pick<TableHandlers, 'onChooseOpenClosed'>
   openAllowed?: boolean
-  /** True if something other than the bid's value rules out an open trump. */
+  /** True if the bid is high enough for an open trump, but another rule forbids it. */
   isBidHighEnough?: boolean
-  /** Set if the trump card is selected now, and not with the bid. */
+  /** The cards that can become the trump card, in games that select it after the bidding and not with the bid. */
   candidates?: readonly CardView[]
   pickedTrump?: CardView
 }
@@ -23,8 +23,8 @@ interface OpenClosedModalProps {
 const URGENT_FROM_SEC = 5
 
 /**
- * The choice between an open and a closed trump. The other players see that the table is waiting for the winner of the
- * bidding.
+ * The dialog in which the winner of the bidding chooses an open or a closed trump. The other players see that the table
+ * is waiting for this choice.
  */
 export function OpenClosedModal(props: OpenClosedModalProps) {
   return props.isLocal ? <Decision {...props} /> : <Waiting {...props} />
@@ -38,7 +38,7 @@ function Decision(props: OpenClosedModalProps) {
   const seconds = timerSec ?? 0
   const title = texts?.title ?? 'How do you want to play your trump?'
   const line = texts?.line(timerSec ?? 10, isBidHighEnough) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
-  // The time is left out, because the timer below shows it.
+  // The remaining seconds are removed from the text, because the timer below shows them.
   const [rule, time] = line.split(/ (?=\d+ s )/)
   return (
     <TableModal

@@ -5,7 +5,7 @@ import './gameNotices.css'
 
 interface TrumpOpeningNoticeProps {
   notice: Pick<TrumpOpeningNoticeState, 'owner' | 'untilMs'>
-  /** Can be empty. */
+  /** The name of the trump's owner. May be empty. */
   ownerName: string
 }
 

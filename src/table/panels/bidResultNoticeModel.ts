@@ -4,7 +4,7 @@ export interface BidResult {
   readonly bidder: SeatId
   readonly bidderTeam: Team
   readonly bid: number
-  /** Not a union type, because game servers can send other sources. */
+  /** When the bid was made. A string and not a union type, because a newer game server may send further values. */
   readonly source: string
   readonly untilMs: number
 }

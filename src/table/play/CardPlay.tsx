@@ -24,7 +24,7 @@ export function CardPlay({ view, on, marksPlayable, suggestedCardId, refusal, te
   const isTurn = isMyTurn(view)
   const winnerId = phase === 'TRICK_PAUSE' && trickWinner ? trickWinner.id : null
   const winnerPosition = seats.find((seat) => seat.id === winnerId)?.position ?? 'bottom'
-  // The trick area is also needed without cards, because a player who leads drops the first card there.
+  // The trick area is also shown while it is empty, if the player has to lead: a dragged card is dropped there.
   const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isTurn)
   const hasHand = phase !== 'SCORECARD' && phase !== 'MATCH_END' && hand.length > 0
   return (

@@ -26,7 +26,7 @@ function openTable(state: TableView, props: Partial<PlayTableProps> = {}) {
   const { rerender, unmount } = render(table(state))
   return {
     show: (next: TableView) => rerender(table(next)),
-    /** Renders the table every 100 ms, as its timers do. */
+    /** Moves the clock by `ms` and renders the table every 100 ms, as in a match with a running countdown. */
     wait: (ms: number, view: TableView) => {
       for (let t = 0; t < ms; t += 100) {
         act(() => vi.advanceTimersByTime(100))

@@ -31,13 +31,15 @@ export interface PlayTableProps extends TableCompany {
   /** How the match is recorded in the player's history. `null` records nothing, for tables without a match. */
   matchRecord?: MatchRecord | null
   reducedMotion?: boolean
-  /** True by default: playable cards are highlighted. */
+  /** Whether playable cards are highlighted. The default is true. */
   marksPlayable?: boolean
   /** The id of the recommended card. */
   suggestedCardId?: string | null
-  /** Replaces the explanations for all cards that cannot be played, for pages that know a better one. */
+  /** One explanation for all unplayable cards, in place of those that follow from the rules. The tutorial uses it. */
   refusal?: string
-  /** False if the bidder must keep the trump closed whatever the bid. The bidder is then told why. */
+  /**
+   * False if this bidder must keep the trump closed whatever the value of the bid. The dialog then explains the reason.
+   */
   openTrumpAllowed?: boolean
   deckId?: string
   tableTier?: TableTierId
@@ -48,7 +50,9 @@ export interface PlayTableProps extends TableCompany {
 
 const QUICK_PLAY: MatchRecord = { mode: 'quickplay' }
 
-/** A complete table. `state` contains everything that is visible, and every tap calls a handler in `on`. */
+/**
+ * A complete table. `state` contains everything that is visible, and each action of the player calls a handler in `on`.
+ */
 export function PlayTable(props: PlayTableProps) {
   const { state, ruleProfile = VELMORA304_TABLE_PROFILE, matchRecord = QUICK_PLAY, reducedMotion = false } = props
   const { seats, revealCeremony } = state
@@ -83,7 +87,7 @@ export function PlayTable(props: PlayTableProps) {
           marksPlayable={props.marksPlayable}
           suggestedCardId={props.suggestedCardId}
           refusal={props.refusal}
-          // Private tables announce the bids themselves, together with the passes.
+          // At private tables, the page itself announces the bids, together with the passes.
           tellsBids={matchRecord?.mode === 'quickplay'}
         />
         <TableDecisions view={state} on={on} openTrumpAllowed={props.openTrumpAllowed} />

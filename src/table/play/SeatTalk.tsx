@@ -10,7 +10,7 @@ export interface SeatChatEntry {
   readonly playerId: SeatId
   readonly text?: string
   readonly reactionGlyph?: string
-  /** Unique. */
+  /** A unique key for React. */
   readonly key: string
 }
 

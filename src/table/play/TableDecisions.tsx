@@ -9,7 +9,7 @@ import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 interface TableDecisionsProps {
   view: TableView
   on: TableHandlers
-  /** False if this bidder must keep the trump closed for a reason that the bid's value does not show. */
+  /** False if this bidder must keep the trump closed although the bid is high enough for an open one. */
   openTrumpAllowed?: boolean
 }
 
@@ -17,8 +17,8 @@ const FIRST_BIDS: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBID']
 const HIGH_BIDS: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
 
 /**
- * The dialogs before the first card: the bid, and the choice between an open and a closed trump. The hand renders
- * first, then these, then the players.
+ * The dialogs before the first card: the bid, and the choice between an open and a closed trump. They render after the
+ * hand and before the other players.
  */
 export function TableDecisions({ view, on, openTrumpAllowed }: TableDecisionsProps) {
   const { phase, legalBidValues, bidUI } = view

@@ -18,11 +18,11 @@ interface TableResultsProps {
   on: TableHandlers
 }
 
-/** The result of a hand or a match. The cards are removed first, and the players are updated last. */
+/** The result of a hand or a match. It renders after the cards were removed and before the seats are updated. */
 export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
   usePrepared(LATER)
-  // Tables that are only displayed show no error message while the result is loading.
+  // While the result loads, a playable table can show an error message. Tables that are only displayed show none.
   const LateResult = useContext(ShownTableContext) ? LateExtra : LateDialog
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
   if (phase === 'MATCH_END') return <LateResult code={MATCH_END} props={{ score, localTeam, on, scorecard }} />

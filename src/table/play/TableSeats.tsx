@@ -28,7 +28,10 @@ const RESTING_PHASES: readonly TABLE_PHASE[] = [
 
 const NEWS_MS = 60_000
 
-/** True if a bot took over the seat some time ago. After that, the badge at the seat is enough. */
+/**
+ * True if a bot took over the seat some time ago. The banner then no longer lists the player, because the badge at the
+ * seat is enough.
+ */
 const isOldNews = ({ isLocalPlayer, botTookOver, droppedAtMs }: TableSeat) =>
   !isLocalPlayer && botTookOver === true && droppedAtMs !== undefined && Date.now() - droppedAtMs > NEWS_MS
 
@@ -43,7 +46,7 @@ export function TableSeats(props: TableSeatsProps) {
   const { phase, on, voiceActiveSeats, voiceLocallyMutedSeats, seatRivalries } = props
   const isResting = RESTING_PHASES.includes(phase)
   const seats = isResting ? props.seats.map((seat) => ({ ...seat, isActive: false })) : props.seats
-  // After the match nobody is expected to return.
+  // After the match the banner lists no players, because none of them needs to reconnect.
   const awaited =
     phase === 'MATCH_END' ? [] : seats.filter((seat) => !isOldNews(seat)).map((seat) => presenceOfSeat(seat))
   const isSomebodyAway = awaited.some(({ status }) => TRANSIT_PRESENCE.has(status))

@@ -43,7 +43,7 @@ const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, r
 /** The time for which a comment is shown. */
 export const BOT_QUIP_MS = 2200
 
-/** The number of tricks out of ten on which a bot may comment. */
+/** How many tricks out of ten a bot comments on, by the character of its portrait. */
 const TALKATIVE: Readonly<Record<PortraitArchetype, number>> = { noble: 3, knight: 4, page: 5, veteran: 2 }
 
 const ALWAYS_VOICED: readonly QuipEvent[] = ['match_won', 'match_lost', 'big_bid_made', 'trick_won_big']
@@ -59,7 +59,7 @@ export function shouldBotReact(...occasion: Occasion): boolean {
   return ALWAYS_VOICED.includes(event) || djb2Hash(`react|${occasion.join('|')}`) % 10 < TALKATIVE[persona]
 }
 
-/** Returns an empty text if the character has no comment for the event. */
+/** Returns a bot's comment on an event; an empty text if its character has none for this event. */
 export function pickBotQuip(...occasion: Occasion): string {
   const [persona, event] = occasion
   const lines = BOT_QUIPS[persona][event] ?? []

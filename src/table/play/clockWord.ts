@@ -3,7 +3,10 @@ import { isMyTurn } from '../stage/isMyTurn'
 
 export type Decision = 'bid' | 'pass' | 'trump' | 'card'
 
-/** Returns the decision that the local player has to make before the turn timer makes it. */
+/**
+ * Returns the decision that the local player has to make now; null if there is none. The turn timer makes it if the
+ * player does not.
+ */
 export function pendingDecision(view: TableView): Decision | null {
   const { phase, bidUI, currentBid, seats } = view
   if (isMyTurn(view)) return 'card'
@@ -13,16 +16,19 @@ export function pendingDecision(view: TableView): Decision | null {
   return phase === 'OPEN_CLOSED_DECISION' && isMine ? 'trump' : null
 }
 
-/** Tables do not show the last second, so 1 counts as the end. */
+/** True if the turn timer has run out. The last value that a table shows is one second, so 1 counts as the end. */
 export const isTimeUp = ({ phaseTimerSeconds = 0 }: TableView): boolean => phaseTimerSeconds <= 1
 
-/** Returns the text for a decision that the turn timer made for the player; null if the player made it. */
+/**
+ * Returns the message about a decision that the turn timer made for the player. Returns null if it did not make one.
+ */
 export function clockWord(decision: Decision, view: TableView, before: TableView): string | null {
   const { currentBid, trump, trick, seats } = view
   const me = seats.find((seat) => seat.isLocalPlayer)?.id
   if (decision === 'bid' || decision === 'pass') {
     if (currentBid?.value === before.currentBid?.value) return decision === 'pass' ? 'Time was up: you passed' : null
-    // The timer confirms a value that was only selected. Another player's bid also ends the decision.
+    // If the player had selected a value, the timer has placed this bid. If another player has bid meanwhile, the
+    // decision was no longer needed.
     return currentBid?.bidder === me ? `Time was up: ${currentBid?.value} was bid for you` : null
   }
   if (decision === 'card') return trick.some(({ ownerId }) => ownerId === me) ? 'Time was up: a card was played' : null

@@ -1,4 +1,5 @@
-// Components for the end of a hand, for disconnected players and for their statistics, in one chunk.
+// Components that are needed late in a match or rarely: the end of a hand, disconnected players and their statistics.
+// They are loaded as one chunk.
 export { HandContinuationVoteNotice } from '../notices/HandContinuationVoteNotice'
 export { MatchEndOverlay } from '../notices/MatchEndOverlay'
 export { Scorecard } from '../notices/Scorecard'

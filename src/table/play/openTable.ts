@@ -1,7 +1,7 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { TABLE_PHASE } from '../../engine/view/tableView'
 
-/** The current activity at the open table, for components outside it; null if there is none. */
+/** What the open table is doing. Read by components outside the table; null if no bidding or play is in progress. */
 export type TableBusiness = 'bidding' | 'playing' | null
 
 const BUSINESS: Readonly<Partial<Record<TABLE_PHASE, TableBusiness>>> = {
@@ -20,7 +20,7 @@ function announce(next: TableBusiness) {
   for (const listener of [...listeners]) listener()
 }
 
-/** Publishes the phase of a match. Tables without a match pass null. */
+/** Publishes the phase of the open table for components outside it. Tables without a match pass null. */
 export function useTableAnnounced(phase: TABLE_PHASE | null): void {
   useEffect(() => announce((phase && BUSINESS[phase]) ?? null), [phase])
   useEffect(() => () => announce(null), [])

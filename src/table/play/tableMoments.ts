@@ -5,7 +5,7 @@ import type { CardView, TABLE_PHASE, TableTeamScore, TableView } from '../../eng
 import { SEAT_ANCHORS, type TablePoint, TRICK_SLOTS } from '../stage/tableGeometry'
 import { pickBotQuip, shouldBotReact } from './botQuips'
 
-/** The centre of the local player's hand, to which the trump card returns. */
+/** The centre of the local player's hand on the artboard. A revealed trump card that was not played moves there. */
 const LOCAL_HAND_TARGET: TablePoint = { x: 466, y: 263 }
 
 export interface TrumpRevealFlight {
@@ -15,13 +15,13 @@ export interface TrumpRevealFlight {
 }
 
 /**
- * The animations that a change of the view starts. Each has a counter that increases, so that its component restarts.
- * The component itself determines the duration.
+ * The animations at the table. Whenever one has to start, its counter is incremented. The animation's component
+ * determines how long it runs.
  */
 export interface TableMoments {
   readonly phase: TABLE_PHASE | null
   readonly isTrumpRevealed: boolean
-  /** True once the players have been shown. */
+  /** True once the players have been introduced at the start of the match. */
   readonly hasMatchBegun: boolean
   readonly opening: { readonly count: number; readonly isMatchBegin: boolean }
   readonly reveal: {
@@ -29,7 +29,7 @@ export interface TableMoments {
     readonly suit: SuitLetter | null
     readonly flight: TrumpRevealFlight | null
   }
-  /** The bots' comments by seat. Each seat has at most one per trick. */
+  /** The bots' comments by seat, at most one per seat and trick. */
   readonly quips: Readonly<Partial<Record<SeatId, { readonly text: string; readonly count: number }>>>
   readonly quipped: readonly string[]
 }
@@ -44,7 +44,7 @@ export const NO_MOMENTS: TableMoments = {
   quipped: [],
 }
 
-/** Returns the same object if the view starts no animation. */
+/** Returns the animations for a new view. If none starts, the result is the same object as `before`. */
 export function followTable(before: TableMoments, view: TableView): TableMoments {
   return followTrick(followTrump(followPhase(before, view), view), view)
 }

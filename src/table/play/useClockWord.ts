@@ -4,12 +4,15 @@ import { clockWord, isTimeUp, pendingDecision } from './clockWord'
 
 const SHOWN_MS = 4000
 
-/** Returns whether the view contains the player's decision. On an online table a command can be lost or too late. */
+/**
+ * Returns whether the table shows the result of the player's decision. On an online table a decision can be lost or
+ * arrive too late.
+ */
 type IsGranted = (view: TableView) => boolean
 
 /**
- * Shows a message when the turn timer has decided for the player. Use the returned handlers, which record the player's
- * own decisions.
+ * Shows a message when the turn timer has decided for the player. The table must use the returned handlers, which
+ * record the decisions that the player has made.
  */
 export function useClockWord<On extends TableHandlers>(view: TableView, on: On, isMatch: boolean) {
   const [word, setWord] = useState<TableToastMessage | null>(null)
@@ -19,7 +22,7 @@ export function useClockWord<On extends TableHandlers>(view: TableView, on: On, 
 
   useEffect(() => {
     const last = pendingDecision(before.current)
-    // Two phases of the bidding can follow each other without another phase between them.
+    // The phase is compared as well, because the player can have to bid in two successive phases.
     const isOver = last !== decision || before.current.phase !== view.phase
     const isClocks = isMatch && last !== null && isOver && !decided.current?.(view) && isTimeUp(before.current)
     const message = isClocks ? clockWord(last, view, before.current) : null

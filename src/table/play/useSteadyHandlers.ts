@@ -2,8 +2,8 @@ import { useMemo, useRef } from 'react'
 import type { TableHandlers } from '../../engine/view/tableView'
 
 /**
- * Returns stable functions that call the latest handlers. Pages create new handlers with every change, which would
- * otherwise render the whole table again.
+ * Returns functions that stay the same and call the latest handlers. Pages create new handlers with every change, and
+ * each new function would render the whole table again.
  */
 export function useSteadyHandlers(on: TableHandlers) {
   const latest = useRef(on)

@@ -1,5 +1,5 @@
 /**
- * An SVG instead of an emoji: the first emoji on a page blocks a slow phone for 100 ms, because the browser has to find
+ * A medal, drawn as SVG. The first emoji on a page would block a slow phone for 100 ms, because the browser has to find
  * a font for it.
  */
 export function MedalSign() {

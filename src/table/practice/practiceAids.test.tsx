@@ -36,7 +36,7 @@ it('the tip matches the phase, and some phases have none', () => {
 })
 
 describe('the card points reference', () => {
-  /** The panel is loaded on demand. */
+  /** Waits for the panel, which is loaded on demand. */
   const arrive = () => act(() => vi.dynamicImportSettled())
   const isOpen = () => screen.queryByRole('dialog', { name: 'Card points reference' }) !== null
   const chip = () => screen.getByRole('button', { name: 'Open card points reference' })

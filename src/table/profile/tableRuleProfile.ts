@@ -8,31 +8,37 @@ import type { ProductId } from '../../shell/product/product'
 /** The texts of the dialog for an open or closed trump when only a closed one is allowed. */
 export interface ClosedOnlyTexts {
   readonly title: string
-  /** A bid can be high enough for an open trump and still not allow it, because of who made it. */
+  /**
+   * Returns the explanation for the bidder. `isBidHighEnough` is true if the value of the bid would allow an open trump
+   * but another rule forbids it.
+   */
   readonly line: (seconds: number, isBidHighEnough: boolean) => string
   readonly othersLine: (bidder: string) => string
 }
 
-/** The differences between the tables of the games. Frozen, because components may keep values from it. */
+/**
+ * The settings in which the tables of the games differ. The objects are frozen, because components may keep their
+ * values.
+ */
 export interface TableRuleProfile {
   /** The game whose career records the table updates. */
   readonly gameId: ProductId
-  /** In ascending order. */
+  /** The bid values on four cards, in ascending order. */
   readonly firstPhaseBids: readonly number[]
-  /** In ascending order. */
+  /** The bid values on eight cards, in ascending order. */
   readonly secondPhaseBids: readonly number[]
-  /** True if a bid is confirmed together with a trump card. */
+  /** True if the player selects the trump card together with the bid, false if after the bidding. */
   readonly trumpPickedWithBid: boolean
   /**
-   * True if the owner of a hidden trump can only reveal it with the trump card itself. Other cards of the suit stay
-   * closed.
+   * True if the owner of a hidden trump can reveal it only by playing the trump card itself. Other cards of the suit
+   * are then played face down.
    */
   readonly ownerOpensWithTrumpCardOnly: boolean
-  /** True if the bid panel is also shown to a bidder who has no legal value left. */
+  /** True if the bid panel is also shown to a player who can only pass, because no legal value is left. */
   readonly bidPanelWithoutValues: boolean
   /** The lowest bid that allows an open trump; `null` if every bid does. */
   readonly openTrumpMinBid: number | null
-  /** `null` if every bid allows an open trump. */
+  /** The texts for a bid that does not allow an open trump; `null` if every bid does. */
   readonly closedOnlyTexts: ClosedOnlyTexts | null
   readonly bidderTargetOf: (bid: number) => number
   readonly opponentThresholdOf: (bid: number) => number

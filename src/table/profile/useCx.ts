@@ -3,8 +3,8 @@ import { type Cx, classNamesFor } from '../../shell/styles/classNamesFor'
 import { useRuleProfile } from './useRuleProfile'
 
 /**
- * Returns a function for class names that adds a copy of each with the game's prefix. Usage: `const cx = useCx()`, then
- * `className={cx('pt-seat', isActive && 'pt-seat--active')}`.
+ * Returns a function that joins class names and adds a copy of each with the game's own prefix. Usage: `const cx =
+ * useCx()`, then `className={cx('pt-seat', isActive && 'pt-seat--active')}`.
  */
 export function useCx(): Cx {
   const { classPrefix } = useRuleProfile()

@@ -9,7 +9,7 @@ import { readText, writeText } from '../../shell/storage/storage'
 
 const HISTORY_WORDS = { win: 'won', loss: 'lost', draw: 'tied' } as const
 
-/** Counts wins in a separate storage key, which survives if the career record is damaged. */
+/** Counts the player's wins. The count has its own storage key, so that it survives if the career record is damaged. */
 function countWin(gameId: ProductId): void {
   const key = playerKey(`${gameId}.achievements.matchWins.v1`)
   const wins = (Number.parseInt(readText(key) ?? '', 10) || 0) + 1

@@ -15,7 +15,10 @@ beforeEach(() => localStorage.clear())
 const unlocked = () => [...getUnlockedAchievementIds()]
 const reached = () => reachedTrophies(getCareerStats(), unlocked())
 
-/** Renders the sample views with the given changes, each of them twice, as a re-render would. */
+/**
+ * Returns functions that pass sample views to a recorder. Each view is passed twice, because a table also renders
+ * without a change.
+ */
 function openTable(match: MatchRecord = { mode: 'private', matchId: 'm1' }) {
   const record = createTableRecorder('velmora304')
   const show = (phase: TABLE_PHASE, changes: Partial<TableView> = {}) => {

@@ -10,7 +10,10 @@ import { recordMatchEnd } from './recordMatchEnd'
 /** How the match is recorded in the player's history. */
 export interface MatchRecord {
   readonly mode: MatchHistoryMode
-  /** A match with an id is counted once. Without an id it is counted each time the table shows its end. */
+  /**
+   * The id with which a match is counted only once. Without an id, the match is counted each time a table shows its
+   * end.
+   */
   readonly matchId?: string
   /** Practice matches count only for hands, tricks and bids, not for matches, wins and trophies. */
   readonly isPractice?: boolean
@@ -31,11 +34,15 @@ function isRoyal(trick: readonly TableTrickCard[]): boolean {
 }
 
 /**
- * Records the events of one table in the player's career. Each event counts once, however often its view is passed in.
+ * Returns a function that records the events of one table in the player's career. Each event counts once, even if the
+ * same view is passed in repeatedly.
  */
 export function createTableRecorder(gameId: ProductId) {
   let phase: TABLE_PHASE | null = null
-  /** True once a running hand has been seen. A table that opens on the result of a hand has already counted it. */
+  /**
+   * True once the table has shown the hand in progress. A table that opens with the result of a hand has already
+   * counted this hand.
+   */
   let isHandOpen = false
   let lastTrick = 0
   let lastRoyalTrick = 0

@@ -103,7 +103,7 @@ const bid = (bidder: SeatId, value: number): TableBid => ({
   value,
   phase: value < 120 ? 'FIRST' : 'HIGH',
 })
-/** Returns the fields of a view with these bids, of which the last one is the highest. */
+/** Returns the bidding fields of a view. The last of the given bids is the highest. */
 const bids = (...bidsHistory: TableBid[]) => ({ bidsHistory, currentBid: bidsHistory.at(-1) ?? null })
 
 const closedTrump = (owner: SeatId, held: CardView, revealed = false): TableTrump => ({

@@ -30,7 +30,7 @@ it('other seats show at most five card backs, the player’s own seat none', () 
   const first = container.querySelector('.pt-seat-cards__back')
   rerender(<PlayerSeat seat={{ ...opponent, cardCount: 3 }} />)
   expect(backs(container)).toBe(3)
-  // The element is reused, so that a remaining card is not dealt again.
+  // A card that remains in the hand keeps its element, so its deal animation does not run again.
   expect(container.querySelector('.pt-seat-cards__back')).toBe(first)
   rerender(<PlayerSeat seat={me} />)
   expect(backs(container)).toBe(0)

@@ -15,7 +15,7 @@ const RIVALRY = lateCode(() => import('../play/laterParts').then((m) => m.Rivalr
 interface PlayerSeatProps {
   seat: TableSeat
   rivalry?: HeadToHeadState
-  /** Makes the seats clickable. */
+  /** Called when a seat is tapped. Without it, seats are not clickable. */
   onTapSeat?: (seat: SeatId) => void
   voiceActive?: boolean
   /** True if the local player has muted this seat. */
@@ -76,7 +76,7 @@ export const PlayerSeat = memo(
       </div>
     )
   },
-  // The countdown of a disconnected player has to be updated with every render.
+  // The countdown of a disconnected player changes although the props do not, so the seat has to render every time.
   (before, after) => !after.seat.droppedAtMs && sameContent(before, after),
 )
 

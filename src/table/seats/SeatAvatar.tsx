@@ -16,7 +16,7 @@ import { presenceOfSeat } from './seatPresence'
 import { VoiceSeatRing } from './VoiceSeatRing'
 import './SeatAvatar.css'
 
-/** The last seconds of a turn are highlighted. */
+/** The countdown is highlighted from this number of seconds on. */
 const URGENT_SECONDS = 3
 
 interface SeatAvatarProps {

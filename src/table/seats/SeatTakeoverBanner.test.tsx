@@ -24,7 +24,7 @@ it('only the player whose seat a bot has taken over can take it back', () => {
   fireEvent.click(screen.getByRole('button', { name: 'Reconnecting · P4 reconnecting…' }))
   expect(reclaim).toHaveBeenCalledTimes(1)
 
-  // Without a handler there is no text that offers to take the seat back.
+  // Without the handler, the banner must not offer to take the seat back.
   rerender(<SeatTakeoverBanner {...props} views={views} />)
   expect(screen.getByTestId<HTMLButtonElement>('stbanner-row-P1').disabled).toBe(true)
   expect(container.textContent).not.toContain('tap to resume')

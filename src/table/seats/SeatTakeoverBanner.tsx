@@ -8,7 +8,9 @@ interface SeatTakeoverBannerProps {
   views: readonly SeatPresenceView[]
   displayNames: Readonly<Partial<Record<SeatId, string>>>
   isLocalSeatInTransit?: (seat: SeatId) => boolean
-  /** Takes the local player's seat back from the bot. Without a handler, the banner does not offer it. */
+  /**
+   * Called when the local player takes the seat back from the bot. Without this handler, the banner does not offer it.
+   */
   onLocalReclaim?: () => void
 }
 

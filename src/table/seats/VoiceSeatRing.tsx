@@ -8,7 +8,10 @@ interface VoiceSeatRingProps {
   hidden?: boolean
 }
 
-/** A ring that glows with the volume of the seat's voice. The voice chat updates a custom property on the ring. */
+/**
+ * A ring around the seat that glows with the volume of the player's voice. The voice chat writes the volume to a custom
+ * property of the ring.
+ */
 export function VoiceSeatRing({ seat, muted = false, hidden = false }: VoiceSeatRingProps) {
   if (hidden) return null
   const level: CSSProperties & Record<'--seat-level', string> = { '--seat-level': `var(--voice-level-${seat}, 0)` }

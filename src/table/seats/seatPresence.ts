@@ -25,7 +25,7 @@ export interface SeatPresenceInput {
   voiceActive?: boolean
   typing?: boolean
   idle?: boolean
-  /** In epoch ms. */
+  /** The time at which the player disconnected, in epoch ms. */
   droppedAt?: number
 }
 
@@ -33,7 +33,7 @@ interface SeatPresenceOptions {
   now?: () => number
   /** The time that a disconnected player has to return before a bot takes over. */
   graceWindowMs?: number
-  /** The time for which the bot keeps the seat after that. */
+  /** The time in ms, counted from the disconnection, in which the player can take the seat back from the bot. */
   restoreWindowMs?: number
 }
 
@@ -58,7 +58,8 @@ export function deriveSeatPresence(input: SeatPresenceInput, options: SeatPresen
 }
 
 /**
- * Returns the presence of a seat from the table's view. The seat is reserved for its player until the end of the match.
+ * Returns the presence of a seat for the table. A seat that a bot has taken over has no countdown, because its player
+ * can return until the end of the match.
  */
 export function presenceOfSeat(seat: TableSeat, voiceActive = false): SeatPresenceView {
   const { id, connected, isBot, botTookOver, droppedAtMs } = seat

@@ -9,11 +9,11 @@ import './TableSettings.css'
 
 interface TableSettingsProps {
   onClose: () => void
-  /** The text that says what the player loses by opening the page with all settings. */
+  /** A warning about what the player loses by leaving the table for the page with all settings. */
   loss?: string
   /** The path of the page with all settings. */
   path?: string
-  /** Opens the page with all settings. Set by tables that ask for confirmation first. */
+  /** Called instead of opening the page with all settings directly. For tables that first ask for confirmation. */
   onAllSettings?: () => void
   motion?: MotionSwitch
 }

@@ -19,7 +19,7 @@ const SPECTATOR = lateCode(() => import('./SpectatorPill').then((m) => m.Spectat
 
 interface PlayTableStageProps {
   reducedMotion: boolean
-  /** The position of the dealer. */
+  /** The position of the dealer on the artboard, from which cards are dealt. */
   dealerXY?: TablePoint | null
   deckId?: string
   tableTier?: TableTierId

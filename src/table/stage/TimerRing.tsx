@@ -4,7 +4,7 @@ import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { scheduleTurnTimerCues } from './turnTimerCues'
 import './TimerRing.css'
 
-/** The ring changes its colour below this fraction of the time. */
+/** When less than this fraction of the time remains, the ring changes its colour. */
 const TIMER_WARN_FRACTION = 0.3
 
 interface TimerRingProps {
@@ -12,13 +12,13 @@ interface TimerRingProps {
   active: boolean
   startedAtMs: number | null
   durationMs: number | null
-  /** The remaining fraction, used if the start of the turn is unknown. */
+  /** The remaining fraction of the turn's time, from 0 to 1. Used only if the start of the turn is unknown. */
   remaining01?: number
 }
 
 const clamp01 = (value: number) => Math.min(1, Math.max(0, value))
 
-/** How often the remaining fraction is updated for other code. The ring itself is a CSS animation. */
+/** How often the remaining fraction and the warning colour are updated. The ring itself is a CSS animation. */
 const WRITE_EVERY_MS = 500
 
 function write(fill: HTMLElement, remaining: number): void {
@@ -27,13 +27,16 @@ function write(fill: HTMLElement, remaining: number): void {
   if (fill.dataset.warn !== warn) fill.dataset.warn = warn
 }
 
-/** Starts or continues the CSS animation that empties the ring within `durationMs`. */
+/** Sets the position of the CSS animation that empties the ring within `durationMs`. */
 function turn({ style }: HTMLElement, durationMs: number, elapsedMs: number): void {
   style.setProperty('--ptr-time', `${durationMs}ms`)
   style.setProperty('--ptr-elapsed', `${-elapsedMs}ms`)
 }
 
-/** The remaining time of a seat's turn. The component does not render while the time runs. */
+/**
+ * A ring that shows the remaining time of a seat's turn. CSS animates it, so React does not render it again during the
+ * turn.
+ */
 export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01 = 1 }: TimerRingProps) {
   const fill = useRef<HTMLDivElement>(null)
   const reduced = usePrefersReducedMotion()
@@ -47,7 +50,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     if (still !== null || startedAtMs === null || durationMs === null) {
       const share = still ?? 1
       write(element, share)
-      // The animation is paused, so the duration only defines the scale.
+      // The ring does not move here. Any duration works, because only the ratio of the two values counts.
       turn(element, 1000, 1000 * (1 - share))
       return
     }
@@ -57,7 +60,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     const step = () => {
       const left = leftMs()
       write(element, left / durationMs)
-      // Updates at the same time as the table's countdown of seconds, so that both need only one frame.
+      // The steps coincide with the table's countdown of whole seconds, so that both updates share a frame.
       if (left > 0) timer = setTimeout(step, left % WRITE_EVERY_MS || WRITE_EVERY_MS)
     }
     step()

@@ -6,7 +6,7 @@ type Colours = CSSProperties & Readonly<Record<`--pt-${string}`, string>>
 
 interface DeckColours {
   artboard: Colours
-  /** The colours outside the table: those of the deck's felt, or neutral ones if these would not match. */
+  /** The colours around the artboard. Decks whose felt would clash with the page have neutral colours. */
   outerTable: Colours
 }
 

@@ -20,7 +20,7 @@ export function sameContent(first: unknown, second: unknown): boolean {
 }
 
 /**
- * Like `memo`, but compares the content of the props. Every change creates a new view, so comparing identities would
+ * Like `memo`, but compares the content of the props. Each change of the match creates new objects, so `memo` would
  * always render again.
  */
 export function memoByContent<P extends object>(Piece: ComponentType<P>): MemoExoticComponent<ComponentType<P>> {

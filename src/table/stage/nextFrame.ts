@@ -2,10 +2,10 @@ import { type ReactNode, startTransition, useEffect, useRef, useState } from 're
 import { afterFrame } from '../../shell/hooks/afterFrame'
 import { quietMoment } from '../../shell/hooks/moments'
 
-// The following functions split the rendering of a table into short steps. The browser can handle input between them,
-// and a phone shows the hand 20 ms sooner.
+// The following functions split the rendering of a table into short steps. The browser can handle input between the
+// steps, and a phone shows the hand 20 ms sooner.
 
-/** Returns `value` one frame later, for parts of the table that may follow the cards. */
+/** Returns `value` one frame late. For parts of the table that may render after the cards. */
 export function useNextFrame<T>(value: T): T {
   const [shown, show] = useState(value)
   const latest = useRef(value)
@@ -35,7 +35,7 @@ export function Later({ frames, children }: { frames?: number; children: ReactNo
   return useFrameShown(frames) && children
 }
 
-/** The longest time to wait for an idle browser. */
+/** After this time the next component is rendered even if the browser is not idle. */
 const TURN_WITHIN_MS = 300
 let lastTurn: Promise<unknown> = Promise.resolve()
 

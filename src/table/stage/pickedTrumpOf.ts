@@ -1,8 +1,8 @@
 import type { CardView, TableView } from '../../engine/view/tableView'
 
 /**
- * Returns the selected trump card: chosen with the bid, or marked in the hand if the game selects the trump after the
- * bidding.
+ * Returns the card that the player has selected as trump. Some games select it with the bid; others select it after the
+ * bidding and mark it in the hand.
  */
 export function pickedTrumpOf({ bidUI, hand, trumpPickCandidates }: TableView): CardView | undefined {
   if (bidUI || trumpPickCandidates.length === 0) return bidUI?.pickedTrump

@@ -1,6 +1,6 @@
 import type { TablePosition } from '../../engine/view/tableView'
 
-/** In pixels of the artboard, from its top left corner. */
+/** A point on the artboard, in pixels from its top left corner. */
 export interface TablePoint {
   readonly x: number
   readonly y: number
@@ -17,10 +17,7 @@ export const TRICK_CARD_WIDTH = 61
 export const FLIGHT_CARD_WIDTH = 51
 export const FAN_RADIUS = 360
 
-/**
- * The position of each seat's hand, from which the dealer's cards are dealt. The local player's is the centre of the
- * fan.
- */
+/** The centre of each seat's hand on the artboard, for the animations of cards. The local player's hand is the fan. */
 export const SEAT_ANCHORS: PerPosition = {
   bottom: { x: 466, y: 312 },
   top: { x: 466, y: 88 },
@@ -28,10 +25,10 @@ export const SEAT_ANCHORS: PerPosition = {
   right: { x: 838, y: 201 },
 }
 
-/** The start of the animation that reveals the trump. */
+/** Where the animation of a revealed trump card starts. */
 export const REVEAL_CENTRE: TablePoint = { x: 647, y: 215 }
 
-/** The drop zone of a trick and, inside it, the centre of each player's card. */
+/** The area in which a dragged card can be dropped, and the centre of each player's card within it. */
 export const TRICK_AREA = { x: 304, y: 124, width: 324, height: 182 } as const
 export const TRICK_SLOTS: PerPosition = {
   bottom: { x: 466, y: 233 },

@@ -22,7 +22,7 @@ type TableMark =
 /** The root element of the table. */
 export const StageContext = createContext<RefObject<HTMLElement | null> | null>(null)
 
-/** Counts the components that set the same flag. */
+/** Several components can set the same flag. The attribute contains their number and is removed with the last one. */
 function count(element: HTMLElement, mark: TableMark, by: 1 | -1): void {
   const name = `data-shows-${mark}`
   const shown = Number(element.getAttribute(name)) + by
@@ -31,9 +31,9 @@ function count(element: HTMLElement, mark: TableMark, by: 1 | -1): void {
 }
 
 /**
- * Sets the attribute `data-shows-…` on the table and on the body while a component is visible, so that others can make
- * room for it. Style sheets use `.pt-stage[data-shows-modal]`, or `body[data-shows-modal]` outside the table. `:has()`
- * would be slower, because the browser would search the whole table after each change.
+ * Sets the attribute `data-shows-…` on the table and on the body while a component is visible, so that other elements
+ * can make room for it. Style sheets use `.pt-stage[data-shows-modal]`, or `body[data-shows-modal]` outside the table.
+ * `:has()` would be slower, because the browser would search the whole table after each change.
  */
 export function useTableMark(mark: TableMark, isThere = true): void {
   const stage = useContext(StageContext)

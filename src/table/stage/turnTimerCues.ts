@@ -1,7 +1,7 @@
 import type { SeatId } from '../../engine/rules/seats'
 import { getSfxEngine, type SfxKey } from '../../shell/audio/sfxEngine'
 
-/** The sounds near the end of a turn, and their time before it. */
+/** The sounds near the end of a turn. `leadMs` is the time between the sound and the end. */
 const TURN_TIMER_CUES: readonly { readonly key: SfxKey; readonly leadMs: number }[] = [
   { key: 'timer_pulse_soft', leadMs: 5000 },
   { key: 'timer_warning', leadMs: 1000 },
@@ -27,7 +27,7 @@ const PAGE_TIMERS: NonNullable<TurnTimerOptions['timers']> = {
 
 const PAGE_AUDIO = { play: (key: SfxKey) => getSfxEngine().play(key) }
 
-/** Schedules the remaining sounds. Returns the function that cancels them. */
+/** Schedules those sounds of a turn that are still to come. Returns the function that cancels them. */
 export function scheduleTurnTimerCues(options: TurnTimerOptions): () => void {
   const { startedAtMs, durationMs, now = Date.now, timers = PAGE_TIMERS, audio = PAGE_AUDIO } = options
   if (!Number.isFinite(startedAtMs) || !Number.isFinite(durationMs) || durationMs <= 0) return () => {}

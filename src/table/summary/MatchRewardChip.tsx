@@ -4,7 +4,7 @@ import { useAnimatedNumber } from '../../shell/controls/CountedNumber'
 import { formatCount } from '../../shell/texts/numberTexts'
 import './MatchRewardChip.css'
 
-/** The angle in degrees, the distance, the delay in ms and the size. */
+/** The sparkles around the reward, each with its angle in degrees, distance, delay in ms and size. */
 const REWARD_SPARKLES = [
   [-90, 38, 0, 4.5],
   [-55, 42, 60, 3.5],

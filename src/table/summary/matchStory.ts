@@ -20,7 +20,7 @@ const handSchema = v.object({
   trump: v.picklist(SUITS),
   trumpMode: v.picklist(['OPEN', 'CLOSED']),
   winner: team,
-  /** The card points of each team, and of each seat whose card won the trick. */
+  /** `points` are the card points of each team, `pointsOfSeat` those in the tricks that each seat has won. */
   points: byTeam,
   pointsOfSeat: bySeat,
   tricksOfSeat: bySeat,
@@ -77,7 +77,7 @@ export function tellHand(match: Readonly<MatchState>): HandStory | null {
 
 const KEY = 'velmora304.matchStory.v1'
 
-/** Used if the browser's storage is not available. Lost when the page is reloaded. */
+/** The last log, if the browser's storage is not available. It is lost when the page is reloaded. */
 let held: MatchStory | null = null
 
 onSignOut(() => {

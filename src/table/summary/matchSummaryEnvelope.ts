@@ -3,7 +3,7 @@ import { createHandOff } from '../../shell/storage/handOff'
 
 const schema = v.object({
   outcome: v.picklist(['win', 'loss', 'draw']),
-  /** False for practice matches. */
+  /** False for practice matches, which earn no rewards. */
   eligibleForRewards: v.boolean(),
   /** The remaining lifelines. */
   teamAScore: v.number(),

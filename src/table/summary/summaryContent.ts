@@ -4,12 +4,12 @@ import type { SeatId, Team } from '../../engine/rules/seats'
 export interface SummaryHand {
   readonly number: number
   readonly bidText: string
-  /** Highlighted beside the bid. */
+  /** The trump, highlighted beside the bid. */
   readonly trump?: { readonly text: string; readonly isRed: boolean }
   readonly note: string
   readonly a: number
   readonly b: number
-  /** The team whose points are highlighted. */
+  /** The team with more points in this hand, whose score is highlighted. */
   readonly ahead: Team | null
   readonly winner: Team
 }
@@ -20,7 +20,7 @@ export interface SummaryTeam {
   readonly mark: string
   readonly players: readonly { readonly name: string; readonly seat?: SeatId }[]
   readonly score: number
-  /** Shown below the score. */
+  /** The team's lifelines as a text, shown below its score. */
   readonly life?: string
 }
 
@@ -52,7 +52,7 @@ export interface SummaryContent {
   readonly isSample: boolean
   readonly eyebrow: string
   readonly heading: string
-  /** Follows the heading in a different style. */
+  /** Text after the heading, in a different style. */
   readonly headingAside?: ReactNode
   /** A label in the colour of a team. */
   readonly chip?: { readonly team: Team; readonly text: string }
@@ -60,10 +60,10 @@ export interface SummaryContent {
   readonly scoreLabel: string
   readonly teams: Readonly<Record<Team, SummaryTeam>>
   readonly winner: Team | null
-  /** Shown below both teams. */
+  /** The remaining lives of each team, shown below the score. */
   readonly lives?: readonly { readonly label: string; readonly left: number; readonly text: string }[]
   readonly mvp: SummaryMvp | null
-  /** Sorted by points, highest first. Empty in the sample. */
+  /** The players' statistics, sorted by points, highest first. Empty in the sample. */
   readonly players: readonly SummaryPlayer[]
   readonly hands: readonly SummaryHand[]
 }

@@ -1,8 +1,8 @@
 import { startTransition, useLayoutEffect, useRef, useState } from 'react'
 
 /**
- * Calls `take` once and returns its result; null until then. Used for values that can be read only once: React may
- * discard a render and repeat it, so they must not be read while rendering.
+ * Calls `take` once and returns its result; null until then. For values that are deleted when they are read: React may
+ * discard a render and repeat it, so they must not be read during a render.
  */
 export function useTakenOnce<T>(take: () => T): { readonly taken: T } | null {
   const [left, setLeft] = useState<{ readonly taken: T } | null>(null)

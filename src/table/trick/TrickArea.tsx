@@ -10,7 +10,7 @@ import './TrickArea.css'
 
 interface TrickAreaProps {
   trick: readonly TableTrickCard[]
-  /** The position of the winner's pile, while the trick is moving there. */
+  /** The winner's pile, to which the trick moves; null while the trick stays on the table. */
   collectTo: TablePoint | null
   /** True while a card is dragged above the trick area. */
   dragDropActive: boolean

@@ -16,12 +16,12 @@ interface TrickSlotProps {
   card: CardView
   visibility: TableTrickCard['visibility']
   position: TablePosition
-  /** The position in the trick, starting at 0. */
+  /** The card's position in the order of play, starting at 0. */
   index: number
   state: TrickState
   isWinner: boolean
   collectTo: TablePoint | null
-  /** The closed card that only the owner of the hidden trump can see. */
+  /** The face of a closed card, which only the owner of the hidden trump can see; otherwise null. */
   peek: CardView | null
 }
 

@@ -2,7 +2,7 @@ import type { TablePosition } from '../../engine/view/tableView'
 import { thrownFrom } from '../hand/thrownCards'
 import { SEAT_ANCHORS, TRICK_CARD_WIDTH, TRICK_SLOTS } from '../stage/tableGeometry'
 
-/** The rotation of a card in front of its seat, in degrees. */
+/** The rotation of a played card in degrees, by the position of its player. */
 export const SLOT_ROTATION: Readonly<Record<TablePosition, number>> = { bottom: 0, top: 180, left: 90, right: -90 }
 
 /** The start of a card's animation, relative to its place in the trick. */
@@ -13,7 +13,10 @@ export interface TrickFlight {
   readonly scale: number
 }
 
-/** The local player's card starts where it was released, all others start at their seats. */
+/**
+ * Returns the start of a played card's animation. The local player's card starts where it was released, all others at
+ * their player's seat.
+ */
 export function flightOf(cardId: string, position: TablePosition, isClosed: boolean): TrickFlight {
   const slot = TRICK_SLOTS[position]
   const thrown = position === 'bottom' ? thrownFrom(cardId, isClosed) : null
