@@ -49,7 +49,7 @@ export type Career = CareerStats & {
 
 /**
  * Returns the player's totals in one game. Matches, wins and hands come from the account, plus the matches that the
- * player played as a guest before creating it. If this device has counted more matches than the account, its own
+ * player played as a guest before creating it. If this device has counted more matches than the account, the device's
  * numbers are used. All other counters exist on this device only.
  */
 export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {

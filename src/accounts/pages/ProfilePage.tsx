@@ -60,7 +60,7 @@ export function ProfilePage() {
   const titles = useEarnedTitles()
   const newPhoto = photo.state.previewUrl
   const photoUrl = newPhoto ?? worn.avatarUrl ?? storedPhoto
-  // After a new photo is saved, it replaces an equipped avatar, so that the player can see it.
+  // A newly saved photo replaces an equipped avatar, which would otherwise hide the photo.
   const isPhotoSaved = photo.state.phase === 'success'
   useEffect(() => {
     if (isPhotoSaved) progressionActions.selectItem('avatar_guest')

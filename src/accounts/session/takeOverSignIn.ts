@@ -9,7 +9,7 @@ import { authStore } from './useAuth'
 
 /**
  * Lets the backend client read a sign-in code or error from the URL before the first render, because the router may
- * change the URL. The start of the application waits for this, with a timeout.
+ * change the URL. The application starts when the returned promise resolves, or after a timeout.
  */
 export async function takeOverSignIn() {
   if (window.location.pathname === '/auth/native-callback') return

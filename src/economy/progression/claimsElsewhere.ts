@@ -13,7 +13,7 @@ const PATIENCE_MS = 4000
 const union = <T>(own: readonly T[], others: readonly T[]): readonly T[] => [...new Set([...own, ...others])]
 
 /**
- * Adds the account's claims from other devices to the record. Examples: "mission/2026-03-02/win_one_match",
+ * Adds claims made on other devices to the device's record. Examples of claims: "mission/2026-03-02/win_one_match",
  * "season/s1/free/7".
  */
 export function withClaims(state: ProgressionState, claims: readonly string[], today: string): ProgressionState {

@@ -52,7 +52,7 @@ export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCatego
   )
 }
 
-/** Explains why a newly bought skin is not visible: an equipped deck covers it. */
+/** Tells the player that an equipped deck replaces the table skin, so that a newly bought skin is not visible. */
 function DeckOnTop() {
   const [deckId] = useActiveDeck()
   if (deckId === DEFAULT_DECK_ID) return null

@@ -25,7 +25,9 @@ export type MatchClaimState =
 
 const KEPT_FOR_MS = 30 * 24 * 3600_000
 const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
-/** Maximum time until the game server has reported a finished match to the backend, not counting outages. */
+/**
+ * Maximum time to wait for the game server's report of a private match. Reports arrive sooner, except during an outage.
+ */
 const REPORTED_WITHIN_MS = 15 * 60_000
 
 const claimSchema = v.object({

@@ -94,7 +94,8 @@ function createSignedInWallet(userId: string): SharedWallet {
     const isQuiet = isCheck && snapshot.durability === 'signed-server'
     if (!isQuiet) set({ durability: 'signed-loading', errorMessage: null })
     const answer = await fetchSignedInWallet()
-    // Only one response reports the starter grant, so it is used even if a later request has started.
+    // Only one response reports the starter grant, so that part of the response is used even if a later request has
+    // started.
     if (answer.ok && answer.grantAppliedNow) set({ grantAppliedThisSession: true })
     if (request !== latestRequest) return
     // After a network error, known balances stay visible.

@@ -10,7 +10,7 @@ async function tiles(...rows: object[]) {
 const day = (counts: object) => ({ window_label: '24h', ...counts })
 const week = (counts: object) => ({ window_label: '7d', ...counts })
 
-/** Operators read numbers as their own device writes them. */
+/** The page formats numbers in the device's locale. */
 const THOUSAND = (1000).toLocaleString()
 
 test.each([

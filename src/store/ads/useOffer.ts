@@ -7,7 +7,7 @@ export type Pause<Offer> = { readonly kind: 'pause'; readonly untilMs: number; r
 
 export type Cooldown = { readonly kind: 'cooldown'; readonly cooldownSeconds: number }
 
-/** Formats a waiting time: "297s", or minutes or hours if it is long. */
+/** Formats a waiting time in seconds, as in "297s", and a long one in minutes or hours. */
 export function waitText(seconds: number): string {
   if (seconds <= 600) return `${seconds}s`
   return seconds <= 5400 ? `${Math.ceil(seconds / 60)} min` : `${Math.ceil(seconds / 3600)} h`

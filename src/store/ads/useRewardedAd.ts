@@ -47,7 +47,10 @@ type Offer = Step | Pause<Step>
 
 const UNDER_WAY: readonly Offer['kind'][] = ['loading', 'verifying', 'granted']
 
-/** Returns the offer according to this device's record, either now or after the cooldown. */
+/**
+ * Returns the state of an offer, based on the earlier payouts on this device. During a cooldown, returns a pause that
+ * ends with the offer.
+ */
 function deviceOffer(placementId: string, onAndroid: boolean): Offer {
   const offer = initialRewardedAdState(placementId, onAndroid)
   if (offer.kind !== 'cooldown') return offer

@@ -12,7 +12,7 @@ const replySchema = v.object({
   grants_today: figure(1),
   coins_balance: v.fallback(v.nullable(v.number()), null),
   daily_cap: figure(STORE_AD.maxPerDay),
-  /** Seconds until the next ad is paid, also after a payout. */
+  /** Seconds until the server pays for another ad. */
   cooldown_seconds_remaining: v.fallback(v.optional(v.number()), undefined),
   reason: v.fallback(v.optional(v.string()), undefined),
 })
