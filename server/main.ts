@@ -19,7 +19,8 @@ const isDev = process.argv.includes('--dev')
 const clockOffsetMs = clockOffset()
 
 const web = createServer()
-// Longer than the pauses between a page's requests. A request that is sent while its connection closes would be lost.
+// The timeout for idle connections is longer than the pauses between a page's requests. A request that is sent while
+// its connection closes would be lost.
 web.keepAliveTimeout = 65_000
 // Long enough to upload a photo over a slow connection, but not for clients that only keep connections open.
 web.requestTimeout = 120_000

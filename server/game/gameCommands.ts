@@ -24,7 +24,7 @@ function joinIn({ room, seat }: Held): void {
   room.changed()
 }
 
-/** Another player or the turn timer may have changed the decision while the command was on its way. */
+/** Throws if another player or the turn timer has changed the decision while the command was on its way. */
 function demandSameQuestion({ room }: Held, { actionEpoch }: Command): void {
   demand(actionEpoch === undefined || actionEpoch === room.match?.actionEpoch, 'questionChanged')
 }

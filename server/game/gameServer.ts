@@ -26,7 +26,7 @@ type Options = {
   settings?: Partial<GameSettings>
   /** Tests pass a random source of their own to know the cards. */
   random?: RandomSource
-  /** Without storage, all tables end with the process. */
+  /** Saves the tables. Without storage, all tables end with the process. */
   keeper?: TableKeeper
 }
 
@@ -47,7 +47,7 @@ const GOING_AWAY = 1001
 const RANDOM_STEPS = 2 ** 47
 const secureRandom: RandomSource = () => randomInt(RANDOM_STEPS) / RANDOM_STEPS
 
-/** Runs the shared tables. It plays every match and sends each page only what its seat may see. */
+/** Starts the game server, which runs all online matches and sends each page only what its seat may see. */
 export async function createGameServer(options: Options): Promise<GameServer> {
   const { port, backend, random = secureRandom, keeper = NO_KEEPER } = options
   const settings = gameSettings(options.settings)

@@ -13,7 +13,7 @@ import { awaitClaim } from './seating'
  * saved fields, which a test keeps up to date. If the meaning of a field changes, give it a new name.
  */
 const VERSION = crc32(readFileSync(join(import.meta.dirname, 'keptRoom.fields.txt')))
-/** After a restart, a match waits this long for its players. Their pages reconnect every few seconds. */
+/** The time for which a match waits for its players after a restart. Their pages reconnect every few seconds. */
 const RETURN_MS = 10_000
 
 /** The saved fields of a room. Their values are immutable, so changes are detected by comparing references. */

@@ -90,7 +90,7 @@ export function holdBack(room: Room, stored: Promise<void>): void {
   })
 }
 
-/** True while a hand is being played. Only then does a disconnect count against its player. */
+/** True while a hand is being played. A disconnect counts against the player only during a hand. */
 export function isHandRunning(room: Room): boolean {
   return isRunning(room) && room.match?.phase !== 'SCORECARD'
 }

@@ -96,7 +96,7 @@ export function greetGuest(room: Room, seat: Seat): void {
   }
 }
 
-/** Lets the next match wait for a player who has agreed after the others had already left. */
+/** Lets the next match wait for a player who has agreed to the rematch after the others had left the table. */
 export function expectGuest(next: Room | undefined, late: Seat): void {
   if (!next?.reunion) return
   const { guests } = next.reunion

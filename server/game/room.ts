@@ -107,7 +107,7 @@ export type Drop = {
    * the match without a host.
    */
   readonly awaitedSinceMs: number | null
-  /** True if the server was down, and not the player's connection. */
+  /** True if the player was disconnected because the server was down. */
   readonly isServers: boolean
 }
 
@@ -141,7 +141,10 @@ export type Room = {
   successor: string | null
   /** The player who named the next room and becomes its host. */
   successorHost: SeatId | null
-  /** With fractions of a millisecond, so that two rooms never have the same time. */
+  /**
+   * The time at which the next room was named. It has fractions of a millisecond, so that no two rooms have the same
+   * time.
+   */
   successorNamedAtMs: number
   /** True once the rematch has started and nobody can join it any more. */
   hasSuccessorBegun: boolean

@@ -17,7 +17,7 @@ export type GameSettings = {
   begin: MatchSettings['begin']
   /** The difference between the server's clock and that of the machine. The backend has the same setting. */
   clockOffsetMs: number
-  /** Web sites whose pages may connect, in addition to local ones and those on the server's own host. */
+  /** Web sites whose pages may connect. Local pages and those on the server's own host may always connect. */
   origins: string[]
   /** True behind a proxy. The IP address of a player is then the last one in the proxy's header. */
   isBehindProxy: boolean

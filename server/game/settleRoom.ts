@@ -130,8 +130,8 @@ function nextWhoWouldBegin(room: Room): Seat | undefined {
 }
 
 /**
- * Returns all deadlines after `sinceMs`, the start of this update. Those that have passed in the meantime are handled
- * by the next one.
+ * Returns all deadlines after `sinceMs`, the start of this update. Deadlines that have passed during the update are
+ * included, so that the next update handles them.
  */
 function deadlines(room: Room, sinceMs: number): number[] {
   const match = room.match && nextMatchDeadline(room.match)

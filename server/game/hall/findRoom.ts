@@ -28,7 +28,9 @@ export function findRoom(hall: Hall, code: string, { address }: Link): Room {
   throw new Refusal(lostCodes.has(code) ? 'tableLost' : (closingOf(hall, code) ?? 'roomNotFound'))
 }
 
-/** Also finds a room that a player has prepared for a rematch and nobody has opened yet. */
+/**
+ * Returns the room with this code. Opens the room if a player has prepared it for a rematch and nobody has joined yet.
+ */
 export async function findOrClaimRoom(hall: Hall, code: string, { address }: Link): Promise<Room> {
   const { house, rooms, guesses, usedCodes, lostCodes, claims } = hall
   const known = rooms.get(code)

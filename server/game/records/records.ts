@@ -35,8 +35,8 @@ export type Records = {
   /** Continues the record of a restored room. */
   resume(code: string, owed: readonly Owed[], seats: Seats): RoomRecord
   /**
-   * Reports the rooms that could not be restored. Returns those of the restored rooms that have already ended for the
-   * backend. `silentMs` is the time for which no server was running; leaving a room was free during that time.
+   * Reports which rooms were restored and which are lost. Returns the codes of restored rooms that the backend has
+   * already ended. `silentMs` is the time for which no server was running; leaving a room was free during that time.
    */
   endLostRooms(own: OwnRooms, silentMs?: () => number): Promise<readonly string[]>
   /** Completes the pending calls and reports which rooms the next process will restore. */

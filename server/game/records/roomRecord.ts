@@ -86,7 +86,8 @@ export function createRoomRecord(
     handIsPlayed(isPlayed) {
       phase += 1
       const told = phase
-      // Only the last phase counts. Earlier ones are dropped, because the backend may be down for a long time.
+      // Earlier reports of the same kind are removed, because only the last one counts and the backend may be down for
+      // a long time.
       owed = owed.filter(({ name }) => name !== 'server_match_phase_v1')
       void tell('server_match_phase_v1', { p_penalty_active: isPlayed }, undefined, () => told !== phase)
     },

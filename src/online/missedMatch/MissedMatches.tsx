@@ -12,7 +12,7 @@ import '../rematch/RematchModal.css'
 import './MissedMatches.css'
 
 const LOOK_EVERY_MS = 15_000
-/** Shorter than the delay of the dialog for a new level, which has to open after the result. */
+/** The delay of the result. The dialog for a new level has a longer delay, so the result is shown first. */
 const BEFORE_LEVEL_UP_MS = 200
 
 /**

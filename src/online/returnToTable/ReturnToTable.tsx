@@ -11,7 +11,10 @@ import './ReturnToTable.css'
 
 type ReturnToTableProps = {
   table: HeldTable
-  /** True on pages that offer other tables, where the text explains that joining one gives up this seat. */
+  /**
+   * True on pages where the player can join other tables. The text then explains that joining another table gives up
+   * this seat.
+   */
   isAmongTables?: boolean
 }
 

@@ -13,8 +13,8 @@ export function useOwnName(): string {
 }
 
 /**
- * Returns a function that returns the player's new name if it differs from the one at the table. `isSamePlayer` returns
- * false if somebody else uses the device now.
+ * Returns a function that compares the name at the table with the player's current name, and returns the current name
+ * if it is different. `isSamePlayer` returns false if somebody else uses the device now.
  */
 export function useNewName(isSamePlayer: () => boolean): (seat: HeldSeat) => string | undefined {
   const { kind } = useWhoPlays()

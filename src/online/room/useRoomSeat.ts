@@ -160,7 +160,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   useTurnBack(binding.kind === 'elsewhere', isConnected, takeBack)
 
   const bindAgain = useCallback(() => {
-    // Without `isElsewhere` this may be an automatic retry and not the player's choice.
+    // The player has chosen this page only if the seat was in use on another page. Otherwise the call may be an
+    // automatic retry.
     if (isElsewhere.current) isAskedFor.current = true
     isElsewhere.current = false
     bind(true)

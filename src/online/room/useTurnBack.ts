@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 
-/** Gives the server time to notice that the other page has closed. */
+/** The delay that gives the server time to notice that the other page has closed. */
 const PAGE_CLOSES_MS = 1000
 
 /**

@@ -1,6 +1,6 @@
 import { ProgressRing } from './ProgressRing'
 
-/** Shows how much of the time until the next attempt has passed. */
+/** A ring that shows how much of the time until the next attempt to reconnect has passed. */
 export function ReconnectRing({ progress, active }: { progress: number; active: boolean }) {
   return (
     <ProgressRing progress={active ? progress : null}>

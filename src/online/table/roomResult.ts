@@ -25,8 +25,8 @@ export const isLeavingCostly = (table: RoomPublicSnapshot, seat: SeatId) =>
   !isTakenAlong(table, seat)
 
 /**
- * Returns the account on this seat if it is the one that is signed in here. Players who sign in during a match finish
- * it as guests: they earn no rewards and pay no penalty.
+ * Returns the account on this seat if the same account is signed in on this page. Players who sign in during a match
+ * finish it as guests: they earn no rewards and pay no penalty.
  */
 export function accountAtSeat({ players }: RoomPublicSnapshot, seat: SeatId, owner: string | null): string | null {
   const isOwn = players.some((player) => player.playerId === seat && (player.authUserId === owner || player.isUnnamed))

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 
-/** The delays between attempts. The last one repeats. */
+/** The delays between attempts to reconnect. The last delay repeats. */
 const RECONNECT_BACKOFF_MS = [2000, 3000, 5000, 8000, 12_000] as const
 const waitOf = (attempt: number) => RECONNECT_BACKOFF_MS[Math.min(attempt, RECONNECT_BACKOFF_MS.length - 1)]
 

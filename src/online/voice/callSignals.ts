@@ -8,7 +8,7 @@ type CallSignals = ReturnType<typeof createCallSignals>
 export function createCallSignals(send: SendSignal) {
   return {
     send,
-    /** The session descriptions of this side and of the other side. */
+    /** The session description that this page has sent. The next field is the description that was received. */
     said: null as { kind: 'offer' | 'answer'; sdp: string } | null,
     heard: null as string | null,
     /** The ICE candidates of this side. */

@@ -5,7 +5,9 @@ import type { VoiceSeat } from './voiceSettings'
 
 const connections: FakeConnection[] = []
 
-/** A fake `RTCPeerConnection`. Two of them are connected when each has the description of the other. */
+/**
+ * A fake `RTCPeerConnection`. Two connections count as connected when each has received the description of the other.
+ */
 class FakeConnection {
   readonly number = connections.push(this)
   connectionState = 'new'

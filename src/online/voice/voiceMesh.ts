@@ -26,8 +26,9 @@ interface VoiceMeshOptions {
 export type VoiceMesh = ReturnType<typeof createVoiceMesh>
 
 /**
- * Connects every pair of players with a call. The lower seat always calls, repeats the offer until the other page
- * responds, and calls again after an error. It therefore does not matter which page opens first or is reloaded.
+ * Connects every two players with a call. The player with the lower seat number always calls, repeats the offer until
+ * the other page responds, and calls again after an error. The order in which pages are opened or reloaded therefore
+ * does not matter.
  */
 export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice, onHungUp }: VoiceMeshOptions) {
   const peers = new Map<VoiceSeat, VoicePeer>()
