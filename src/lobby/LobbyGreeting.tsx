@@ -8,8 +8,8 @@ import { getDailyStreakStatus } from './streak/dailyStreak'
 type GreetingProps = { open: boolean }
 
 /**
- * On a slow connection the player may have opened a dialog before the greeting is loaded. The greeting waits until no
- * dialog is open.
+ * Delays a greeting dialog while another dialog is open. On a slow connection the player may have opened one before the
+ * greeting is loaded.
  */
 const inTurn = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   function InTurn(props: Props) {
@@ -22,7 +22,7 @@ const inTurn = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   }
 
 const NOTE = lateCode(() => import('./patchNotes/PatchNotesModal').then((m) => inTurn(m.PatchNotesModal)))
-/** If the patch notes take longer to load, the daily streak is shown first. */
+/** Time after which the daily streak is shown first, if the patch notes are still loading. */
 const NOTE_PATIENCE_MS = 3000
 
 const Streak = inTurn(DailyStreakModal)

@@ -19,7 +19,10 @@ type TutorialWays = {
   onStartAfresh: () => void
 }
 
-/** Returns the actions for a tutorial: resume if one is in progress, otherwise start; and restart. */
+/**
+ * Returns the buttons for a tutorial: "Resume" if one is in progress, otherwise "Start"; and "Restart" if the player
+ * has opened the tutorial before.
+ */
 export function tutorialActions(ways: TutorialWays): LearnAction[] {
   const { testIdPrefix, progress, stepCount, startSub, onResume, onStartAfresh } = ways
   const resume: LearnAction = {

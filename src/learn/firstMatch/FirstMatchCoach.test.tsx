@@ -20,7 +20,7 @@ afterEach(() => {
 
 let tellTable = (_phase: TABLE_PHASE) => {}
 
-/** Test page: every game page has an open table. */
+/** A page with the coach. On game pages it also reports an open table. */
 function Page() {
   const [phase, setPhase] = useState<TABLE_PHASE>('DEAL_FIRST_4')
   tellTable = (next) => act(() => setPhase(next))

@@ -19,9 +19,9 @@ const isWanted = (path: string) => isAtOrBelow(path, COACH_ROUTES) && isOnboardi
 const isAbout = (tip: number, business: TableBusiness) => business !== null && FIRST_MATCH_TIPS[tip]?.when === business
 
 /**
- * Returns the visible tip, if any. A tip appears when the table reaches the phase that it explains, and disappears
- * after its display time or when the phase ends. Consecutive game pages count as one visit, and only once a tip has
- * been visible.
+ * Returns the visible tip, if any. A tip appears when the table reaches the phase that the tip explains. It disappears
+ * after its display time or at the end of the phase. A visit to one or more game pages counts once, and only if a tip
+ * was visible.
  */
 function useFirstMatchTip() {
   const { pathname } = useLocation()
@@ -35,7 +35,7 @@ function useFirstMatchTip() {
     if (!isHere) isCounted.current = false
   }, [pathname])
 
-  // Skips the bidding tips if the player joins while cards are played.
+  // If the player joins after the bidding, the tips about bidding are skipped.
   useEffect(() => {
     if (business !== 'playing') return
     setNext((tip) => (tip !== null && FIRST_MATCH_TIPS[tip]?.when === 'bidding' ? tipAfter(tip) : tip))

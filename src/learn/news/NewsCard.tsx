@@ -5,9 +5,9 @@ import './NewsCard.css'
 type NewsCardProps = {
   testId: string
   picture?: string
-  /** Usually a `NewsMeta`. */
+  /** Details above the title, usually a `NewsMeta`. */
   meta: ReactNode
-  /** A link in the title covers the whole card. */
+  /** Title of the card. A link in the title covers the whole card. */
   title: ReactNode
   children: ReactNode
 }

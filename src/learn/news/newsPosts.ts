@@ -1,7 +1,7 @@
 export type NewsPost = {
-  /** The post's part of the URL: lower-case words joined by hyphens. */
+  /** Name of the post in its URL: lower-case words joined by hyphens. */
   readonly slug: string
-  /** ISO date: YYYY-MM-DD. */
+  /** Date of the post: YYYY-MM-DD. */
   readonly publishedAtIso: string
   readonly category: string
   readonly title: string

@@ -94,7 +94,10 @@ export function SkipButton({ onPress }: { onPress: () => void }) {
   )
 }
 
-/** Shown only to players who were as fast as promised: a longer time would read like criticism. */
+/**
+ * Shows how long the onboarding took, but only if it was as fast as promised. A longer time would sound like criticism
+ * of the player.
+ */
 export function ElapsedLine({ tracker }: { tracker: OnboardingTracker }) {
   const { totalElapsedMs } = summarizeOnboarding(tracker, Date.now())
   // After a reload during the guided hand, the total time is unknown.

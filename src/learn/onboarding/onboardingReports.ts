@@ -4,7 +4,10 @@ import type { ProcedureClient } from '../../shell/backend/procedure'
 import { completeOnboarding, resetOnboardingState, updateOnboardingStep } from './onboardingServer'
 import type { OnboardingStepId } from './onboardingTracker'
 
-/** Returns the backend client, unless the player is known to be signed out: guests have no onboarding state there. */
+/**
+ * Returns the backend client, or `undefined` for signed-out visitors, because the backend stores no onboarding state
+ * for them.
+ */
 export function playersBackend(): ProcedureClient | undefined {
   const { status } = authStore.getSnapshot()
   return status === 'anonymous' || status === 'disabled' ? undefined : backendOrNothing()

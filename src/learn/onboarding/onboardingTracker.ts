@@ -12,13 +12,13 @@ export type OnboardingStepId = (typeof ONBOARDING_STEPS)[number]
 export const isOnboardingStep = (value: unknown): value is OnboardingStepId =>
   ONBOARDING_STEPS.some((step) => step === value)
 
-/** Target duration of the onboarding. Exceeding it has no effect on the steps. */
+/** Duration that the onboarding promises. Nothing happens if the player takes longer. */
 export const ONBOARDING_TARGET_MS = 45_000
 
 /** The current onboarding step and the time spent so far. */
 export type OnboardingTracker = {
   readonly stepId: OnboardingStepId
-  /** Contains only the steps that were entered. */
+  /** Start time of each step that the player has entered. */
   readonly stepEnteredAtMs: Readonly<Partial<Record<OnboardingStepId, number>>>
   /** Time spent in completed steps. */
   readonly totalElapsedMs: number
@@ -32,7 +32,7 @@ export const startOnboardingTracker = (nowMs: number): OnboardingTracker => ({
   skipped: false,
 })
 
-/** Changes to any step, and adds the time spent in the previous one. */
+/** Changes the current step, and adds the time spent in the previous one to the total. */
 export const enterOnboardingStep = (
   tracker: OnboardingTracker,
   stepId: OnboardingStepId,
@@ -54,7 +54,7 @@ export const skipOnboardingTracker = (tracker: OnboardingTracker, nowMs: number)
   skipped: true,
 })
 
-/** Returns the time spent in a step: until the next entered step, or until now. */
+/** Returns the time spent in a step. A step ends when the next one is entered. */
 export function onboardingTimeInStep(
   { stepId: current, stepEnteredAtMs }: OnboardingTracker,
   stepId: OnboardingStepId,

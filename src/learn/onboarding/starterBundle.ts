@@ -51,7 +51,7 @@ async function grantOnboardingCompletion(client: ProcedureClient): Promise<Onboa
   const status = row.reason ?? 'granted'
   if (status === 'granted' || status === 'already_granted' || status === 'unauthenticated')
     return { status, row, errorMessage: null }
-  // An error code unknown to this version is still an error.
+  // Newer versions of the backend may return error codes that this version does not know.
   return { status: 'error', row, errorMessage: onboardingErrorText({ message: '' }) }
 }
 
@@ -76,19 +76,26 @@ function grantLocalStarterBundle(progression: Progression): LocalStarterGrant {
 }
 
 export type StarterBundleResult = LocalStarterGrant & {
-  /** Which side granted the bundle, or reported it as already granted. */
+  /**
+   * Whether the backend (`server`) or this device (`local`) granted the bundle. The suffix `_already` means that the
+   * player had received it before.
+   */
   readonly source: 'server' | 'server_already' | 'local' | 'local_already'
   readonly coinsBalanceAfter: number | null
   readonly xpTotalAfter: number | null
   readonly serverStatus: 'not_configured' | GrantStatus
 }
 
-/** Grants the starter bundle once to the account and once on the device. Continues if the calling page is closed. */
+/**
+ * Grants the starter bundle to the player's account and on this device, once each. The request continues if the player
+ * leaves the page.
+ */
 export async function claimStarterBundle(progression: Progression): Promise<StarterBundleResult> {
   await whoIsKnown()
   const userId = memberId(whoPlays())
   const client = playersBackend()
-  // Device and wallet both contain the bundle's coins, which must count only once.
+  // Both the account's wallet and this device add the coins of the bundle, but the displayed balance must include them
+  // only once.
   if (userId) expectInWallet(STARTER_BUNDLE_COINS)
   const server = client && (await grantOnboardingCompletion(client))
   if (userId && server?.status !== 'granted') expectNothingInWallet()

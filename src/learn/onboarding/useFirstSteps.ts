@@ -62,7 +62,7 @@ function useStepInAddress(stepId: OnboardingStepId) {
   }, [isTold, stepId, state])
 }
 
-/** Marks the latest patch notes as seen: a new player needs no "what's new" dialog. */
+/** Marks the latest patch notes as seen, because a new player does not need to know what has changed. */
 function useNewsSeen(isNewcomer: boolean) {
   useEffect(() => {
     if (isNewcomer) return () => markPatchNotesSeen(latestPatchNote()?.version ?? '')
@@ -95,7 +95,7 @@ export function useFirstSteps() {
     setGiftReceived(snapshot.rewardGranted)
     const { currentStepId, hasSeen } = snapshot
     if (isReplay || step || hasSeen || !isOnboardingStep(currentStepId)) return
-    // Ignore a late response if the player has already started.
+    // If the player has already left the first step, the late response is ignored.
     setTracker((tracker) =>
       tracker.stepId === 'welcome' ? enterOnboardingStep(tracker, currentStepId, Date.now()) : tracker,
     )
@@ -112,10 +112,11 @@ export function useFirstSteps() {
 
   const leaving = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(leaving.current), [])
-  /** Replaces the history entry: the Back button should not return to a finished onboarding. */
+  /** Replaces the onboarding in the browser history, so that the Back button does not return to it. */
   const enterLobby = () => navigate(currentProduct().routes.lobby, { replace: true })
 
-  // On a new device, the account may report a finished onboarding only after the redirect to this page.
+  // On a new device, the backend may report that the player has finished the onboarding only after the redirect to this
+  // page. The page then opens the lobby.
   const { state } = useLocation()
   const goOn = useRef(enterLobby)
   useEffect(() => {
@@ -130,11 +131,11 @@ export function useFirstSteps() {
   return {
     tracker,
     isClaiming,
-    /** The gift is granted only once. Players who already have it see a note instead. */
+    /** Whether the player has already received the starter bundle, which is granted only once. */
     isGiftReceived,
     reducedMotion,
     advance() {
-      // The next step begins a new guided hand.
+      // The next step starts the guided hand from its beginning.
       firstLesson.clear()
       setTracker((tracker) => advanceOnboardingStep(tracker, Date.now()))
     },

@@ -48,7 +48,7 @@ export function Learn304TutorialPage() {
   }
   const finish = () => {
     completeLearn304Progress(TUTORIAL_FRAME_COUNT - 1)
-    // Replaces the history entry: the Back button would restart the finished tutorial.
+    // Replaces the tutorial in the browser history, because the Back button would start it again.
     navigate(routes.play, { replace: true })
   }
 

@@ -53,8 +53,7 @@ vi.mock('../tutorial/Learn304Stage', () => ({
   ),
 }))
 
-// The guided hand is loaded on demand, which can take long on a busy machine. Loading it first keeps that time out of
-// the tests' own timeouts.
+// Loads the guided hand before the tests, because loading it can take longer than the timeout of a single test.
 beforeAll(async () => {
   open()
   press('onboarding-next')

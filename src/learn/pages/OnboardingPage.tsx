@@ -10,8 +10,8 @@ import { WelcomeView } from '../onboarding/WelcomeView'
 import './OnboardingPage.css'
 
 /**
- * The table is loaded while the player reads the welcome. The delay gives the pictures and sounds of the welcome
- * priority.
+ * Delay before the table is loaded in the background, so that the pictures and sounds of the welcome step are loaded
+ * first.
  */
 const WELCOME_DRAWN_MS = 1000
 const HAND = lateCode(() => import('../tutorial/Learn304Stage').then((m) => m.Learn304Stage))

@@ -11,7 +11,7 @@ type RuleBookProps<Chapter extends BookChapter> = {
   open: Chapter | null
   onOpen: (id: string) => void
   onClose: () => void
-  /** Shown above the list of chapters. */
+  /** Heading and introduction above the list of chapters. */
   intro: ReactNode
   iconOf: (chapter: Chapter) => ReactNode
   bodyOf: (chapter: Chapter) => ReactNode

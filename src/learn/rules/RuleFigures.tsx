@@ -4,7 +4,7 @@ import '../../shell/controls/layout.css'
 import { RankCard } from './RankCard'
 import './RuleParts.css'
 
-/** Ranks drawn in red, so that neighbouring cards differ. */
+/** Ranks that are drawn in red, so that neighbouring cards look different. */
 const RED_RANKS: readonly Rank[] = ['A', 'Q', '7']
 
 const isRed = (rank: Rank) => RED_RANKS.includes(rank)

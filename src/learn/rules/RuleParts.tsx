@@ -24,9 +24,9 @@ export const Callout = ({ title, tone, children }: CalloutProps) => (
 
 type BidLadderProps = {
   bids: readonly number[]
-  /** Bids from this value on are highlighted. */
+  /** Lowest bid that is highlighted. */
   highFrom: number
-  /** A value that is struck through, since it cannot be bid. */
+  /** A number that is struck through, because it is not a valid bid. */
   never?: number
 }
 

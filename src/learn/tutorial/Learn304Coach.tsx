@@ -6,7 +6,7 @@ import './Learn304Coach.css'
 
 interface Learn304CoachProps {
   coach: TutorialCoach
-  /** Starts at 1. */
+  /** Number of the chapter, starting at 1. */
   chapterIndex: number
   chapterTotal: number
   chapterLabel: string
@@ -14,13 +14,13 @@ interface Learn304CoachProps {
   frameTotal: number
   showContinue: boolean
   showFinish: boolean
-  /** Whether the tutorial waits for a move on the table. */
+  /** Whether the tutorial continues after a move on the table instead of the Continue button. */
   awaitTap: boolean
   onContinue: () => void
   onFinish: () => void
   onSkip: () => void
   onBackToLobby: () => void
-  /** Increases with each wrong move, and draws attention to the Continue button. */
+  /** Number of wrong moves in this frame. Each one draws attention to the Continue button. */
   reminders?: number
 }
 
@@ -54,8 +54,8 @@ export function Learn304Coach(props: Learn304CoachProps) {
         Lobby
       </Button>
       <div className="l304-coach-words">
-        {/* Frames that advance by themselves are too short for a screen reader. The table announces the cards
-            instead. */}
+        {/* Frames that advance by themselves are too short to be read aloud. Screen readers announce the played
+            cards instead. */}
         <div aria-live={isReading || awaitTap ? 'polite' : 'off'} aria-atomic="true">
           <h2 className="v-heading" data-testid="l304v2-coach-title">
             <CoachText text={title} />

@@ -16,7 +16,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-/** The table renders its parts over several frames. */
+/** Waits until the table has rendered all its parts, which takes several frames. */
 function settle() {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
 }
@@ -26,7 +26,7 @@ async function openAt(id: string) {
     wrapper: MemoryRouter,
   })
   settle()
-  // The end of a hand is loaded on demand.
+  // The scorecard at the end of a hand is loaded on demand.
   await act(() => vi.dynamicImportSettled())
 }
 const current = () => screen.getByTestId('l304-engine-stage').dataset.frameId

@@ -16,7 +16,7 @@ import { useTutorialSounds } from './useTutorialSounds'
 import './Learn304Stage.css'
 
 export interface Learn304StageProps {
-  /** Used only on the first render. */
+  /** Index of the first frame. Later changes have no effect. */
   initialFrameIndex?: number
   /** Defaults to the player's preference. */
   reducedMotion?: boolean
@@ -29,7 +29,7 @@ export interface Learn304StageProps {
 
 const SETTINGS = lateCode(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
 
-/** The table renders its panels a few frames after its cards. */
+/** Delay before the next button can be focused, because the table renders its panels a few frames after its cards. */
 const PANEL_COMES_MS = 120
 
 /** The guided hand on the real table. The parent page decides where the player goes next. */

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-/** A `focus` value that opens the tutorial as a reference, without changing the saved progress. */
+/** Value of the URL parameter `focus` that opens the tutorial as a reference. The saved progress stays unchanged. */
 export const CARD_POINTS_GUIDE = 'card-points'
 
 const STATUSES = ['in_progress', 'completed', 'skipped'] as const

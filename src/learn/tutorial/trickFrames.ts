@@ -7,8 +7,8 @@ const third = chapterOf('trick-3')
 const fourth = chapterOf('trick-4')
 
 /**
- * The frames of four tricks and their result. Frames that advance by themselves are short, and the next one explains
- * them.
+ * The frames of four tricks and their result. While bots play, the frames advance after a short time, and the next
+ * frame explains their cards.
  */
 export const TRICK_FRAMES: readonly TutorialFrame[] = [
   first.read('t1-intro', trickTable(1, 0), {

@@ -46,7 +46,7 @@ export const TUTORIAL_TRUMP: CardView = tutorialCards('S-J')[0]
 export interface TutorialPlay {
   readonly owner: SeatId
   readonly card: CardView
-  /** Played face down, because the player could not follow suit while the trump was hidden. */
+  /** True if the card was played face down, because the player could not follow suit while the trump was hidden. */
   readonly isClosed: boolean
 }
 

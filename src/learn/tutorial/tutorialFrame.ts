@@ -3,7 +3,7 @@ import type { TutorialChapter } from './tutorialChapters'
 
 /** One step of the tutorial: the state of the table, the coach's text, and the action that continues. */
 export interface TutorialFrame {
-  /** Also used in URLs: the tutorial page opens at the frame that `focus` names. */
+  /** Id of the frame. With `?focus=` and this id, the tutorial page opens at this frame. */
   readonly id: string
   readonly group: TutorialChapter
   readonly state: TableView
@@ -38,7 +38,10 @@ type Lesson = Omit<TutorialCoach, 'highlight'>
 
 const NOTHING: TutorialHighlight = { kind: 'none' }
 
-/** Returns functions that create the frames of a chapter, one for each kind of action that continues. */
+/**
+ * Returns functions that create the frames of a chapter. There is one function for each way to reach the next frame,
+ * such as a bid or a played card.
+ */
 export function chapterOf(group: TutorialChapter) {
   const frame = (
     id: string,

@@ -11,7 +11,10 @@ interface TutorialMoves {
   readonly openSettings: () => void
 }
 
-/** Compares every action on the table with the one that continues the tutorial. */
+/**
+ * Returns the handlers of the tutorial's table. They call `advance` for the move that the current frame expects, and
+ * `decline` for all others.
+ */
 export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves): TableHandlers {
   const answer = (isMove: boolean) => (isMove ? moves.advance() : moves.decline())
   const isRead = trigger.kind === 'tap-continue'
@@ -23,7 +26,8 @@ export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves)
     onSelectTrumpCard: (card) => answer(trigger.kind === 'tap-trump' && trigger.cardId === card.id),
     onConfirmBid: () => answer(trigger.kind === 'tap-bid' || trigger.kind === 'tap-trump'),
     onPassBid: moves.decline,
-    // The dialog is open only while the coach explains the choice. An open trump would change the rest of the hand.
+    // The dialog is open only while the coach explains the choice. Only "closed" is accepted, because the rest of the
+    // scripted hand depends on it.
     onChooseOpenClosed: (choice) => answer(isRead && choice === 'CLOSED'),
     onPlayCard: (card) => answer(trigger.kind === 'tap-card' && trigger.cardId === card.id),
     onSkipTrickPause: () => answer(isRead),

@@ -13,7 +13,7 @@ import { clampTutorialFrame, findTutorialFrame, TUTORIAL_FRAMES, tutorialFrameIn
 
 const frame = (id: string) => TUTORIAL_FRAMES[tutorialFrameIndex(id)]
 
-/** Cards that the script never shows, dealt so that every scripted play is legal. */
+/** Cards that the script never shows. They are dealt so that every scripted play is legal. */
 const UNSEEN: Partial<Record<SeatId, string>> = {
   P2: 'S-A S-7 H-A C-9',
   P3: 'D-J D-9 S-Q C-7',
@@ -33,7 +33,8 @@ function dealScriptedHand() {
   let now = 0
   const random = () => 0.5
   const people = { P1: false, P2: false, P3: false, P4: false }
-  // With this timing the cards are dealt one by one, so the deck can still be replaced below.
+  // With the timing of device matches, the cards are dealt one by one, so the deck can still be replaced after the
+  // match is created.
   const settings = { ...ROOM_MATCH, dealPace: DEVICE_MATCH.dealPace }
   const { match: created } = createMatch(settings, people, { now, random })
   const seats = [1, 2, 3, 4].reduce<SeatId[]>((order) => [...order, nextSeat(order.at(-1) ?? TUTORIAL_DEALER)], [])
@@ -88,7 +89,7 @@ it('the engine accepts every scripted card and gives the same result', () => {
         const legal = legalCards(match(), 'P1').map(tutorialId)
         const offered = yourFrames[index].state.hand.filter(({ legalToPlay }) => legalToPlay).map(({ id }) => id)
         expect(legal).toEqual(expect.arrayContaining(offered))
-        // The leader of a trick may play many cards, but the tutorial offers only one.
+        // The leader of a trick may play any of several cards, but the tutorial offers only one.
         if (plays[0].owner !== 'P1') expect(offered.toSorted()).toEqual(legal.toSorted())
       }
       expect(send({ kind: 'playCard', seat: owner, cardId: engineCard(card.id).id }), card.id).toBeNull()

@@ -139,7 +139,7 @@ export const BIDDING_TABLES = {
 
 const TRICK_TOASTS = ['Clara leads', 'you lead', 'Victor leads', 'Clara leads']
 
-/** Returns the points of both teams after this number of tricks. */
+/** Returns the points of both teams and the tricks won by each player, after the given number of tricks. */
 function standing(tricksDone: number) {
   const done = TUTORIAL_TRICKS.slice(0, tricksDone)
   const pointsOfTeam = (team: Team) =>
@@ -155,8 +155,9 @@ function standing(tricksDone: number) {
 }
 
 /**
- * Returns the table during trick 1 to 4: with the given number of cards played, or collected by the winner (`won`).
- * `legal` lists the cards that the player may play; without it the player only watches.
+ * Returns the table during a trick. `number` is the number of the trick, from 1. `laid` is the number of played cards,
+ * or `won` after the winner has collected them. `legal` lists the cards that the player may play; without it, no card
+ * can be played.
  */
 export function trickTable(number: number, laid: number | 'won', legal?: string): TableView {
   const { plays, winner } = TUTORIAL_TRICKS[number - 1]

@@ -10,10 +10,13 @@ export interface TargetBox {
 }
 
 const MARGIN_PX = 6
-/** Cards fan out and the table is scaled without any event, so the position is polled. */
+/** The position is polled, because no event reports that the cards fan out or that the table is scaled. */
 const POLL_MS = 240
 
-/** Cards in the hand overlap, so only the visible strip of a card can be touched. */
+/**
+ * Selectors for a card in the hand and for its visible part. Cards in the hand overlap, so the ring surrounds only the
+ * visible part.
+ */
 const HAND_PLACE = '[data-card-id]'
 const HAND_STRIP = '[data-testid^="hand-hit-"]'
 
@@ -35,7 +38,9 @@ function boxOf(selector: string): TargetBox | null {
 
 const sizeOf = ({ width, height }: DOMRect) => ({ width, height })
 
-/** Computes the real size of a rotated element: the browser only reports its upright bounding box. */
+/**
+ * Returns the size and rotation of a rotated element. The browser reports only the size of its upright bounding box.
+ */
 function leaningSize(place: Element, { offsetWidth, offsetHeight }: HTMLElement, around: DOMRect) {
   const { a, b } = new DOMMatrix(getComputedStyle(place).transform)
   const turn = Math.atan2(b, a)

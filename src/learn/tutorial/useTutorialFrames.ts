@@ -4,7 +4,7 @@ import { clampTutorialFrame, TUTORIAL_FRAMES } from './tutorialScript'
 
 const SHORTEST_MS = 60
 
-/** Manages the current frame. Frames with a delay advance by themselves, except while a dialog covers the table. */
+/** Manages the current frame. Frames with a delay advance by themselves, unless a dialog covers the table. */
 export function useTutorialFrames(
   start: number,
   isCovered: boolean,

@@ -13,7 +13,7 @@ test('contains every official code once, sorted by English name', () => {
     'Zambia',
     'Zimbabwe',
   ])
-  // The browser knows the same codes. It has no name for an invalid one.
+  // `Intl.DisplayNames` returns no name for invalid country codes.
   const known = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
   expect(COUNTRY_LIST.filter(({ code }) => !known.of(code))).toEqual([])
 })

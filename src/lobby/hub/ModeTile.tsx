@@ -10,8 +10,8 @@ import './ModeTile.css'
 const pictureOf = (id: LobbyMode['id']) => `/lobby-art/${id}.webp`
 
 /**
- * Preloads the pictures while the lobby renders, which takes about as long on a slow phone. Only the lobby calls this:
- * other pages load this module long before the pictures are needed.
+ * Starts to load the pictures of the game modes while the lobby is still rendering. Only the lobby calls this function,
+ * because other pages import this module long before the pictures are needed.
  */
 export function askForModePictures(): void {
   for (const { id } of LOBBY_MODES) preload(pictureOf(id), { as: 'image' })
@@ -19,7 +19,7 @@ export function askForModePictures(): void {
 
 type ModeTileProps = { mode: LobbyMode; place: number; onChoose: (mode: LobbyMode['id']) => void }
 
-/** Tile of a game mode. The whole picture can be clicked, and a button serves keyboard users. */
+/** Tile of a game mode. A click anywhere on the tile opens the mode, and a button does the same for keyboard users. */
 export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTileProps) {
   const { id, testName, watermark, Icon, badge, status } = mode
   const { t } = useLocale()
@@ -37,7 +37,8 @@ export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTi
       onClick={() => onChoose(id)}
     >
       <svg className="mode-tile-art" viewBox="0 0 320 180" aria-hidden="true" focusable="false">
-        {/* A background image, because browsers draw a broken-image icon for an `img` that fails to load. */}
+        {/* The picture is a background image, because browsers show a broken-image icon for an `img` that fails to
+            load. */}
         <foreignObject {...TILE_PICTURE}>
           <div className="mode-tile-picture" style={{ backgroundImage: `url(${pictureOf(id)})` }} />
         </foreignObject>

@@ -9,7 +9,7 @@ import './ShortcutDock.css'
 
 type ShortcutDockProps = {
   place?: 'hub' | 'all'
-  /** Replaces the default text below a shortcut's name where that text would be wrong. */
+  /** Texts below the names of shortcuts, by shortcut id. Used by products for which the default text would be wrong. */
   notes?: Partial<Record<ShortcutId, string>>
 }
 

@@ -7,7 +7,7 @@ type Translate = (key: string) => string
 
 export type LobbyMode = {
   readonly id: 'casual' | 'private' | 'tournaments' | 'learn'
-  /** The mode's name in test ids. */
+  /** Name of the mode in test ids. */
   readonly testName: string
   readonly watermark: SuitLetter
   readonly Icon: ComponentType<GoldIconProps>
@@ -18,7 +18,7 @@ export type LobbyMode = {
     subtitle: string
     description: string
     call: string
-    /** Short label of the button for small screens. */
+    /** Label of the button on small screens. */
     shortCall?: string
   }
 }

@@ -53,7 +53,7 @@ const IN_HUB: readonly ShortcutId[] = [
   'clubs',
 ]
 
-/** Shortcuts that the lobby has no space for on phones, and that no other link replaces. */
+/** Shortcuts in the player dock on phones, where the lobby has no space for them. */
 const ON_PHONE: readonly ShortcutId[] = [
   'missions',
   'wheel',
@@ -65,7 +65,7 @@ const ON_PHONE: readonly ShortcutId[] = [
   'store',
 ]
 
-/** All shortcuts, for a lobby without other links to these pages. */
+/** All shortcuts, for lobbies that have no other links to these pages. */
 const EVERYTHING: readonly ShortcutId[] = [...IN_HUB, 'wheel', 'leaderboards', 'tournaments', 'events', 'replays']
 
 const PLACES = { hub: IN_HUB, phone: ON_PHONE, all: EVERYTHING } as const

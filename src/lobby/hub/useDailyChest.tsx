@@ -7,8 +7,8 @@ import { useRewardedAd } from '../../store/ads/useRewardedAd'
 const PLACEMENT = 'lobby_daily_chest'
 
 /**
- * Offers coins for watching an ad. Returns a function that renders the chest's button: two places on the page show the
- * same offer.
+ * Offers coins for watching an ad. Returns a function that renders the button. The page shows the button in two places,
+ * and both must have the same state.
  */
 export function useDailyChest(wallet: PlayerWallet) {
   const ad = useRewardedAd({

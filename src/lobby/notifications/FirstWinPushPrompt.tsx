@@ -18,10 +18,10 @@ type FirstWinPushPromptProps = {
   onDecision?: (decision: 'enabled' | 'deferred' | 'skipped') => void
 }
 
-/** Offers notifications once, after the first match won, if the device supports them. */
+/** Offers push notifications once, after the player's first won match, on devices that support them. */
 export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromptProps) {
   const { kind } = useWhoPlays()
-  /** `null` until the player's identity is known, which takes a moment after a reload. */
+  /** `null` until it is known whether the player is signed in. */
   const [isOpen, setOpen] = useState<boolean | null>(null)
   const tell = useRef(onDecision)
   tell.current = onDecision

@@ -5,8 +5,8 @@ import { closeLeftExplanation, keepNotifications, revokeLeftToken } from './push
 import { revokeNotificationToken } from './pushTokens'
 
 /**
- * Registers this device for the notifications of the signed-in player, and removes the registration of any previous
- * one.
+ * Registers this device for the push notifications of the signed-in player. The registration of a previous player is
+ * removed.
  */
 export function NotificationKeeper() {
   const { status, user } = useAuth()

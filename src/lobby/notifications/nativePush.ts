@@ -10,13 +10,11 @@ type PushPlugin = Pick<PushNotificationsPlugin, 'checkPermissions' | 'requestPer
 export const hasNativePush = () =>
   phonePlatform() !== undefined && declaredMethods('PushNotifications').includes('register')
 
-/**
- * Requests the push token of this device. `mayPrompt` is true if the player has just agreed to the permission dialog.
- */
+/** Requests the push token of this device. If `mayPrompt` is false, the phone does not show its permission dialog. */
 export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcome> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
   const { receive } = await (mayPrompt ? PushNotifications.requestPermissions() : PushNotifications.checkPermissions())
-  // A player who only dismissed the permission dialog may be asked again.
+  // A player who closed the permission dialog without a choice may be asked again.
   if (receive !== 'granted') return { kind: receive === 'denied' ? 'refused' : 'unanswered' }
   const token = await nextToken(PushNotifications)
   if (!token) return { kind: 'unanswered' }

@@ -53,6 +53,6 @@ export function setMasterEnabled(masterEnabled: boolean) {
   patchNotificationRecord({ preferences: { ...preferences, masterEnabled } })
 }
 
-/** True after the first match won, if notifications were neither offered nor decided on before. */
+/** Returns whether to offer notifications: after the player's first won match, unless the player was asked before. */
 export const shouldOfferFirstWinPrompt = ({ record, wonMatches }: { record: NotificationRecord; wonMatches: number }) =>
   !record.firstWinPromptSeen && wonMatches === 1 && canShowPrePermission({ state: record.state, userGesture: true })

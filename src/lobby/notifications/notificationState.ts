@@ -1,5 +1,5 @@
 export const NOTIFICATION_STATES = [
-  /** The explanation was never shown. */
+  /** The player has not seen the explanation of notifications. */
   'uninitialized',
   'explained_shown',
   'user_deferred',
@@ -7,7 +7,7 @@ export const NOTIFICATION_STATES = [
   'user_opted_in',
   'system_granted',
   'system_denied',
-  /** The phone denied the permission although the player agreed again. */
+  /** The phone has denied the permission a second time, although the player had agreed again. */
   'system_blocked',
 ] as const
 

@@ -6,15 +6,14 @@ export type PushOutcome =
   | { kind: 'registered'; registration: PushRegistration }
   /** The phone or the browser has denied the permission. */
   | { kind: 'refused' }
-  /** No decision, or no network connection: may be retried. */
+  /** The player has not decided, or there is no network connection. The request may be repeated. */
   | { kind: 'unanswered' }
 
-/** Whether this device can receive push notifications. Without support, players are not asked. */
+/** Returns whether this device supports push notifications. On other devices, players are not asked. */
 export const canReceivePush = () => hasNativePush() || hasWebPush()
 
 /**
- * Returns the push registration of this device. `mayPrompt` is true if the player has just agreed to the permission
- * dialog. Never throws.
+ * Returns the push registration of this device. If `mayPrompt` is false, no permission dialog is shown. Never throws.
  */
 export async function obtainPushRegistration(mayPrompt: boolean, key = webPushKey()): Promise<PushOutcome> {
   try {

@@ -12,7 +12,7 @@ async function askPhone(mayPrompt: boolean): Promise<PushOutcome['kind']> {
   if (outcome.kind !== 'registered') return outcome.kind
   const { preferences } = patchNotificationRecord({ state: 'system_granted' })
   const { user } = authStore.getSnapshot()
-  // User and preferences may have changed while the permission dialog was open.
+  // The player may have signed out or turned notifications off while the permission dialog was open.
   if (user && preferences.masterEnabled) await registerNotificationToken(outcome.registration, user.id)
   return outcome.kind
 }
@@ -25,7 +25,7 @@ export function optIn(): Promise<PushOutcome['kind']> {
   return askPhone(true)
 }
 
-/** "Maybe later": notifications may be offered again. */
+/** Called when the player chooses "Maybe later". Notifications may be offered again. */
 export function defer() {
   const { state } = notificationRecord.read()
   patchNotificationRecord({ state: transitionNotificationState(state, 'userDeferred') })
@@ -38,19 +38,22 @@ export async function setNotifications(on: boolean) {
   else await revokeNotificationToken()
 }
 
-/** Revokes a push token that the backend still has because notifications were turned off without a connection. */
+/**
+ * Removes this device's push token from the backend, if notifications were turned off while the backend could not be
+ * reached.
+ */
 export async function revokeLeftToken() {
   if (!notificationRecord.read().preferences.masterEnabled) await revokeNotificationToken()
 }
 
-/** If the page was closed while the explanation was open, that counts as "Maybe later". */
+/** Closing the page while the explanation is open counts as "Maybe later". */
 export function closeLeftExplanation() {
   if (notificationRecord.read().state === 'explained_shown') defer()
 }
 
 /**
- * Runs at each start and after each sign-in. Registers a new token or a new user, resumes an interrupted request, and
- * registers the device if notifications were allowed in the phone's settings meanwhile.
+ * Updates the push registration at each start and after each sign-in. The token or the player may be new, the last
+ * request may have been interrupted, or the player may have allowed notifications in the phone's settings.
  */
 export async function keepNotifications() {
   const { state, preferences } = notificationRecord.read()

@@ -12,7 +12,7 @@ const OWNER_KEY = 'velmora304.push.lastRegisteredFor.v1'
 
 const rowSchema = v.object({ id: v.number(), created: v.boolean() })
 
-/** Returns the last token that the backend accepted, or `null` after the backend has removed it. */
+/** Returns the token that is registered with the backend, or `null` if there is none. */
 export const readLastPushToken = () => readText(TOKEN_KEY)
 
 function rememberToken(token: string, userId: string) {

@@ -8,17 +8,17 @@ import { canReceivePush } from './obtainPushRegistration'
 import { defer, optIn, setNotifications } from './pushOptIn'
 
 export type NotificationAccess =
-  /** This browser does not support push notifications. */
+  /** The browser does not support push notifications. */
   | 'unavailable'
   /** Only signed-in players can receive notifications. */
   | 'signed-out'
   | 'off'
   | 'asking'
   | 'on'
-  /** The phone denies the permission. The player may try again. */
+  /** The phone has denied the permission. The player may try again. */
   | 'blocked'
 
-/** Text beside the switch for each state. */
+/** Text beside the switch, for each state of the permission. */
 export const NOTIFICATION_ACCESS_TEXTS: Readonly<Record<NotificationAccess, string>> = Object.freeze({
   unavailable: 'Available in the phone app',
   'signed-out': 'Sign in to get notifications',
@@ -31,11 +31,14 @@ export const NOTIFICATION_ACCESS_TEXTS: Readonly<Record<NotificationAccess, stri
 export type NotificationSettings = {
   access: NotificationAccess
   preferences: NotificationPreferences
-  /** Shows the explanation if the player has not seen it, then requests the permission. */
+  /** Requests the permission for notifications. Players who have not seen the explanation see it first. */
   enable: () => void
-  /** The main switch, once notifications are allowed. Off removes this device's registration, on creates it again. */
+  /**
+   * Turns notifications on or off after the permission was granted. Turning them off also removes this device from the
+   * backend.
+   */
   setOn: (on: boolean) => void
-  /** The explanation. May be rendered anywhere on the page. */
+  /** Dialog that explains notifications. The page can render it anywhere. */
   sheet: ReactNode
 }
 

@@ -1,6 +1,9 @@
 import type { PushRegistration } from './pushTokens'
 
-/** Configuration of an optional messaging service for web notifications. */
+/**
+ * Configuration of the messaging service that delivers web notifications. Without it, the browser's own push service is
+ * used.
+ */
 type WebPushConfig = {
   apiKey: string
   authDomain: string

@@ -3,7 +3,7 @@ import { readText, writeText } from '../../shell/storage/storage'
 
 export type { MatchPacingMode }
 
-/** How long bots on this device take for each move. */
+/** Speeds at which the bots play in matches on this device. */
 export const MATCH_PACING_MODES: readonly MatchPacingMode[] = ['fast', 'standard', 'slow']
 
 const KEY = 'velmora304.matchPacing.v1'
@@ -11,7 +11,7 @@ const CHANGED = 'velmora304-match-pacing-changed'
 
 declare global {
   interface Window {
-    /** The current mode. Bots read it before each delay. */
+    /** The selected speed. Bots read this value before each move. */
     __v304_pacingMode?: string
   }
 }
@@ -23,7 +23,7 @@ function readMatchPacing(): MatchPacingMode {
   return isMode(stored) ? stored : 'standard'
 }
 
-/** Publishes the stored mode to the bots, and each change from another tab. */
+/** Makes the stored speed available to the bots, and updates it after a change in another tab. */
 export function initMatchPacing(): MatchPacingMode {
   const mode = readMatchPacing()
   publish(mode)
@@ -35,7 +35,10 @@ export function initMatchPacing(): MatchPacingMode {
   return mode
 }
 
-/** Returns the current mode. If storage fails, a choice lasts until the page is reloaded. */
+/**
+ * Returns the selected speed. If the browser's storage is not available, the speed is remembered until the page is
+ * reloaded.
+ */
 export function currentMatchPacing(): MatchPacingMode {
   const mode = window.__v304_pacingMode
   return isMode(mode) ? mode : readMatchPacing()

@@ -41,7 +41,8 @@ const beGreeted = () => {
   claimDailyStreak()
 }
 
-// Must be the first test to render the lobby: the code of the greeting is not loaded yet.
+// This test must be the first one that renders the lobby, because it needs the moment before the greeting's code is
+// loaded.
 test('patch notes open first and the daily streak after them, each once, and never over another dialog', async () => {
   const opened: string[] = []
   vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(function (this: HTMLDialogElement) {

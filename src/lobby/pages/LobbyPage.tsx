@@ -35,7 +35,7 @@ const TESTER_BANNER = lateCode(() =>
 )
 const LATER = [PICKER, DOCK]
 
-/** Created only once, because this element never changes. */
+/** This element never changes, so it is created only once. */
 const INVITE = (
   <>
     <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />

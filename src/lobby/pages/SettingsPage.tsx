@@ -27,7 +27,7 @@ export function SettingsPage() {
   const { openId, lastId, open, close } = useOpenPart()
   const from = query.get('from')
   const isFromZoze = from === 'zoze'
-  // Players who came from a lesson return to their position in it.
+  // Players who opened the settings during a lesson return to the lesson.
   const backTo = from === 'lesson' ? 'back' : isFromZoze ? '/zoze/lobby' : '/lobby'
   const card = SETTINGS_HUB_CARDS.find(({ id }) => id === openId)
   const { sheet, ...notifications } = useNotificationSettings()

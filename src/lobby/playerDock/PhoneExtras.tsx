@@ -5,7 +5,7 @@ import { lobbyShortcuts } from '../hub/shortcuts'
 import '../../shell/controls/layout.css'
 import './PhoneExtras.css'
 
-/** Content of the player dock that the lobby has no space for on phones. `children` is the daily chest. */
+/** Links and offers that do not fit into the lobby on phones. `children` is the button of the daily chest. */
 export function PhoneExtras({ children }: { children: ReactNode }) {
   const { routes } = currentProduct()
   return (

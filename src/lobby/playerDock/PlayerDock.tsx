@@ -14,7 +14,7 @@ type PlayerDockProps = {
   open: boolean
   onClose: () => void
   player: LobbyPlayer
-  /** `null` while the economy is turned off. */
+  /** Balance of the player; `null` while the economy is turned off. */
   walletSummary?: PlayerDockWalletSummary | null
   dailyBonusSummary?: PlayerDockDailySummary | null
   onSignOut?: () => void

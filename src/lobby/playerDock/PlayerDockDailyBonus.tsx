@@ -18,7 +18,7 @@ export type PlayerDockDailySummary =
     }
   | { readonly kind: 'error'; readonly retry: () => void }
 
-/** Returns `null` while the economy is turned off. */
+/** Returns the state and text of the daily bonus, or `null` while the economy is turned off. */
 export function dailySummaryOf(state: DailyBonusState): PlayerDockDailySummary | null {
   switch (state.kind) {
     case 'off':

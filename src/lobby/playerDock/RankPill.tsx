@@ -12,7 +12,7 @@ export function RankPill({ who }: { who: WhoPlays }) {
   const place = answer.kind === 'ready' ? answer.value?.rank?.rank : null
   const isUnknown = who.kind === 'unknown' || answer.kind === 'loading' || answer.kind === 'failed'
   return (
-    // Reserves its space until identity and rank are known, so that no wrong rank is visible.
+    // The chip is invisible until the rank is loaded, but already takes up its space.
     <Chip data-testid="player-dock-rank" data-waiting={isUnknown || undefined}>
       ⭐ {place ? `Rank #${place}` : 'Unranked'}
     </Chip>

@@ -9,7 +9,7 @@ type SettingsIdentityCardProps = {
   headline: string
   sub: ReactNode
   avatarUrl: string | null
-  /** Shown if there is no avatar. */
+  /** Letter that is shown if the player has no avatar. */
   avatarInitial: string
   badgeLabel?: string
   ctaLabel?: string

@@ -7,7 +7,7 @@ export type SettingsRowBasics = {
   name: ReactNode
   desc?: ReactNode
   disabled?: boolean
-  /** Planned setting: shown with a "Soon" label and without a usable control. */
+  /** Whether the setting is only planned. The row then has a "Soon" label, and its control is disabled. */
   comingSoon?: boolean
   testId?: string
 }
@@ -25,7 +25,7 @@ type SettingsRowProps = SettingsRowBasics & {
   control?: ReactNode | ((marks: RowControlMarks) => ReactNode)
   /** Prefix of the control's test id if the row has no test id. */
   controlTestId?: string
-  /** True if the control has its own label. The row's name then only describes it. */
+  /** True if the control has its own label. Screen readers then use the row's name as a description. */
   isWorded?: boolean
 }
 

@@ -17,7 +17,10 @@ const ANIMATION_SPEEDS = [
   { value: 'instant', label: 'Instant' },
 ]
 
-/** `hasPacingTimes`: the seconds per move are shown only for 304, because bots in the other games are faster. */
+/**
+ * Settings of the match. `hasPacingTimes` shows the seconds per move, which apply only to 304, because bots in the
+ * other games are faster.
+ */
 export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }) {
   const { legalHighlight, cardHint } = useLocalRecord(tableAids)
   return (

@@ -8,7 +8,7 @@ type Outcome = { ok: true } | { ok: false; reason: string }
 
 type NameRowProps = {
   name: string
-  /** The name that other players see if none is set. */
+  /** Name that other players see if the player has not chosen one. */
   placeholder: string
   save: (name: string) => Outcome | Promise<Outcome>
 }

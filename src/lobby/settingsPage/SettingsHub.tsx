@@ -8,7 +8,7 @@ import './SettingsHub.css'
 
 type SettingsHubProps = {
   onOpen: (cardId: string) => void
-  /** Id of the card whose page was just closed. */
+  /** Id of the card whose page was just closed, which gets the focus. */
   cameFrom: string | null
 }
 

@@ -21,7 +21,7 @@ function useMotionPreference(): MotionSwitch {
 }
 
 interface SoundSettingsProps {
-  /** Replaces the general motion preference on pages that reduce motion for other reasons, too. */
+  /** The switch for reduced motion. Default: the player's general preference. */
   motion?: MotionSwitch
 }
 

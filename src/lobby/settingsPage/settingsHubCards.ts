@@ -5,7 +5,7 @@ type CardWords = { readonly title: string; readonly description: string; readonl
 export type SettingsPageId =
   'account' | 'gameplay' | 'sound' | 'display' | 'notifications' | 'privacy' | 'actions' | 'invite'
 
-/** Target of a card: a settings page, another route, or none for a planned feature. */
+/** Target of a card: a settings page or another route. Cards for planned features have no target. */
 type Leads = { readonly page?: SettingsPageId; readonly route?: string; readonly comingSoon?: boolean }
 
 export type SettingsHubCard = CardWords & Leads & { readonly id: string; readonly testId: string }

@@ -18,7 +18,7 @@ import {
 } from './dailyStreak'
 import './DailyStreakModal.css'
 
-/** Delay before the dialog closes, so that the player sees the claimed reward. */
+/** Delay between the claim and the closing of the dialog, in which the player sees the reward. */
 const FAREWELL_MS = 1500
 
 type DailyStreakModalProps = { open: boolean; onClose: () => void }
@@ -42,7 +42,8 @@ function subtitleOf(status: DailyStreakStatus): string {
 }
 
 function OpenStreak({ onClose }: { onClose: () => void }) {
-  // Renders again at midnight and after a claim in another tab, so that the button always shows the actual reward.
+  // These two hooks render the dialog again at midnight and after a claim in another tab, so that the button always
+  // shows the current reward.
   useTodayIso()
   useLocalRecord(streakRecord)
   // The claimed day stays highlighted until the dialog closes.
@@ -94,7 +95,7 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
         <small className="v-note">
           Streak coins are kept on this device. They pay for table looks and the season pass.
         </small>
-        {/* Last in the dialog, so that the initial focus is on the claim button. */}
+        {/* The close button is last in the dialog, so that the claim button gets the initial focus. */}
         <CloseButton aria-label="Close streak modal" data-testid="daily-streak-modal-close" onClick={onClose} />
       </div>
     </Dialog>

@@ -41,7 +41,7 @@ export function getDailyStreakStatus(now = new Date()): DailyStreakStatus {
   return { kind, nextDay, rewardCoins: rewardOfDay(nextDay) }
 }
 
-/** Claims today's reward. Returns the paid coins, or 0 if it was claimed before. */
+/** Claims today's reward. Returns the paid coins, or 0 if today's reward was already claimed. */
 export function claimDailyStreak(now = new Date()): number {
   const status = getDailyStreakStatus(now)
   if (status.kind === 'claimed_today') return 0

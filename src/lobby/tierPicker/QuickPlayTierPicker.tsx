@@ -18,7 +18,7 @@ type QuickPlayTierPickerProps = {
   onConfirm: (tier: TableTierId) => void
   coinsBalance: number
   initialTier?: TableTierId
-  /** Guests earn no coins, and the dialog says so. */
+  /** Whether the player is a guest. The dialog then says that guests earn no coins. */
   isGuest?: boolean
 }
 
@@ -34,7 +34,7 @@ function OpenPicker({
   isGuest,
 }: Omit<QuickPlayTierPickerProps, 'open'>) {
   const defaultTier = initialTier ?? bestTierFor(coinsBalance)
-  // A choice is valid until the default tier changes.
+  // The selected table is reset when the default changes, for example because the player's coins are loaded.
   const [choice, setChoice] = useState({ tier: defaultTier, against: defaultTier })
   const selected = findTableTier(choice.against === defaultTier ? choice.tier : defaultTier)
   const canStart = isTierUnlocked(selected, coinsBalance)

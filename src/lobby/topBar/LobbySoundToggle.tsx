@@ -4,7 +4,7 @@ import { useSoundSwitch } from './useSoundSwitch'
 type LobbySoundToggleProps = {
   className?: string
   testId?: string
-  /** Shows the state as text beside the icon on wide screens. */
+  /** Whether the icon has the label "Sound" or "Muted" on wide screens. */
   hasWord?: boolean
 }
 

@@ -18,7 +18,7 @@ const TABS = [
   { id: 'replays', to: 'replays', label: 'Replays', Icon: ReplayIcon },
 ] as const
 
-/** Bar with only the brand. */
+/** Top bar with the game's logo. `children` are shown beside the logo. */
 export const LobbyBrandBar = ({ children }: { children?: ReactNode }) => (
   <header className="v-bar lobby-topbar">
     <Link className="v-reach lobby-brand" to={currentProduct().routes.lobby} aria-label={currentProduct().name}>

@@ -2,7 +2,7 @@ import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 
-/** A single switch for sound effects and music. "On" means that both are on. */
+/** A single switch for sound effects and music. The switch is on only if both are on. */
 export function useSoundSwitch() {
   const { soundOn } = useLocalRecord(audioPrefs)
   const { muted } = useLocalRecord(musicPrefs)
