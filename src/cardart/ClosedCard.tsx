@@ -5,10 +5,13 @@ import { DEFAULT_CARD_BACK_ID } from './cardBackCatalogue'
 import { installFacePaints } from './faces/facePaints'
 import { useActiveCardBackId } from './useActiveCardBackId'
 
-/** Without `cardBackId`, the card shows the player's equipped back and updates when that changes. */
+/** If `cardBackId` is omitted, the card shows the player's equipped back, and changes with it. */
 export type ClosedCardProps = { cardBackId?: string | null; width: number; className?: string }
 
-/** The back of a card. It is a component of its own so that pages with closed cards only do not load the card faces. */
+/**
+ * A card that shows its back. Pages that contain only such cards can import this component without loading the drawings
+ * of the card faces.
+ */
 export function ClosedCard({ cardBackId, width, className }: ClosedCardProps) {
   useInsertionEffect(installFacePaints, [])
   const [activeId] = useActiveCardBackId()

@@ -4,7 +4,7 @@ import { INSCRIPTIONS, type Inscription } from './inscriptions'
 type LetteringProps = Pick<SVGProps<SVGPathElement>, 'fill' | 'opacity'> & {
   text: Inscription
   size: number
-  /** Vertical middle of the text; its baseline if `standing` is set. */
+  /** Vertical position: the middle of the text, or its baseline if `standing` is set. */
   y: number
   standing?: boolean
   /** Horizontal scale of the letters; 1 is normal. */

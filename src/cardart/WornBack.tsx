@@ -3,8 +3,8 @@ import { DEFAULT_CARD_BACK_ID } from './cardBackCatalogue'
 import { useActiveCardBackId } from './useActiveCardBackId'
 
 /**
- * The player's equipped card back, for use on top of a small closed card. With the default back it renders nothing, and
- * the card keeps the deck's colours.
+ * The player's equipped card back, placed on top of a small closed card. Renders nothing for the default back, so that
+ * the closed card keeps the colours of the deck.
  */
 export function WornBack({ width }: { width: number }) {
   const [id] = useActiveCardBackId()

@@ -29,7 +29,7 @@ export interface CardBackRecord {
 
 export const DEFAULT_CARD_BACK_ID = 'back_classic'
 
-/** All card backs for sale, in display order. */
+/** All card backs in the shop, in display order. */
 export const cardBackCatalog: readonly CardBackRecord[] = frozen([
   {
     id: 'back_classic',
@@ -173,7 +173,7 @@ export function isCatalogueCardBackId(id: unknown): id is string {
   return typeof id === 'string' && byId.has(id)
 }
 
-/** True for all card backs that can be equipped, including those of the season pass. */
+/** Returns whether a card back with this id can be equipped. This includes the card backs of the season pass. */
 export function isWearableCardBackId(id: unknown): id is string {
   return isCatalogueCardBackId(id) || findSeasonCardBack(id) !== undefined
 }

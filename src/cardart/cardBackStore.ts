@@ -1,7 +1,7 @@
 import { createOwnershipStore } from '../shell/storage/ownershipStore'
 import { cardBackCatalog, DEFAULT_CARD_BACK_ID, isWearableCardBackId } from './cardBackCatalogue'
 
-/** Card backs that were bought on this device or that the server has reported. */
+/** Stores which card backs the player owns, and which one is equipped. */
 export const cardBackStore = createOwnershipStore({
   activeKey: 'velmora304.activeCardBackId.v1',
   ownedKey: 'velmora304.ownedCardBackIds.v1',

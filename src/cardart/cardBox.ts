@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 
-/** All cards are drawn at this size and scaled to their width. */
+/** Width and height of the SVG view box in which all cards are drawn. */
 export const CARD_BOX_WIDTH = 700
 export const CARD_BOX_HEIGHT = 980
 
@@ -18,8 +18,8 @@ export function cardSvgProps(width: number, className?: string) {
 }
 
 /**
- * How detailed a card is drawn, depending on its size. Fine lines and patterns are invisible on small cards; noise and
- * blur filters take longer to paint than everything else and are visible on large cards only.
+ * Level of detail of a card, which depends on its size. Fine lines and patterns are invisible on small cards. Noise and
+ * blur filters are slow, and are visible only on large cards.
  */
 export type CardDetail = 'plain' | 'fine' | 'rich'
 

@@ -1,6 +1,9 @@
 import { quietMoment } from '../shell/hooks/moments'
 
-/** On screens with fewer device pixels per CSS pixel, images of cards look blurred, so the SVG shapes are used. */
+/**
+ * Minimum number of device pixels per CSS pixel for which cards are shown as images. On other screens, images look
+ * blurred and the SVG shapes are used.
+ */
 export const PICTURE_DENSITY = 1.5
 
 const asked = new Set<string>()
@@ -13,13 +16,14 @@ export function pictureOf(name: string): string | undefined {
 }
 
 /**
- * Converts the shapes of a drawing to an image when the page is idle. If that fails, and on screens with a low pixel
- * density, cards keep using the shapes.
+ * Converts the SVG shapes of a drawing to an image once the page is idle. Cards keep using the shapes if the conversion
+ * fails, or if the screen has a low pixel density.
  */
 export function takePicture(name: string, shapes: SVGGElement): void {
   if (asked.has(name) || window.devicePixelRatio < PICTURE_DENSITY) return
   asked.add(name)
-  // The import waits for an idle moment, too, because cards are usually being dealt now.
+  // The module is also loaded only when the page is idle, because this function is usually called while cards are being
+  // dealt.
   quietMoment()
     .then(() => import('./pictureFrom'))
     .then((makers) => makers.pictureFrom(shapes))

@@ -9,7 +9,7 @@ const drawingOf = (markup: string) => {
   return host.querySelector('svg > g') as Element
 }
 
-/** Returns each shape with all the groups around it, in paint order. */
+/** Returns the markup of each shape, preceded by that of all groups that contain it, in paint order. */
 const shapesIn = (drawing: Element) =>
   [...drawing.querySelectorAll(':not(g, svg)')]
     .filter((shape) => !shape.closest('defs'))

@@ -1,14 +1,14 @@
-/** Slow phones can parse and paint this many shapes without a visible pause. */
+/** Maximum number of shapes that slow phones can paint without a visible pause. */
 const MOST_SHAPES = 100
 
-/** Attributes that apply to a group as a whole. Groups with one of them cannot be split. */
+/** Attributes that affect a group as a whole. A group with one of these attributes cannot be split into two layers. */
 const ACTS_ON_WHOLE = ['opacity', 'filter', 'clip-path', 'mask', 'style']
 
 const sizeOf = (element: Element) => element.querySelectorAll('*').length + 1
 
 /**
- * Splits a drawing into layers with a limited number of shapes, as markup without `<defs>`. Painted on top of each
- * other in this order, they look like the drawing.
+ * Splits a drawing into layers with a limited number of shapes each. Returns the markup of the layers, without
+ * `<defs>`. Painted in this order, the layers look like the original drawing.
  */
 export function layersOf(drawing: Element): string[] {
   const layers = ['']

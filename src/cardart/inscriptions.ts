@@ -1,8 +1,9 @@
 type Outline = { readonly path: string; readonly middle: number }
 
 /**
- * The texts on cards as paths of Cinzel Black (SIL Open Font License): 1000 units per em, centred on the baseline, with
- * the height of their vertical middle. Paths render faster than text and do not wait for a web font.
+ * The texts on cards as SVG paths of the font Cinzel Black (SIL Open Font License). 1000 units are one em, and the
+ * origin is the middle of the baseline. `middle` is the vertical middle of the text. Paths are rendered faster than
+ * text and need no web font.
  */
 export const INSCRIPTIONS = {
   '7': {

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'react'
 
-/** Fills the positioned parent element and lets taps pass through to it. */
+/** Style of an element that covers its positioned parent, but does not receive taps. */
 export const overContainer: CSSProperties = {
   position: 'absolute',
   inset: 0,

@@ -3,12 +3,12 @@ import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from './cardBox'
 import { layersOf } from './drawingLayers'
 import { paintsOf } from './sharedPaints'
 
-/** Sufficient for phones with the highest pixel density. */
+/** Maximum width of an image in pixels, which is enough for phones with the highest pixel density. */
 const MOST_PIXELS_ACROSS = 420
 
 /**
- * Returns the width of the image in pixels. It is no larger than the largest card that uses it, since every pixel costs
- * paint time: 140 CSS pixels on normal pages, a seventh of the screen in the player's hand.
+ * Returns the width of the images in pixels. The largest cards are 140 CSS pixels wide on normal pages, and a seventh
+ * of the screen in the player's hand. Larger images would only take longer to paint.
  */
 function pixelsAcross(): number {
   const widest = Math.max(140, Math.max(window.screen.width, window.screen.height) / 7)
@@ -16,8 +16,8 @@ function pixelsAcross(): number {
 }
 
 /**
- * Converts SVG shapes to an image. The work is split into layers, and the function waits for the page to be idle
- * between all steps, since court cards have hundreds of shapes.
+ * Converts SVG shapes to an image. Court cards have hundreds of shapes, so the work is split into layers, and the
+ * function waits until the page is idle before each step.
  */
 export async function pictureFrom(shapes: SVGGElement): Promise<HTMLImageElement> {
   await stillMoment()
@@ -55,7 +55,10 @@ const packed = (canvas: HTMLCanvasElement) =>
     canvas.toBlob((blob) => (blob ? resolve(blob) : reject(new Error('The browser gives no picture'))))
   })
 
-/** Longer than the pause between two swipes or two key presses. */
+/**
+ * Time without input after which the player counts as idle. It is longer than the pause between two swipes or key
+ * presses.
+ */
 const HAND_RESTS_AFTER_MS = 700
 let handMovedAt = Number.NEGATIVE_INFINITY
 
@@ -66,8 +69,8 @@ if (typeof window !== 'undefined')
 const isHandAtWork = () => performance.now() - handMovedAt < HAND_RESTS_AFTER_MS
 
 /**
- * Resolves once the browser is idle, no card is moving, and the player is neither swiping nor typing. The following
- * step can block a slow phone for a tenth of a second.
+ * Resolves once the browser is idle, no card is moving, and the player is neither swiping nor typing. Callers then run
+ * a step that can block a slow phone for a tenth of a second.
  */
 export async function stillMoment(): Promise<void> {
   await quietMoment()
@@ -77,7 +80,10 @@ export async function stillMoment(): Promise<void> {
   }
 }
 
-/** Longer animations are backgrounds or countdowns, which never leave the page idle. */
+/**
+ * Maximum duration of animations that count as movement. Longer ones are backgrounds or countdowns, which would never
+ * let the page be idle.
+ */
 const LONGEST_MOVE_MS = 5000
 
 function somethingMoves(): boolean {

@@ -10,8 +10,8 @@ const SUITS: readonly SuitLetter[] = ['S', 'H', 'D', 'C']
 let prepared: Promise<void> | undefined
 
 /**
- * Converts all cards to images while the browser is idle, so that dealing is fast later. Called by pages that lead to a
- * table; only the first call has an effect.
+ * Converts all cards to images while the browser is idle, so that they can be dealt quickly later. Pages that lead to a
+ * game table call this function. Only the first call has an effect.
  */
 export function prepareCardPictures(): Promise<void> {
   prepared ??= window.devicePixelRatio < PICTURE_DENSITY ? Promise.resolve() : drawDeck()

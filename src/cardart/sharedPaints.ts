@@ -1,6 +1,6 @@
 /**
- * Gradients, patterns, clip paths and filters that card drawings refer to by id. They are added to the page once, in an
- * SVG element without size, so that forty cards do not contain forty copies.
+ * Prefix of the ids of SVG elements with the gradients, patterns, clip paths and filters that cards use. Each element
+ * is added to the page once, so that forty cards do not contain forty copies of the same definitions.
  */
 const HOST_ID = 'card-paints'
 
@@ -29,8 +29,8 @@ function stopMarkup([percent, colour, opacity]: Stop): string {
 }
 
 /**
- * Returns the SVG definitions that the markup refers to, both shared ones and those within the drawing. Used to export
- * a drawing as a separate image.
+ * Returns the SVG definitions that the markup refers to, both shared ones and those within the drawing. An exported
+ * image needs its own copies of them.
  */
 export function paintsOf(markup: string, drawing?: Element): string {
   const own = drawing?.querySelectorAll('defs > *') ?? []
@@ -40,7 +40,7 @@ export function paintsOf(markup: string, drawing?: Element): string {
     for (const paint of paints) {
       if (used.has(paint) || !text.includes(`#${paint.id}`)) continue
       used.add(paint)
-      // Patterns may refer to gradients, so they are searched as well.
+      // A pattern can refer to a gradient, so the definition itself is searched for references, too.
       use(paint.outerHTML)
     }
   }
@@ -49,8 +49,8 @@ export function paintsOf(markup: string, drawing?: Element): string {
 }
 
 /**
- * Adds a named set of SVG definitions to the page, unless it exists already. Call it in a layout effect, before the
- * browser paints.
+ * Adds a named set of SVG definitions to the page, unless the page already contains it. Must be called before the
+ * browser paints, for example in a layout effect.
  */
 export function installPaints(name: string, markup: () => string): void {
   const id = `${HOST_ID}-${name}`
@@ -60,7 +60,7 @@ export function installPaints(name: string, markup: () => string): void {
   svg.setAttribute('width', '0')
   svg.setAttribute('height', '0')
   svg.setAttribute('aria-hidden', 'true')
-  // `display: none` would disable the definitions for all cards.
+  // With `display: none`, browsers would ignore the definitions.
   svg.setAttribute('style', 'position:absolute;pointer-events:none')
   svg.innerHTML = `<defs>${markup()}</defs>`
   document.body.append(svg)

@@ -1,6 +1,6 @@
 import type { Suit } from '../engine/rules/cards'
 
-/** Suits as the card drawings write them. */
+/** First letter of a suit, which the card drawings use as its id. */
 export type SuitLetter = 'S' | 'H' | 'D' | 'C'
 
 export const SUIT_LETTER_GLYPHS: Readonly<Record<SuitLetter, string>> = { S: '♠', H: '♥', D: '♦', C: '♣' }

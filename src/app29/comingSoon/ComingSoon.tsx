@@ -15,20 +15,20 @@ const WAYS: Record<Way, { label: string; to: string }> = {
 }
 
 type ComingSoonProps = {
-  /** Short page code in class names and test ids, such as "pt" or "pr". */
+  /** Short code of the page in class names and test ids, such as "pt" for the private table. */
   code: string
   testId: string
   title: string
   /** Shown between title and text. */
   about?: ReactNode
   children: ReactNode
-  /** The first link is the primary button. */
+  /** Links to other pages. The first link is the primary button. */
   ways: readonly [Way, Way]
   /** Shown below the links. */
   after?: ReactNode
 }
 
-/** Announces a planned feature, and links to what can be played now. */
+/** Announces a planned feature, and links to features that are available already. */
 export const ComingSoon = ({ code, testId, title, about, children, ways, after }: ComingSoonProps) => (
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
     <div className="k29-soon-words">

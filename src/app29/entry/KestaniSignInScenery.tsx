@@ -22,7 +22,7 @@ export const KestaniSignInScenery = () => (
   </div>
 )
 
-/** Half of the divider, which is mirrored for the other half. */
+/** Right half of the divider. The left half is a mirrored copy. */
 const WING = (
   <>
     <path

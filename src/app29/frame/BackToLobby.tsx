@@ -2,7 +2,9 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { PRODUCTS } from '../../shell/product/product'
 import './kestaniPage.css'
 
-/** Link to the lobby at the end of the longer pages. `code` is the page's short code, such as "cs" or "dk". */
+/**
+ * Link to the lobby at the end of long pages. `code` is the short code of the page in test ids, such as "cs" or "dk".
+ */
 export const BackToLobby = ({ code }: { code: string }) => (
   <ButtonLink
     className="k29-back-to-lobby"

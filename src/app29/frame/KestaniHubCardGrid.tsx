@@ -14,16 +14,16 @@ export type KestaniHubCard = {
   readonly id: string
   readonly label: string
   readonly bengali: string
-  /** A single symbol character. */
+  /** A single character that serves as the card's icon. */
   readonly glyph: string
   readonly blurb: string
   readonly unlock?: string
-  /** Explains what is not available yet. Replaces the text that all cards share. */
+  /** Text about content that is not available yet. Default: the `empty` text of the whole page. */
   readonly empty?: string
 }
 
 type KestaniHubCardGridProps = {
-  /** Short page code in class names and test ids, such as "lb" or "tn". */
+  /** Short code of the page in class names and test ids, such as "lb" for the leaderboards. */
   code: string
   /** The page's name in test ids, such as "leaderboards". */
   page: string
@@ -31,14 +31,14 @@ type KestaniHubCardGridProps = {
   bengali: string
   /** Text below the title. */
   copy: ReactNode
-  /** Data from the backend, if there is any. */
+  /** Content from the backend, shown above the cards. */
   live?: ReactNode
-  /** True while `live` is loading. The cards are hidden meanwhile, because they would move when it appears. */
+  /** True while `live` is loading. The cards are hidden until then, because they would move when `live` appears. */
   isWaiting?: boolean
   cards: readonly KestaniHubCard[]
-  /** Default for cards without their own `empty` text. */
+  /** Text about missing content, for all cards that have no such text of their own. */
   empty?: string
-  /** Replaces the text and the button of a card, by card id. */
+  /** Replacements for the text and button of single cards, by card id. */
   instead?: Partial<Record<string, ReactNode>>
 }
 

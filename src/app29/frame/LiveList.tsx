@@ -6,14 +6,17 @@ import { FailedState } from '../../shell/controls/states'
 import './LiveList.css'
 
 type LiveListProps<T> = {
-  /** Short page code in test ids, such as "lb". */
+  /** Short code of the page in test ids, such as "lb" for the leaderboards. */
   code: string
   title: string
   call: CallState<readonly T[]> & { reload(): void }
   children: (row: T) => ReactNode
 }
 
-/** A list from the backend above a page's cards. Hidden while it is empty; shows a Retry button after an error. */
+/**
+ * A list from the backend, shown above the cards of a page. The list is hidden while it is empty. After an error, a
+ * Retry button is shown instead.
+ */
 export function LiveList<T>({ code, title, call, children }: LiveListProps<T>) {
   if (call.kind === 'failed')
     return (

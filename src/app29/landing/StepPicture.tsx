@@ -84,7 +84,7 @@ const PICTURES: Readonly<Record<StepId, ReactNode>> = {
   ),
 }
 
-/** Illustrates a step of the rules. */
+/** Picture for one step of the rules. */
 export const StepPicture = ({ step }: { step: StepId }) => (
   <svg className="k29-step-picture" viewBox="0 0 160 96" aria-hidden="true" focusable="false">
     {PICTURES[step]}

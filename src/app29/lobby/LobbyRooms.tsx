@@ -5,7 +5,7 @@ import './LobbyRooms.css'
 
 const { routes } = PRODUCTS.kestani29
 
-/** Texts for pages that offer less than in the 304 product. */
+/** Texts below the names of links whose pages offer less than in the 304 product. */
 const NOTES = {
   rewards: 'Level & coins',
   store: 'Coming soon',

@@ -3,7 +3,9 @@ import type { GoldIconProps } from '../../shell/icons/GoldIcon'
 import { HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shell/icons/goldIcons'
 import { PRODUCTS } from '../../shell/product/product'
 
-/** Bot levels. They differ only in how soon the bots raise a bid. The table reads the level from the URL. */
+/**
+ * Levels of the bots. Higher levels raise a bid with fewer points to spare. The game page reads the level from the URL.
+ */
 export const KESTANI_TIER_CHIPS = [
   { id: 'casual', label: 'Casual', hint: 'Raises with 2 points to spare' },
   { id: 'pro', label: 'Pro', hint: 'Raises with 1 point to spare' },
@@ -18,10 +20,10 @@ export type KestaniLobbyModeTile = {
   readonly title: string
   readonly bengali: string
   readonly desc: string
-  /** Shorter text for phones. */
+  /** Shorter description for phones. */
   readonly brief: string
   readonly look?: 'featured' | 'wide'
-  /** Absent for a planned mode. */
+  /** Label and target of the button. Planned modes have no button. */
   readonly way?: { readonly call: string; readonly to: string }
 }
 

@@ -10,7 +10,7 @@ type KestaniStageProps = {
   step: 'welcome' | 'complete'
   eyebrow: string
   next: { text: string; onPress: () => void }
-  /** Shown above the text. */
+  /** A medal above the text. */
   medal?: ReactNode
   /** Additional elements, such as the Skip button and a footer. */
   children?: ReactNode

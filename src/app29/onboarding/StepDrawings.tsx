@@ -18,7 +18,7 @@ const WIDTH = 112
 const Open = ({ card: [rank, suit] }: { card: Drawn }) => <TableCard rank={rank} suit={suit} width={WIDTH} />
 const Closed = () => <TableCard back cardBackId="back_kolam" width={WIDTH} />
 
-/** Four cards in the hand, and four that are dealt later. */
+/** Shows the first four cards in the player's hand, and behind them the four cards that are dealt later. */
 export const DealDrawing = () => (
   <div className="k29-ob-deal">
     <div className="cinema-fan k29-ob-fan">
@@ -34,7 +34,7 @@ export const DealDrawing = () => (
   </div>
 )
 
-/** The bidder's first four cards. One is face down and determines the trump suit, which only the bidder knows. */
+/** Shows the first four cards of the player who bids. The card that is face down determines the trump suit. */
 export const TrumpDrawing = () => (
   <div className="cinema-fan k29-ob-fan k29-ob-trump">
     {FIRST_FOUR.slice(1).map((card) => (
@@ -47,7 +47,7 @@ export const TrumpDrawing = () => (
 const STEP = 25
 const HIGHEST = 28
 
-/** Each bid is a step. A gap separates the two rounds of bidding. */
+/** Shows all possible bids as stairs. A gap separates the first from the second round of bidding. */
 export const BidDrawing = () => (
   <svg className="k29-ob-stairs" viewBox="0 0 330 190">
     {Object.values(KESTANI_BIDS).flatMap((bids, auction) =>

@@ -35,7 +35,7 @@ function copyOf(clubs: CallState<readonly KestaniClubRow[]>): string {
   if (clubs.kind !== 'ready') return 'The clubs of both games, the largest first.'
   const count = clubs.value.length
   if (count === 0) return 'Kestani 29 clubs are open — be the first to raise a Revoze banner.'
-  // A full list does not show how many more clubs there are.
+  // If the list is full, the total number of clubs is unknown.
   const active = count === MOST_SHOWN ? `The ${count} largest clubs` : `${count} active club${count === 1 ? '' : 's'}`
   return `${active} · platform-wide social graph.`
 }

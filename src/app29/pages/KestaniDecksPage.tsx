@@ -15,12 +15,12 @@ import { BackToLobby } from '../frame/BackToLobby'
 import { describeIn29 } from '../trophies/describeIn29'
 import './KestaniDecksPage.css'
 
-/** The descriptions, adapted to Kestani 29. */
+/** Table themes with descriptions for Kestani 29. */
 const DECKS = DECK_CATALOG.map((deck) => ({ ...deck, tagline: describeIn29(deck.tagline) }))
 
 /**
- * The table themes that both products share. Clicking an owned one equips it. The choice is stored per host, so it does
- * not apply to tables on another host.
+ * The table themes that both products share. A click on an owned theme equips it. The browser stores this choice
+ * separately for each host name, so it does not apply to a product on another host.
  */
 export function KestaniDecksPage() {
   const { activeId, ownedIds, equip } = useDeckLibrary()

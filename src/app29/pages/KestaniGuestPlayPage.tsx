@@ -17,7 +17,7 @@ const TEST_IDS = {
   signIn: 'kestani29-guest-signin-link',
 }
 
-/** Strongest bots first. */
+/** Levels of the bots, strongest first. */
 const KESTANI_GUEST_TIERS = [...KESTANI_TIER_CHIPS]
   .reverse()
   .map(({ label, hint }, place) => ({ rank: place + 1, name: label, note: hint }))

@@ -34,12 +34,12 @@ function copyOf(isGuest: boolean, board: CallState<readonly KestaniLeaderboardRo
   const count = board.value.length
   if (count === 0)
     return `Be the first player on the Kestani 29 leaderboard — ${isGuest ? 'sign in and ' : ''}finish a match to enter.`
-  // A full list does not show how many more players there are.
+  // If the list is full, the total number of players is unknown.
   const ranked = count === MOST_SHOWN ? `The ${count} best players` : `${counted(count, 'player')} ranked`
   return `${ranked}. Climb the table by winning Quick Play matches.`
 }
 
-/** Returns the player's rank, or what is needed to get one. */
+/** Returns a text with the player's rank, or with the conditions for a rank. */
 function placeOf(
   userId: string | undefined,
   isGuest: boolean,
@@ -57,7 +57,8 @@ function placeOf(
 export function KestaniLeaderboardsPage() {
   const { status, user } = useAuth()
   const isGuest = status === 'anonymous'
-  // Waits for the session, because unreported matches of the signed-in player must be sent before the ranks are loaded.
+  // The ranks are loaded once the session is known, because matches that this device has not reported yet must be sent
+  // first.
   const board = useBackendCall(status === 'loading' ? null : `top players for ${user?.id}`, askTopPlayers)
   return (
     <KestaniHubFrame page="leaderboards">

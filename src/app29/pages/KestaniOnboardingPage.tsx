@@ -12,7 +12,8 @@ import { StepCard } from '../onboarding/StepCard'
 const { routes, testIdPrefix } = PRODUCTS.kestani29
 
 /**
- * Onboarding of Kestani 29: a welcome, three cards and a medal. Both products share the record of completed onboarding.
+ * Onboarding of Kestani 29: a welcome, three cards and a medal. A player who has completed the onboarding of one
+ * product skips that of the other.
  */
 export function KestaniOnboardingPage() {
   useKestaniPageTitle('Welcome')

@@ -28,7 +28,7 @@ const WORDS = {
   },
 }
 
-/** Announces private tables. Until then, friends can be invited to the game itself. */
+/** Announces private tables, which are not available yet. Meanwhile, players can invite friends to the game itself. */
 export function KestaniPrivateTablePage() {
   const [tab, setTab] = useState<keyof typeof WORDS>('create')
   const { who, coins } = usePlayer()

@@ -29,7 +29,7 @@ const statsRow = v.object({
   rating_sigma: v.number(),
 })
 
-/** Row-level security limits the result to the player's own row. */
+/** Loads the player's row. No filter is needed, because row-level security hides the rows of other players. */
 async function askOwnStanding() {
   await reportBeforeReading()
   const answer = await readRows(

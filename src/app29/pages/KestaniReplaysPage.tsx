@@ -22,12 +22,12 @@ import './KestaniReplaysPage.css'
 const COLUMNS =
   'id, created_at, finished_at, match_mode, seed, winner_team, total_hands_played, final_match_points_a, final_match_points_b'
 
-/** Row-level security limits the result to the player's own matches. */
+/**
+ * Query for the player's matches. No filter is needed, because row-level security hides the matches of other players.
+ */
 const ownMatches = () => backendOrNothing()?.from('kestani29_matches').select(COLUMNS)
 
-/**
- * Returns the finished matches, preceded by the newest match if it is still open. Older unfinished matches are omitted.
- */
+/** Returns the latest finished matches. If the player's newest match is still in progress, it comes first. */
 async function askOwnMatches() {
   await reportBeforeReading()
   const newestFirst = { ascending: false }
@@ -44,7 +44,7 @@ async function askOwnMatches() {
 const { routes } = PRODUCTS.kestani29
 
 function introOf(matches: CallState<readonly KestaniMatchRow[]>): string {
-  // Shown while the matches are loading, and to guests, whose matches are stored only on their device.
+  // This text is also shown to guests, whose matches are stored only on their device.
   if (matches.kind !== 'ready') return 'Your latest Kestani 29 matches.'
   const { length } = matches.value
   if (length === 0) return 'Recent matches will be saved here once you finish a Kestani 29 Quick Play.'

@@ -15,13 +15,13 @@ import { COIN_BUNDLES, type CoinBundle, isPaidBundle } from '../../store/catalog
 import { BackToLobby } from '../frame/BackToLobby'
 import './KestaniStorePage.css'
 
-/** Returns the URL of a pack in the store that both products share. */
+/** Returns the URL of a coin pack in the store of the 304 product, which sells to both products. */
 const storeFor = ({ playProductId }: CoinBundle) =>
   `${PRODUCTS.velmora304.routes.store}?bundle=${encodeURIComponent(playProductId)}&from=kestani29`
 
 const priceOf = ({ priceUsdCents }: CoinBundle) => `US$${(priceUsdCents / 100).toFixed(2)}`
 
-/** Not a primary button, because the store sells nothing yet. */
+/** Price and link of a coin pack. The link is not a primary button, because the store sells nothing yet. */
 const BuyPack = ({ bundle, isGuest }: { bundle: CoinBundle; isGuest: boolean }) => (
   <>
     <ButtonLink

@@ -53,8 +53,8 @@ const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) =>
 }))
 
 /**
- * Removes trophies that the player has already earned as achievements, possibly under another name. Both have the same
- * emblem.
+ * Returns the planned trophies without those that the player already has as an achievement. An achievement and its
+ * trophy can have different names, but have the same emblem.
  */
 const stillToCome = (earnedIds: readonly string[]) => {
   const emblems = earnedIds.map((id) => ACHIEVEMENT_EMBLEMS[id])

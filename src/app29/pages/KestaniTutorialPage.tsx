@@ -61,7 +61,7 @@ export function KestaniTutorialPage() {
   const card = useRef<HTMLElement>(null)
   const step = KESTANI_TUTORIAL_STEPS[index]
 
-  // Each lesson starts at its top.
+  // Scrolls to the beginning of each new lesson.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each lesson
   useEffect(() => {
     card.current?.scrollTo?.({ top: 0 })
@@ -77,7 +77,7 @@ export function KestaniTutorialPage() {
   }
   const finish = () => {
     saveKestaniTutorialProgress({ step: LAST, status: 'completed' })
-    // Replaces the history entry, so that Back does not return to the finished tutorial.
+    // Replaces the tutorial in the browser history, so that the Back button does not return to it.
     navigate(routes.play, { replace: true })
   }
 

@@ -6,7 +6,7 @@ import type { KestaniProfileSectionId } from './ProfileJumps'
 type KestaniProfilePanelProps = {
   section: KestaniProfileSectionId
   label: string
-  /** Text and test id suffix of the heading. Omitted if the content has its own heading. */
+  /** Heading of the panel and the last part of its test id. Omitted if the content has its own heading. */
   banner?: { readonly text: string; readonly id: string }
   children: ReactNode
 }

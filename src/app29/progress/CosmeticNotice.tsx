@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Bn } from '../../game29/brand/Bn'
 import '../frame/kestaniPage.css'
 
-/** States that nothing here has a monetary value, in English and Bengali. */
+/** States in English and Bengali that coins and items have no monetary value. */
 export const CosmeticNotice = ({ testId, children }: { testId: string; children: ReactNode }) => (
   <p className="k29-notice" data-testid={testId}>
     <b>

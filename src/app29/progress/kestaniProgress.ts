@@ -1,13 +1,16 @@
 import type { CareerStats } from '../../accounts/career/careerStats'
 
-/** Returns the experience points from all matches on this device. Levels and season use the same points. */
+/**
+ * Returns the player's experience points from all matches on this device. They determine both the level and the season
+ * progress.
+ */
 export const kestaniXp = ({ matchesPlayed, matchesWon, handsPlayed, perfectBids }: CareerStats): number =>
   50 * matchesPlayed + 100 * matchesWon + 5 * handsPlayed + 20 * perfectBids
 
-/** Progress on a scale where each step costs 15 % more than the previous one. */
+/** Progress on a scale of levels or tiers. Each step costs 15 % more points than the previous one. */
 export type KestaniClimb = {
   readonly steps: number
-  /** Points towards the next step. */
+  /** Points that the player already has towards the next step. */
   readonly gained: number
   readonly nextCost: number
   readonly percent: number

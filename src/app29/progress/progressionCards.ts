@@ -6,7 +6,7 @@ type KestaniProgressionCard = {
   readonly bn: string
   readonly icon: string
   readonly description: string
-  /** Shown if there is no value yet. */
+  /** Text that is shown as long as there is no value. */
   readonly placeholder: string
   readonly chip?: string
 }

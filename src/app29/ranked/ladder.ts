@@ -20,13 +20,13 @@ export const KESTANI_RANKED_DIVISIONS = [
 
 export type KestaniDivisionId = (typeof KESTANI_RANKED_DIVISIONS)[number]['id']
 
-/** The player's division. Without a row, no match has been played. */
+/** The player's ranked status. Players without a row in the statistics have not played any match. */
 export type KestaniStanding =
   | { readonly kind: 'placement'; readonly played: number }
   | {
       readonly kind: 'placed'
       readonly division: KestaniDivisionId
-      /** Exact value, which determines the division. Rounded for display. */
+      /** Exact rating, which determines the division. Pages show a rounded value. */
       readonly rating: number
       readonly matches: number
       readonly wins: number

@@ -10,7 +10,7 @@ export const kestaniMatchRow = v.object({
   finished_at: v.nullable(v.string()),
   match_mode: v.string(),
   seed: v.nullable(v.number()),
-  /** The player is always in team A. */
+  /** Team that won: "A" or "B". The player is always in team A. */
   winner_team: v.nullable(v.string()),
   total_hands_played: figure,
   final_match_points_a: figure,
@@ -20,7 +20,7 @@ export type KestaniMatchRow = v.InferOutput<typeof kestaniMatchRow>
 
 const MODES: Partial<Record<string, string>> = { quick_match: 'Quick match' }
 
-/** An older match without a result was abandoned. */
+/** Matches that started longer ago and have no result count as abandoned. */
 const LONGEST_MATCH_MS = 24 * 60 * 60 * 1000
 
 const replayRelativeTime = (time: string, nowMs = Date.now()) => formatRelativeTime(time, nowMs, { from: 'hours' })

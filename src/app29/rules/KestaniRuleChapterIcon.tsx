@@ -10,7 +10,7 @@ type Paints = { readonly gold: string; readonly cloth: string; readonly lacquer:
 
 type PlacedProps = { x: number; y: number; turn?: number; width?: number; children: ReactNode }
 
-/** Positions a card by its centre. */
+/** Draws its children as a card whose centre is at `x` and `y`. */
 const Placed = ({ x, y, turn = 0, width = 17, children }: PlacedProps) => (
   <g className="k29r-card" transform={`translate(${x} ${y}) rotate(${turn}) translate(${-width / 2} ${-width * 0.7})`}>
     <rect width={width} height={width * 1.4} rx={width * 0.06} fill="#fbf4e0" />

@@ -17,7 +17,7 @@ const COINS_PLUS: KestaniPassReward = { kind: 'coins', label: 'Coins+', symbol: 
 const XP_PLUS: KestaniPassReward = { kind: 'xp', label: 'XP+', symbol: 'stripes' }
 const CROWN_PLUS: KestaniPassReward = { kind: 'cosmetic', label: 'Crown+', symbol: 'crown' }
 
-/** A reward for each of the thirty tiers. */
+/** The free rewards, one for each of the thirty tiers. */
 export const KESTANI_PASS_FREE_REWARDS: readonly KestaniPassReward[] = [
   COINS,
   XP,

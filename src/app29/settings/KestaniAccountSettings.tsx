@@ -28,7 +28,7 @@ export function KestaniAccountSettings() {
   )
 }
 
-/** Actions for the stored data. Last on the page, to avoid accidental clicks. */
+/** Actions for the player's stored data. They are last on the page, to avoid accidental clicks. */
 export const KestaniDataSettings = () =>
   useAuth().status === 'authenticated' && (
     <SettingsSection title="Your data" tone="danger" testId="kestani29-settings-data">

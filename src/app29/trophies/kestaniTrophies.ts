@@ -76,7 +76,7 @@ export const KESTANI_TROPHIES: readonly KestaniTrophy[] = [
   ]),
 ]
 
-/** Emblems of the achievements that Kestani 29 already awards. */
+/** Emblems of the achievements that players can already earn in Kestani 29, by achievement id. */
 export const ACHIEVEMENT_EMBLEMS: Readonly<Partial<Record<string, Emblem>>> = {
   ach_first_hand: 'hand',
   ach_first_win: 'cup',

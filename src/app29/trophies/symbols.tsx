@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react'
 
-/** Shapes are filled with the medal's colour, so that they cover the shapes behind them. */
+/**
+ * Fill of the shapes. They have the colour of the medal and are not transparent, so that they cover shapes behind them.
+ */
 const FACE = 'var(--metal)'
 const INK = 'currentColor'
 

@@ -3,7 +3,7 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 
 /** The player's position in the tutorial on this device, and how the last visit ended. */
 export type KestaniTutorialProgress = {
-  /** Starts at 0. */
+  /** Index of the lesson, starting at 0. */
   readonly step: number
   readonly status: 'in_progress' | 'completed' | 'skipped'
 }

@@ -9,7 +9,7 @@ function clampKestaniTutorialStep(step: number): number {
 const findKestaniTutorialStep = (id: string | null): number =>
   KESTANI_TUTORIAL_STEPS.findIndex((step) => step.id === id)
 
-/** Returns the first lesson to show: the one that `focus` names, or the last saved one. */
+/** Returns the index of the lesson to open: the lesson with the id `focus`, or else the last saved one. */
 export function firstTutorialStep(focus: string | null): number {
   const named = findKestaniTutorialStep(focus)
   if (named >= 0) return named
@@ -18,8 +18,8 @@ export function firstTutorialStep(focus: string | null): number {
 }
 
 /**
- * Returns the progress to save when a lesson is shown. Looking up a single lesson does not reset later progress. A
- * completed tutorial stays completed until it is restarted.
+ * Returns the progress to save when a lesson is shown. A player who looks up a single lesson keeps the progress of
+ * later ones. A completed tutorial stays completed until it is restarted.
  */
 export function placeAfter(
   saved: KestaniTutorialProgress | null,

@@ -1,10 +1,10 @@
 import type { KestaniRuleChapterId } from '../rules/kestaniRuleChapters'
 
 export type KestaniTutorialStep = {
-  /** Also the value of the URL parameter `focus` that opens this lesson. */
+  /** Id of the lesson. With `?focus=` and this id, the tutorial opens at this lesson. */
   readonly id: string
   readonly name: string
-  /** The rule book chapter whose drawing is shown beside the lesson. */
+  /** Chapter of the rule book whose drawing is shown beside the lesson. */
   readonly chapter: KestaniRuleChapterId
   readonly title: string
   readonly body: string

@@ -27,6 +27,6 @@ export function wheelSectorPath(cx: number, cy: number, radius: number, from: nu
   return `M ${cx} ${cy} L ${start} A ${radius} ${radius} 0 ${to - from > 180 ? 1 : 0} 1 ${end} Z`
 }
 
-/** Returns the transform that places a label in the middle of its slot, with its bottom towards the centre. */
+/** Returns the SVG transform for the label of a slot, with the bottom of the label towards the centre of the wheel. */
 export const wheelLabelTransform = (cx: number, cy: number, radius: number, angle: number): string =>
   `translate(${pointAt(cx, cy, radius * 0.62, angle).join(' ')}) rotate(${angle.toFixed(3)})`

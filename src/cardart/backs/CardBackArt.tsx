@@ -7,11 +7,11 @@ import { backPaint, installBackPaints } from './backPaints'
 import { CardBackMotif } from './CardBackMotif'
 
 export type CardBackArtProps = {
-  /** An id from the catalogue; unknown ids show the default back. */
+  /** Id of a card back. Unknown ids show the default back. */
   cardBackId: string
   width: number
   className?: string
-  /** Stops the animation of the only animated back. */
+  /** Shows an animated card back without its animation. */
   suppressAnimation?: boolean
 }
 
@@ -20,7 +20,7 @@ export function CardBackArt({ cardBackId, width, className, suppressAnimation = 
   const visual = getCardBackVisual(cardBackId)
   useInsertionEffect(() => installBackPaints(visual), [visual])
   const detail = cardDetail(width)
-  // On small cards the animation is invisible, but two dozen of them would slow down every frame.
+  // Small cards are not animated: nobody would see the animation, but two dozen of them would slow down every frame.
   const moving = visual.isAnimated && !suppressAnimation && detail !== 'plain'
   const art = (
     <>

@@ -6,7 +6,7 @@ import { BackGround, BackRim } from './BackGround'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
 
-/** The default card back. It is decorative here, so it has no accessible name. */
+/** The default card back. It has no accessible name, because screen readers need none for closed cards. */
 export const ClassicBack = memo(function ClassicBack({ width, className }: { width: number; className?: string }) {
   const detail = cardDetail(width)
   return (

@@ -13,7 +13,7 @@ export type MedallionProps = {
   shape: MedallionShape
   ground: string
   groundOpacity: number
-  /** Omitted on backs without a fabric pattern behind the motif. */
+  /** Fill with a fabric pattern. Omitted on card backs that have no pattern behind the motif. */
   damask?: string
   damaskOpacity?: number
   metal: string

@@ -10,13 +10,13 @@ export type MonogramProps = {
   ink?: string
 }
 
-/** "V" over a rule over "304". */
+/** The letter "V", a horizontal line and the number "304", one below the other. */
 export function Monogram({ letter, rule, numeral, metal, ink = '#1a0f02' }: MonogramProps) {
   const [ruleY, halfWidth, thickness, ruleOpacity = 0.85] = rule
   return (
     <>
       <Lettering text="V" y={letter[0]} size={letter[1]} fill={metal} edge={ink} edgeWidth={letter[2]} />
-      {/* A rectangle instead of a line, because SVG gradients are not painted on shapes without height. */}
+      {/* This rectangle replaces a line, because SVG gradients are not painted on shapes without height. */}
       <rect
         x={-halfWidth}
         y={ruleY - thickness / 2}

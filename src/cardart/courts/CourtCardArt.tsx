@@ -8,11 +8,11 @@ import { COURT_PALETTES, courtArtIds } from './courtArt'
 interface CourtCardArtProps {
   rank: string
   suit: SuitLetter
-  /** A colour or a gradient reference for the panel behind the figure. */
+  /** Fill of the panel behind the figure: a colour or a reference to a gradient. */
   accent: string
 }
 
-/** The centre of a king, queen or jack: a standing figure in a framed panel of the suit's colours. */
+/** The centre of a king, queen or jack: a figure in a framed panel. */
 export const CourtCardArt = memo(function CourtCardArt({ rank, suit, accent }: CourtCardArtProps) {
   const palette = COURT_PALETTES[suit]
   const ids = courtArtIds(rank, suit)

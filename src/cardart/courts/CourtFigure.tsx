@@ -24,8 +24,8 @@ interface CourtFigureProps {
 }
 
 /**
- * The figure without its panel. Its coordinates are 100 wide around x = 50, with the headgear at the top and the hem at
- * y = 132.
+ * The figure of a king, queen or jack, without the panel. Its coordinates are 100 units wide, and y = 132 is its lower
+ * edge.
  */
 export function CourtFigure({ rank, suit }: CourtFigureProps) {
   const Figure = FIGURES.get(rank)
@@ -42,7 +42,7 @@ export function CourtFigure({ rank, suit }: CourtFigureProps) {
   )
 }
 
-/** The ledge at the foot of the panel that the figure stands behind. */
+/** The ledge in front of the figure, at the lower edge of the panel. */
 function Parapet({ suit }: { suit: SuitArt }) {
   return (
     <>

@@ -38,7 +38,10 @@ export function CourtDefs({ ids, palette }: CourtFrameProps) {
   )
 }
 
-/** The panel's frame around (0, 0), without the glow and what lies above it. */
+/**
+ * The frame of the panel, centred at (0, 0). Its ornaments are a separate component, because a glow is painted between
+ * frame and ornaments.
+ */
 export function CourtFrame({ ids, palette }: CourtFrameProps) {
   const panel = { x: -184, y: -344, width: 368, height: 688, rx: 8 }
   return (
@@ -89,7 +92,7 @@ const CORNERS = [
   'translate(196 356) scale(-1 -1)',
 ]
 
-/** Crests on the short sides and brackets in the corners. */
+/** Ornaments of the frame: crests at the top and bottom, and brackets in the corners. */
 export function CourtFrameOrnaments({ ids, palette }: CourtFrameProps) {
   return (
     <>
@@ -111,7 +114,10 @@ export function CourtFrameOrnaments({ ids, palette }: CourtFrameProps) {
   )
 }
 
-/** Only the outline turns over: the jewels of both crests catch the same light. */
+/**
+ * Ornament in the middle of the upper (`up` = 1) or lower edge. Only its outline is mirrored, because the light on the
+ * jewels comes from the same side.
+ */
 function Crest({ ids, palette, up }: CourtFrameProps & { up: 1 | -1 }) {
   return (
     <g transform={`translate(0 ${-370 * up})`}>

@@ -3,7 +3,7 @@ import type { CourtSkin } from './ProfileFace'
 interface FistProps {
   x: number
   y: number
-  /** 1 shows the fingers to the left of the staff, -1 to the right. */
+  /** Side of the staff on which the fingers are visible: 1 is left, -1 is right. */
   direction: 1 | -1
   skin: CourtSkin
   ink: string

@@ -57,7 +57,7 @@ export function JackFigure({ suit }: { suit: SuitArt }) {
       <path d={`${HAIRLINE}H43L44 42Z`} fill={HAIR_COLOR} />
       <path d={HAIRLINE} fill="none" stroke={ink} strokeWidth={0.35} />
       <path d={TEMPLE_TONE} fill="none" stroke="#6B4628" strokeWidth={0.35} />
-      {/* The soft cap inside the coronet bulges out below its band. */}
+      {/* The soft cap, which is visible below the band of the coronet. */}
       <path
         d="M24 43C22 50 27 58 33 60C36 60 36.4 54 36 50C38 47.4 44 46.4 50 46.4C57 46.4 63 46.6 67 47.6C72 48.6 76 47 76.6 43Z"
         fill={TUNIC}

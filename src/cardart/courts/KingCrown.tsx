@@ -20,7 +20,7 @@ export function KingCrown({ suit }: { suit: SuitArt }) {
         strokeWidth={0.5}
         opacity={0.55}
       />
-      {/* Chased lilies between the points. */}
+      {/* Engraved lilies between the points of the crown. */}
       <path
         d="M38 28.6Q36.4 31 38 33.4Q39.6 31 38 28.6ZM36.8 33.4C36.4 31.4 35 31 34.4 32.2M39.2 33.4C39.6 31.4 41 31 41.6 32.2M50 24Q47.8 28 50 32Q52.2 28 50 24ZM48.6 32C48 29 46 28.4 45.2 30.2M51.4 32C52 29 54 28.4 54.8 30.2M62 28.6Q60.4 31 62 33.4Q63.6 31 62 28.6ZM60.8 33.4C60.4 31.4 59 31 58.4 32.2M63.2 33.4C63.6 31.4 65 31 65.6 32.2"
         fill="none"

@@ -18,7 +18,7 @@ const ACCENT = SUIT_ART.H.accent
 
 interface ProfileFaceProps {
   cy: number
-  /** -1 faces right, 1 faces left. */
+  /** Direction in which the face looks: 1 is left, -1 is right. */
   direction: 1 | -1
   ink: string
   mature: boolean
@@ -27,14 +27,14 @@ interface ProfileFaceProps {
   rank: CourtRank
 }
 
-/* Everything below is drawn facing left around (0, 0), the middle of the head's back edge. */
+/* The following paths show a face that looks to the left. (0, 0) is the middle of the back of the head. */
 const PROFILE =
   'M0 -18C-4 -18.6 -7.4 -18.2 -10 -17C-14 -15 -16.4 -11.4 -16.9 -7.6C-17.1 -5.6 -16.7 -3.6 -17 -2' +
   'C-17.3 -.4 -18.2 .8 -19 2C-20.2 4 -22.4 5.4 -23 7C-23.3 8.5 -21 9.2 -18 9C-18.1 9.9 -18.3 10.5 -18.9 11' +
   'C-20 11.6 -20.5 12.2 -19.9 12.6C-19.4 12.9 -18.6 12.8 -18.1 12.9C-19.4 13 -20 13.6 -19.4 14.2' +
   'C-18.8 14.8 -17.2 14.4 -17 15C-16.9 16.2 -18.9 16.8 -19 19C-19 21.4 -17.2 22.6 -14.8 23.2C-12 24 -9.4 24.4 -7 25'
 
-/** What the jaw hides from the light: the throat, and the neck behind it. */
+/** Throat and neck, which are in the shadow of the jaw. */
 const THROAT =
   'M-14.4 23.1C-10.2 22.4 -5.6 18.4 -3 10.2C-1 14.6 4 16.4 7.2 15C6.6 22 3 29.6 -2.6 31C-5 31.2 -6.8 29.6 -7 25C-9.4 24.4 -12 24 -14.4 23.1Z'
 const THROAT_TONE = linesBetween([-10, 23, -6, 22.6, -1.6, 18, 1, 16], [-6, 29.6, -2, 29.4, 3, 25, 6, 20], 7)
@@ -47,7 +47,8 @@ export function ProfileFace(props: ProfileFaceProps) {
   const young = rank === 'J'
   return (
     <g transform={`translate(50 ${cy}) scale(${direction} 1)`} fill="none">
-      {/* Closed for the fill only: a line along the back of the face would cut the head in two. */}
+      {/* The filled path is closed, but the outline is not, because a line at the back would separate the face from
+          the head. */}
       <path d={`${PROFILE}H0Z`} fill={skin} />
       <path d={PROFILE} stroke={ink} strokeWidth={0.5} />
       <path

@@ -6,7 +6,7 @@ interface PropProps {
   suit: SuitArt
   x: number
   y: number
-  /** What lies over the lower end of the prop: the hand and the sleeve that hold it. */
+  /** The hand and sleeve that hold the sceptre, painted on top of it. */
   children?: ReactNode
 }
 

@@ -11,7 +11,7 @@ interface SuitBadgeProps {
   size: number
 }
 
-/** A small heraldic badge that carries the suit sign. */
+/** A small shield or similar shape that contains the symbol of the suit. */
 export function SuitBadge({ suit, shape, x, y, size }: SuitBadgeProps) {
   const { ink, accent, panelFill } = suit
   const outline = badgeOutline(shape, size / 2, (size * 1.2) / 2)
@@ -33,7 +33,7 @@ export function SuitBadge({ suit, shape, x, y, size }: SuitBadgeProps) {
   )
 }
 
-/** Outlines around (0, 0) from half the width and half the height. */
+/** Returns the SVG path of a badge, centred at (0, 0). `w` and `h` are half of its width and height. */
 function badgeOutline(shape: BadgeShape, w: number, h: number): string {
   switch (shape) {
     case 'shield':

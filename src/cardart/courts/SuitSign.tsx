@@ -6,14 +6,14 @@ interface SuitSignProps {
   suit: SuitArt
   x?: number
   y?: number
-  /** Font size of a letter with the same height. */
+  /** Size of the symbol, given as the font size of an equally high letter. */
   size: number
   opacity?: number
 }
 
 /**
- * The symbol of a suit, drawn as a path. As text it would depend on the device's fonts, some of which lack it or show
- * an emoji.
+ * The symbol of a suit, drawn as a path. A text character would depend on the device's fonts. Some fonts do not contain
+ * the character, and others show an emoji.
  */
 export function SuitSign({ suit, x = 0, y = 0, size, opacity }: SuitSignProps) {
   const scale = Math.round(size * 6.6) / 1000

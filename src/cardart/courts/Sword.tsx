@@ -5,14 +5,14 @@ import { SuitGem } from './SuitGem'
 const STEEL = '#C8C8CE'
 const DARK_STEEL = '#6A6A72'
 const BLADE = 'M-1 -34H1L1.3 18 0 22 -1.3 18Z'
-/** The ground point above the flat of the blade. */
+/** The tip of the blade, which is ground on both sides. */
 const POINT = 'M-1 -34L0 -38.6 1 -34'
 
 interface SwordProps {
   suit: SuitArt
   x: number
   y: number
-  /** The arm behind the hilt. */
+  /** The arm that holds the sword, painted behind the hilt. */
   children?: ReactNode
 }
 

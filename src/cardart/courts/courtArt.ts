@@ -5,7 +5,7 @@ export type CourtRank = 'K' | 'Q' | 'J'
 export const OUTLINE = '#15090a'
 export const HIGHLIGHT_CREAM = '#FFF1B8'
 
-/** Faces drawn with red lines look inflamed, so the red suits have a dark colour for faces. */
+/** Line colour of faces in the red suits. Faces drawn with red lines look inflamed. */
 export const RED_SUITS_FACE_INK = '#2E1512'
 
 const FIGURE = { accent: '#E5B859', panelFill: '#F8F1DF' }
@@ -22,7 +22,7 @@ export const SUIT_ART = {
 
 export type SuitArt = (typeof SUIT_ART)[SuitLetter]
 
-/** Colours of the frame: silver for spades, gold for the other suits. */
+/** Colours of a court card's frame: silver for spades, gold for the other suits. */
 export interface CourtPalette {
   trim: string
   trimShade: string
@@ -50,8 +50,8 @@ export interface CourtArtIds {
 }
 
 /**
- * Returns the ids of the SVG definitions. They depend only on rank and suit, so copies of a card on one page share the
- * same definitions.
+ * Returns the ids of the SVG definitions for a court card. All copies of the card on a page have the same ids, and so
+ * share the definitions.
  */
 export function courtArtIds(rank: string, suit: SuitLetter): CourtArtIds {
   const prefix = `cc-${rank}-${suit}`

@@ -1,7 +1,10 @@
 /** A cubic Bézier curve: start, two control points and end, each as x and y. */
 export type Curve = readonly [number, number, number, number, number, number, number, number]
 
-/** Returns a path of `count` lines that change evenly from one curve to the other. Used for engraved shading. */
+/**
+ * Returns an SVG path with `count` curves, which change evenly from one given curve to the other. Used to shade
+ * surfaces like in an engraving.
+ */
 export function linesBetween(from: Curve, to: Curve, count: number): string {
   return Array.from({ length: count }, (_, line) => {
     const part = count === 1 ? 0 : line / (count - 1)
@@ -16,7 +19,7 @@ export function rhombi(points: readonly (readonly [number, number])[], width = 2
   return points.map(([x, y]) => `M${x} ${short(y - h)}l${w} ${h} ${-w} ${h} ${-w} ${-h}Z`).join('')
 }
 
-/** Returns a horizontal strip that sags in the middle, like a round band seen from slightly above. */
+/** Returns an SVG path for a horizontal strip that sags in the middle, like a round band seen from slightly above. */
 export function bowedBand(left: number, right: number, y: number, height: number, sag = 1.6): string {
   const middle = (left + right) / 2
   const bottom = short(y + height)

@@ -8,7 +8,7 @@ import { FACE_PRINTS } from './facePrints'
 
 const PAPER = { width: CARD_BOX_WIDTH, height: CARD_BOX_HEIGHT, rx: 42 }
 
-/** Everything inside the border of a card face. It does not depend on the size of the card. */
+/** A card face without its border. The drawing is the same for all card widths. */
 export const CardFace = memo(function CardFace(props: { rank: Rank; suit: SuitLetter; detail: CardDetail }) {
   const { rank, suit, detail } = props
   return (
@@ -18,7 +18,8 @@ export const CardFace = memo(function CardFace(props: { rank: Rank; suit: SuitLe
       {detail === 'rich' && (
         <>
           <rect {...PAPER} fill={facePaint('fibre')} opacity={0.18} style={{ mixBlendMode: 'multiply' }} />
-          {/* A highlight on the lower edge of the corner symbols. */}
+          {/* White copies of the corner symbols, slightly lower than the symbols themselves, which look like a
+              highlight on their lower edges. */}
           <g opacity={0.65}>
             <CornerIndex rank={rank} suit={suit} ink="#fff" edge="#fff" sunkBy={1.4} />
           </g>

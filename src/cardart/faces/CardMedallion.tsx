@@ -7,7 +7,10 @@ const RIM_ORNAMENTS = ['0 -228', '228 0', '0 228', '-228 0']
 const LEAVES =
   'M16 0C21-10.600 29-10.600 34 0C29 10.600 21 10.600 16 0ZM-16 0C-21-10.600-29-10.600-34 0C-29 10.600-21 10.600-16 0Z'
 
-/** Returns the rays of a circle as a single path per line width. */
+/**
+ * Returns an SVG path with every second ray of a circle. Two such paths are needed, because strong and faint rays
+ * alternate.
+ */
 function rays(first: number): string {
   let path = ''
   for (let k = first; k < 24; k += 2) {

@@ -3,7 +3,10 @@ import { pipMetal } from './facePaints'
 import { PIP_LAYOUTS, type PipRank } from './pipLayouts'
 import { SuitGlyph } from './SuitGlyph'
 
-/** A highlight on black looks like damage at this size, so small black symbols have one flat colour. */
+/**
+ * Colour of small black suit symbols. They have no gradient, because a highlight on black looks like damage at this
+ * size.
+ */
 const FLAT_INK = '#14110d'
 
 export function CardPips({ rank, suit }: { rank: PipRank; suit: SuitLetter }) {

@@ -3,13 +3,13 @@ import { Lettering } from '../Lettering'
 import type { SuitLetter } from '../suitLetters'
 import { SuitGlyph } from './SuitGlyph'
 
-/** Wide ranks are compressed horizontally so that they do not overlap the frame or the panel of a court card. */
+/** Horizontal scale of wide ranks, which would otherwise overlap the frame or the panel of a court card. */
 const NARROWED: Partial<Record<Rank, number>> = { '10': 0.76, Q: 0.84, K: 0.88 }
 const CORNERS = ['translate(82 130)', 'translate(618 850) rotate(180)']
 
 type CornerIndexProps = { rank: Rank; suit: SuitLetter; ink: string; edge: string; sunkBy?: number }
 
-/** The rank with the suit below it, in two corners of a card face. */
+/** The rank with the symbol of the suit below it, in two corners of a card face. */
 export function CornerIndex({ rank, suit, ink, edge, sunkBy = 0 }: CornerIndexProps) {
   return CORNERS.map((corner) => (
     <g key={corner} transform={sunkBy ? `${corner} translate(0 ${sunkBy})` : corner}>

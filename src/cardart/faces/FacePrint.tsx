@@ -9,7 +9,7 @@ import { facePaint, indexInk } from './facePaints'
 
 type FacePrintProps = { rank: Rank; suit: SuitLetter }
 
-/** All drawings on a card face, without the paper. */
+/** All drawings on a card face, without the paper in the background. */
 export function FacePrint({ rank, suit }: FacePrintProps) {
   const gold = facePaint('gold')
   return (

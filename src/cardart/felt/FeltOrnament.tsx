@@ -10,13 +10,16 @@ const METAL = 'url(#pfo-metal)'
 
 const STAR = feltStarPath(120, 70, 14)
 
-/* One leaf with two blades on a common stem: along the long edge, and into the felt. */
+/* One of the leaves around the ornament, with two blades on a common stem. */
 const FLOURISH =
   'M0 0 C4 -16 20 -34 56 -28 C46 -22 38 -14 36 -5 C52 -6 66 4 72 18 C77 32 82 46 92 60 C70 60 50 50 38 34 ' +
   'C28 22 12 14 0 0 Z'
 const VEINS = 'M6 -1 C16 -14 30 -23 46 -25 M8 3 C26 6 44 14 58 30 C66 39 74 48 84 55 M36 -5 C34 0 32 4 28 6'
 
-/** A word as paths, with its vertical middle at `y`. Text elements would wait for the web font. */
+/**
+ * A word drawn as an SVG path, with its vertical middle at `y`. A text element would appear only after the web font is
+ * loaded.
+ */
 function Word({ word, y, size, edge }: { word: FeltWord; y: number; size: number; edge: number }) {
   const scale = size / 1000
   return (
@@ -69,7 +72,7 @@ export const FeltOrnament = memo(function FeltOrnament({
         </g>
         <g opacity={0.18} fill={METAL} stroke="#000" strokeOpacity={0.55} paintOrder="stroke">
           <Word word={letter} y={-6} size={118} edge={1.4} />
-          {/* A thin rectangle instead of a line, because SVG gradients are not painted on shapes without height. */}
+          {/* This rectangle replaces a line, because SVG gradients are not painted on shapes without height. */}
           <rect x={-58} y={49.3} width={116} height={1.4} stroke="none" opacity={0.85} />
           <Word word={numeral} y={84} size={40} edge={1} />
         </g>

@@ -1,4 +1,7 @@
-/** The closed triangles of an eight-rayed star around (0, 0): long rays up, right, down and left, short ones between. */
+/**
+ * Returns the SVG path of a star with eight rays, centred at (0, 0). Long rays point up, right, down and left, and
+ * short rays point in between.
+ */
 export function feltStarPath(longRay: number, shortRay: number, halfBase: number): string {
   const rays = Array.from({ length: 8 }, (_, i) => {
     const angle = (i * Math.PI) / 4

@@ -1,6 +1,9 @@
 import { INSCRIPTIONS } from '../inscriptions'
 
-/** The words that can appear on the table, as paths: 1000 units per em, centred on the baseline. */
+/**
+ * SVG paths of the words that can appear on the table. 1000 units are one em, and the origin is the middle of the
+ * baseline.
+ */
 export const FELT_WORDS = {
   V: INSCRIPTIONS.V.path,
   K: INSCRIPTIONS.K.path,

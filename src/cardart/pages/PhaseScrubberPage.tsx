@@ -4,7 +4,7 @@ import { PreviewStage } from '../tableDesign/PreviewStage'
 import { PREVIEW_SCENE_GROUPS, PREVIEW_SCENES } from '../tableDesign/previewScenes'
 import './PhaseScrubberPage.css'
 
-/** A page for developers that shows the design of the table, one situation at a time. */
+/** A page for developers that previews the design of the game table. A menu selects the situation. */
 export function PhaseScrubberPage() {
   const [sceneId, setSceneId] = useState(PREVIEW_SCENES[0].id)
   const [isPickerOpen, setPickerOpen] = useState(true)

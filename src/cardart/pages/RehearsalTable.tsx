@@ -15,8 +15,8 @@ type Dealt = 'nothing' | 'hand' | 'table'
 const CLOSED = Array.from({ length: 24 }, (_, i) => i)
 
 /**
- * A table with as many cards as a hand of 304 ever shows, for the benchmark. "Hand" renders the player's cards, "Deal"
- * those on the table, and "Move" moves every card to another position.
+ * A table for performance measurements, with as many cards as are visible at once in a hand of 304. "Hand" renders the
+ * player's cards, "Deal" renders the cards on the table, and "Move" moves all cards.
  */
 export function RehearsalTable() {
   const [dealt, setDealt] = useState<Dealt>('nothing')

@@ -7,7 +7,9 @@ import { PORTRAIT_ARCHETYPES, portraitArchetypeFor } from './portraitArchetype'
 const draw = (name: string, team: 'A' | 'B', className?: string) =>
   renderToStaticMarkup(<AiPortrait name={name} team={team} className={className} />)
 
-/** A short name that leads to each archetype, found by trying. */
+/**
+ * A bot name for each archetype. The archetype depends on a hash of the name, so suitable names are found by trying.
+ */
 const NAMES = PORTRAIT_ARCHETYPES.map((archetype) => {
   const name = Array.from({ length: 50 }, (_, i) => `Bot ${i}`).find((n) => portraitArchetypeFor(n) === archetype)
   return { archetype, name: name ?? '' }

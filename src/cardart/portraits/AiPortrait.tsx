@@ -24,7 +24,7 @@ const FIGURES: Record<PortraitArchetype, ComponentType<PortraitFigureProps>> = {
   veteran: VeteranFigure,
 }
 
-/** A portrait in its brass ring. The coordinates are 100 by 100. */
+/** A portrait in a brass ring, drawn in a 100 × 100 view box. */
 export function Portrait({ archetype, ...figure }: PortraitFigureProps & { archetype: PortraitArchetype }) {
   const { ids, palette, look } = figure
   const Figure = FIGURES[archetype]

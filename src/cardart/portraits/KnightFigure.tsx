@@ -2,7 +2,7 @@ import { PortraitJewel } from './PortraitJewel'
 import { PortraitShoulders } from './PortraitShoulders'
 import { PORTRAIT_INK as INK, type PortraitFigureProps } from './portraitPalettes'
 
-/** A closed helm with a plume: the face behind it is never seen. */
+/** A knight with a plume on his closed helm, which hides the face. */
 export function KnightFigure({ ids, palette, look }: PortraitFigureProps) {
   const [outer, inner] = look.crest ?? [palette.uniformHighlight, palette.uniform]
   const helm = `url(#${ids.helm})`
@@ -91,7 +91,7 @@ export function KnightFigure({ ids, palette, look }: PortraitFigureProps) {
   )
 }
 
-/** The mail that hangs from the helm to the gorget. */
+/** The chain mail between helm and shoulders. */
 function Aventail({ fill, link }: { fill: string; link: string }) {
   return (
     <>
@@ -116,7 +116,7 @@ function Helm({ ids, palette }: Pick<PortraitFigureProps, 'ids' | 'palette'>) {
   const helm = `url(#${ids.helm})`
   return (
     <g transform="translate(50 30)">
-      {/* The bevor below the brow band, with its breaths on one side as armourers cut them. */}
+      {/* The lower part of the visor, with more breathing slits on one side, as in real armour. */}
       <path d="M-17 12 C-17 21 -12 28 0 33 C12 28 17 21 17 12 Z" fill={helm} stroke={INK.outline} strokeWidth={0.65} />
       <path d="M4 31 C12 27 16.4 21 16.4 13 H9 C9.6 21 8 27 4 31 Z" fill={INK.brassDark} opacity={0.35} />
       <path d="M0 14 V32.4" stroke={INK.outline} strokeWidth={0.5} opacity={0.75} />

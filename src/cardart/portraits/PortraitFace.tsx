@@ -31,14 +31,14 @@ export function PortraitFace({ ids, palette, cy, rx, ry }: PortraitFaceProps) {
         <ellipse cx={right} cy={cy + 1} rx={1.9} ry={3.4} />
       </g>
       <ellipse cx={50} cy={cy} rx={rx} ry={ry} fill={skin} stroke={INK.outline} strokeWidth={0.55} />
-      {/* All portraits share one skin gradient; other skin tones are painted on top of it. */}
+      {/* The skin gradient is shared by all portraits. Other skin tones are painted over it. */}
       {palette.skin !== PORTRAIT_SKIN && (
         <>
           <ellipse cx={50} cy={cy} rx={rx - 0.25} ry={ry - 0.25} fill={palette.skin} />
           <ellipse cx={45.5} cy={cy - 6} rx={rx * 0.52} ry={ry * 0.42} fill={palette.skinHighlight} opacity={0.5} />
         </>
       )}
-      {/* The far cheek turns away from the light. */}
+      {/* Shadow on the right cheek, which is turned away from the light. */}
       <path
         d={`M${right - 2.6} ${cy - 9} C${right + 0.4} ${cy} ${right - 1} ${cy + 8} 52 ${chin - 0.4} C${right - 5} ${cy + 9} ${right - 3.4} ${cy} ${right - 2.6} ${cy - 9} Z`}
         fill={palette.skinShade}

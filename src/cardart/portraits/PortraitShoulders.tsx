@@ -1,6 +1,6 @@
 import { PORTRAIT_INK as INK, type PortraitPalette } from './portraitPalettes'
 
-/** The cloak behind a figure, out to the frame on both sides; lit on the left. */
+/** The cloak behind a figure, which reaches the frame on both sides. The light comes from the left. */
 export function PortraitShoulders({ palette }: { palette: PortraitPalette }) {
   return (
     <>

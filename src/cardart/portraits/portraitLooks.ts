@@ -1,7 +1,7 @@
 import { djb2Hash } from '../../shell/texts/djb2'
 import type { PortraitPalette } from './portraitPalettes'
 
-/** Details that distinguish portraits of the same character: skin, hair, beard and the knight's feathers. */
+/** Colours that distinguish portraits of the same archetype: skin, hair, beard and the feathers of the knight. */
 export interface PortraitLook {
   readonly colours: Partial<Pick<PortraitPalette, 'skin' | 'skinShade' | 'skinHighlight' | HairColour>>
   /** Dark, medium and light colour of a veteran's beard. */
@@ -56,7 +56,10 @@ const LOOKS: readonly PortraitLook[] = [
   },
 ]
 
-/** Returns the details of a bot's portrait. Names that can meet at one table never share both character and details. */
+/**
+ * Returns the colours of a bot's portrait. Two bots that can be at the same table never have the same archetype and the
+ * same colours.
+ */
 export function portraitLookFor(name: string | null | undefined): PortraitLook {
   return LOOKS[name ? Math.floor(djb2Hash(name) / 4) % LOOKS.length : 0]
 }

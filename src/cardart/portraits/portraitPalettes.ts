@@ -62,8 +62,8 @@ const PARTS = ['frame', 'inner', 'uni', 'helm', 'brass', 'skin', 'jewel', 'clip'
 export type PortraitIds = Record<(typeof PARTS)[number], string>
 
 /**
- * Returns the ids of the SVG definitions. They depend only on archetype and team, so copies of a portrait share the
- * same definitions.
+ * Returns the ids of the SVG definitions for a portrait. All portraits with the same archetype and team have the same
+ * ids, and so share the definitions.
  */
 export function portraitIds(archetype: PortraitArchetype, team: PortraitTeam): PortraitIds {
   const id = (part: (typeof PARTS)[number]) => `aip-${part}-${archetype}-${team}`

@@ -4,7 +4,7 @@ interface PreviewAvatarProps {
   initial: string
   size?: number
   radius?: number
-  /** Remaining fraction of the player's time; undefined while another player is active. */
+  /** Fraction of the player's time that is left. Undefined unless the player is active. */
   timerFraction?: number
 }
 

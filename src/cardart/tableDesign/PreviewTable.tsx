@@ -8,9 +8,9 @@ import './PreviewTable.css'
 interface PreviewTableProps {
   sceneId: string
   hud: PreviewHudProps
-  /** Number of cards that each of the other three players still holds. */
+  /** Number of closed cards that each of the other three players holds. */
   hiddenCards: number
-  /** Set while the local player is active; otherwise no seat is. */
+  /** Remaining time of the local player. Omitted while no player is active. */
   turn?: { timerFraction: number; seconds: number; leader?: boolean }
   children: ReactNode
 }

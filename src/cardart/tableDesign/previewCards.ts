@@ -7,7 +7,10 @@ export const previewSuitName = (suit: SuitLetter) => SUIT_NAMES[toSuitWord(suit)
 
 const PREVIEW_FAN = { baseWidth: 150, overlapStep: 0.35, turn: 18, rise: 12 } as const
 
-/** Returns the suits from left to right, with a revealed trump on the right. */
+/**
+ * Returns the suits in the order in which a hand is sorted, from left to right. Once the trump is revealed, it is on
+ * the right.
+ */
 export function previewSuitOrder(trumpSuit?: SuitLetter, trumpRevealed = false): SuitLetter[] {
   const order: SuitLetter[] = ['D', 'C', 'H', 'S']
   if (!trumpSuit || !trumpRevealed) return order
@@ -27,7 +30,10 @@ export interface FanPlace {
 
 const rounded = (value: number) => Math.round(value * 100) / 100
 
-/** Returns the position of each card in a fan, from left to right. The middle is higher than the ends. */
+/**
+ * Returns the width of a fan of cards, and the position of each card from left to right. The cards in the middle are
+ * higher than those at the ends.
+ */
 export function previewFanLayout(count: number, scale = 1): { cardWidth: number; width: number; places: FanPlace[] } {
   const cardWidth = PREVIEW_FAN.baseWidth * scale
   const step = cardWidth * PREVIEW_FAN.overlapStep

@@ -1,2 +1,2 @@
-/** Formats a time below one minute, which is all that the samples need. */
+/** Formats a time below one minute. The previews contain no longer times. */
 export const previewClock = (seconds: number) => `⏱ 0:${String(seconds).padStart(2, '0')}`

@@ -26,10 +26,10 @@ const linksOf = ({ name, routes }: Product) =>
   ] as const
 
 type AboutBodyProps = Pick<InfoPanelProps, 'hero' | 'back'> & {
-  /** Paragraphs about the game, shown above its publisher. */
+  /** Paragraphs about the game. The publisher follows below them. */
   game: ReactNode
   legalDesc: string
-  /** Additional groups between the description and the version. */
+  /** Additional groups of text, shown between the description and the version. */
   children?: ReactNode
 }
 

@@ -15,7 +15,7 @@ export type InfoPanelProps = {
   children: ReactNode
 }
 
-/** Panel with text in the style of the settings: groups that scroll below the page header. */
+/** A panel with groups of text, in the style of the settings. The groups scroll below the page header. */
 export function InfoPanel({ title, icon, back, hero, testIds, children }: InfoPanelProps) {
   const id = useTestId()
   return (

@@ -13,7 +13,7 @@ import { reportTemplate } from './reportTemplate'
 export type Faq = { readonly q: string; readonly a: string }
 
 type SupportBodyProps = Pick<InfoPanelProps, 'title' | 'hero' | 'back'> & {
-  /** Prefix of the groups' test ids, and the id of the column around them. */
+  /** Prefix of the test ids of all groups. `bodyId` is the test id of the column that contains the groups. */
   code: string
   bodyId: string
   faq: readonly Faq[]
@@ -24,7 +24,7 @@ type SupportBodyProps = Pick<InfoPanelProps, 'title' | 'hero' | 'back'> & {
   versionRow: string
 }
 
-/** Answers to frequent questions, and contact details for all others. */
+/** Support page with answers to frequent questions and contact details. */
 export function SupportBody(props: SupportBodyProps) {
   const { title, hero, back, code, bodyId, faq, faqDesc, reportDesc, reportedGame, versionRow } = props
   const id = useTestId()

@@ -31,7 +31,7 @@ export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
 
   useClosesOnBack(true, onClose)
 
-  /** The page cannot scroll before the menu is closed. */
+  /** The menu must be closed first, because the page cannot scroll while the menu is open. */
   const goTo = (index: number) => {
     onClose()
     requestAnimationFrame(() => scrollToLandingScene(index))

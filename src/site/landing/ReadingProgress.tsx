@@ -6,7 +6,7 @@ export function ReadingProgress({ className }: { className?: string }) {
   const bar = useRef<HTMLDivElement>(null)
 
   useEffect(() => {
-    // Updates the element directly instead of rendering again, because the value changes with every frame while
+    // Changes the element's style directly instead of rendering, because the value changes in every frame while
     // scrolling.
     const show = () => {
       const { scrollHeight, clientHeight } = document.documentElement

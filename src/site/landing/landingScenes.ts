@@ -1,6 +1,6 @@
 import { scrollBelowHeader } from './scrollBelowHeader'
 
-/** One section of the landing page. The id of its element is "scene-" followed by `id`. */
+/** One section of the landing page. The section's element has the id `scene-` followed by this id. */
 export type LandingScene = { readonly id: string; readonly label: string }
 
 export const LANDING_SCENES = [

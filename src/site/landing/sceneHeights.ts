@@ -10,15 +10,15 @@ const HANDS = ['pointermove', 'pointerdown', 'keydown'] as const
 const DRAWN_AT_ONCE = 3
 
 /**
- * Resolves on the first input. Measuring starts only then, because a visitor who only looks at the page needs no links,
- * and a slow phone saves the work.
+ * Resolves when the visitor first uses pointer or keyboard. The sections are measured only after that, because their
+ * heights matter only for links and scrolling.
  */
 const firstMove = (signal: AbortSignal) =>
   new Promise((resolve) => {
     for (const hand of HANDS) window.addEventListener(hand, resolve, { once: true, passive: true, signal })
   })
 
-/** Renders each section below the first screen once, one at a time, so that the browser knows their heights. */
+/** Renders each hidden section once for a short time, so that the browser remembers its height. */
 export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
   useEffect(() => {
     const main = scenes.current
@@ -32,7 +32,7 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
       await document.fonts?.ready
       for (const scene of waiting) {
         await quietMoment()
-        // Stop if the visitor has scrolled: changing heights would make the page jump.
+        // The measuring stops once the visitor has scrolled, because changed heights would make the page jump.
         if (signal.aborted || window.scrollY > 0) return
         scene.toggleAttribute('data-measuring', true)
         await nextFrame()
@@ -46,7 +46,10 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
   }, [scenes])
 }
 
-/** Renders all sections before a jump if their heights are unknown, or if the window size has changed. */
+/**
+ * Renders all sections before the page scrolls to one of them. Not needed if their heights are known for the current
+ * window size.
+ */
 export function drawAllScenes() {
   const page = document.querySelector<HTMLElement>('.land-page')
   if (page && page.dataset.measured !== windowSize()) page.dataset.allDrawn = ''

@@ -1,9 +1,9 @@
 import { drawAllScenes } from './sceneHeights'
 
-/** Height of the header without its lower border, which avoids a gap. */
+/** Height of the header without its lower border. With the border, a gap would be visible above the section. */
 const HEADER_PX = 59
 
-/** Scrolls to a section of the landing page, or to the top without one. */
+/** Scrolls to a section of the landing page, or to the top of the page if `section` is null. */
 export function scrollBelowHeader(section: Element | null): void {
   if (section) drawAllScenes()
   const top = section ? section.getBoundingClientRect().top + window.scrollY - HEADER_PX : 0

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { LANDING_SCENES, sceneElement } from './landingScenes'
 
-/** Returns the index of the section that fills most of the middle of the window. */
+/** Returns the index of the section in the middle of the window. */
 export function useScrollPlace(): number {
   const [activeIndex, setActiveIndex] = useState(0)
 

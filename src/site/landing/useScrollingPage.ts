@@ -2,16 +2,19 @@ import { useLayoutEffect } from 'react'
 import { NavigationType, useLocation, useNavigationType } from 'react-router'
 import { drawAllScenes } from './sceneHeights'
 
-/** A section and the distance in pixels that was scrolled past its top. */
+/** A scroll position: the index of a section, and the number of pixels scrolled beyond its top. */
 type Place = { readonly section: number; readonly past: number }
 
-/** Reading position of each visit to the landing page, by history key. */
+/** Scroll position of each visit to the landing page, by the key of its history entry. */
 const places = new Map<string, Place>()
 
 const sections = () => [...document.querySelectorAll('main > *')]
 const topOf = (section: Element) => section.getBoundingClientRect().top
 
-/** Returns the reading position relative to a section, because the heights of unrendered sections are estimates. */
+/**
+ * Returns the scroll position relative to a section. A position relative to the page would be wrong, because the
+ * heights of sections that are not rendered are estimates.
+ */
 function presentPlace(): Place {
   const section = Math.max(
     0,
@@ -27,7 +30,10 @@ function goTo({ section, past }: Place) {
   if (present) window.scrollTo({ top: window.scrollY + topOf(present) + past, behavior: 'instant' })
 }
 
-/** Allows the landing page to scroll, which all other pages do not. Restores the reading position after Back. */
+/**
+ * Allows the landing page to scroll, unlike all other pages. Restores the scroll position when the visitor returns with
+ * Back.
+ */
 export function useScrollingPage() {
   const { key } = useLocation()
   const isReturn = useNavigationType() === NavigationType.Pop

@@ -1,6 +1,6 @@
 /**
- * Content of a policy page. Texts may contain **bold** and _italic_ text and [links](URL). The page and the standalone
- * HTML document render the same content. Bengali text within English is detected by its characters.
+ * Part of a policy. Texts may contain **bold** text, _italic_ text and [links](URL). Bengali words within English text
+ * are detected by their characters. The policy pages and the standalone HTML documents render the same blocks.
  */
 export type LegalBlock =
   | { readonly kind: 'heading' | 'subheading'; readonly text: string }
@@ -33,7 +33,7 @@ export const paragraph = (text: string): LegalBlock => ({ kind: 'paragraph', tex
 export const bengali = (text: string): LegalBlock => ({ kind: 'paragraph', text, lang: 'bn' })
 export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items })
 
-/** Shared by both privacy policies. */
+/** Paragraph that is part of both privacy policies. */
 export const WHO_SEES_WHAT =
   'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name.'
 

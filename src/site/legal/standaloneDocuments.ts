@@ -1,4 +1,4 @@
-// The build creates these documents in Node, so this module must not use browser APIs.
+// The build creates these HTML documents in Node, so this module must not use browser APIs.
 import { heading, type LegalBlock, list, paragraph, WHO_SEES_WHAT, wordsOf } from './legalText.ts'
 
 type Standalone = {
@@ -190,8 +190,8 @@ ${page.blocks.map(htmlOfBlock).join('\n')}
 `
 
 /**
- * Returns the pages that work without the application, for app stores, search engines and wrong URLs, as pairs of file
- * name and content.
+ * Returns pages that work without the application, for app stores, search engines and unknown URLs. Each page is a pair
+ * of file name and content.
  */
 export const standaloneDocuments = (supportMail: string): (readonly [file: string, html: string])[] =>
   documentsFor(supportMail).map((page) => [page.file, htmlOf(page)])

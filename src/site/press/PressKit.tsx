@@ -6,25 +6,25 @@ import { useTestId } from '../../shell/product/testIds'
 import '../../shell/styles/reading.css'
 import './PressKit.css'
 
-/** Preview of a download: the file itself, or an icon. */
+/** Preview of a downloadable file: the image or video itself, or an icon. */
 type AssetPreview = { readonly kind: 'image' | 'video' } | { readonly kind: 'glyph'; readonly glyph: string }
 export type PressAsset = AssetPreview & { readonly name: string; readonly sub: string; readonly href: string }
 export type BrandSwatch = {
   readonly name: string
   readonly hex: string
   readonly role: string
-  /** Light colours have dark text. */
+  /** Whether the colour is light, so that dark text is needed on it. */
   readonly isLight?: boolean
 }
 
 export type PressKitRecord = {
-  /** Prefix of the test ids. */
+  /** Prefix of all test ids on the page. */
   readonly code: string
   readonly headings: Readonly<Record<'facts' | 'palette' | 'assets', string>>
   readonly features: readonly (readonly [lead: string, text: string])[]
   readonly palette: readonly BrandSwatch[]
   readonly assets: readonly PressAsset[]
-  /** Functions that return the suffix of each test id. */
+  /** Functions that return the last part of a test id. */
   readonly slugs: { swatch: (swatch: BrandSwatch) => string; asset: (asset: PressAsset) => string }
   readonly contact: { readonly lead: string; readonly reply: string }
 }
@@ -33,7 +33,7 @@ type PressKitProps = {
   kit: PressKitRecord
   eyebrow: string
   title: string
-  /** The title in the script of the game's country of origin. */
+  /** The game's name in its original script. */
   nativeTitle?: ReactNode
   line: ReactNode
   facts: readonly (readonly [label: string, value: ReactNode])[]

@@ -8,7 +8,7 @@ import { Scene } from './Scene'
 import './CardGrid.css'
 import './GetAppScene.css'
 
-/** Only some deployments contain the Android package. Others respond with their 404 page. */
+/** The Android package exists only on some servers. Other servers respond with their 404 page. */
 const ANDROID_PACKAGE = '/velmora304-v1.3.0.apk'
 
 type TileWords = { isSoon?: boolean; mark: ReactNode; platform: string; label: string; badge: string; text: string }

@@ -38,7 +38,7 @@ export function HeroScene() {
       <div className="land-fan" aria-hidden="true">
         <div className="land-fan-cards">
           {FAN.map((card, place) => (
-            // Lazy, so that the text is loaded first.
+            // The pictures are loaded lazily, so that the text appears first.
             <img
               key={card}
               src={`/landing-art/${card}.webp`}

@@ -4,8 +4,8 @@ import type { HeroSlide } from './heroSlides'
 type SlidePictureProps = { slide: HeroSlide; isShown: boolean; isWanted: boolean; testId: string }
 
 /**
- * Hidden until needed, because browsers do not load hidden images with `loading="lazy"`. After that, the image stays
- * loaded.
+ * Picture of a slide. The picture stays hidden until `isWanted` is set, because browsers do not load hidden images that
+ * have `loading="lazy"`.
  */
 export function SlidePicture({ slide, isShown, isWanted, testId }: SlidePictureProps) {
   const [isLoaded, setLoaded] = useState(isWanted)
@@ -14,7 +14,7 @@ export function SlidePicture({ slide, isShown, isWanted, testId }: SlidePictureP
     <picture hidden={!isLoaded}>
       <source media="(max-width: 999px)" type="image/webp" srcSet={slide.phoneSrcSet} sizes="min(94vw, 130vh)" />
       <img
-        // `loading` must come before `src`: the browser starts loading as soon as `src` is set.
+        // `loading` must be set before `src`, because the browser starts loading as soon as it knows `src`.
         loading="lazy"
         src={slide.src}
         alt={slide.title}

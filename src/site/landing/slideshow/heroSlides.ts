@@ -6,10 +6,12 @@ export type HeroSlide = {
   readonly sub: string
 }
 
-/** Widths of the copies for phones. `scripts/captures/landingScreens.ts` creates them. */
+/** Widths in pixels of the smaller pictures for phones, which `scripts/captures/landingScreens.ts` creates. */
 export const PHONE_WIDTHS = [640, 960] as const
 
-/** Part of the pictures' URLs. Change it with new pictures, so that browsers do not use cached ones. */
+/**
+ * Part of the pictures' URLs. Change this version when the pictures change, so that browsers do not show cached ones.
+ */
 const LANDING_SCREENSHOT_VERSION = '20260525d'
 export const HERO_SLIDE_INTERVAL_MS = 4000
 

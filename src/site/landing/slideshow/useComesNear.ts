@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useState } from 'react'
 
-/** Returns true once the element is visible or less than a quarter of a screen away. */
+/** Returns whether the element has ever been visible or less than a quarter of a screen away. */
 export function useComesNear(element: RefObject<Element | null>): boolean {
   const [isNear, setNear] = useState(false)
   useEffect(() => {

@@ -2,7 +2,10 @@ import { useCallback, useEffect, useState } from 'react'
 import { prefersReducedMotion } from '../../../shell/hooks/useMediaQuery'
 import { isPageResting } from '../../../shell/motion/restingPage'
 
-/** Advances to the next slide after a full interval without a change. Pauses while `isPaused` or out of view. */
+/**
+ * Shows the next slide after each interval. The interval restarts when the slide changes, and pauses while `isPaused`
+ * is set or the page is hidden or idle.
+ */
 export function useSlideRotation(count: number, intervalMs: number, isPaused: boolean) {
   const [index, setIndex] = useState(0)
   const step = useCallback((by: number) => setIndex((index) => (index + by + count) % count), [count])

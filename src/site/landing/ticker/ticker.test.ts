@@ -16,7 +16,7 @@ test.each([
   ['2026-11-10T00:00Z', ['live-diwali_cup_2026', ...STANDING]],
   ['2026-10-25T00:00Z', ['up-diwali_cup_2026', ...STANDING]],
   ['2026-10-24T23:59:59.999Z', STANDING],
-  // Registration for the first cup closed a minute ago.
+  // At this time, registration for the first cup has been closed for a minute.
   ['2026-06-18T00:00Z', ['cup-fathers-day', 'cup-poson-heritage', 'live-summer_streak_2026', ...STANDING]],
 ])('at %s the ticker shows %j', (iso, keys) => {
   expect(keysAt(iso)).toEqual(keys)
