@@ -4,7 +4,7 @@ import { mayBid, type ToldBidding, toldAskFacts } from './askRights'
 
 export interface ActiveSeatsInput extends ToldBidding {
   readonly phase: ROOM_PHASE
-  /** `playedCards` is given only where the caller knows them. After the fourth card no seat is active. */
+  /** The current trick. No seat is active after the fourth card, if the caller passes `playedCards`. */
   readonly currentTrick?: { readonly turn: SeatId; readonly playedCards?: readonly unknown[] } | null
   readonly phase1Bidders: ReadonlySet<SeatId>
   /** Seats that have called or countered on eight cards. */

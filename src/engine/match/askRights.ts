@@ -14,7 +14,10 @@ export interface SpokenSeats {
   readonly phase2Bidders: ReadonlySet<SeatId>
   /** Seats that passed while 120 or more could be called. */
   readonly highAskSkipped: ReadonlySet<SeatId>
-  /** Seats that passed in the current outbid or counter window. Only online tables wait for every seat there. */
+  /**
+   * Seats that passed in the current outbid or counter window. An online table keeps this window open until each seat
+   * has bid or passed.
+   */
   readonly phase1Passed?: ReadonlySet<SeatId>
 }
 
@@ -39,7 +42,7 @@ export function askWindowOf(phase: string): ASK_WINDOW_PHASE | null {
   return ASK_WINDOW_OF_PHASE[phase] ?? null
 }
 
-/** Returns the seats that took one of these actions, optionally in one bidding window only. */
+/** Returns the seats that took one of these actions. With `windowPhase`, only that bidding window counts. */
 function seatsThat(
   asks: readonly RoomAskEntry[],
   actions: readonly RoomAskEntry['action'][],
@@ -122,7 +125,7 @@ function opposes(seat: SeatId, bid: StandingBid | null): boolean {
   return bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[seat]
 }
 
-/** Returns why a seat may not bid in the current window, whatever the value; null if it may. */
+/** Returns the reason why a seat may make no bid at all in the current window; null if it may bid. */
 export function speakRefusal(facts: AskFacts, seat: SeatId): MatchRefusal | null {
   switch (facts.window) {
     case 'OPENING':

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { ROOM_MATCH } from './matchSettings'
 import { cardId, TestTable } from './testTable.fixture'
 
-/** No bot bids on these hands: the jacks are spread and no suit is long. */
+/** No bot bids on these hands, because the jacks are spread over all players and no suit is long. */
 const EVEN = {
   P1: 'J♠ 7♥ Q♦ K♣ 9♥ 8♣ 10♦ 7♠',
   P2: 'J♥ 8♠ K♦ 7♣ 9♠ Q♣ A♦ 10♥',

@@ -45,7 +45,8 @@ export function closeAsking(step: MatchStep): void {
 }
 
 /**
- * Selects a bid value for the human player. The bid counts once a trump card is selected, too, and both are confirmed.
+ * Selects a bid value for the human player. The bid is placed only when the player has also selected a trump card and
+ * confirms both.
  */
 export function pickBid(step: MatchStep, seat: SeatId, value: number): MatchRefusal | null {
   const { match } = step

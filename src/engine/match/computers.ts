@@ -20,8 +20,8 @@ const ROUND_DELAY: Partial<Record<MatchState['phase'], 'firstPhaseBid' | 'highAs
 }
 
 /**
- * Schedules the next action of every bot that may act. Runs after each update, so it also covers bots that take over a
- * seat in the middle of a hand.
+ * Schedules the next action of every bot that may act. Runs after each update, because a bot can take over a seat in
+ * the middle of a hand.
  */
 export function planComputers(step: MatchStep): void {
   const { match } = step
@@ -48,7 +48,7 @@ function decide({ match }: MatchStep, view: BotView, legal: readonly BotAction[]
   return chooseBotAction(view, legal, match.settings.levels[view.selfPlayerId], kind)
 }
 
-/** Bots decide at once whether to call 120, but act after a delay. */
+/** Schedules a bot's call of 120 or its pass. The bot decides now and acts after a delay. */
 function planCall(step: MatchStep, seat: SeatId): void {
   const { match } = step
   if (match.timers.some((timer) => 'seat' in timer && timer.seat === seat)) return
@@ -59,7 +59,8 @@ function planCall(step: MatchStep, seat: SeatId): void {
     schedule(step, delay, { kind: 'computerCall', seat, trumpCardId: answer.trumpCardId })
     return
   }
-  // The delay does not depend on the cards; otherwise a slow pass would reveal a strong hand.
+  // The delay of a pass is random and does not depend on the cards, because it would tell the other players how strong
+  // the hand is.
   schedule(step, 1200 + step.random() * 1200, { kind: 'computerPass', seat })
 }
 
@@ -75,7 +76,7 @@ export function computerPasses(step: MatchStep, seat: SeatId): void {
   if (step.match.computers[seat]) pass(step, seat)
 }
 
-/** Lets each bot that may act bid or pass. The first bid ends the round. */
+/** Lets the bots bid or pass, one after the other. The first bid ends the round. */
 export function computersBid(step: MatchStep): void {
   const { match } = step
   const { phase } = match
@@ -103,7 +104,7 @@ export function computerPlays(step: MatchStep): void {
   if (step.match.computers[step.match.activePlayer]) playForSeat(step)
 }
 
-/** Plays a card for the active seat: a bot, or a human whose time is up. */
+/** Plays a card for the active seat. Called for bots, and for human players whose time is up. */
 export function playForSeat(step: MatchStep): void {
   const { match } = step
   const seat = match.activePlayer

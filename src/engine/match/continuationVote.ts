@@ -10,7 +10,10 @@ interface VoteInHand {
   readonly deadlineMs: number
 }
 
-/** Once a hand is decided early, the losing team votes on whether to play the remaining tricks. */
+/**
+ * The vote on a hand that is decided before its last trick. The losing team votes on whether to play the remaining
+ * tricks.
+ */
 export type HandContinuationVote =
   | { readonly kind: 'idle' }
   | ({ readonly kind: 'offered' | 'awaiting_second_stop' } & VoteInHand)

@@ -1,9 +1,9 @@
 import type { MatchState } from './matchState'
 
 /**
- * Returns the copy of the match that an update modifies. The fields are listed by hand because this runs on every
- * update, and Node 20 is ten times slower at spreading an object that was itself made by a spread. The first state of a
- * match is made here, too: V8 runs faster when all states have the same hidden class.
+ * Returns a copy of the match for the next update. The fields are listed one by one, because this runs on every update
+ * and Node 20 is ten times slower at spreading an object that was itself created by a spread. The first state of a
+ * match is created here as well, because V8 runs faster if all states have the same hidden class.
  */
 export function copyMatch(match: Readonly<MatchState>): MatchState {
   return {

@@ -6,7 +6,10 @@ import { enterPhase, type MatchStep, schedule, setHand } from './matchStep'
 
 const CARDS_A_ROUND = 16
 const DECK_SIZE = 32
-/** Players see their cards for this long before the hand is checked for validity. */
+/**
+ * The time between sorting the dealt cards and checking whether the hand is valid. The players see their cards before
+ * an invalid hand is dealt again.
+ */
 const CHECK_AFTER_SORT_MS = 350
 
 const EMPTY_HANDS: SeatHands = { P1: [], P2: [], P3: [], P4: [] }

@@ -58,7 +58,7 @@ export function closeHighAsk(step: MatchStep): void {
   schedule(step, wait, { kind: 'decideTrump', source: 'AFTER_8_CARDS' })
 }
 
-/** Ends the bidding without a call: the highest bid made on four cards is played. */
+/** Ends the bidding when no seat has called 120 or more. The highest bid made on four cards is played. */
 export function keepFirstPhaseBid(step: MatchStep): void {
   const { match } = step
   closeBidding(step)

@@ -35,7 +35,10 @@ function maySpeak(query: LocalActionQuery): boolean {
   return speakRefusal({ ...query, window: askWindowOf(query.phase) }, query.player) === null
 }
 
-/** A seat may pass when the other team holds the highest bid, and any seat may while 120 can be called. */
+/**
+ * True if the seat may pass. Passing is possible while the other team holds the highest bid, and for all seats while
+ * 120 can be called.
+ */
 function mayPass(query: LocalActionQuery): boolean {
   const { phase, player, currentBid, highBid } = query
   const faces = (bid: AskFacts['currentBid']) => bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[player]

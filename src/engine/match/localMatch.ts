@@ -23,7 +23,9 @@ import { clockSeconds, secondsUntil } from './matchStep'
 import { legalCards } from './play'
 import { capturedPoints, standingBid } from './scoring'
 
-/** The match never enters `HAND_COMPLETE` or `MATCH_COMPLETE`; the views still handle them. */
+/**
+ * The phases that the view of a local match handles. The match itself never enters `HAND_COMPLETE` or `MATCH_COMPLETE`.
+ */
 export type LOCAL_PHASE = MatchPhase | 'HAND_COMPLETE' | 'MATCH_COMPLETE'
 
 /** The state of a match on the device, as the table renders it. */
@@ -50,10 +52,10 @@ export interface LocalMatchState {
   readonly timerDurationMs: number | null
   readonly pendingPick: PendingBidPick | null
   readonly revealCeremonyActive: boolean
-  /** Set only while the trump reveal is shown. */
+  /** The card that revealed the trump. Set only while the reveal is shown. */
   readonly revealOpeningCard: Card | null
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
-  /** Set from the choice between open and closed trump until the last trick. */
+  /** The final bid. Set from the choice between open and closed trump until the last trick. */
   readonly finalBid: number | null
   readonly biddingTeam: Team | null
   readonly actionEpoch: number
@@ -70,7 +72,10 @@ export interface LocalHandSummary {
   readonly askingTeam: Team
   readonly bidder: SeatId
   readonly bid: number
-  /** Points won by each team, as in `LocalHandResult`. */
+  /**
+   * Card points that each team has won. The next four fields split them into face-up (`Open`) and face-down (`Closed`)
+   * cards.
+   */
   readonly askA: number
   readonly askB: number
   readonly askAOpen: number

@@ -34,7 +34,10 @@ export type MatchEvent =
 export interface MatchUpdate {
   readonly match: Readonly<MatchState>
   readonly effects: readonly MatchEffect[]
-  /** Why a player's action was rejected; the match is then unchanged. */
+  /**
+   * The reason why a player's action was rejected; null if it was accepted. A rejected action does not change the
+   * match.
+   */
   readonly refusal: MatchRefusal | null
 }
 

@@ -5,8 +5,8 @@ import type { MatchUpdate } from './match'
 import type { LocalHandResult, MatchState } from './matchState'
 
 /**
- * Returns a description of an impossible match state, or null for a valid one. The checks work from the cards on the
- * table and do not share code with the rules.
+ * Returns a description of an impossible match state, or null for a valid one. The checks share no code with the rules,
+ * so that they also find errors in the rules.
  */
 export function matchFault({ match, effects }: Pick<MatchUpdate, 'match' | 'effects'>): string | null {
   return (
@@ -28,8 +28,8 @@ function cardFault(match: Readonly<MatchState>): string | null {
 }
 
 /**
- * The owner of a hidden trump may lead neither the locked card nor, in the first trick, any trump, unless it is the
- * last card.
+ * The owner of a hidden trump may not lead the locked trump card, and in the first trick no trump at all. The last card
+ * of the hand is an exception.
  */
 function leadFault({ trump, trick, hands, completedTricks }: Readonly<MatchState>): string | null {
   const [lead, ...others] = trick
@@ -39,7 +39,10 @@ function leadFault({ trump, trick, hands, completedTricks }: Readonly<MatchState
   return isKeptBack && hands[lead.player].length > 0 ? `${lead.player} led ${lead.card.id} under its own trump` : null
 }
 
-/** A player who did not follow suit may hold no card of the led suit except the locked trump card. */
+/**
+ * Checks the last played card. A player who does not follow suit may hold no card of the led suit, except the locked
+ * trump card.
+ */
 function followFault(match: Readonly<MatchState>): string | null {
   const last = match.trick.at(-1)
   const led = match.trick[0]?.card.suit
@@ -51,7 +54,10 @@ function followFault(match: Readonly<MatchState>): string | null {
   return faceUp ? `${last.player} showed ${last.card.id} under a hidden trump` : null
 }
 
-/** The highest trump wins if the trump was revealed; otherwise the highest face-up card of the led suit. */
+/**
+ * Checks the winner of the last trick. The highest trump wins if the trump was revealed; otherwise the highest face-up
+ * card of the led suit.
+ */
 function winnerFault({ collecting, completedTricks, trump }: Readonly<MatchState>): string | null {
   const trick = completedTricks.at(-1)
   if (!collecting || !trick) return null
@@ -79,7 +85,10 @@ function resultFault(match: Readonly<MatchState>, effects: MatchUpdate['effects'
   return isWonRightly(scored.result, unplayed) ? null : `${winner} won a ${bid} of ${bidders} at ${askA}:${askB}`
 }
 
-/** The bidders have won if the remaining cards could not have brought the other team to 205 minus the bid. */
+/**
+ * Checks the winner of a hand. The other team needs 205 points minus the bid. The bidders have won if it cannot reach
+ * this number even with all remaining cards.
+ */
 function isWonRightly({ askA, askB, bid, bidder, winner }: LocalHandResult, unplayed: number): boolean {
   const bidders = TEAM_OF_SEAT[bidder]
   const defended = bidders === 'A' ? askB : askA

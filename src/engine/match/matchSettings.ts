@@ -4,28 +4,37 @@ import { type MatchLifelines, STARTING_LIFELINES } from '../rules/lifelines'
 import type { SeatId } from '../rules/seats'
 import type { ASK_WINDOW_PHASE } from '../wire/roomSnapshots'
 
-/** Timing of one round of dealing, in ms from the start of the round. */
+/**
+ * The timing of one round of dealing. `firstCardMs` and `sortMs` count from the start of the round; `everyMs` is the
+ * time between two cards.
+ */
 export interface DealPace {
   readonly firstCardMs: number
   readonly everyMs: number
   readonly sortMs: number
 }
 
-/** The settings in which matches differ: on the device, in practice and online. */
+/** The settings in which local, practice and online matches differ. */
 export interface MatchSettings {
   readonly begin: { readonly handNumber: number; readonly lifelines: MatchLifelines }
-  /** Timing of the two rounds of dealing. With null, all cards of a round are dealt at once. */
+  /** Timing of the two rounds of dealing. If it is null, all cards of a round are dealt at once. */
   readonly dealPace: { readonly first: DealPace; readonly second: DealPace } | null
   /** Delay between the valid deal and the first bidding window. A `tablesReady` event ends it early. */
   readonly openAskingMs: { readonly newHand: number; readonly redeal: number }
   /** Seconds that a player has to play a card. */
   readonly turnSec: number
   readonly invalidHandSec: Readonly<Record<InvalidHandKind, number>>
-  /** True if a single pass by a human closes the outbid or counter window; otherwise every seat gets its chance. */
+  /**
+   * True if the outbid or counter window closes as soon as one human player passes. If false, it stays open until each
+   * seat has bid or passed.
+   */
   readonly passClosesWindow: boolean
-  /** Pause between the last bid and the choice of an open or closed trump, or the first card. */
+  /** Pause after the bidding, before the winner chooses an open or closed trump or the first card is played. */
   readonly beforeTrumpMs: number
-  /** Pause between the fourth card and the winner of the trick, unless the trump reveal is shown. */
+  /**
+   * Pause between the fourth card of a trick and the announcement of its winner. If the trick reveals the trump, the
+   * reveal takes the place of this pause.
+   */
   readonly resolveTrickMs: number
   /** Whether the losing team of a hand that is decided early may vote on playing it out. */
   readonly continuationVote: boolean

@@ -14,7 +14,7 @@ export type MatchPhase = Exclude<TABLE_PHASE, 'MATCH_END'>
 
 export type SeatHands = Readonly<Record<SeatId, readonly Card[]>>
 
-/** One accepted bid. The trump card stays in the bidder's hand. */
+/** One accepted bid, with the trump card that the bidder has selected. This card stays in the bidder's hand. */
 export interface LocalBid {
   readonly value: number
   readonly player: SeatId
@@ -23,7 +23,7 @@ export interface LocalBid {
 
 export interface MatchTrump {
   readonly owner: SeatId
-  /** The card stays locked in its owner's hand while the trump is hidden. */
+  /** The trump card. While the trump is hidden, the card is locked in its owner's hand. */
   readonly card: Card
   readonly mode: 'OPEN' | 'CLOSED'
   readonly revealed: boolean
@@ -52,7 +52,10 @@ export interface MatchClock {
   readonly startedAtMs: number
   readonly endsAtMs: number
   readonly totalSec: number
-  /** Set once the window has closed; the seats then show the remaining time, frozen. */
+  /**
+   * The time at which the countdown was stopped, because the window closed early. The seats continue to show the time
+   * that was left.
+   */
   readonly stoppedAtMs: number | null
 }
 
@@ -64,7 +67,10 @@ export interface BidResultNoticeState {
   readonly untilMs: number
 }
 
-/** Shown when the owner has played the locked trump card: the trump is revealed at the end of the trick. */
+/**
+ * The notice that the owner of the trump has played the locked trump card. The trump is revealed at the end of the
+ * trick.
+ */
 export interface TrumpOpeningNoticeState {
   readonly owner: SeatId
   readonly untilMs: number
@@ -73,8 +79,8 @@ export interface TrumpOpeningNoticeState {
 export interface LocalHandResult {
   readonly winner: Team
   /**
-   * Points that team A and team B have won in tricks; below them the same, split by face-up and face-down cards. Saved
-   * matches contain these fields, so the names have to stay.
+   * Card points that team A and team B have won. The next four fields split them into face-up (`Open`) and face-down
+   * (`Closed`) cards. Saved matches contain these names, so they cannot be changed.
    */
   readonly askA: number
   readonly askB: number
@@ -89,8 +95,8 @@ export interface LocalHandResult {
 }
 
 /**
- * A scheduled action of the match. The match has no other timers: its owner only has to send a `tick` when the next one
- * is due.
+ * A scheduled action of the match. The match does not use the browser's timers: its caller has to send a `tick` when
+ * the next action is due.
  */
 export type MatchTimer = { readonly atMs: number } & MatchTask
 
@@ -154,7 +160,7 @@ export interface MatchState {
   /** True once bids are rejected, even if `phase` is still a bidding phase. */
   biddingClosed: boolean
   pick: PendingBidPick | null
-  /** Set when the bidding closes. */
+  /** The trump. Set when the bidding closes. */
   trump: MatchTrump | null
 
   trick: readonly TrickPlay[]
@@ -163,9 +169,9 @@ export interface MatchState {
   collecting: SeatId | null
   /** The card of this trick that will reveal the trump when the trick ends. */
   openingCard: Card | null
-  /** End of the trump reveal, while it is shown. */
+  /** The time at which the trump reveal ends; null if none is shown. */
   ceremonyEndsAtMs: number | null
-  /** Set from the fourth card of a trick until the trick is cleared. */
+  /** The time at which the complete trick is cleared; null until its fourth card is played. */
   trickClearsAtMs: number | null
 
   clock: MatchClock | null
@@ -178,7 +184,10 @@ export interface MatchState {
   settled: EarlyHandEnd | null
   handResult: LocalHandResult | null
   scorecardEndsAtMs: number | null
-  /** `finished` after the last scorecard, `abandoned` when all players have left. The match no longer changes then. */
+  /**
+   * How the match has ended: `finished` after the last scorecard, `abandoned` if all players have left. An ended match
+   * no longer changes.
+   */
   ending: 'finished' | 'abandoned' | null
 
   timers: readonly MatchTimer[]
@@ -205,7 +214,7 @@ export type MatchRefusal =
   /** The phase has changed, or the table is in a pause. */
   | 'movedOn'
   | 'notYourTurn'
-  /** The first bidder may not pass. */
+  /** The first player has to open the bidding and may not pass. */
   | 'mustOpen'
   | 'notABid'
   | 'ownTeamHoldsBid'

@@ -8,7 +8,7 @@ export interface MatchMoment {
   /** Epoch ms. */
   readonly now: number
   readonly random: RandomSource
-  /** The player's setting for the speed of bots; any other value counts as standard. */
+  /** The player's setting for the speed of bots. Unknown values count as the standard speed. */
   readonly pacing?: unknown
 }
 
@@ -25,7 +25,7 @@ export function momentIn(step: MatchStep, ms: number): number {
   return step.now + ms * step.match.settings.clockScale
 }
 
-/** Schedules a task. The delay starts at `from`, for example at the end of a notice. */
+/** Schedules a task in `ms`. If `from` is in the future, for example at the end of a notice, the delay starts then. */
 export function schedule(step: MatchStep, ms: number, task: PlainTask | MatchTask, from = step.now): void {
   const atMs = momentIn(step, ms) - step.now + Math.max(step.now, from)
   const timer: MatchTimer = typeof task === 'string' ? { atMs, kind: task } : { atMs, ...task }

@@ -7,7 +7,10 @@ import { cardId, TestTable } from './testTable.fixture'
 
 const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
 
-/** P1 bids 100 with the 7 of spades as hidden trump and holds no diamond. */
+/**
+ * P1 bids 100 with the 7 of spades as hidden trump. P1 has no diamonds and can therefore play the trump card when
+ * diamonds are led.
+ */
 const HANDS = {
   P1: '7♠ J♠ 9♠ A♥ K♥ Q♥ 10♥ 8♥',
   P2: 'J♦ 8♠ 9♦ K♦ J♣ 9♣ 7♣ Q♣',

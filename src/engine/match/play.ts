@@ -44,7 +44,7 @@ function lockedTrumpCardOf(match: Readonly<MatchState>, seat: SeatId): Card | nu
   return match.trump && !match.trump.revealed && match.trump.owner === seat ? match.trump.card : null
 }
 
-/** Returns whether the card is played face up or face down. The rules decide this, not the player. */
+/** Returns whether the rules require this card to be played face up or face down. */
 function mannerOf(match: Readonly<MatchState>, seat: SeatId, card: Card) {
   const { trump, trick, hands } = match
   const ledSuit = trick[0]?.card.suit

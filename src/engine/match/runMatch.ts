@@ -3,7 +3,7 @@ import { DEVICE_MATCH, type MatchSettings } from './matchSettings'
 import type { MatchEffect, MatchState } from './matchState'
 import { seededRandom } from './seededRandom'
 
-/** No match needs this many updates; one that reaches the limit is stuck. */
+/** A match that needs more updates than this is stuck. */
 const MOST_UPDATES = 200_000
 
 export interface MatchRun {

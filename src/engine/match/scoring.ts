@@ -28,7 +28,7 @@ export function isHandPlayedOut(match: Readonly<MatchState>): boolean {
   return match.completedTricks.length === TRICKS_A_HAND
 }
 
-/** Returns the result of a hand that is decided before its last trick; null while it is open. */
+/** Returns the result of a hand that is already decided although cards are left; null if both teams can still win. */
 export function settledOutcome(match: Readonly<MatchState>): EarlyHandEnd | null {
   const { P1, P2, P3, P4 } = match.hands
   const early = evaluateEarlyHandEnd({
@@ -48,7 +48,9 @@ export function scoreSettledHand(step: MatchStep, settled: EarlyHandEnd): void {
   if (settled.winningTeam) scoreHand(step, settled.winningTeam)
 }
 
-/** Scores the hand. `settledFor` is the winner if the hand was decided early; otherwise the points decide. */
+/**
+ * Scores the hand. `settledFor` is the winning team of a hand that was decided early. If it is null, the points decide.
+ */
 function scoreHand(step: MatchStep, settledFor: Team | null): void {
   const { match } = step
   const bid = standingBid(match)

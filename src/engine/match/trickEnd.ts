@@ -16,7 +16,10 @@ const VOTE_MS = 8000
 /** The vote closes slightly after its deadline, so that votes sent at the last second still count. */
 const VOTE_GRACE_MS = 30
 
-/** Clears the trick, then starts the next one, scores the hand, or offers the vote on playing it out. */
+/**
+ * Clears the trick. Then the next trick starts, the hand is scored, or the losing team votes on playing out a decided
+ * hand.
+ */
 export function clearTrick(step: MatchStep): void {
   const { match } = step
   match.trick = []

@@ -11,10 +11,10 @@ export type BotAction =
 export type BOT_DECISION_KIND =
   'FIRST_PHASE_BID' | 'HIGH_ASK_INITIAL' | 'HIGH_ASK_COUNTER' | 'TRUMP_SELECTION' | 'PLAY_CARD'
 
-/** 1 is casual, 2 standard, 3 elite. */
+/** The playing strength of a bot: 1 is casual, 2 standard, 3 elite. */
 export type BotLevel = 1 | 2 | 3
 
-/** The trump card of a bid is ignored in the comparison. */
+/** True if both actions are the same. Bids are compared by their value only, and not by their trump card. */
 function isSameAction(first: BotAction, second: BotAction): boolean {
   if (first.type === 'BID' || first.type === 'COUNTER_BID') {
     return second.type === first.type && second.value === first.value

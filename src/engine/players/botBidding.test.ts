@@ -104,7 +104,7 @@ it('casual bots open at 60 and otherwise pass', () => {
 })
 
 it('chooses the cheapest card of the best suit as trump, or of the longest suit if the best one is not offered', () => {
-  // The best suit is spades, the longest is hearts.
+  // Spades is the suit with the strongest cards, hearts the one with the most cards.
   const view = botView('P1', 'J♠ 9♠ 7♥ 8♥ Q♥')
   const offer = (...ids: string[]) => ids.map((cardId) => ({ type: 'SELECT_TRUMP', cardId }) as const)
   const pick = (ids: string[], level: 1 | 2) => chooseBotAction(view, offer(...ids), level, 'TRUMP_SELECTION')

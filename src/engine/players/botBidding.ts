@@ -5,7 +5,7 @@ import type { BotView } from './botView'
 import { chooseTrumpCandidate, evaluateHand, type HandEvaluation, holds } from './evaluateHand'
 import { mustOpenBidding } from './legalBotBids'
 
-/** Minimum hand strength for a counter, by its value. */
+/** The hand strength that a bot needs for a counter bid of each value. */
 const COUNTER_STRENGTH: Readonly<Record<number, number>> = { 130: 92, 140: 96, 150: 99 }
 
 function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
@@ -15,7 +15,7 @@ function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
   return handStrength < 75 ? 90 : 100
 }
 
-/** A long suit that contains the J or 9 adds 10 to the hand strength. */
+/** True if the hand has a long suit that contains the jack or the 9. Bots then rate their hand 10 higher. */
 function hasStrongLongSuit(hand: readonly Card[], suitLength: HandEvaluation['suitLength']): boolean {
   const long = hand.length <= 4 ? 3 : 5
   return SUITS.some((suit) => suitLength[suit] >= long && holds(hand, suit, 'J', '9'))

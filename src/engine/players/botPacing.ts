@@ -1,6 +1,9 @@
 export type BotDelayKind = 'playCard' | 'firstPhaseBid' | 'highAskCall' | 'highAskCounter' | 'openOrClosed'
 
-/** Delay of a bot's actions at standard speed. `PACING_COPY` states these times on the settings page. */
+/**
+ * How long bots wait before each kind of action, at standard speed. `PACING_COPY` states these times on the settings
+ * page.
+ */
 const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
   playCard: 2500,
   firstPhaseBid: 4000,
@@ -9,7 +12,7 @@ const BOT_DELAY_MS: Readonly<Record<BotDelayKind, number>> = {
   openOrClosed: 4000,
 }
 
-/** Factor for the bots' delays, by the player's setting. */
+/** Multiplies the bots' delays, according to the player's setting. */
 const MATCH_PACING_FACTOR = { fast: 0.55, standard: 1, slow: 1.2 } as const
 export type MatchPacingMode = keyof typeof MATCH_PACING_FACTOR
 

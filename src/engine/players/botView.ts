@@ -6,13 +6,13 @@ import type { ROOM_PHASE } from '../wire/roomSnapshots'
 export interface BidRecord {
   readonly playerId: SeatId
   readonly teamId: TEAM_ID
-  /** 0 means that there is no bid. */
+  /** The value of the highest bid; 0 if there is none. */
   readonly value: number
 }
 
 export interface BotPlayedCard {
   readonly playerId: SeatId
-  /** Set for face-down cards, too. */
+  /** The played card. Bots get it for face-down cards, too. */
   readonly card: Card
   readonly closed?: boolean
 }
@@ -21,18 +21,18 @@ export interface BotTrick {
   /** Counted from 1. */
   readonly trickNumber: number
   readonly leader: SeatId
-  /** The seat that decides; set for the current trick only. */
+  /** The seat that has to play. Set for the current trick only. */
   readonly turn?: SeatId
   /** In play order. */
   readonly playedCards: readonly BotPlayedCard[]
 }
 
-/** Everything that a bot may know when it decides. It is built anew for every decision, from copies. */
+/** Everything that a bot may know when it decides. Each decision gets a new view with copies of the cards. */
 export interface BotView {
   readonly phase: ROOM_PHASE
   readonly selfPlayerId: SeatId
   readonly selfTeam: TEAM_ID
-  /** The order matters: bots choose the first of several equally good cards. */
+  /** The bot's cards. Their order matters, because bots choose the first of several equally good cards. */
   readonly hand: readonly Card[]
   readonly dealer: SeatId
   readonly firstAsker: SeatId
@@ -49,9 +49,12 @@ export interface BotView {
   readonly trumpSuit?: Suit
   /** Set only for the trump's owner, while the trump is hidden. */
   readonly closedTrumpCard?: Card
-  /** Before the first card of the hand, `leader` is the deciding seat and `playedCards` is empty. */
+  /**
+   * The current trick. Before the first card of the hand, `leader` is the seat that has to decide and `playedCards` is
+   * empty.
+   */
   readonly currentTrick: BotTrick
-  /** 0 to 8. */
+  /** Number of completed tricks, from 0 to 8. */
   readonly completedTrickCount: number
   readonly completedTricks: readonly BotTrick[]
   /** The lifelines of each team. */

@@ -11,7 +11,7 @@ function playOf(card: Card, legal: readonly BotAction[]): BotAction | undefined 
   return legal.find((action) => action.type === 'PLAY_CARD' && action.cardId === card.id)
 }
 
-/** Returns the card to play. The bot's level matters only if there is more than one legal card. */
+/** Returns the card that a bot plays. If only one card is legal, the bot's level does not matter. */
 function choosePlay(
   view: BotView,
   legal: readonly BotAction[],

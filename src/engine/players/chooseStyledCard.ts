@@ -12,8 +12,8 @@ function responseCardValue(card: Card, ledSuit: Suit | undefined, trumpSuit: Sui
 }
 
 /**
- * Returns the card with the lowest value for `safe` and with the highest for `aggressive`; `balanced` avoids losing
- * cheap points.
+ * Returns a card by playing style: `safe` takes the one with the lowest value, `aggressive` the one with the highest,
+ * and `balanced` the lowest that is worth points.
  */
 function pickByStyle(
   cards: readonly Card[],

@@ -7,11 +7,11 @@ export interface HandEvaluation {
   readonly suitLength: Readonly<Record<Suit, number>>
   readonly bestSuit: Suit
   readonly bestSuitScore: number
-  /** Between 0 and 100. */
+  /** The strength of the hand, from 0 to 100. */
   readonly handStrength: number
 }
 
-/** Points and suit score each contribute half of the hand strength; these are their maximum values. */
+/** The maximum card points and the maximum suit score of a hand. Each contributes half of the hand strength. */
 const FULL_POINTS = 152
 const FULL_SUIT_SCORE = 80
 /** Extra suit score of high cards, on top of their points. */

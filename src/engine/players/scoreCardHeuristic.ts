@@ -4,12 +4,15 @@ import { beatsCurrentWinner, nonBiddersNeed, type TrickContext } from './trickCo
 
 type RankPenalty = Readonly<Partial<Record<Rank, number>>>
 
-/** Penalty for leading a high card that another card of its suit can still beat. */
+/** Subtracted from the score of a high card that is led, unless it is the highest remaining trump. */
 const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
-/** Penalty for playing a high card on a trick worth less than 20 points, and on one worth 20 or more. */
+/**
+ * Subtracted from the score of a high card that would win the trick. `POOR` applies to tricks worth less than 20
+ * points, `RICH` to all others.
+ */
 const POOR_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
 const RICH_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
-/** Penalty for playing a high card on a trick that the partner is winning. */
+/** Subtracted from the score of a high card if the partner is already winning the trick. */
 const GIFT_PENALTY: RankPenalty = { J: 45, '9': 25 }
 
 /** Returns the score of a card for standard and elite bots; the card with the highest score is played. */
@@ -94,7 +97,10 @@ function riskOfOvertrump(card: Card, context: TrickContext): boolean {
   return opponentsOf(context).some((seat) => seat !== currentWinnerPlayerId && knownVoids[seat].has(ledSuit))
 }
 
-/** Scores how much the card helps to make the bid, or to defeat it. */
+/**
+ * Returns the part of a card's score that depends on the bid: how much the card helps the bot's team to make or defeat
+ * it.
+ */
 function scoreForBid(card: Card, beats: boolean, pot: number, context: TrickContext): number {
   const { amBidder, amNonBidder, trickIndex, trumpSuit, trumpsRemaining, ownMasterIds } = context
   const need = nonBiddersNeed(context)

@@ -25,7 +25,7 @@ export interface TrickContext {
   readonly amNonBidder: boolean
   /** Points that the non-bidding team has won in finished tricks. */
   readonly nonBidderTeamPointsResolved: number
-  /** 0 if there is no final bid. */
+  /** Points that the non-bidding team needs to defeat the bid; 0 if there is no final bid. */
   readonly nonBidderTeamRequirement: number
   readonly publicSeenIds: ReadonlySet<string>
   readonly cardsPlayedBySuit: Readonly<Record<Suit, ReadonlySet<Rank>>>
@@ -33,7 +33,7 @@ export interface TrickContext {
   readonly knownVoids: Readonly<Record<SeatId, ReadonlySet<Suit>>>
   /** Trumps not played yet, including the bot's own; 0 while the trump is hidden. */
   readonly trumpsRemaining: number
-  /** The bot's cards that no other player's card of the same suit can beat. */
+  /** The bot's cards that are the highest remaining ones of their suit. */
   readonly ownMasterIds: ReadonlySet<string>
   /** Number of finished tricks, 0 to 7. */
   readonly trickIndex: number
@@ -100,7 +100,8 @@ export function analyzeTrickContext(view: BotView): TrickContext {
   const bidderTeam = view.finalBidTeam ?? view.currentBid?.teamId
   const { publicSeenIds, cardsPlayedBySuit, knownVoids } = observePlays([...view.completedTricks, view.currentTrick])
   return {
-    // The fields are listed one by one because V8 is a hundred times slower with a spread before this many fields.
+    // The fields are listed one by one, because V8 is a hundred times slower if an object with this many fields begins
+    // with a spread.
     publicSeenIds,
     cardsPlayedBySuit,
     knownVoids,

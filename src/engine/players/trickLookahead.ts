@@ -21,7 +21,10 @@ export function seatsStillToPlay(view: BotView): SeatId[] {
 
 const DECK: readonly Card[] = buildDeck()
 
-/** Returns the strongest card that a later seat might play, or its weakest one if it cannot win the trick. */
+/**
+ * Predicts the card that a later seat will play: the strongest that it might hold, or its weakest if it cannot win the
+ * trick.
+ */
 export function predictSeatResponse(
   seat: SeatId,
   ledSuit: Suit | undefined,

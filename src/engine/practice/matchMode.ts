@@ -1,4 +1,4 @@
-/** The URL's query parameters, such as `URLSearchParams`. */
+/** The part of `URLSearchParams` that reads a query parameter. */
 export interface AddressQuery {
   get(name: string): string | null
 }

@@ -18,15 +18,15 @@ export function isPracticeTipKey(key: unknown): key is PracticeTipKey {
   return typeof key === 'string' && Object.hasOwn(PRACTICE_TIPS, key)
 }
 
-/** The cards of a defender at the time when the suit was led. */
+/** The led suit, the player's hand and the current trick, for a player whose team defends against the bid. */
 type DefendersCards = Pick<TableView, 'ledSuit'> & {
   readonly hand: readonly Pick<CardView, 'suit'>[]
   readonly trick: readonly { readonly position?: TablePosition; readonly card: Pick<CardView, 'suit'> }[]
 }
 
 /**
- * Returns the tip for a phase of a local match, or null if the phase has none. `defends` is set for players on the
- * defending team, who get a tip on how to follow suit.
+ * Returns the tip for a phase of a local match, or null if the phase has none. `defends` is set if the player's team
+ * defends against the bid. The tip then says how to follow suit.
  */
 export function practiceTipFor(phase: string, defends: DefendersCards | null = null): PracticeTipKey | null {
   switch (phase) {

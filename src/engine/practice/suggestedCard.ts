@@ -18,21 +18,25 @@ export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string
   return chooseCard(ownersView, usefulCards(legal, ownersView, closedTrumpCard), 3)
 }
 
-/** Bots assume that a revealed trump is known to everybody. For its owner, a hidden trump counts as revealed. */
+/**
+ * Returns the view with the trump revealed. Bots only count a revealed trump, but the owner of a hidden trump knows its
+ * suit.
+ */
 function asOwnerSees(view: BotView, { suit: trumpSuit }: Card): BotView {
   const { currentTrick } = view
   const ledSuit = currentTrick.playedCards[0]?.card.suit
   const neither = SUITS.find((suit) => suit !== trumpSuit && suit !== ledSuit) ?? trumpSuit
   const playedCards = currentTrick.playedCards.map((played) =>
-    // Face-down cards are hidden from the owner as well, until the trick is complete.
+    // The trump's owner cannot see face-down cards until the trick is complete, so a worthless card takes their place.
     played.closed ? { ...played, card: { id: 'closed', rank: '7', suit: neither } as const } : played,
   )
   return { ...view, trumpRevealed: true, trumpSuit, currentTrick: { ...currentTrick, playedCards } }
 }
 
 /**
- * Only the trump card itself reveals the trump. Other cards of its suit are played face down and cannot win. The trump
- * is not worth revealing if the partner is winning the trick.
+ * Returns the cards worth suggesting to the owner of a hidden trump. If the owner cannot follow suit, other cards of
+ * the trump suit are left out, because they are played face down and cannot win. The trump card itself is left out
+ * while the partner is winning the trick.
  */
 function usefulCards(legal: readonly Card[], view: BotView, locked: Card): readonly Card[] {
   const { ledSuit, partnerWinning } = analyzeTrickContext(view)

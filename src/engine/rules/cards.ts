@@ -4,11 +4,11 @@ import { type RandomSource, shuffled } from './random'
 export const SUITS = ['spades', 'hearts', 'diamonds', 'clubs'] as const
 export type Suit = (typeof SUITS)[number]
 
-/** Strongest first. */
+/** The ranks from strongest to weakest. */
 export const RANK_ORDER = ['J', '9', 'A', '10', 'K', 'Q', '8', '7'] as const
 export type Rank = (typeof RANK_ORDER)[number]
 
-/** Compare cards by `id` only: the game server uses ids of its own. */
+/** A playing card. Compare cards by `id`, but only within one match: the game server uses other ids than the device. */
 export interface Card {
   readonly id: string
   readonly rank: Rank
@@ -69,7 +69,7 @@ export function buildDeck(): Card[] {
   return [...DECK]
 }
 
-/** Returns the id that a card has in the engine's own deck, since the game server uses other ids. */
+/** Returns the id that this card has in the deck on the device. Cards from the game server have other ids. */
 export function faceIdOf({ rank, suit }: Pick<Card, 'rank' | 'suit'>): string {
   return DECK[SUITS.indexOf(suit) * RANK_ORDER.length + RANK_ORDER.indexOf(rank)].id
 }
@@ -100,8 +100,8 @@ export function pointsOf(cards: readonly { readonly rank: Rank }[]): number {
 }
 
 /**
- * Returns the weakest card, regardless of suit. A stronger rank never has fewer points, so this is the cheapest card,
- * too.
+ * Returns the card with the weakest rank, in any suit. No card is worth fewer points, because a stronger rank never has
+ * fewer points than a weaker one.
  */
 export function weakestCard(cards: readonly Card[]): Card {
   return cards.reduce((kept, next) => (RANK_STRENGTH[next.rank] < RANK_STRENGTH[kept.rank] ? next : kept))

@@ -1,6 +1,6 @@
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from './bids'
 
-/** The key numbers of the implemented rules. Rooms store the version. */
+/** The version and key numbers of the rules. Online rooms store the version. */
 export const CertifiedRuleSet = Object.freeze({
   version: 'VELMORA_304_STANDARD_V1',
   displayName: 'Velmora 304 Standard Certified Rules V1',

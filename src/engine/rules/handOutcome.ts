@@ -10,14 +10,16 @@ export function bidderTarget(bid: number): number {
 }
 
 /**
- * Returns the points that defeat the bid. Together with `bidderTarget` this is 305 of 304 points, so exactly one team
- * succeeds.
+ * Returns the points with which the other team defeats the bid. This number and `bidderTarget` add up to 305, one more
+ * than all points in a hand, so exactly one team succeeds.
  */
 export function defenderThreshold(bid: number): number {
   return 205 - bid
 }
 
-/** True if the bidder may choose an open trump: only the first bidder may, after winning with a call of 120 or more. */
+/**
+ * True if the bidder may choose an open trump. This requires a bid of 120 or more by the seat that opened the bidding.
+ */
 export function openClosedDecisionOffered(hand: {
   readonly dealer: SeatId
   readonly finalBidder: SeatId
@@ -41,7 +43,7 @@ interface BidInPlay {
 interface RequirementFigures {
   readonly target: number
   readonly secured: number
-  /** Missing points, at least 0. */
+  /** The points that the team still needs; never negative. */
   readonly remaining: number
 }
 export interface BiddingTeamRequirement extends RequirementFigures {
@@ -105,8 +107,8 @@ function earlyVerdict(secured: number, maxPossible: number, required: number, bi
 }
 
 /**
- * Checks whether the hand is decided before its last trick. Face-down cards count here, although players cannot see
- * them.
+ * Checks whether the hand is decided although cards are left. Points in face-down cards count, although players cannot
+ * see them.
  */
 export function evaluateEarlyHandEnd(
   input: BidInPlay & { readonly unplayedCards: readonly { readonly rank: Rank }[] },

@@ -38,7 +38,7 @@ export interface CardPlayInput {
   readonly playerId: SeatId
   readonly hand: readonly Card[]
   readonly card: Card
-  /** Missing for the first card of a trick. */
+  /** The led suit. Not set for the first card of a trick. */
   readonly ledSuit?: Suit | null
   readonly trump: TrumpState
   readonly isLeading: boolean
@@ -77,16 +77,16 @@ export interface PlayKindInput {
   readonly playerId: SeatId
   readonly cardId: string
   readonly cardSuit: Suit
-  /** Missing for the first card of a trick. */
+  /** The led suit. Not set for the first card of a trick. */
   readonly ledSuit?: Suit | null
   readonly trumpRevealed: boolean
   readonly trumpSuit?: Suit | null
   readonly trumpOwnerId?: SeatId | null
-  /** Set only if the player owns the trump. */
+  /** The id of the locked trump card. Set only if the player owns it. */
   readonly lockedTrumpCardId?: string | null
-  /** Whether the player holds the led suit. The locked trump card does not count. */
+  /** Whether the player can follow suit. The locked trump card does not count. */
   readonly playerHasLedSuit: boolean
-  /** Whether the trump owner holds a card of another suit; false for all other players. */
+  /** Whether the player owns the trump and has a card of another suit. */
   readonly ownerHasNonTrumpCardAvailable: boolean
 }
 
@@ -123,8 +123,8 @@ export interface LegalCardsInput {
 }
 
 /**
- * The owner of a hidden trump may play the locked trump card only as the last card, or when unable to follow another
- * suit.
+ * Returns the cards that can be considered. The owner of a hidden trump may play the locked trump card only if it is
+ * the last card, or if another suit was led that the owner does not have.
  */
 function playableCandidates(input: LegalCardsInput, ledSuit: Suit | undefined): readonly Card[] {
   const { player, hand, trumpCard, trumpRevealed, trumpOwner } = input
@@ -143,6 +143,6 @@ export function legalCardsForSeat(input: LegalCardsInput): Card[] {
   const legal = candidates.filter(({ suit }) =>
     ledSuit ? suit === ledSuit : !keepsTrumpBack || suit !== trumpCard?.suit,
   )
-  // A player without any of these cards may play every candidate.
+  // A player who has none of the required cards may play any of the candidates.
   return legal.length > 0 ? legal : [...candidates]
 }

@@ -1,4 +1,7 @@
-/** Returns numbers in [0, 1). The caller of the match provides the source, so that a seed can replay the match. */
+/**
+ * A source of random numbers in [0, 1). The caller of a match provides it, so that the same seed gives the same match
+ * again.
+ */
 export type RandomSource = () => number
 
 /** Returns a shuffled copy (Fisher–Yates). */
@@ -18,7 +21,9 @@ export function seededShuffle<T>(items: readonly T[], seed?: number): T[] {
   return shuffled(items, seed === undefined ? Math.random : seededDraws(seed))
 }
 
-/** All numbers are small integers, so every device computes the same result. */
+/**
+ * Returns a random source that gives the same numbers on every device, because it calculates only with small integers.
+ */
 function seededDraws(seed: number): RandomSource {
   let state = seed
   return () => {

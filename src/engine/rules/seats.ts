@@ -1,8 +1,8 @@
-/** In turn order; P1 follows P4. */
+/** The four seats in turn order. P1 follows P4. */
 export const SEATS = ['P1', 'P2', 'P3', 'P4'] as const
 export type SeatId = (typeof SEATS)[number]
 
-/** Partners sit opposite each other. */
+/** The two teams. Partners sit opposite each other. */
 export type Team = 'A' | 'B'
 
 /** The names of the two teams in server messages and for bots. */

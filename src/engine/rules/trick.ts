@@ -25,10 +25,10 @@ export interface CertifiedTrick {
   /** Counted from 1 to 8. */
   readonly trickNumber: number
   readonly leader: SeatId
-  /** Missing while the trick is empty. */
+  /** The suit of the first card. Not set while the trick is empty. */
   readonly ledSuit?: Suit
   readonly trump: TrumpState
-  /** In play order. */
+  /** The played cards, in play order. */
   readonly playedCards: readonly PlayedCard[]
 }
 

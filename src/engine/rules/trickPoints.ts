@@ -17,7 +17,7 @@ export interface TrickPoints {
 export interface KnownPoints {
   /** Points of the face-up cards. */
   readonly known: number
-  /** Number of face-down cards (not their points). */
+  /** The number of face-down cards, whose points are unknown. */
   readonly hiddenPending: number
 }
 

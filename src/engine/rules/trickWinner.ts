@@ -59,7 +59,7 @@ export function determineTrickWinnerCertified(input: LocalTrickInput): SeatId {
 }
 
 /**
- * Returns the winner of a trick in which no card can win by the normal rules, for example when all four are face down.
+ * Returns the winner of a trick that the normal rules cannot decide, for example because all four cards are face down.
  */
 function determineTrickWinnerFallback(
   trick: readonly TrickPlay[],

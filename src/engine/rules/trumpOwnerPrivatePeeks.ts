@@ -17,8 +17,8 @@ export interface PrivatePeekInput {
 }
 
 /**
- * Returns the face-down cards that the owner of a hidden trump may look at once a trick is complete. None of them can
- * be a trump.
+ * Returns the face-down cards that the owner of a hidden trump may see when a trick is complete. None of them is a
+ * trump, because a face-down trump is revealed at the end of the trick.
  */
 export function trumpOwnerPrivatePeeks(input: PrivatePeekInput): PrivatePeek[] {
   const { viewerId, trumpOwnerId, trumpSuit, trumpRevealed, fourthCardPlayed, playedCards } = input

@@ -2,7 +2,10 @@ import { type Card, rankStrength, type Suit } from '../rules/cards'
 import type { CARD_VISIBILITY } from '../rules/trick'
 import type { CardView } from './tableView'
 
-/** Black and red suits alternate, unlike in the deck, so that neighbouring suits are easy to distinguish. */
+/**
+ * The order of the suits in the player's hand. Black and red alternate, so that neighbouring suits are easy to
+ * distinguish.
+ */
 const VIEW_SUIT_ORDER: readonly Suit[] = ['spades', 'hearts', 'clubs', 'diamonds']
 
 export function sortHandForView<C extends Card>(cards: readonly C[]): C[] {

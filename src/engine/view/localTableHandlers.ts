@@ -14,7 +14,7 @@ export interface LocalMatchCallbacks {
   readonly onAdvanceScorecard?: () => void
 }
 
-/** Handlers that the page provides, in addition to those of the match. */
+/** The handlers of the page, which are added to those of the match. */
 export interface LocalTablePage {
   readonly phase: LOCAL_PHASE
   readonly onExitToLobby: () => void

@@ -12,7 +12,7 @@ export interface LocalBidTurn {
 export interface LocalBidding extends Omit<AskFacts, 'window'> {
   readonly phase: LOCAL_PHASE
   readonly me: SeatId
-  /** True between the last bid and the first card. */
+  /** True after the last bid, until the first card is played. */
   readonly biddingClosed?: boolean
 }
 
@@ -20,7 +20,10 @@ function askFactsOf(bidding: LocalBidding): AskFacts {
   return { ...bidding, window: bidding.biddingClosed ? null : askWindowOf(bidding.phase) }
 }
 
-/** Returns whether the human player may bid and may pass now. The first bidder may not pass. */
+/**
+ * Returns whether the human player may bid now, and whether passing is possible. The first player has to open the
+ * bidding.
+ */
 export function localBidTurn(bidding: LocalBidding): LocalBidTurn {
   const isLocalActive = mayBid(askFactsOf(bidding), bidding.me)
   return { isLocalActive, canPass: isLocalActive && bidding.phase !== 'FIRST_ASK_OPEN' }

@@ -15,6 +15,6 @@ export function roomBidTurn(snapshot: RoomPublicSnapshot, mySeat: SeatId): { may
   if (!window || PHASE_OF_WINDOW[window] !== snapshot.phase) return { mayAct: false, canPass: false }
   const facts = toldAskFacts(snapshot, spokenIn(snapshot.askHistory ?? [], window))
   const mayAct = mayBid(facts, mySeat)
-  // A seat that passed while 120 could be called may still counter, but gets no second pass button.
+  // A seat that passed while 120 could be called may still make a counter bid, but the pass button is not shown again.
   return { mayAct, canPass: mayAct && window !== 'OPENING' && !facts.highAskSkipped.has(mySeat) }
 }

@@ -5,7 +5,7 @@ import { INVALID_HAND_WIRE_TYPE, type RoomPublicSnapshot } from '../wire/roomSna
 export interface RoomPhaseTimer {
   readonly deadlineMs: number
   readonly totalSec: number
-  /** The seats that show a running countdown ring. */
+  /** The seats at which a running countdown is shown. */
   readonly ringScope: 'none' | 'all-active' | SeatId
 }
 

@@ -7,7 +7,10 @@ import type { CardView, TableScorecard } from './tableView'
 
 const CLOSED_TRUMP_ID = 'trump-closed'
 
-/** The server reveals at most the trump suit, so any card of that suit can represent it. */
+/**
+ * Returns a card for the trump on the scorecard. The server reveals at most the suit, so the ace stands for all cards
+ * of this suit.
+ */
 function trumpCardOf({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): CardView {
   return trumpRevealed && trumpSuit
     ? { id: `trump-${trumpSuit}`, suit: trumpSuit, rank: 'A' }
@@ -25,8 +28,8 @@ export function isRoomMatchOver({ matchScore }: RoomPublicSnapshot): boolean {
 }
 
 /**
- * Builds the scorecard of a hand. The winner comes from the server, because the page does not see all face-down cards.
- * Servers that send no result leave the visible points to decide.
+ * Builds the scorecard of a hand. The server determines the winner, because the page does not see all face-down cards.
+ * If an older server sends no result, the visible points decide.
  */
 export function buildRoomScorecard(
   snapshot: RoomPublicSnapshot,

@@ -9,12 +9,12 @@ import { ownPrivateSnapshot } from './roomTableView'
 import type { CardView, TableRevealCeremony, TableView } from './tableView'
 
 export interface RoomOverlayInput {
-  /** The result of `buildTableViewFromSnapshot`. */
+  /** The table as returned by `buildTableViewFromSnapshot`. */
   readonly state: TableView
   readonly publicSnapshot: RoomPublicSnapshot
   readonly privateSnapshot: RoomPrivateSnapshot | null
   readonly mySeat: SeatId
-  /** The value selected in the bid panel. */
+  /** The bid value that the player has selected but not confirmed. */
   readonly selectedBidValue: number | null
   readonly pendingTrumpCardId: string | null
   /** True during the pause after the trump reveal. */
@@ -22,7 +22,7 @@ export interface RoomOverlayInput {
   readonly nowMs?: number
 }
 
-/** Adds the player's selection and the countdowns to the table. */
+/** Returns the table with the player's unconfirmed selection and the current countdowns. */
 export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
   const { state, publicSnapshot: snapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
   const own = ownPrivateSnapshot(input.privateSnapshot, mySeat)
@@ -45,8 +45,8 @@ export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
 }
 
 /**
- * Returns the trump as far as this player knows it. For another player's hidden trump the suit is a placeholder that
- * affects nothing.
+ * Returns the trump as far as this player knows it. If the suit is unknown, the result contains spades, which has no
+ * effect while the trump is hidden.
  */
 function knownTrump(snapshot: RoomPublicSnapshot, own: RoomPrivateSnapshot | null, mySeat: SeatId): TrumpState | null {
   const { trumpOwner, trumpMode, trumpSuit, trumpRevealed = false } = snapshot

@@ -30,7 +30,7 @@ export interface RoomTableInput {
   readonly mySeat: SeatId
   readonly localPlayerLevel?: number | null
   readonly localPlayerAvatarUrl?: string | null
-  /** Time for the scorecard's countdown; the current time by default. */
+  /** The time from which the scorecard's countdown is calculated. The default is the current time. */
   readonly nowMs?: number
 }
 
@@ -49,7 +49,7 @@ function highAskPhase(snapshot: RoomPublicSnapshot): TABLE_PHASE {
   return window === 'HIGH_ASK' || bid >= 120 ? 'HIGH_ASK_COUNTER' : 'HIGH_ASK_INITIAL'
 }
 
-/** Returns null for a phase that this version of the page does not know. */
+/** Returns the table's phase for the server's phase; null if this version of the page does not know it. */
 export function tablePhaseFromSnapshot(snapshot: RoomPublicSnapshot): TABLE_PHASE | null {
   switch (snapshot.phase) {
     case 'LOBBY':
@@ -170,7 +170,10 @@ function trumpCloser({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): TableSea
   return trumpRevealed && trumpSuit ? { kind: 'revealed', suit: trumpSuit } : { kind: 'hidden' }
 }
 
-/** The server sends offered and locked trump cards separately; the table shows them within the hand, with a lock. */
+/**
+ * Returns the cards of the player's hand. The server sends the card that is offered or locked as trump separately, but
+ * the table shows it within the hand, with a lock.
+ */
 function handView(own: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
   const locked = [snapshot.trumpOwner === mySeat ? own.closedTrumpCard : undefined, own.pendingBidCard]
   const cards = new Map<string, CardView>()

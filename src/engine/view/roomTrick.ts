@@ -3,7 +3,7 @@ import type { CompletedTrick } from '../rules/handOutcome'
 import { TEAM_OF_SEAT, type Team } from '../rules/seats'
 import type { RoomPlayedCard, RoomPublicSnapshot } from '../wire/roomSnapshots'
 
-/** A face-down card that is not known to be a trump scores for no team until the hand is over. */
+/** True for a face-down card that is not known to be a trump. Its points count for no team until the hand is over. */
 const staysClosed = (played: RoomPlayedCard) => played.closed === true && played.closedRevealedTrump !== true
 
 /** Returns the points that a team has won with cards visible to the page. */

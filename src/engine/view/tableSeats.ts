@@ -1,7 +1,7 @@
 import { SEATS, type SeatId } from '../rules/seats'
 import type { TablePosition } from './tableView'
 
-/** In turn order from the local player: the turn moves anti-clockwise on screen. */
+/** The positions on the screen in turn order, starting with the local player. The turn moves anti-clockwise. */
 const POSITIONS: readonly TablePosition[] = ['bottom', 'right', 'top', 'left']
 
 export function relativePosition(seat: SeatId, ownSeat: SeatId): TablePosition {

@@ -61,11 +61,11 @@ export interface TableView {
   /** The vote on stopping or playing out a hand that is already decided. */
   continuationVote?: ContinuationVoteOffer | null
   /**
-   * Incremented whenever a timer starts, the phase changes or the turn passes in a local match. The table does not use
-   * it.
+   * Incremented whenever a timer starts, the phase changes or the turn passes. Set in local matches only, and not used
+   * by the table.
    */
   actionEpoch?: number
-  /** Always false. */
+  /** Always false and not used by the table. */
   devMode?: boolean
   /**
    * State of the corner buttons, added by the game pages. By default sound is on, the tray is closed and there are no
@@ -163,7 +163,10 @@ export interface TableSeat {
 export type TrumpCloserMark = { kind: 'hidden' } | { kind: 'revealed'; suit: Suit }
 
 export interface CardView extends Card {
-  /** True: can be played now. False: shown as not playable. Missing: looks normal, but cannot be played. */
+  /**
+   * True if the card can be played now, false if it is shown as not playable. If missing, the card cannot be played
+   * either, but looks normal.
+   */
   legalToPlay?: boolean
   /** Shown with a lock: the local player's hidden trump card, or the card selected for a bid. */
   lockedTrump?: boolean
@@ -180,9 +183,9 @@ export interface TableTrickCard {
 
 export interface TableTrump {
   owner: SeatId
-  /** Set only once the trump is open or revealed. */
+  /** The trump card. Set only once the trump is open or revealed. */
   card: CardView | null
-  /** Set only once the trump is open or revealed. */
+  /** The trump suit. Set only once the trump is open or revealed. */
   suit: Suit | null
   mode: 'OPEN' | 'CLOSED'
   revealed: boolean
@@ -233,7 +236,10 @@ export interface TableScorecard {
   /** Seconds until the next hand starts. */
   countdownSeconds: number
   isMatchOver: boolean
-  /** Set while the hand is still being played, in the tutorial only. `handWinnerTeam` is ignored then. */
+  /**
+   * The number of tricks that are still to be played. Set only in the tutorial, which shows the scorecard during a
+   * hand; `handWinnerTeam` is then ignored.
+   */
   tricksLeft?: number
   /** True if the local player has closed the scorecard and the table waits for another player. */
   isRead?: boolean
@@ -242,7 +248,7 @@ export interface TableScorecard {
 export interface TableToastMessage {
   id: string
   message: string
-  /** `info` looks the same as no variant. */
+  /** The style of the message. The default is `info`. */
   variant?: 'warn' | 'success' | 'info'
 }
 
@@ -299,7 +305,7 @@ export interface ReactionChoice {
 }
 
 export interface FloatingReaction {
-  /** A new id for every reaction, also for the same glyph. */
+  /** A new id for every reaction, even if the same emoji is sent again. */
   id: number
   glyph: string
 }

@@ -1,5 +1,5 @@
 /**
- * Seconds that a player may be away from a running match. A longer absence counts as leaving, which costs members
- * coins.
+ * Seconds that a player may be disconnected from a running match. A longer absence counts as leaving, which costs
+ * signed-in players coins.
  */
 export const SECONDS_TO_RETURN = 30

@@ -4,7 +4,7 @@ export const LONGEST_CHAT_TEXT = 160
 /** Number of chat messages that the server and its pages keep for a table. */
 export const LONGEST_CHAT_LOG = 200
 
-/** Returns the typed or pasted text as the other players will see it. */
+/** Returns the text that a player has typed or pasted, in the form in which the other players will see it. */
 export const writtenChatText = (draft: string): string => visibleText(draft.replace(/\p{Cc}+/gu, ' ')).trim()
 
 /** Returns the text to send; null if the server would reject it. */

@@ -18,8 +18,8 @@ import {
 } from './roomSnapshots'
 
 /**
- * The public state of a match. The bidding history and finished tricks are added separately, the players and ids by the
- * room.
+ * The public state of a match, without the fields that are added elsewhere: the room adds the ids and the players, and
+ * `publicMatchFields` adds the cached bidding history and tricks.
  */
 type PublicMatchState = Omit<
   RoomPublicSnapshot,
@@ -44,7 +44,10 @@ const PHASE_ON_WIRE: Readonly<Record<MatchState['phase'], ROOM_PHASE>> = {
   INVALID_D5: 'INVALID_HAND',
 }
 
-/** The history of a hand is the longest part of its state and never changes afterwards, so its JSON is cached. */
+/**
+ * The JSON of past bids and tricks. They are the longest part of the state and never change, so their JSON is created
+ * only once.
+ */
 const pastTexts = new WeakMap<object, string>()
 
 function pastText(past: object, read: () => unknown = () => past): string {
@@ -138,7 +141,7 @@ function finalBidAndTrump(match: Readonly<MatchState>): Partial<PublicMatchState
 function currentTrick(match: Readonly<MatchState>): RoomTrick {
   const { trick, collecting, completedTricks, activePlayer, trump } = match
   return {
-    // A won trick stays visible until it is cleared, but `completedTricks` already contains it.
+    // `completedTricks` already contains a won trick that is still visible on the table.
     trickNumber: completedTricks.length + (collecting ? 0 : 1),
     leader: trick[0]?.player ?? activePlayer,
     turn: activePlayer,
@@ -146,7 +149,10 @@ function currentTrick(match: Readonly<MatchState>): RoomTrick {
   }
 }
 
-/** A face-down card is sent without its rank and suit, unless it revealed the trump or the hand is over. */
+/**
+ * Returns a played card for the public state. A face-down card has no rank and suit, unless it revealed the trump or
+ * the hand is over.
+ */
 function playedCard(
   { trump }: Readonly<MatchState>,
   { card, player, closed }: TrickPlay,
@@ -163,7 +169,10 @@ function playedCard(
   }
 }
 
-/** Returns the card that is sent separately from a seat's hand: the one offered with its bid, or its hidden trump. */
+/**
+ * Returns the card that is sent separately from a seat's hand. This is the hidden trump card, or during the bidding the
+ * card that the seat has offered as trump.
+ */
 function cardApart({ trump, offers }: Readonly<MatchState>, seat: SeatId): Card | undefined {
   if (!trump) return offers[seat]
   return trump.owner === seat && !trump.revealed ? trump.card : undefined

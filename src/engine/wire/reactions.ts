@@ -16,7 +16,10 @@ export const REACTIONS = [
 
 const REACTION_GLYPHS: ReadonlySet<string> = new Set(REACTIONS.map(({ glyph }) => glyph))
 
-/** Time in which all players should vote on a rematch. Later votes count, but the next table does not wait for them. */
+/**
+ * The time in ms that players have to vote on a rematch. Later votes count as well, but the rematch does not wait for
+ * them.
+ */
 export const REMATCH_WINDOW_MS = 30_000
 
 /** True for rematch votes and room codes, which are sent as reactions but never shown at a seat. */
@@ -29,7 +32,7 @@ export function parseRematchVote(glyph: string): 'yes' | 'no' | null {
   return glyph === 'RM:no' ? 'no' : null
 }
 
-/** Returns the room code of the next table. */
+/** Returns the room code of the rematch; null if the reaction contains none. */
 export function parseRematchRoomCode(glyph: string): string | null {
   if (!glyph.startsWith('RC:')) return null
   const code = glyph.slice(3).trim()

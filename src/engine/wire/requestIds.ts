@@ -1,4 +1,4 @@
-/** Returns an id for a request. The response carries the same id, which is the only link between the two. */
+/** Returns an id for a request. The response contains the same id, which shows to which request it belongs. */
 export function newRequestId(prefix: string, timeRadix: 10 | 36 = 10): string {
   const tail = Math.random().toString(36).slice(2, 8).padEnd(6, '0')
   return `${prefix}-${Date.now().toString(timeRadix)}-${tail}`

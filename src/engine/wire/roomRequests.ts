@@ -4,7 +4,7 @@ import { SEATS } from '../rules/seats'
 /** The requests that a page can send to the game server, by `type`. Unknown fields are ignored. */
 
 export const LONGEST_ID = 100
-/** In bytes; browsers need about a third of this. */
+/** The maximum size of a voice signal in bytes. Browsers need about a third of it. */
 const LARGEST_VOICE_PAYLOAD = 16 * 1024
 const id = v.pipe(v.string(), v.minLength(1), v.maxLength(LONGEST_ID))
 const seat = v.picklist(SEATS)
@@ -16,12 +16,12 @@ const roomId = v.pipe(
 )
 
 const asked = { requestId: id }
-/** A secret id that the device stores for its player. It identifies guests, who have no account. */
+/** A secret id that the device stores for a guest. It identifies the player, because guests have no account. */
 const guestId = v.optional(id)
 const ofSeat = { ...asked, roomId, playerId: seat }
 /**
- * The server executes each `commandId` only once. It rejects a command whose `actionEpoch` is older than the state of
- * the table. Older pages send neither.
+ * The fields of a game command. The server executes each `commandId` only once, and rejects a command whose
+ * `actionEpoch` is older than the state of the table. Older pages send neither field.
  */
 const command = {
   ...ofSeat,
@@ -42,8 +42,8 @@ export const ROOM_REQUESTS = {
     guestId,
   }),
   /**
-   * A reconnect token restores the player's seat. Without one, `playerId` asks for a certain seat; without both, any
-   * free seat is given.
+   * Takes a seat. With a reconnect token, the player gets the previous seat back. Otherwise `playerId` selects a seat;
+   * if it is missing as well, the server chooses a free one.
    */
   JOIN_ROOM: v.object({
     ...asked,
@@ -57,7 +57,10 @@ export const ROOM_REQUESTS = {
     renames: v.optional(v.boolean()),
     /** Id of the browser page, which stays the same when the page reconnects. */
     page: v.optional(id),
-    /** True if the page reconnects automatically. It then does not take the seat from a page that joined later. */
+    /**
+     * True if the page reconnects automatically. If another page has taken the seat in the meantime, that page keeps
+     * it.
+     */
     returns: v.optional(v.boolean()),
   }),
   SELECT_SEAT: v.object({ ...asked, roomId, targetSeatId: seat }),
@@ -65,11 +68,13 @@ export const ROOM_REQUESTS = {
   SET_READY: v.object({ ...ofSeat, ready: v.boolean(), fillsSeats: v.optional(v.boolean()) }),
   START_MATCH: v.object(ofSeat),
   START_MATCH_WITH_BOTS: v.object(ofSeat),
-  /** With a reconnect token, the request also gives up a seat that the player no longer occupies on this connection. */
+  /**
+   * Gives up the player's seat. With a reconnect token, this works even if the seat belongs to an earlier connection.
+   */
   LEAVE_ROOM: v.object({
     ...ofSeat,
     reconnectToken: v.optional(text),
-    /** Id of the page that had the seat, if it was disconnected when the player left the match. */
+    /** The id of the page that had the seat, if its connection was lost before the player left the match. */
     page: v.optional(id),
   }),
   /** With a token or guest id, the request succeeds only while that player still has a seat in the room. */

@@ -32,7 +32,7 @@ export interface RoomPublicSnapshot {
   /** The six-character room code. */
   roomId: string
   hostPlayerId: SeatId
-  /** For an unknown phase the page shows its fallback panel. */
+  /** The phase of the room. If the page does not know the phase, it shows a fallback panel instead of the table. */
   phase: ROOM_PHASE
   /** Incremented with every change of the room. */
   revision: number
@@ -58,20 +58,20 @@ export interface RoomPublicSnapshot {
   finalBidder?: SeatId
   finalBidValue?: number
   finalBidTeam?: TEAM_ID
-  /** Set when the bidding closes. */
+  /** The seat that won the bidding. This field and the next one are set when the bidding closes. */
   trumpOwner?: SeatId
   trumpMode?: 'OPEN' | 'HIDDEN'
-  /** Set only once the trump is revealed. */
+  /** The trump suit. Set only once the trump is revealed. */
   trumpSuit?: Suit
   trumpRevealed?: boolean
   /** End of the pause after the trump reveal. */
   trumpRevealPauseUntilMs?: number
-  /** Set while the trump owner chooses between open and closed. */
+  /** The deadline for the choice between an open and a closed trump. Set only during this choice. */
   openTrumpDecisionDeadlineMs?: number
   currentTrick?: RoomTrick
   completedTricks?: readonly RoomCompletedTrick[]
   completedTrickCount?: number
-  /** Set while a finished trick is still on the table; no card can be played then. */
+  /** The time at which a finished trick is removed from the table. No card can be played until then. */
   trickClearDeadlineMs?: number
   turnTimeout?: { deadlineMs: number; expectedPlayerId: SeatId }
   /** Remaining lifelines; each team starts with 10. A team at 0 in the phase `CLOSED` has lost the match. */
@@ -87,8 +87,8 @@ export interface RoomPublicSnapshot {
   /** True if bots will take the free seats some time after all players in the lobby are ready. */
   fillsSeats?: boolean
   /**
-   * Names of players who voted for a rematch and have not yet joined this lobby. The match starts automatically once
-   * they have joined and all players are ready.
+   * Names of players who voted for a rematch and have not yet joined this lobby. The match starts automatically when
+   * these players have joined and all players are ready.
    */
   awaits?: readonly string[]
   /** The votes on a rematch, once the match has a winner. */
@@ -115,7 +115,10 @@ export interface RoomPlayer {
   playerId: SeatId
   displayName: string
   teamId: TEAM_ID
-  /** During a match this is false only for a player whom the host started without waiting, until that player acts. */
+  /**
+   * Whether the player is ready. During a match, this is false only for a player whom the host did not wait for. It
+   * becomes true when this player acts.
+   */
   ready: boolean
   /** True if the seat was a bot's from the start. */
   isBot: boolean
@@ -136,7 +139,7 @@ export interface RoomPlayer {
 export interface RoomAskWindow {
   phase: ASK_WINDOW_PHASE
   deadlineMs: number
-  /** In `OPENING`, the team of the first bidder. */
+  /** The team that does not hold the highest bid. In the `OPENING` window, the team of the first bidder. */
   askingTeam: TEAM_ID
 }
 
@@ -155,7 +158,7 @@ export interface RoomBid {
 
 export interface RoomPlayedCard {
   playerId: SeatId
-  /** Missing while the card is face down and hidden. */
+  /** The played card. Not set while the card is face down and hidden. */
   card?: RoomCard
   /** True if the card was played face down. */
   closed?: boolean
@@ -190,7 +193,7 @@ export interface RoomHandResult {
   endedEarly: boolean
 }
 
-/** The state that only one seat may see. A page ignores it if `selfPlayerId` is not its own seat. */
+/** The part of the state that only one seat may see. A page ignores it if `selfPlayerId` is another seat. */
 export interface RoomPrivateSnapshot {
   selfPlayerId: SeatId
   /** The cards in the hand, without the one that is offered or locked as trump. */
@@ -203,7 +206,7 @@ export interface RoomPrivateSnapshot {
   privatePeekCards?: readonly { playerId: SeatId; card: RoomCard }[]
 }
 
-/** How the five kinds of invalid hands are spelt in `invalidHandInfo`. */
+/** The names of the five kinds of invalid hands in `invalidHandInfo`. */
 export const INVALID_HAND_WIRE_TYPE = {
   D1: 'D1_FIRST_ASKER_BELOW_10_POINTS',
   D2: 'D2_ALL_ONE_SUIT',

@@ -10,7 +10,7 @@ import type { RoomPrivateSnapshot, RoomPublicSnapshot } from './roomSnapshots'
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value)
 
-/** Snapshots come from our own server and are large, so only their outer type is checked. */
+/** Snapshots are only checked for being objects, because they are large and come from our own server. */
 const publicSnapshot = v.custom<RoomPublicSnapshot>(isRecord)
 const privateSnapshot = v.custom<RoomPrivateSnapshot>(isRecord)
 
@@ -28,7 +28,7 @@ const Reply = v.object({
   playerId: orNothing(v.picklist(SEATS)),
   /** The player's name at this table. */
   displayName: orNothing(text),
-  /** Restores the seat on another connection. */
+  /** The token with which the player gets the seat back after reconnecting. */
   reconnectToken: orNothing(text),
   reconnectTokenExpiresAt: orNothing(text),
   /** The server's time, sent with responses that contain a deadline, for devices whose clock is wrong. */
@@ -41,8 +41,8 @@ export type RoomReply = v.InferOutput<typeof Reply>
 export type ServerRefusal = Pick<RoomReply, 'reason' | 'error'>
 
 /**
- * The player has taken the seat on another page. The old page gets an `ERROR` with this `requestId`, and must not
- * reconnect.
+ * The `requestId` of the `ERROR` that a page gets when its player has taken the seat on another page. The old page must
+ * then not reconnect.
  */
 export const SEAT_ELSEWHERE = REFUSALS.seatElsewhere
 
@@ -72,7 +72,7 @@ const VoiceSignal = v.object({
   voicePayload: text,
   sentAt: text,
 })
-/** The page adds `seq`, a running number. */
+/** A voice signal with `seq`, a running number that the page adds. */
 export type RoomVoiceSignal = v.InferOutput<typeof VoiceSignal> & { seq: number }
 
 const VoiceDisabled = v.object({ byPlayerId: text, sentAt: text })

@@ -1,8 +1,14 @@
-/** Invisible characters, and characters that change the text direction. */
+/** Matches invisible characters, and characters that change the text direction. */
 const HIDDEN = /(?!\u200c|\u200d|\ufe0f)\p{Default_Ignorable_Code_Point}|[\u2028\u2029\u2800\ufff9-\ufffb]/gu
-/** Joiners are needed in Sinhala and in many emoji; after Latin letters, spaces and digits they are only invisible. */
+/**
+ * Matches joiners that have no effect. Joiners are needed in Sinhala and in many emoji, but after Latin letters, spaces
+ * and digits they are only invisible characters.
+ */
 const IDLE_JOINERS = /(^|[^\u0250-\u{10ffff}])(?:\u200c|\u200d|\ufe0f)+/gu
-/** No language puts more than four combining marks on a letter. Longer stacks would cover the lines above and below. */
+/**
+ * Matches combining marks after the fourth one on a letter. No language uses more, and longer stacks would cover the
+ * lines above and below.
+ */
 const TOWERS = /(\p{Mn}{4})\p{Mn}+/gu
 
 /** Removes invisible characters and oversized accents, so that two texts that look the same are the same. */

@@ -15,7 +15,7 @@ describe('frames from the game server', () => {
     expect(readReply(withoutId)).toBeNull()
     expect(readPublicSnapshot(withoutId)).toEqual({ phase: 'LOBBY' })
     expect(readPublicSnapshot({ type: 'OK', publicSnapshot: null })).toBeNull()
-    // One invalid field does not invalidate the whole response.
+    // An invalid field is dropped, and the rest of the response stays valid.
     expect(readReply({ type: 'OK', requestId: 'a', playerId: 'P9', reconnectToken: 't' })).toMatchObject({
       requestId: 'a',
       playerId: undefined,

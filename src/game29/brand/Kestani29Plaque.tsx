@@ -36,7 +36,10 @@ const FANS: readonly { x: number; cards: readonly FanCard[] }[] = [
   },
 ]
 
-/** SVG adds the letter spacing after the last letter, too, so centred text has to be shifted to the right. */
+/**
+ * The lines of text on the logo. SVG also adds the letter spacing after the last letter, so centred lines have to be
+ * shifted to the right.
+ */
 const WORDS = [
   { text: 'ORVELLE', y: 189, size: 41, weight: 700, spacing: 0.22 },
   { text: 'GAMES', y: 216, size: 19, weight: 600, spacing: 0.54 },

@@ -33,7 +33,7 @@ const untold = createLocalRecord<readonly FinishedMatch[]>({
   initial: () => [],
 })
 
-/** The seed of the last match that the player left. The server only knows that this match has started. */
+/** The seed of the last match that the player left before its end. For the server this match is still running. */
 export const leftMatch = createLocalRecord<number | null>({
   key: 'kestani29.matches.left.v2',
   schema: v.nullable(v.number()),
@@ -53,7 +53,7 @@ export function openServerMatch(matchSeed: number): Promise<ProcedureResult<stri
   return callProcedure('kestani29_open_match_v1', args, v.pipe(v.string(), v.nonEmpty()), { answer: 'whole' })
 }
 
-/** Closing a record several times has no further effect. */
+/** Tells the server how a match has ended. Repeated calls for the same match have no further effect. */
 function closeServerMatch(matchId: string, { winner, hands, lifePoints }: FinishedMatch) {
   const args = {
     p_match_id: matchId,
@@ -100,7 +100,7 @@ export async function tellFinishedMatches(): Promise<void> {
 export function keepFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
   const kept = { ...match, owner: accountMark(userId) }
   replace(kept, [kept])
-  // The session may not be confirmed yet.
+  // The report waits until the session is confirmed.
   void whoIsKnown().then(tellFinishedMatches)
 }
 

@@ -7,14 +7,14 @@ export interface KestaniTeamRecord {
   readonly name: string
   readonly players: readonly string[]
   /**
-   * The number of hands for the team that ended with more life points, otherwise 0. The hands that a team has won are
-   * counted from `hands`.
+   * The number of hands in the match if this team ended with more life points, otherwise 0. For the number of hands
+   * that a team has won, count the entries of `hands`.
    */
   readonly score: number
 }
 
 export interface KestaniHandRecord {
-  /** Starts at 1. */
+  /** The number of the hand, starting at 1. */
   readonly n: number
   readonly bidder: string
   readonly bid: number
@@ -22,7 +22,7 @@ export interface KestaniHandRecord {
   readonly trumpRevealed: boolean
   /** A line about the result of the bid. */
   readonly meta: string
-  /** Includes the point for the last trick, so that both add up to 29. */
+  /** The points that each team has won, including the point for the last trick. Both add up to 29. */
   readonly capturedA: number
   readonly capturedB: number
   readonly winnerTeam: Team
@@ -60,17 +60,20 @@ declare global {
   }
 }
 
-/** Passes the result of a match to the summary page. It is kept in memory, because no page load is involved. */
+/**
+ * Passes the result of a match to the summary page. The result is kept in memory, because the summary opens without
+ * loading a new page.
+ */
 export function stageKestaniMatchSummary(envelope: KestaniMatchSummaryEnvelope): void {
   if (typeof window !== 'undefined') window.__kestani29_match_summary_v1 = envelope
 }
 
-/** The next user of the device has not played this match. */
+/** After signing out, the next user of the device must not see this player's match. */
 onSignOut(() => {
   if (typeof window !== 'undefined') window.__kestani29_match_summary_v1 = null
 })
 
-/** Returns the result once. After a reload there is none. */
+/** Returns the result of the last match and deletes it. Returns null after a reload. */
 export function takeKestaniMatchSummary(): KestaniMatchSummaryEnvelope | null {
   if (typeof window === 'undefined') return null
   const envelope = window.__kestani29_match_summary_v1 ?? null
@@ -78,7 +81,10 @@ export function takeKestaniMatchSummary(): KestaniMatchSummaryEnvelope | null {
   return envelope
 }
 
-/** Returns the fields with which the reward is claimed. The table and the summary page use the same ones. */
+/**
+ * Returns the fields with which the reward of a match is claimed. Used by the table and by the summary page, which must
+ * send the same values.
+ */
 export function kestaniRewardReport({
   matchId,
   hands,

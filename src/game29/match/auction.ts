@@ -17,7 +17,7 @@ export function placeKestaniBid(state: KestaniMatchState, seat: SeatId, value: n
   return advanceKestaniAuction({ ...state, currentBid: { bidder: seat, teamId, value, phase: bidPhase } })
 }
 
-/** Passes. The first bidder has to open the bidding, so this seat's pass counts as the lowest bid. */
+/** Lets a seat pass. The first bidder has to open the bidding, so a pass of this seat counts as the lowest bid. */
 export function passKestaniBid(state: KestaniMatchState, seat: SeatId): KestaniMatchState {
   if (!isAuction(state)) throw new Error(`PASS_BID in wrong phase: ${state.phase}`)
   if (seat !== state.activeBidder) throw new Error(`PASS_BID: not ${seat}'s turn`)

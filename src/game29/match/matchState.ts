@@ -5,7 +5,7 @@ import type { KestaniLifePoints } from '../rules/lifePoints'
 import type { SeatId, TEAM_ID, Team } from '../rules/seats'
 import type { CertifiedTrick, TRUMP_MODE, TrumpState } from '../rules/tricks'
 
-/** The two `DEAL_…` phases exist only within an update; the other phases are visible from outside. */
+/** The phases of a match. The two `DEAL_…` phases exist only during an update and are never rendered. */
 export type KestaniPhase =
   | 'DEAL_FIRST_4'
   | 'BIDDING_PHASE_1'
@@ -51,14 +51,14 @@ export interface KestaniHandResult {
 
 export interface KestaniMatchState {
   readonly phase: KestaniPhase
-  /** Determines every deal of the match. */
+  /** The seed that determines every deal of the match. */
   readonly matchSeed: number
   /** Counted from 0. */
   readonly handIndex: number
   readonly dealer: SeatId
   readonly players: readonly KestaniPlayer[]
   readonly currentBid: KestaniBid | null
-  /** The current auction, or the last one. */
+  /** The auction in progress; after the bidding, the last auction. */
   readonly bidPhase: BID_SOURCE
   readonly activeBidder: SeatId | null
   readonly trump: TrumpState | null
@@ -71,11 +71,11 @@ export interface KestaniMatchState {
   readonly currentLeaderSeat: SeatId
   /** Remaining life points of both teams. */
   readonly matchPoints: KestaniLifePoints
-  /** Remains set during the next hand. */
+  /** The result of the last hand. It is kept during the next hand. */
   readonly lastHandResult: KestaniHandResult | null
   readonly matchWinnerTeam: Team | null
   readonly humanSeat: SeatId
-  /** Number of invalid deals of this hand; it selects the next deal. */
+  /** The number of invalid deals of this hand. The next deal depends on this number. */
   readonly invalidHandStreak: number
 }
 

@@ -4,7 +4,7 @@ import { kestaniTeamOf, nextSeat, type SeatId } from '../rules/seats'
 import { hasLedSuit } from '../rules/tricks'
 import { handAt, type KestaniMatchState } from './matchState'
 
-/** Returns the seat that has to act; null if none does. */
+/** Returns the seat that has to act; null if the match is not waiting for a player. */
 export function activeKestaniSeat(state: KestaniMatchState): SeatId | null {
   switch (state.phase) {
     case 'BIDDING_PHASE_1':
@@ -23,7 +23,7 @@ export function activeKestaniSeat(state: KestaniMatchState): SeatId | null {
   }
 }
 
-/** Returns the cards that the active seat may play. `mustPlayClosed` decides whether they are played face down. */
+/** Returns the cards that the active seat may play. `mustPlayClosed` tells whether they have to be played face down. */
 export function legalKestaniPlays(state: KestaniMatchState): readonly Card[] {
   const seat = state.phase === 'PLAYING' ? activeKestaniSeat(state) : null
   if (!seat || !state.currentTrick) return []

@@ -11,7 +11,7 @@ const NEW_HAND_MS = 900
 const INVALID_HAND_SECONDS = 3
 const BEFORE_SUMMARY_MS = 1100
 
-/** The duration of the visible countdown, which has no effect when it ends. */
+/** The seconds of the visible countdown in each phase. Nothing happens when the countdown ends. */
 const TURN_SECONDS: Readonly<Partial<Record<KestaniPhase, number>>> = {
   BIDDING_PHASE_1: 30,
   BIDDING_PHASE_2: 30,
@@ -30,7 +30,8 @@ const SCENE_MS: Readonly<Record<KestaniScene['kind'], (cardDelayMs: number) => n
 
 function computerDelay({ phase, currentTrick, completedTricks }: KestaniMatchState, cardDelayMs: number): number {
   if (phase !== 'PLAYING') return phase.startsWith('TRUMP') ? KESTANI_BOT_DELAY_MS.TRUMP : KESTANI_BOT_DELAY_MS.BID
-  // The delay includes the pause after a trick and the time for which a revealed trump is shown.
+  // `cardDelayMs` includes the pause after a trick and the time for which a revealed trump is shown. These have already
+  // passed, so they are subtracted.
   const isNextTrick = completedTricks.length > 0 && !currentTrick?.ledSuit
   if (isNextTrick) return cardDelayMs - trickPauseMs(cardDelayMs)
   const hasOpenedTrump = currentTrick?.playedCards.at(-1)?.visibility === 'CLOSED_REVEALED'
@@ -64,9 +65,9 @@ function countdown({ match, scene }: KestaniTable) {
 }
 
 interface Pace {
-  /** Returns the time for which a bot thinks about a card. */
+  /** Returns the time in ms that a bot takes to play a card. */
   readonly cardDelayMs: () => number
-  /** Browser tests use smaller values. */
+  /** Multiplies all delays. Browser tests use values below 1. */
   readonly clockScale?: number
 }
 

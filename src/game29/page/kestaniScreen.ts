@@ -9,7 +9,7 @@ interface ShownCountdown {
   readonly total: number | null
 }
 
-/** Returns the view without an active player. */
+/** Returns the view with no active player and no possible action, for the time between two moves. */
 function atRest(view: TableView): TableView {
   return {
     ...view,
@@ -21,12 +21,12 @@ function atRest(view: TableView): TableView {
   }
 }
 
-/** Returns the match with its last trick on the table. */
+/** Returns the match with its last completed trick as the current one, so that the table continues to show it. */
 function lastTrickOf(match: KestaniMatchState, matchPoints: KestaniLifePoints): KestaniMatchState {
   return { ...match, matchPoints, currentTrick: match.completedTricks[match.completedTricks.length - 1] }
 }
 
-/** Returns the view of the table: the match, or the scene for which it pauses. */
+/** Returns the view of the table. While the match pauses for a scene, the view shows this scene. */
 export function kestaniScreen(table: KestaniTable, { seconds, total }: ShownCountdown): TableView {
   const { match, scene, selectedBid, selectedTrumpId } = table
   const options = {

@@ -5,11 +5,12 @@ import type { KestaniMatchState } from '../match/matchState'
 import type { KestaniLifePoints } from '../rules/lifePoints'
 import { type MatchStory, NEW_STORY, tellHand } from './matchStory'
 
-/** An event for which the match pauses. No player can act until the scene ends. */
+/** A short pause in which the table shows an event, such as a won trick. No player can act until the scene ends. */
 export type KestaniScene =
   | { readonly kind: 'newHand' }
   /**
-   * The revealed trump is shown above the table. If the same card completed the trick, the trick is shown afterwards.
+   * The trump was revealed and is shown above the table. If the same card completed the trick, the won trick is shown
+   * afterwards.
    */
   | { readonly kind: 'trumpOpened'; readonly lifePoints: KestaniLifePoints; readonly isTrickWon: boolean }
   | { readonly kind: 'trickWon'; readonly lifePoints: KestaniLifePoints }
@@ -22,7 +23,7 @@ export interface KestaniTable {
   readonly selectedBid: number | null
   readonly selectedTrumpId: string | null
   readonly story: MatchStory
-  /** True once the end of the match has been shown long enough. */
+  /** True once the final result has been shown long enough for the summary to open. */
   readonly isFinished: boolean
 }
 
@@ -39,7 +40,7 @@ const COMPANY = [
   { seat: 'P4', displayName: 'Prodip', botTier: 'Elite' },
 ] as const
 
-/** The start of a match, if it differs from a random seed and full life points. */
+/** Overrides for the start of a match. By default the seed is random and both teams have all life points. */
 export interface MatchBeginning {
   readonly matchSeed?: number
   readonly lifePoints?: KestaniLifePoints
@@ -77,7 +78,7 @@ function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): Kestan
     return { kind: 'invalidHand', phase, thrownAway: before }
   }
   const isTrickWon = after.trickWinners.length > before.trickWinners.length
-  // The life points before the trick, which are shown until the trick has been collected.
+  // The life points before the trick. The table shows them until the trick has been collected.
   const lifePoints = before.matchPoints
   if (after.trump?.revealed && !before.trump?.revealed) return { kind: 'trumpOpened', lifePoints, isTrickWon }
   return isTrickWon ? { kind: 'trickWon', lifePoints } : null
@@ -86,7 +87,7 @@ function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): Kestan
 const sceneAfterScene = (scene: KestaniScene | null): KestaniScene | null =>
   scene?.kind === 'trumpOpened' && scene.isTrickWon ? { kind: 'trickWon', lifePoints: scene.lifePoints } : null
 
-/** Throws if the move is illegal. */
+/** Returns the table after a move. Throws if the move is illegal. */
 export function playAtTable(table: KestaniTable, move: KestaniMove): KestaniTable {
   switch (move.kind) {
     case 'selectBid':

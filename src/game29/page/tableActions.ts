@@ -20,13 +20,17 @@ export function mayOpenTrump({ dealer, humanSeat, currentBid }: KestaniMatchStat
 const isPickingTrump = ({ phase, currentBid, humanSeat }: KestaniMatchState) =>
   (phase === 'TRUMP_SELECTION' || phase === 'TRUMP_RESELECTION') && currentBid?.bidder === humanSeat
 
-/** Returns the handlers for the local player's taps. Each of them reads the current state of the table. */
+/**
+ * Returns the handlers for the player's taps. Each handler reads the current match when it is called, and not when it
+ * was created.
+ */
 export function tableActions(driver: KestaniDriver): Omit<KestaniPageHandlers, 'onExitToLobby'> {
   const table = () => driver.read().state.game
   const move = (made: KestaniMove) => void (table().scene === null && driver.send({ kind: 'move', move: made }))
   const act = (action: KestaniAction) => {
     const { match } = table()
-    // A second tap can come before the effect of the first one is rendered.
+    // A quick second tap can come before the result of the first one is rendered. It is ignored unless the player is
+    // still active.
     if (activeKestaniSeat(match) === match.humanSeat) move({ kind: 'act', action })
   }
   return {

@@ -5,8 +5,8 @@ import { useLocalRecord } from '../../shell/storage/localRecord'
 import { kestaniPrefs } from '../prefs/kestaniPrefs'
 
 /**
- * While the table of 29 is open, the game's own setting for reduced motion is applied in addition to that of the app.
- * The switch at the table changes both.
+ * Returns the switch for reduced motion at the table of 29. The game and the application have separate settings. The
+ * table respects both, and the switch changes both.
  */
 export function useKestaniMotion(): MotionSwitch {
   const page = useLocalRecord(motionPreference)

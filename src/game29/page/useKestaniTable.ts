@@ -21,8 +21,8 @@ export interface KestaniMatchOptions extends MatchBeginning {
 const BID_RESULT_MS = 3000
 
 /**
- * Returns the winner of the bidding if it is another player. The second bidding is announced only if it has changed the
- * bid.
+ * Returns the notice about the winner of the bidding, unless this is the local player. The second bidding has a notice
+ * only if it has changed the bid.
  */
 function bidResultOf(before: KestaniMatchState, after: KestaniMatchState): BidResult | null {
   const { currentBid, phase, humanSeat } = after
@@ -55,7 +55,7 @@ export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatch
     const driver: KestaniDriver = createLocalDriver(pacedGame(rules), (moves, { game }) => {
       sounds.hear(moves, game)
       for (const { before } of moves) {
-        // The next change of the match replaces the notice.
+        // Each change of the match replaces or removes the notice about the last bidding.
         if (before.match !== game.match) tellBidResult(bidResultOf(before.match, game.match))
       }
     })

@@ -12,18 +12,18 @@ import type { KestaniTable } from './kestaniTable'
 import { summaryOf } from './matchStory'
 import { useServerMatch } from './useServerMatch'
 
-/** How long a finished match waits for the server to create its record. */
+/** How long the end of a match is delayed if the server has not yet created its record. */
 const PATIENCE_MS = 4000
 
 /**
- * Claims the reward of a finished match, saves its log for the summary and opens the summary page. Returns a function
- * that does so at once. `historyId` is the id with which the table records the match in the player's history.
+ * Ends a match: claims the reward, saves the log for the summary and opens the summary page. Returns a function that
+ * opens the summary at once. `historyId` is the id with which the table records the match in the player's history.
  */
 export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, historyId: string, tier?: BotTier) {
   const navigate = useNavigate()
   const server = useServerMatch(match.matchSeed)
   const [isSettled, setSettled] = useState(false)
-  /** The current value of `isSettled`, for a page that is being left and does not render again. */
+  /** The same value as `isSettled`, but available at once: a page that is being left does not render again. */
   const isPaid = useRef(false)
   const isOver = match.phase === 'MATCH_OVER'
 
@@ -31,7 +31,8 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
     if (!isOver || isPaid.current) return
     isPaid.current = true
     const { owner } = server
-    // Without the server's record, the device's own result counts, and the match's id starts with the game's prefix.
+    // If the server has no record of the match, the device creates an id. Its prefix tells the backend that there is no
+    // record with this id.
     const matchId = server.matchId ?? (owner && `k29-${generateDeviceUuid()}`)
     const summary = summaryOf(match, story, matchId)
     stageKestaniMatchSummary({ ...summary, userId: owner, tier })
@@ -51,8 +52,8 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
   const leave = () => {
     settle()
     if (!isOver) leftMatch.write(match.matchSeed)
-    // The table records the match when it shows the result, which it does only after the last trick. This records
-    // matches that are left before that.
+    // The table records a match when it shows the final result. If the player leaves during the last trick, the match
+    // is recorded here.
     if (isOver && scene)
       recordMatchEnd('kestani29', match.matchPoints, kestaniTeamLetter(match.humanSeat), 'quickplay', historyId)
   }
@@ -67,7 +68,7 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
     return () => clearTimeout(timer)
   }, [isDue, isPending])
 
-  // Leaving the page ends the match at once, without waiting for the server or the end of the last trick.
+  // If the player leaves the page, the match ends without waiting for the server or the last animation.
   useEffect(() => {
     const leave = () => latest.current.leave()
     window.addEventListener('pagehide', leave)

@@ -3,13 +3,13 @@ import { memberId, ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { openServerMatch, tellFinishedMatches } from '../handOff/finishedMatches'
 
 export interface ServerMatch {
-  /** The account that plays the match, even if its session is not confirmed yet; null for a guest. */
+  /** The account that plays the match; null for a guest. Set even if the session is not confirmed yet. */
   readonly owner: string | null
-  /** The id of the server's record. */
+  /** The id of the match's record on the server; null until it is known. */
   readonly matchId: string | null
   /** True while the session is not confirmed or the server has not responded. */
   readonly isPending: boolean
-  /** Resolves to the id of the record once the server has responded; null if there is none. */
+  /** Waits for the server and resolves to the id of the record; null if there is none. */
   readonly answer: () => Promise<string | null>
 }
 

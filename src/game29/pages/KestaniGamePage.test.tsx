@@ -6,7 +6,7 @@ import { equipDeck } from '../../economy/decks/deckStore'
 import { openKestaniTable } from '../page/kestaniTable'
 import { KESTANI_PREFS_DEFAULTS, saveKestaniPrefs } from '../prefs/kestaniPrefs'
 import { KestaniGamePage } from './KestaniGamePage'
-// Imported here because loading it during a test would exceed the test's timeout.
+// The settings are normally loaded on demand, which could take longer than the test's timeout.
 import '../../table/settings/TableSettings'
 
 vi.mock(import('../page/kestaniTable'), async (load) => {

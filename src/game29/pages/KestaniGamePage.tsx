@@ -42,7 +42,7 @@ export function KestaniGamePage() {
   const asked = query.get('tier')?.toLowerCase()
   const [usual] = useState(usualTier)
   const tier = TIERS.find((known) => known.toLowerCase() === asked) ?? usual
-  // The key starts a new match when the level of the opponents changes.
+  // The key starts a new match when the level of the opponents in the URL changes.
   return <KestaniMatch key={tier} tier={tier} />
 }
 
@@ -71,7 +71,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
           <HostedTable
             state={view}
             on={on}
-            // With the default deck of 304, this table uses its own design.
+            // Players who have not chosen another deck see the cards and the felt of 29 instead of those of 304.
             deckId={deckId === DEFAULT_DECK_ID ? 'default' : deckId}
             ruleProfile={KESTANI_TABLE_PROFILE}
             openTrumpAllowed={mayOpenTrump(table.match)}

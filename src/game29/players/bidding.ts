@@ -17,7 +17,7 @@ export interface HandProjection {
 
 export type KestaniBidDecision = { readonly kind: 'BID'; readonly value: number } | { readonly kind: 'PASS' }
 
-/** Difference between a bot's estimate and its highest bid, by level. */
+/** How far a bot's highest bid stays below the points that it expects to win, by level. */
 const BID_MARGIN: Readonly<Record<BotTier, number>> = { Casual: 2, Pro: 1, Elite: 0 }
 
 const PASS: KestaniBidDecision = { kind: 'PASS' }

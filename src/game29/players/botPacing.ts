@@ -7,11 +7,11 @@ export const KESTANI_BOT_DELAY_MS = {
   PLAY: { swift: 800, balanced: 1500, leisurely: 2400 },
 } as const
 
-/** Maximum time that a won trick stays on the table, which is the length of its sounds. */
+/** The longest time in ms for which a won trick stays on the table. The sounds of a won trick have the same length. */
 export const TRICK_PAUSE_MS = 1240
 
 /**
- * Returns how long a won trick stays on the table. This is part of the delay before the next card, so it is shorter at
- * a fast speed.
+ * Returns how long a won trick stays on the table. The next card is played `cardDelayMs` after the last one, so the
+ * trick cannot stay longer than that.
  */
 export const trickPauseMs = (cardDelayMs: number): number => Math.min(TRICK_PAUSE_MS, cardDelayMs)

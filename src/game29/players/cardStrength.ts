@@ -3,7 +3,7 @@ import { type Card, compareRanks, KESTANI_RANK_ORDER, type Suit } from '../rules
 import type { SeatId } from '../rules/seats'
 import { type CertifiedTrick, determineTrickWinner } from '../rules/tricks'
 
-// Returns the lowest card; the first one if several have the same rank.
+// Returns the card with the lowest rank. If several cards have this rank, the first one is returned.
 
 export const lowestCard = (cards: readonly Card[]): Card =>
   cards.reduce((kept, next) => (compareRanks(next.rank, kept.rank) < 0 ? next : kept))
@@ -17,7 +17,7 @@ export function bySuit(cards: readonly Card[]): Card[][] {
   return [...suits].map((suit) => cards.filter((card) => card.suit === suit))
 }
 
-/** True if no higher card of the suit is left. Cards played face down count as played. */
+/** True if every higher card of the suit has been played. Face-down cards count as played. */
 export function isMasterCard(card: Card, suit: Suit, state: KestaniMatchState): boolean {
   const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
   const isPlayed = (id: string) => tricks.some(({ playedCards }) => playedCards.some((played) => played.card.id === id))

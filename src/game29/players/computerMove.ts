@@ -5,7 +5,7 @@ import { chooseKestaniBid } from './bidding'
 import { chooseKestani29Play } from './play'
 import { chooseTrumpCard } from './trump'
 
-/** Returns the bot's action when its seat is active. Bots never ask for the trump to be revealed. */
+/** Returns the action of a bot whose turn it is. Bots never ask for the trump to be revealed. */
 export function computerMove(state: KestaniMatchState, seat: SeatId): KestaniAction {
   const player = playerAt(state, seat)
   const tier = player?.botTier ?? 'Pro'

@@ -34,8 +34,8 @@ function cheapestAbove(cards: readonly Card[], card: Card | null): Card | null {
 }
 
 /**
- * Chooses the card to lead: early in the hand the highest card of the longest side suit, then the highest trump, later
- * a side card that cannot be beaten; otherwise the lowest card.
+ * Chooses the first card of a trick. Early in the hand this is the highest card of the longest side suit, then the
+ * highest trump if it cannot be beaten, later a side card that cannot be beaten, and otherwise the lowest card.
  */
 function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
   const done = state.completedTricks.length

@@ -9,7 +9,7 @@ import { chooseTrumpCard } from './trump'
 
 const DECK = buildKestaniDeck()
 
-/** Combines the played cards into a checksum that also depends on their order. */
+/** Adds a played card to a checksum. The result also depends on the order of the cards. */
 const mixed = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
 
 it.each([

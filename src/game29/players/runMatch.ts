@@ -4,7 +4,7 @@ import { activeKestaniSeat } from '../match/turns'
 import { SEATS } from '../rules/seats'
 import { computerMove } from './computerMove'
 
-/** No match needs this many steps; one that reaches the limit is stuck. */
+/** A match that needs more steps than this is stuck. */
 const MOST_STEPS = 20_000
 
 /**

@@ -17,12 +17,15 @@ export const KESTANI_BIDS: Readonly<Record<BID_SOURCE, readonly number[]>> = {
 /** Returns the points that the bidding team needs. */
 export const kestaniBidderTarget = (bid: number): number => bid
 
-/** Returns the points that defeat the bid. A hand has 29 points, so exactly one team succeeds. */
+/** Returns the points with which the other team defeats the bid. A hand has 29 points, so exactly one team succeeds. */
 export const kestaniOpponentThreshold = (bid: number): number => 30 - bid
 
 export const isKestaniContractMade = (bid: number, points: number): boolean => points >= kestaniBidderTarget(bid)
 
-/** True if the bidder may choose an open trump: only the first bidder may, after winning the second auction. */
+/**
+ * True if the bidder may choose an open trump. This requires that the seat that opened the bidding has won the second
+ * auction.
+ */
 export function kestaniOpenTrumpAllowed(hand: {
   readonly dealer: SeatId
   readonly finalBidder: SeatId

@@ -3,7 +3,7 @@ import { type Card, RANK_ORDER, RANK_STRENGTH, type Rank, SUITS, type Suit } fro
 export { type Card, compareRanks, type Rank, type Suit } from '../../engine/rules/cards'
 export { seededShuffle } from '../../engine/rules/random'
 
-/** The order of suits in the deck and in sorted hands, and for ties in the decisions of bots. */
+/** The order of the suits in the deck and in sorted hands. Bots also use it to decide between equally good suits. */
 export const KESTANI_SUIT_ORDER = SUITS
 
 /** From strongest to weakest. */

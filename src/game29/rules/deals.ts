@@ -1,8 +1,8 @@
 import { type Card, kestaniPointsOf, type Suit } from './cards'
 
-// Conditions for a valid deal. Otherwise the hand is dealt again.
+// The conditions for a valid deal. If one of them is not met, the hand is dealt again.
 
-/** Checks the first bidder's first four cards. */
+/** True if the first bidder's four cards are worth enough points. */
 export const firstBidderHasPoints = (hand: readonly Card[]): boolean => kestaniPointsOf(hand) >= 2
 
 export const isOneSuitHand = (hand: readonly Card[]): boolean =>
@@ -10,7 +10,7 @@ export const isOneSuitHand = (hand: readonly Card[]): boolean =>
 
 export const hasFourJacks = (hand: readonly Card[]): boolean => hand.filter((card) => card.rank === 'J').length === 4
 
-/** Checks complete hands only; smaller ones are always valid. */
+/** True if a player's eight cards are worth enough points. Hands with fewer cards are always valid. */
 export const eightCardHandHasPoints = (hand: readonly Card[]): boolean =>
   hand.length !== 8 || kestaniPointsOf(hand) >= 3
 

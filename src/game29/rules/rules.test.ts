@@ -73,7 +73,7 @@ it('gives an extra point for the last trick, even if its cards are worth nothing
     playedCards: [
       { playerId: 'P2', card: lead, visibility: 'VISIBLE' },
       { playerId: 'P3', card: others[0], visibility: 'VISIBLE' },
-      // This card is face down although the trump is open, so it cannot win.
+      // This card cannot win, because it is face down, although it is a trump.
       { playerId: 'P4', card: others[1], visibility: 'CLOSED_UNREVEALED' },
       { playerId: 'P1', card: others[2], visibility: 'VISIBLE' },
     ],

@@ -27,8 +27,8 @@ export function KestaniEarned({ reward }: { reward: MatchRewardState }) {
 }
 
 /**
- * The coins for a match and whether they have been paid. The balance always comes from the wallet, never from a
- * calculation.
+ * The coins for a match, and whether they have been paid. The balance comes from the wallet and is never calculated on
+ * the page.
  */
 export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardProps) {
   const isAnswered = reward.kind === 'granted' || reward.kind === 'already'

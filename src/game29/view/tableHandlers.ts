@@ -3,7 +3,7 @@ import { NOOP_TABLE_HANDLERS, type TableHandlers } from '../../engine/view/table
 /** Callbacks for taps at the table of Kestani 29. */
 export interface KestaniPageHandlers {
   readonly onSelectBidValue: (value: number) => void
-  /** Called with -1 to place the selected bid value. */
+  /** Called to place a bid. The value -1 stands for the value that is selected in the bid panel. */
   readonly onPlaceBid: (value: number) => void
   readonly onPassBid: () => void
   readonly onSelectTrumpCard: (cardId: string) => void

@@ -16,10 +16,10 @@ import { kestaniBidderTarget, kestaniOpponentThreshold } from '../rules/bids'
 import { kestaniTeamLetter, type SeatId, type Team } from '../rules/seats'
 import { kestaniTeamCardPoints } from '../rules/tricks'
 
-/** The player's current selection, and the countdown. */
+/** The player's unconfirmed selection and the countdown, which are not part of the match. */
 export interface KestaniViewOptions {
   readonly selectedBidValue: number | null
-  /** The card selected as trump, while the player chooses one. */
+  /** The id of the card that the player has selected as trump but not confirmed. */
   readonly selectedTrumpCardId?: string | null
   readonly phaseTimerSeconds: number | null
   readonly phaseTimerTotal: number | null

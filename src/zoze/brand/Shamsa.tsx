@@ -4,7 +4,7 @@ const GOLD = 'var(--gold)'
 const LIGHT = 'var(--gold-2)'
 const NIGHT = 'var(--zoze-night)'
 
-/** A cypress with a bent tip, a leaf shape of Persian gardens and fabrics. Its foot is at (0, 0). */
+/** The outline of a cypress with a bent tip, a shape from Persian gardens and fabrics. Its foot is at (0, 0). */
 const CYPRESS = 'M0 0C-15 -8 -17 -25 -8 -37C-3 -44 4 -47 12 -45C7 -42 6 -38 9 -32C15 -20 12 -6 0 0Z'
 const VEIN = 'M0 -3C-5 -14 -5 -26 2 -36'
 

@@ -7,7 +7,7 @@ export function petalPath(petals: number, valley: number, tip: number): string {
     const angle = (turn * 2 * Math.PI) / petals - Math.PI / 2
     return `${(radius * Math.cos(angle)).toFixed(1)} ${(radius * Math.sin(angle)).toFixed(1)}`
   }
-  // Each petal is widest here and narrows just before its tip.
+  // The radius at which a petal is widest, shortly before its tip.
   const shoulder = valley + (tip - valley) * 0.72
   const arches = Array.from(
     { length: petals },

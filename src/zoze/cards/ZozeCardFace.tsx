@@ -5,12 +5,12 @@ import { ZOZE_SUIT_GLYPHS, ZOZE_SUIT_INK } from './zozeSuitLooks'
 import './ZozeCardFace.css'
 
 export interface ZozeCardFaceProps {
-  /** Without a card, the back is shown. */
+  /** The card to show. If missing, the back of a card is shown. */
   card?: ZozeCard
   faceDown?: boolean
   width?: number
   height?: number
-  /** With a click handler the card is a button. */
+  /** Called when the card is clicked. With this handler the card is a button. */
   onClick?: () => void
   ariaLabel?: string
   testId?: string

@@ -2,7 +2,7 @@ export interface ModeTile {
   readonly eyebrow: string
   readonly title: string
   readonly body: string
-  /** Without an action the tile is shown as "coming soon". */
+  /** The link of the tile. Without a link the tile is shown as "coming soon". */
   readonly action?: { readonly cta: string; readonly to: string }
   /** True for the most popular mode, which is highlighted. */
   readonly isFeatured?: boolean
@@ -51,7 +51,7 @@ export interface ShortcutTile {
   readonly icon: string
   readonly label: string
   readonly meta: string
-  /** Without a path the tile is shown as "coming soon". */
+  /** The path that the tile opens. Without a path the tile is shown as "coming soon". */
   readonly to?: string
   readonly testId: string
 }

@@ -5,8 +5,8 @@ import { ZOZE_PLAYER_NAMES } from './zozeRoster'
 const SHOW_MS = 2200
 
 /**
- * Returns the text with the winner of the last trick. It is shown again after each card of the next trick, and
- * disappears after a while without a change.
+ * Returns the text that names the winner of the last trick; null if there is nothing to show. The text disappears after
+ * a while and appears again with each card of the next trick.
  */
 export function useTrickToast({ completedTricks, players }: ZozeMatchState): string | null {
   const [toldOf, tell] = useState<typeof players | null>(null)

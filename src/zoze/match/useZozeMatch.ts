@@ -13,7 +13,7 @@ import { keepMatchSummary } from './zozeMatchSummary'
 import { ME } from './zozeRoster'
 import { soundsOf } from './zozeSounds'
 
-/** The second half of a double tap must not play a card. */
+/** Taps within this time after a change are ignored. The second half of a double tap must not play a card. */
 const DOUBLE_TAP_MS = 300
 
 export const isMyDeclaration = (match: ZozeMatchState) =>
@@ -24,7 +24,10 @@ export const myLegalCards = (match: ZozeMatchState): readonly ZozeCard[] =>
   match.phase === 'PLAYING' && activeZozeSeat(match) === ME ? legalPlaysForActiveSeat(match) : []
 
 function createFollower() {
-  /** The total pause of earlier matches. A rematch uses the same driver, whose count continues. */
+  /**
+   * The paused time of earlier matches at this table. It is subtracted for a rematch, because the driver counts the
+   * pauses of all matches.
+   */
   let waitedBeforeMs = 0
   return (moves: readonly MoveMade<ZozeGame, ZozeMove>[], { game }: PacedState<ZozeGame>, waitedMs: number) => {
     for (const { move, before } of moves) {
@@ -42,15 +45,18 @@ export interface ZozeTableActions {
   readonly rematch: () => void
 }
 
-/** Creates the driver and the handlers, which ignore taps unless the match is waiting for the player. */
+/**
+ * Creates the driver of a match and the handlers for the player's taps. The handlers ignore taps while the match is not
+ * waiting for the player.
+ */
 function openTable(settings?: Partial<ZozeSettings>) {
   const driver = createLocalDriver(pacedGame(zozeGame(settings)), createFollower())
   const send = (move: ZozeMove) => driver.send({ kind: 'move', move })
   const match = () => driver.read().state.game.match
   let seenAtMs = Number.NEGATIVE_INFINITY
   /**
-   * The time for a double tap starts with the frame that shows the change, because a slow phone reports the second tap
-   * only then.
+   * Restarts the time in which taps are ignored. The time begins with the frame that shows the change, because a slow
+   * phone reports the second half of a double tap only after this frame.
    */
   const awaitFrame = () => {
     seenAtMs = Number.POSITIVE_INFINITY

@@ -14,7 +14,8 @@ export function useZozeSound(): void {
     }
     loadAndApplyAudioPrefs()
     applyOwnSwitch()
-    // When the setting changes in another tab, the app's own setting is applied first.
+    // A change in another tab first applies the application's own sound setting. The game's setting is then applied
+    // again.
     const unsubscribe = audioPrefs.subscribe(applyOwnSwitch)
     return () => {
       unsubscribe()

@@ -23,7 +23,7 @@ export interface ZozeDeclaration {
   readonly dastIndex: number
 }
 
-/** A match, with the data for its summary that the rules do not store. */
+/** A match, together with the data that its summary needs and the rules do not store. */
 export interface ZozeGame {
   readonly match: ZozeMatchState
   readonly startedAtMs: number
@@ -48,14 +48,14 @@ export interface ZozeSettings {
 
 const WHOLE_MATCH: ZozeSettings = { clockScale: 1, dastsWonInMatch: { A: 0, B: 0 } }
 
-/** The time for which a bot thinks, at normal speed. */
+/** How long bots wait before they choose the trump suit, lead a trick or follow, in ms at normal speed. */
 const DECLARE_MS = 900
 const LEAD_MS = 1800
 const FOLLOW_MS = 1400
 
 const SHOW_DAST_MS = 2400
 
-/** Applies the speed from the player's settings, starting with the next move. */
+/** Adjusts a bot's delay to the speed in the player's settings. A changed setting applies from the next move on. */
 const paced = (delayMs: number) => Math.round(delayMs * currentPacingFactor(currentMatchPacing()))
 
 function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>): ZozeGame {
@@ -76,7 +76,10 @@ function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>)
   }
 }
 
-/** If the bot fails or chooses an illegal card, any legal card is played, so that the match can continue. */
+/**
+ * Returns the card that a bot plays. If the bot fails or chooses an illegal card, the first legal card is returned, so
+ * that the match can continue.
+ */
 function chooseCard(match: ZozeMatchState, { seat, botTier }: ZozePlayer): ZozeCard {
   try {
     const card = chooseZozePlay(match, seat, botTier ?? 'Pro')
@@ -88,7 +91,10 @@ function chooseCard(match: ZozeMatchState, { seat, botTier }: ZozePlayer): ZozeC
   }
 }
 
-/** Returns the next automatic move. Humans have unlimited time. */
+/**
+ * Returns the next move that happens without the player; null while the match is waiting for the player, who has
+ * unlimited time.
+ */
 function planned({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> | null {
   if (match.phase === 'MATCH_OVER') return null
   if (match.phase === 'DAST_RESOLUTION') return { afterMs: SHOW_DAST_MS, choose: () => ({ kind: 'nextDast' }) }

@@ -22,7 +22,7 @@ const schema = v.object({
   playerNames: v.object({ S1: v.string(), S2: v.string(), S3: v.string(), S4: v.string() }),
   humanSeat: seat,
   mvpSeat: seat,
-  /** The part of `durationMs` in which the match was paused. */
+  /** The time for which the match was paused. It is part of `durationMs`. */
   awayMs: v.optional(v.number(), 0),
 })
 

@@ -39,7 +39,7 @@ const open = () =>
   )
 const at = (testId: string) => screen.getByTestId(testId)
 const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
-/** Declares hearts, then waits until taps on cards are accepted again. */
+/** Declares hearts as the trump suit, then waits until taps on cards are accepted again. */
 function declareHearts() {
   fireEvent.click(at('zoze-declare-hearts'))
   wait(350)
@@ -47,7 +47,7 @@ function declareHearts() {
 const legal = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
 const onTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
 
-/** Declares and plays for the human until the match is over. */
+/** Chooses the trump suits and plays the cards for the human player until the match is over. */
 function playOut() {
   for (let i = 0; i < 400 && !screen.queryByTestId('zoze-match-over'); i++) {
     const suit = screen.queryByTestId('zoze-declare-diamonds')

@@ -9,8 +9,8 @@ function findMasterSideCard(hand: readonly ZozeCard[], zozeSuit: ZozeSuit, state
 }
 
 /**
- * Chooses the card to lead: early in the dast the highest card of the longest side suit, then the highest trump if it
- * cannot be beaten, later a side card that cannot be beaten; otherwise the lowest card.
+ * Chooses the first card of a trick. Early in the dast this is the highest card of the longest side suit, then the
+ * highest trump if it cannot be beaten, later a side card that cannot be beaten, and otherwise the lowest card.
  */
 export function chooseZozeLead(
   hand: readonly ZozeCard[],

@@ -1,6 +1,6 @@
 import { ZOZE_SUITS, type ZozeCard, type ZozeSuit, zozeRankValue } from '../rules/zozeCards'
 
-/** Decides between suits of equal value. */
+/** Small bonuses that decide between suits of equal value. */
 const ZOZE_SUIT_BIAS: Readonly<Record<ZozeSuit, number>> = {
   spades: 0.4,
   hearts: 0.3,

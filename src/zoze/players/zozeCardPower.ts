@@ -4,8 +4,8 @@ import type { ZozeMatchState } from '../rules/zozeState'
 const value = ({ rank }: ZozeCard) => zozeRankValue(rank)
 
 /**
- * Returns the lowest card. Here and below, the first of several equal cards is taken; in a sorted hand that is the one
- * of the earlier suit.
+ * Returns the lowest card. If several cards are equally low, the first one is returned, which in a sorted hand belongs
+ * to the earlier suit.
  */
 export const lowestZozeCard = (cards: readonly ZozeCard[]) =>
   cards.reduce((best, card) => (value(card) < value(best) ? card : best), cards[0])

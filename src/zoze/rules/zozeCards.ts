@@ -2,14 +2,14 @@ import { SUITS, type Suit } from '../../engine/rules/cards'
 import { seededShuffle } from '../../engine/rules/random'
 
 export type ZozeSuit = Suit
-/** The order of suits in the deck and in sorted hands; it also decides between suits of equal value. */
+/** The order of the suits in the deck and in sorted hands. Bots also use it to decide between suits of equal value. */
 export const ZOZE_SUITS: readonly ZozeSuit[] = SUITS
 
 /** From strongest to weakest. */
 const ZOZE_RANKS = ['A', 'K', 'Q', 'J', '10', '9', '8', '7', '6', '5', '4', '3', '2'] as const
 export type ZozeRank = (typeof ZOZE_RANKS)[number]
 
-/** Compare cards by `id`. */
+/** A playing card. Compare cards by `id`. */
 export interface ZozeCard {
   readonly suit: ZozeSuit
   readonly rank: ZozeRank

@@ -21,7 +21,10 @@ export function dealZozeHands(players: readonly ZozeSitter[], matchSeed: number,
     }))
 }
 
-/** Returns the first five cards dealt to the hakem. The first five of the sorted hand would nearly always be spades. */
+/**
+ * Returns the first five cards dealt to the hakem, who chooses the trump suit from them. The hand itself is sorted, so
+ * its first five cards would nearly always be spades.
+ */
 export function firstHakemCards({ hakemSeat, matchSeed, dastIndex }: ZozeMatchState): ZozeCard[] {
   return sortZozeHand(dealtTo(hakemSeat, matchSeed, dastIndex).slice(0, FIRST_CARDS))
 }

@@ -32,8 +32,8 @@ export function zozeMatchWinner(points: ZozeCount): ZozeTeamId | null {
 }
 
 /**
- * Returns the next hakem. If the hakem's team has won, the hakem stays; otherwise the next seat follows, which belongs
- * to the winners.
+ * Returns the hakem of the next dast. The hakem stays if their team has won the dast. Otherwise the next seat follows,
+ * which belongs to the winning team.
  */
 export const nextHakemSeat = (hakemSeat: ZozeSeat, { winningTeamId }: Pick<ZozeDastResult, 'winningTeamId'>) =>
   winningTeamId === zozeTeamOfSeat(hakemSeat) ? hakemSeat : nextZozeSeat(hakemSeat)

@@ -21,7 +21,7 @@ export interface ZozePlayedCard {
 }
 
 export interface ZozeTrick {
-  /** Only valid once a card has been played. */
+  /** The suit of the first card. Only valid once a card has been played. */
   readonly ledSuit: ZozeSuit
   readonly playedCards: readonly ZozePlayedCard[]
   readonly leaderSeat: ZozeSeat
@@ -56,7 +56,7 @@ export interface ZozeDastResult {
  */
 export interface ZozeMatchState {
   readonly phase: ZozePhase
-  /** Determines every deal of the match. */
+  /** The seed that determines every deal of the match. */
   readonly matchSeed: number
   readonly dastIndex: number
   readonly hakemSeat: ZozeSeat
@@ -71,6 +71,6 @@ export interface ZozeMatchState {
   readonly dastsWonInMatch: ZozeCount
   readonly completedDasts: readonly ZozeDastResult[]
   readonly matchWinnerTeamId: ZozeTeamId | null
-  /** Used by the page only; the rules treat all seats the same. */
+  /** The seat of the local player. Only the page uses this field; the rules treat all seats the same. */
   readonly humanSeat: ZozeSeat
 }

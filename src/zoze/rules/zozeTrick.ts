@@ -15,7 +15,7 @@ export function legalZozePlays(hand: readonly ZozeCard[], trick: ZozeTrick | nul
 export const isLegalZozePlay = (card: ZozeCard, hand: readonly ZozeCard[], trick: ZozeTrick | null) =>
   legalZozePlays(hand, trick).some(({ id }) => id === card.id)
 
-/** Returns the winning card so far. The trick must contain at least one card. */
+/** Returns the card that is winning the trick. The trick must contain at least one card. */
 export function zozeTrickWinner({ ledSuit, playedCards }: ZozeTrick, zozeSuit: ZozeSuit): ZozePlayedCard {
   const isCut = playedCards.some(({ card }) => card.suit === zozeSuit)
   return playedCards
@@ -33,7 +33,7 @@ export function tallyZozeTricks(tricks: readonly ClosedZozeTrick[]): ZozeCount {
   return { A, B: tricks.length - A }
 }
 
-/** Returns the team that has won the dast; null while it is open. */
+/** Returns the team that has won the dast; null if it is not decided yet. */
 export function checkDastEnd(tricks: readonly ClosedZozeTrick[]): ZozeTeamId | null {
   const won = tallyZozeTricks(tricks)
   if (won.A >= TRICKS_FOR_DAST) return 'A'

@@ -13,7 +13,7 @@ interface ZozeDeclarationProps {
   onDeclare: (suit: ZozeSuit) => void
 }
 
-/** The dialog in which the hakem chooses the zoze. The match continues only after that. */
+/** The dialog in which the hakem chooses the trump suit, the zoze. The match waits for this choice. */
 export function ZozeDeclaration({ cards, zoom, onDeclare }: ZozeDeclarationProps) {
   const size: CSSProperties = { zoom }
   return (

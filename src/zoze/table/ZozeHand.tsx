@@ -11,7 +11,7 @@ interface ZozeHandProps {
   hand: readonly ZozeCard[]
   /** The cards that can be played now. Empty if it is not the player's turn. */
   legal: readonly ZozeCard[]
-  /** Stays the same during a turn. */
+  /** Identifies the player's turn. The focus moves to the hand whenever this value changes. */
   turn: string
   isHidden: boolean
   onPlay: (card: ZozeCard) => void

@@ -34,7 +34,7 @@ export function ZozeSeat({ player, isHakem, isActive }: ZozeSeatProps) {
       </div>
       {!isMe && (
         <div className="zoze-fan" aria-hidden="true">
-          {/* The fan shows the number of cards only; their faces are never rendered. */}
+          {/* The cards of other players are always shown face down. The fan only shows how many there are. */}
           {hand.slice(0, MOST_IN_FAN).map((_, i) => (
             <ZozeCardFace key={i} faceDown width={26} height={38} />
           ))}

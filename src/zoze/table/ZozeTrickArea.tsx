@@ -4,7 +4,7 @@ import type { ZozeMatchState, ZozePlayedCard } from '../rules/zozeState'
 import { zozeSeatPosition } from './zozeSeatPosition'
 import './ZozeTrickArea.css'
 
-/** The cards of the current trick, or those of the last one until a new card is played. */
+/** The cards of the current trick. The last trick stays visible until the first card of the next one is played. */
 export function ZozeTrickArea({ match }: { match: ZozeMatchState }) {
   const played = match.currentTrick?.playedCards ?? []
   const last = match.completedTricks.at(-1)

@@ -1,15 +1,15 @@
 import { type RefObject, useLayoutEffect, useState } from 'react'
 
 /**
- * Returns the scale of the table relative to its design. The layout adapts to each screen; small phones use a slightly
- * smaller scale.
+ * Returns the scale of the table, where 1 is the size for which it was designed. Large screens and very small phones
+ * need another scale; between them only the layout adapts.
  */
 function tableZoom(width: number, height: number): number {
   const grown = Math.min(width / 800, height / 440)
   return grown >= 1 ? grown : Math.min(1, width / 640, height / 340)
 }
 
-/** Returns the scale for the space that the phone's notch and the browser's toolbars leave. */
+/** Returns the scale that fits the table to its element, and updates it when the size of this element changes. */
 export function useTableZoom(stage: RefObject<HTMLElement | null>): number {
   const [zoom, setZoom] = useState(1)
   useLayoutEffect(() => {
