@@ -39,7 +39,7 @@ export default defineConfig(({ mode }) => ({
     packedFiles(),
   ],
   css: { postcss: { plugins: [screenUnits(), stillPage()] } },
-  // Separate folders, so that several development servers can run at the same time.
+  // Each port has its own cache folder, so that several development servers can run at the same time.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },
   build: {

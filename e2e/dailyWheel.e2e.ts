@@ -3,7 +3,7 @@ import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-// This test checks an animation.
+// Animations are enabled, because this test checks one.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
 test('a spin whose response was lost is paid once, and the wheel still stops at its prize', async ({ page }) => {

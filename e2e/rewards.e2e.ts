@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import { LAST_HAND, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** The test does not play itself, so all delays are short. */
+/** Settings for a match that runs without any input. All delays are short. */
 const MATCH = { clockScale: 0.02, begin: LAST_HAND }
 
 const numberOf = (text: string | null) => Number(text?.replace(/,/g, ''))

@@ -9,8 +9,8 @@ type OwnServer = {
   /** Key for requests with all permissions. */
   serviceKey: string
   /**
-   * Kills the server without a clean shutdown and starts it again with the same data and URL. `changes` are settings
-   * that it gets in addition.
+   * Kills the server without a clean shutdown and starts it again with the same data and URL. `changes` are added to
+   * its settings.
    */
   killAndRestart(changes?: Environment): Promise<void>
   stop(): Promise<void>

@@ -2,7 +2,7 @@ import { expect, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, newAddress, signIn } from './signIn'
 
-// This test checks animations.
+// Animations are enabled, because this test checks them.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
 
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))

@@ -109,7 +109,7 @@ export const codeSplitting = {
       minShareCount: 6,
     },
     { name: 'cards', test: modulesOf(['cardart/']), minShareCount: 6 },
-    // For pages that send requests to the game server but do not show a table.
+    // Modules for pages that send requests to the game server but do not show a table.
     {
       name: 'line',
       test: modulesOf([

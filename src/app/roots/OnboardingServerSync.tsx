@@ -29,7 +29,7 @@ function useOnboardingServerSync() {
       navigate: (path) => {
         if (!over && !isTutorialOn()) latest.current.navigate(path, { replace: true })
       },
-      // A getter, because the sign-in may navigate to another page before the response arrives.
+      // A getter returns the path at the time of the response. The sign-in may have opened another page by then.
       get currentPath() {
         return latest.current.path
       },

@@ -1,5 +1,5 @@
 const DAY_MS = 86_400_000
-/** Tolerance, because the server's clock may be slightly slow. */
+/** Delay after midnight, because the server's clock may be slightly slow. */
 const AFTER_MIDNIGHT_MS = 2000
 
 /** Calls the listener at the start of each day in UTC. Returns a function that stops the calls. */

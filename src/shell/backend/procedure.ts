@@ -20,7 +20,7 @@ export type ProcedureResult<T> = { ok: true; value: T } | { ok: false; reason: P
 
 type Reply = { data: unknown; error: unknown; status?: number }
 
-/** The part of the backend client that is used here. Tests can pass their own. */
+/** The part of the backend client that calls procedures. Tests can pass their own. */
 export type ProcedureClient = {
   rpc(name: string, args?: Record<string, unknown>): PromiseLike<Reply>
 }
@@ -114,7 +114,7 @@ export const speaksOfDatabase = (message: string): boolean =>
     message,
   )
 
-/** Returns true if signing in again may help. */
+/** Returns true if the request may succeed after the player has signed in again. */
 export const needsSignIn = (reason: ProcedureFailure): boolean => reason === 'signed-out' || reason === 'forbidden'
 
 /** Returns true for the error messages with which browsers report a failed request or a timeout. */

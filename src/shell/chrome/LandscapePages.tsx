@@ -20,7 +20,7 @@ type LandscapePagesProps = {
 
 const SWIPE_PX = 50
 
-/** Elements that use the arrow keys themselves. */
+/** Form fields that use the arrow keys themselves, so that the keys must not change the page. */
 const USES_ARROWS = 'input:not([type=checkbox]), select, textarea, [contenteditable]'
 const isAtField = ({ target }: Event) => target instanceof Element && target.matches(USES_ARROWS)
 

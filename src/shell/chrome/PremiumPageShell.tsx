@@ -7,7 +7,7 @@ import './PremiumPageShell.css'
 
 export type PremiumPageShellProps = {
   title?: string
-  /** Replaces the title. */
+  /** Shown instead of the text in `title`. */
   titleNode?: ReactNode
   subtitle?: ReactNode
   /** Content at the right end of the top bar. */

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 
 /**
- * Browsers send `cancel` to an open dialog for Escape and, on Android, for Back. The returned function tells which of
- * the two caused the current `cancel` event.
+ * Browsers send `cancel` to an open dialog for Escape and, on Android, for Back. The returned function returns the
+ * cause of the current `cancel` event.
  */
 export function useCloseRequests(): () => 'escape' | 'back' {
   const isEscape = useRef(false)

@@ -9,8 +9,8 @@ interface FreeMomentOptions {
 }
 
 /**
- * For content that the player has not requested, such as promotions. Returns true once no dialog is open, and stays
- * true while `isDue` is true.
+ * Returns true once no dialog is open, and stays true while `isDue` is true. For content that the player has not
+ * requested, such as promotions.
  */
 export function useFreeMoment(
   isDue: boolean,

@@ -54,7 +54,7 @@ export const FEATURE_FLAGS: ReadonlyMap<string, FeatureFlag> = new Map(
   Object.entries(catalogue).map(([key, flag]) => [key, { key, ...flag }]),
 )
 
-/** Enabled only in the phone app, because browsers cannot show these ads. */
+/** Flags that are always enabled in the phone app. They control ads that browsers cannot show. */
 const NATIVE_ONLY_FLAGS: ReadonlySet<string> = new Set([
   'admob_rewarded_native_bridge',
   'admob_rewarded_serve_flow',
@@ -64,7 +64,10 @@ const NATIVE_ONLY_FLAGS: ReadonlySet<string> = new Set([
 
 const OVERRIDE_KEY = 'velmora304:economy-override'
 
-/** `?economy=0` or `=1` overrides the flag in this browser tab. The first value in a tab stays in effect. */
+/**
+ * Returns the value of the URL parameter `economy`, which turns the economy on (1) or off (0) in this browser tab. The
+ * first value in a tab stays in effect.
+ */
 function readEconomyOverride(): 'on' | 'off' | undefined {
   if (typeof window === 'undefined') return undefined
   const stored = readText(OVERRIDE_KEY, 'session')

@@ -5,9 +5,9 @@ type LinkProps = Omit<ComponentProps<'a'>, 'href'> & {
   to: To
   /** History state for the next page. */
   state?: unknown
-  /** Replaces the current page's history entry. */
+  /** If true, the next page replaces the current page's history entry. */
   replace?: boolean
-  /** Reloads the application. */
+  /** If true, the link reloads the application. */
   reloadDocument?: boolean
 }
 

@@ -16,7 +16,7 @@ export const isPageResting = () => isResting
 
 function rest() {
   isResting = true
-  // Runs at each check, because new animations may have started.
+  // All animations are read again at each check, because new ones may have started.
   const moving = document.getAnimations().filter((each) => each.playState === 'running' && isEndless(each))
   for (const animation of moving) animation.pause()
   stilled.push(...moving)

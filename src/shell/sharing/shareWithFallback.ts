@@ -11,7 +11,7 @@ function isCancellation(error: unknown): boolean {
   return error instanceof Error && (error.name === 'AbortError' || /cancel|aborted|dismiss/i.test(error.message))
 }
 
-/** Returns undefined if sharing failed and the next method should be tried. */
+/** Calls `share` and returns the outcome. Returns undefined if sharing failed and the next method should be tried. */
 async function attempt(share: () => Promise<unknown>, done: ShareOutcome): Promise<ShareOutcome | undefined> {
   try {
     await share()

@@ -10,8 +10,8 @@ function readLocale(): Locale {
 }
 
 /**
- * The selected language without its texts. Every page shows the language selector, but few pages need the texts of all
- * languages.
+ * Returns the selected language and its setter, without loading the texts. Every page shows the language selector, but
+ * few pages need texts in other languages.
  */
 export function useStoredLocale() {
   const choice = useState(readLocale)
