@@ -73,7 +73,7 @@ export interface LocalHandSummary {
   readonly bidder: SeatId
   readonly bid: number
   /**
-   * Card points that each team has won. The next four fields split them into face-up (`Open`) and face-down (`Closed`)
+   * Card points that each team has won. The next four fields split them into points from face-up and from face-down
    * cards.
    */
   readonly askA: number

@@ -79,8 +79,8 @@ export interface TrumpOpeningNoticeState {
 export interface LocalHandResult {
   readonly winner: Team
   /**
-   * Card points that team A and team B have won. The next four fields split them into face-up (`Open`) and face-down
-   * (`Closed`) cards. Saved matches contain these names, so they cannot be changed.
+   * Card points that team A and team B have won. The next four fields split them into points from face-up and from
+   * face-down cards. Saved matches contain these names, so they cannot be changed.
    */
   readonly askA: number
   readonly askB: number

@@ -7,8 +7,8 @@ type RankPenalty = Readonly<Partial<Record<Rank, number>>>
 /** Subtracted from the score of a high card that is led, unless it is the highest remaining trump. */
 const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
 /**
- * Subtracted from the score of a high card that would win the trick. `POOR` applies to tricks worth less than 20
- * points, `RICH` to all others.
+ * Subtracted from the score of a high card that would win the trick. The first list applies to tricks worth less than
+ * 20 points, the second to all others.
  */
 const POOR_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
 const RICH_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
