@@ -17,7 +17,7 @@ type TrophyCabinetProps = {
   head: ReactNode
   earned: number
   total: number
-  /** Label of the progress: `text` contains the numbers, and `what` names the counted items. */
+  /** Label of the progress: the numbers as text, and the name of the counted items. */
   count: { readonly text: string; readonly what: string; readonly testId: string }
   shelves: readonly TrophyShelf[]
 }

@@ -66,8 +66,8 @@ function rewardIn(value: unknown): AdReward | null {
 }
 
 /**
- * Waits until an ad or consent form is closed. The plugin does not always report that. After `LONGEST_SHOW_MS`, a touch
- * on the page also proves it, because an open ad covers the page.
+ * Waits until an ad or consent form is closed. The plugin does not always report that. After some minutes, a touch on
+ * the page also proves it, because an open ad covers the page.
  */
 async function untilOver<T>(showing: PromiseLike<T>): Promise<T> {
   const began = Date.now()
