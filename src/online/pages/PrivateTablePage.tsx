@@ -25,7 +25,7 @@ import { saveHostWishes } from '../room/hostWishes'
 import { SettingsAction } from '../room/SettingsAction'
 import { goToLiveTable, readTableEntry } from '../room/tableHistory'
 import { useOnce } from '../socket/useOnce'
-import { waitingRoomPath } from '../waitingRoom/tablePaths'
+import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import './PrivateTablePage.css'
 
 /** The key resets the page on every navigation, also when an invite is accepted on this page. */
@@ -64,15 +64,16 @@ function PrivateTable() {
     },
     onCallTo:
       invitedUserId === null ? undefined : (roomId) => void callFriend(player, invitedUserId, { code: roomId, roomId }),
-    onMoveOn(roomId, isPlaying) {
+    onMoveOn(roomId, hasMatch) {
       if (leadsOn) {
-        if (isPlaying) goToLiveTable(navigate, roomId, { cameFrom })
+        if (hasMatch) goToLiveTable(navigate, roomId, { cameFrom })
         else navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })
         return
       }
       // Removes the invite from the URL, or "back" would accept it again.
       if (invitedUserId || linkedCode) navigate(routes.privateTable, { replace: true })
-      navigate(waitingRoomPath(roomId), { state: { cameFrom: routes.privateTable } })
+      const path = hasMatch ? liveTablePath(roomId) : waitingRoomPath(roomId)
+      navigate(path, { state: { cameFrom: routes.privateTable } })
     },
   })
   const { flow, heldTable, proposedCode, create, retryConnection } = tableFlow

@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { hasLiveTable } from '../room/isMatchRunning'
 import type { PrivateTableFlowState } from './privateTableFlow'
 
 /** Gives the player time to read the success message. */
@@ -12,7 +11,7 @@ const REUNION_MS = 4000
 export function useMoveOn(
   flow: PrivateTableFlowState,
   lastPublicSnapshot: RoomPublicSnapshot | null,
-  onMoveOn: (roomId: string, isPlaying: boolean) => void,
+  onMoveOn: (roomId: string, hasMatch: boolean) => void,
 ): void {
   const latestMoveOn = useRef(onMoveOn)
   latestMoveOn.current = onMoveOn
@@ -20,12 +19,13 @@ export function useMoveOn(
   // The last snapshot may still be that of the previous table.
   const isThere = 'roomId' in flow && flow.roomId === lastPublicSnapshot?.roomId
   const table = isThere ? lastPublicSnapshot : null
-  const isPlaying = table !== null && hasLiveTable(table)
+  // After the match, the table's page shows the result and the vote on a rematch.
+  const hasMatch = table !== null && table.phase !== 'LOBBY' && !table.abandoned
   const isReunion = table?.awaits !== undefined
   useEffect(() => {
     if (flow.kind !== 'created' && flow.kind !== 'joined') return
-    const moveOn = () => latestMoveOn.current(flow.roomId, isPlaying)
+    const moveOn = () => latestMoveOn.current(flow.roomId, hasMatch)
     const timer = setTimeout(moveOn, isReunion ? REUNION_MS : MOVE_ON_MS)
     return () => clearTimeout(timer)
-  }, [flow, isPlaying, isReunion])
+  }, [flow, hasMatch, isReunion])
 }

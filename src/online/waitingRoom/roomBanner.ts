@@ -1,6 +1,6 @@
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerRefusal } from '../../engine/wire/serverFrames'
-import { hasLiveTable, isMatchRunning, isTableOver } from '../room/isMatchRunning'
+import { isMatchRunning, isTableOver } from '../room/isMatchRunning'
 import { isTableGone, roomErrorMessage, TABLE_FULL } from '../room/refusals'
 import type { HeldTable } from '../room/useHeldTable'
 import type { SeatBinding } from '../room/useRoomSeat'
@@ -48,9 +48,7 @@ export function roomBannerFor({ binding, join, held, table, ending }: Situation)
     return { kind: 'reconnect-failed', reason: roomErrorMessage(binding), way }
   }
   if (ending !== null) return { kind: 'join-failed', reason: roomErrorMessage(ending), canRetry: false }
-  // A player who has a seat sees the result of the match instead of the banner.
-  const isSeated = binding.kind === 'bound' || binding.kind === 'pending'
-  if (table && isTableOver(table) && (table.abandoned || !isSeated)) {
+  if (table && isTableOver(table)) {
     const reason = table.abandoned ? 'Everybody has left this private table.' : 'The match at this table is over.'
     return { kind: 'closed', reason }
   }
@@ -62,6 +60,6 @@ export function roomBannerFor({ binding, join, held, table, ending }: Situation)
     const reason = isRunning ? roomErrorMessage({ reason: 'roomClosed' }) : TABLE_FULL
     return { kind: 'join-failed', reason, canRetry: false }
   }
-  if (table && hasLiveTable(table)) return { kind: 'entering' }
+  if (isRunning) return { kind: 'entering' }
   return { kind: table ? 'none' : 'connecting' }
 }

@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { readHostWishes } from '../room/hostWishes'
-import { hasLiveTable } from '../room/isMatchRunning'
+import { isMatchRunning } from '../room/isMatchRunning'
 import { goToLiveTable, useWayOut } from '../room/tableHistory'
 import { useHeldTable } from '../room/useHeldTable'
 import { useRoomSeat } from '../room/useRoomSeat'
@@ -43,7 +43,7 @@ export function useWaitingRoom(roomId: string) {
   const isElsewhere = binding.kind === 'elsewhere'
   const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere, deeds.startWithBots)
 
-  const isMovingOn = session !== null && !isElsewhere && table !== null && hasLiveTable(table) && !deeds.pending.leave
+  const isMovingOn = session !== null && !isElsewhere && table !== null && isMatchRunning(table) && !deeds.pending.leave
   const isBound = binding.kind === 'bound'
   useEffect(() => {
     if (!isMovingOn) return

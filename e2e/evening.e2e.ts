@@ -1,0 +1,81 @@
+import { type Browser, expect as expectSoon, type Page, test } from '@playwright/test'
+import { LAST_HAND, returningPlayer } from './returningPlayer'
+import { startOwnServer } from './serverAt'
+import { newAccount, signIn } from './signIn'
+
+const expect = expectSoon.configure({ timeout: 30_000 })
+
+const PHONE = { width: 844, height: 390 }
+
+async function openDevice(browser: Browser, baseURL: string): Promise<Page> {
+  const page = await (await browser.newContext({ baseURL, viewport: PHONE })).newPage()
+  await page.addInitScript(returningPlayer, undefined)
+  return page
+}
+
+const fallAsleep = (page: Page) => page.context().setOffline(true)
+const wakeUp = (page: Page) => page.context().setOffline(false)
+
+test('four friends play two matches although phones sleep in between and players change tabs and devices', async ({
+  browser,
+}) => {
+  test.setTimeout(240_000)
+  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.06', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
+  const join = async (name: string) => {
+    const page = await openDevice(browser, server.address)
+    const { email } = await newAccount(page, name)
+    await signIn(page, email)
+    return { page, email }
+  }
+  const [host, sleeper, mover, tabber] = await Promise.all(['host', 'sleeper', 'mover', 'tabber'].map(join))
+  const friends = [host, sleeper, mover, tabber]
+  await host.page.goto('/private-table')
+  await host.page.getByTestId('private-table-create-action').click()
+  await expect(host.page).toHaveURL(/\/private-room\/\w{6}$/)
+  const first = host.page.url().slice(-6)
+  for (const { page } of [sleeper, mover, tabber]) await page.goto(`/private-table?join=${first}`)
+  for (const { page } of friends) await page.getByTestId('private-room-ready-toggle').click()
+  await host.page.getByTestId('private-room-start-match').click()
+  const expectResult = (page: Page) =>
+    expect(page.getByTestId('rematch-result')).toContainText('wins', { timeout: 90_000 })
+  for (const { page } of friends) await expectResult(page)
+
+  await fallAsleep(sleeper.page)
+  await expect(host.page.getByTestId('rematch-seat-P2')).toContainText('away')
+  await host.page.getByTestId('result-chat').click()
+  await host.page.getByTestId('private-chat-input').fill('Tea first?')
+  await host.page.getByTestId('private-chat-input').press('Enter')
+  mover.page = await openDevice(browser, server.address)
+  await signIn(mover.page, mover.email)
+  await mover.page.goto(`/private-table?join=${first}`)
+  const tab = await tabber.page.context().newPage()
+  await tab.goto(`/game?room=${first}`)
+  tabber.page = tab
+  await wakeUp(sleeper.page)
+  for (const { page } of [sleeper, mover, tabber]) {
+    await expect(page.getByTestId('result-words')).toContainText('Tea first?')
+  }
+
+  await sleeper.page.getByTestId('rematch-modal-confirm').click()
+  await expect(host.page.getByTestId('rematch-seat-P2')).toHaveAttribute('data-vote', 'confirmed')
+  await fallAsleep(sleeper.page)
+  for (const { page } of [mover, tabber, host]) await page.getByTestId('rematch-modal-confirm').click()
+  await expect(mover.page.getByTestId('private-room-non-host-wait')).toContainText('begins by itself')
+  await wakeUp(sleeper.page)
+  for (const { page } of friends) {
+    await expect(page).toHaveURL((url) => url.pathname === '/game' && url.searchParams.get('room') !== first)
+  }
+  const second = new URL(host.page.url()).searchParams.get('room')
+  for (const { page } of friends) await expectResult(page)
+
+  const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
+  const entries = `/backend/rest/v1/wallet_ledger?ref=in.(${first},${second})&currency=eq.coins&select=reason_code`
+  const reasons = async (): Promise<string[]> => {
+    const rows: { reason_code: string }[] = await (await host.page.request.get(entries, { headers })).json()
+    return rows.map((row) => row.reason_code)
+  }
+  // Everybody is paid for both matches, two players win each of them, and nobody pays a penalty.
+  const paid = [...Array(8).fill('MATCH_COMPLETE_COINS'), ...Array(4).fill('MATCH_WIN_COINS')]
+  await expect.poll(async () => (await reasons()).sort()).toEqual(paid)
+  await server.stop()
+})
