@@ -25,7 +25,7 @@ export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
       <span className="k29-mode-corners" aria-hidden="true">
         ◆ ◆
       </span>
-      {/* Lazy, because small screens hide the picture and need not load it. */}
+      {/* The picture is loaded lazily, because small screens hide it. */}
       <img className="k29-mode-art" src={`/kestani-art/${id}.webp`} width={360} height={230} alt="" loading="lazy" />
       <div className="k29-mode-name">
         <span className="k29-mode-icon">

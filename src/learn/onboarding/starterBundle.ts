@@ -39,7 +39,7 @@ const refused = (status: GrantStatus, errorMessage: string | null): OnboardingGr
   errorMessage,
 })
 
-/** Requests the account's starter bundle. The backend grants it only once. */
+/** Asks the backend to add the starter bundle to the player's account, which happens only once. */
 async function grantOnboardingCompletion(client: ProcedureClient): Promise<OnboardingGrantResult> {
   const answer = await callProcedure('grant_onboarding_completion_v1', {}, rowSchema, { client })
   if (!answer.ok) {

@@ -58,7 +58,10 @@ const isSame = (a: TargetBox | null, b: TargetBox | null) =>
     a.height === b.height &&
     a.rotate === b.rotate)
 
-/** Returns the position of an element on the screen with a small margin, or `null` while it is not visible. */
+/**
+ * Returns the position and size of an element on the screen, with a small margin. Returns `null` while the element is
+ * not visible.
+ */
 export function useTargetBox(selector: string | null): TargetBox | null {
   const [box, setBox] = useState<TargetBox | null>(null)
 

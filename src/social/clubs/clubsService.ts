@@ -131,8 +131,8 @@ export async function listClubs(
   let question = client.from('clubs').select('*')
   const text = search.trim().replace(/[%_]/g, '')
   if (text) {
-    // The wildcard `*` cannot be escaped. The query replaces it with `_`, which matches any character, and the result
-    // is filtered below.
+    // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
+    // character, and the result is filtered afterwards.
     const pattern = `%${text.replaceAll('\\', '\\\\').replaceAll('*', '_')}%`
     const value = `"${pattern.replace(/["\\]/g, '\\$&')}"`
     question = question.or(`name.ilike.${value},slug.ilike.${value}`)

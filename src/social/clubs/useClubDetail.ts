@@ -10,7 +10,7 @@ export type ClubDetailState = {
   error: string | null
 }
 
-/** There is no live channel for club members, so an open page polls. */
+/** Polling interval of an open club page, because no live channel reports changes of the members. */
 const LOOKS_AGAIN_MS = 10_000
 
 const nothingOf = (clubId: string): ClubDetailState => ({

@@ -178,8 +178,8 @@ export async function searchPlayers(
   const text = searchText.trim()
   if (text.length < FRIENDS_SEARCH_MIN_CHARS) return []
   const me = await requireSignedInUserId(client, 'search_failed')
-  // The wildcard `*` cannot be escaped. The query replaces it with `_`, which matches any character, and the result is
-  // filtered below.
+  // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
+  // character, and the result is filtered afterwards.
   const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
   const question = client
     .from('profiles')

@@ -5,7 +5,10 @@ import { nextStatusChangeMs } from './phaseStatus'
 /** Timers stop while a device sleeps. With this limit the page is up to date within a minute after waking. */
 const LONGEST_WAIT_MS = 60_000
 
-/** Returns the time for which event statuses are shown. It changes only when the status of one of the events does. */
+/**
+ * Returns the current time for event statuses. To avoid needless rendering, the value changes only when the status of
+ * an event changes.
+ */
 export function useEventTime(events: readonly CalendarEvent[], fixedIso?: string): string {
   const [nowIso, setNowIso] = useState(() => new Date().toISOString())
   useEffect(() => {

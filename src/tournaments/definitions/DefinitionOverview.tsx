@@ -2,7 +2,7 @@ import { StarEmblem } from './StarEmblem'
 import { TOURNAMENT_DEFINITIONS } from './tournamentDefinitions'
 import { NO_CASH_TEXT, tournamentFormatLabel } from './tournamentTexts'
 
-/** One tile for each tournament type, which opens its details. */
+/** Shows a tile for each tournament type. A click on a tile opens the details. */
 export const DefinitionOverview = ({ onSelect }: { onSelect: (id: string) => void }) => (
   <>
     <h2 data-testid="tournaments-overview-title">Choose Your Tournament</h2>

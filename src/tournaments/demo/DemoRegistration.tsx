@@ -7,7 +7,7 @@ import './demo.css'
 
 export type Demo = ReturnType<typeof useDemoTournament>
 
-/** Registers participants for the demo tournament and starts it. */
+/** Form that registers participants for the demo tournament and starts the tournament. */
 export function DemoRegistration({ demo }: { demo: Demo }) {
   const [name, setName] = useState('You')
   const { definition, state } = demo

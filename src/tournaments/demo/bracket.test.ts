@@ -128,7 +128,7 @@ test('the top seeds get byes and wait for their opponents', () => {
   const state = started('single_elim', 5)
   expect(matchOf(state, 'm-w-1-1')).toMatchObject({ participantA: 'p02', participantB: 'p03', status: 'scheduled' })
   expect(matchOf(state, 'm-w-1-0')).toMatchObject({ participantA: 'p01', status: 'pending' })
-  // Seed 1 cannot be recorded as the winner yet, because the other match still decides the opponent.
+  // The win of seed 1 cannot be recorded yet, because the opponent is still being decided in another match.
   const claim = { type: 'RECORD_MATCH', matchId: 'm-w-1-0', winnerId: 'p01', scoreA: 1, scoreB: 0, nowMs: 2 } as const
   expect(reasonOf(state, claim)).toBe('missing_participants')
   expect(reasonOf(win(state, 'm-w-0-1', 'p05'), claim)).toBe('ok')

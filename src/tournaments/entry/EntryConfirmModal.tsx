@@ -22,7 +22,7 @@ type EntryConfirmModalProps = {
   onConfirm: () => void
   onCancel: () => void
   onTopUp: () => void
-  /** Set for guests, who must sign in before they can buy coins. */
+  /** Opens the sign-in page. Only set for guests, who must sign in before they can buy coins. */
   onSignIn?: () => void
 }
 
