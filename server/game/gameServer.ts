@@ -43,7 +43,7 @@ const PING_ROUND_MS = 5000
 const PINGS = { match: { everyMs: 5000, patienceMs: 15_000 }, otherwise: { everyMs: 15_000, patienceMs: 30_000 } }
 const GOING_AWAY = 1001
 
-/** Cryptographically secure, so that nobody can predict the cards from earlier deals. */
+/** The random source is cryptographically secure, so that nobody can predict the cards from earlier deals. */
 const RANDOM_STEPS = 2 ** 47
 const secureRandom: RandomSource = () => randomInt(RANDOM_STEPS) / RANDOM_STEPS
 

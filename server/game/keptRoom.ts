@@ -113,7 +113,8 @@ export function changeLine(kept: KeptRoom, live: Room, atMs: number): string | n
   if (kept.match && live.match) {
     const { hands } = kept.match
     match = update(kept.match, live.match)
-    // A played card changes only one hand, and the hands are the largest part of the record.
+    // Only the changed hands are saved. A played card changes one hand, and the hands are the largest part of the
+    // record.
     if (match?.hands) match.hands = changedHands(hands, live.match.hands)
   } else if (live.match) {
     match = kept.match = { ...live.match }

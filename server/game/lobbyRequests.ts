@@ -83,7 +83,8 @@ export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
         return seat
       })
     } catch (refusal) {
-      // The player may have used the seat on another device, whose tokens have replaced this one.
+      // The token may be outdated, because the player has used the seat on another device. The account or the guest id
+      // then identifies the player.
       const person = await personOf(hall, entry)
       // The room may have closed while the backend was being called.
       const current = findRoom(hall, roomId, link)

@@ -19,7 +19,8 @@ export async function claimNewRoom(
   // The limits are checked before the code. Otherwise a client that has reached its limit could find out which codes
   // exist.
   demandSpaceFor(hall, address)
-  // All players of a finished table know the code of the next one. None of them may create it separately.
+  // The code of a finished table's next room is refused. All players of the table know the code, and none of them may
+  // create the room separately.
   demand(!usedCodes.has(code) && !meetingAt(hall, code), 'roomExists')
   usedCodes.add(code)
   const opened = await whileOpening(hall, address, records.open(code, hostUserId))

@@ -148,7 +148,7 @@ it('pays a match once whose end the backend had not confirmed, and restores the 
   unheard = 'server_match_end_v1'
   for (const one of [host, guest]) one.play()
   await expect.poll(() => failures, { timeout: 15_000 }).toBeGreaterThan(0)
-  // The pages are not told before the result is stored.
+  // The pages receive no result before the backend has stored it.
   expect(host.table?.rematch).toBeUndefined()
   await before.close()
   unheard = ''
