@@ -18,6 +18,8 @@ async function renew(auth: SupabaseClient['auth'], refused: string): Promise<str
   const current = data.session?.access_token
   // Another tab may already have renewed the session.
   if (current !== refused) return current
-  const renewed = await auth.refreshSession()
-  return renewed.data.session?.access_token
+  const { data: renewed, error } = await auth.refreshSession()
+  // The client keeps a session whose access token has not expired. This one was rejected, so the session has ended.
+  if (error?.name === 'AuthApiError') await auth.signOut({ scope: 'local' })
+  return renewed.session?.access_token
 }
