@@ -23,7 +23,7 @@ process.env.E2E_FOLDER ??= join(tmpdir(), `velmora-e2e-${process.pid}`)
 const { E2E_PORT, E2E_GAME_PORT, E2E_FOLDER } = process.env
 /** `npm test` builds the application beforehand, in parallel with the unit tests. */
 const isBuilt = existsSync(join(E2E_FOLDER, 'dist', 'index.html'))
-const address = `http://127.0.0.1:${E2E_PORT}`
+const baseUrl = `http://127.0.0.1:${E2E_PORT}`
 
 /** Tests with several players, whole hands, or visits to every page. */
 const LONG_JOURNEYS =
@@ -36,7 +36,7 @@ const DEBIAN_CHROMIUM = '/usr/bin/chromium'
  * Chromium without a window. The full browser would also render its invisible window, which takes 40 % of the processor
  * time of each page.
  */
-const BARE_CHROMIUM = '/usr/bin/chromium-headless-shell'
+const HEADLESS_CHROMIUM = '/usr/bin/chromium-headless-shell'
 /** This test uses the microphone, which the headless shell does not support. */
 const NEEDS_WINDOW = '**/voice.e2e.ts'
 
@@ -63,7 +63,7 @@ const UNNEEDED_FEATURES = [
 ]
 
 const launchOptions = {
-  executablePath: CHROMIUM === DEBIAN_CHROMIUM && existsSync(BARE_CHROMIUM) ? BARE_CHROMIUM : CHROMIUM,
+  executablePath: CHROMIUM === DEBIAN_CHROMIUM && existsSync(HEADLESS_CHROMIUM) ? HEADLESS_CHROMIUM : CHROMIUM,
   args: [
     `--disable-features=${UNNEEDED_FEATURES}`,
     '--disable-quic',
@@ -101,7 +101,7 @@ export default defineConfig({
   timeout: 60_000,
   reporter: 'list',
   use: {
-    baseURL: address,
+    baseURL: baseUrl,
     viewport: { width: 1280, height: 720 },
     locale: 'en-US',
     // Without a graphics card, endless animations use a processor core for each open page.
@@ -111,7 +111,7 @@ export default defineConfig({
   },
   webServer: {
     command: `${isBuilt ? '' : 'node node_modules/vite/bin/vite.js build --logLevel warn && '}node --import tsx server/main.ts`,
-    url: address,
+    url: baseUrl,
     timeout: 120_000,
     env: {
       VITE_LOCAL_BACKEND: '1',

@@ -1,14 +1,14 @@
 import react from '@vitejs/plugin-react'
 import { defineConfig, loadEnv, type Plugin } from 'vite'
-import { bengaliFace } from './scripts/site/bengaliFace.ts'
 import { codeSplitting } from './scripts/site/codeSplitting.ts'
-import { drawnAhead } from './scripts/site/drawnAhead.ts'
-import { fetchedParts } from './scripts/site/fetchedParts.ts'
-import { filesBeside, type Settings } from './scripts/site/filesBeside.ts'
-import { firstScreens } from './scripts/site/firstScreens.ts'
-import { packedFiles } from './scripts/site/packedFiles.ts'
-import { screenUnits } from './scripts/styles/screenUnits.ts'
-import { stillPage } from './scripts/styles/stillPage.ts'
+import { compressFiles } from './scripts/site/compressFiles.ts'
+import { fetchLazyChunks } from './scripts/site/fetchLazyChunks.ts'
+import { prerenderCards } from './scripts/site/prerenderCards.ts'
+import { prerenderFirstScreens } from './scripts/site/prerenderFirstScreens.ts'
+import { reduceBengaliFont } from './scripts/site/reduceBengaliFont.ts'
+import { type Settings, siteFiles } from './scripts/site/siteFiles.ts'
+import { correctViewportUnits } from './scripts/styles/correctViewportUnits.ts'
+import { reducedMotionPlugin } from './scripts/styles/reducedMotionPlugin.ts'
 
 /**
  * Inserts two host names into the HTML page, because scripts in its head and link previews need them before the
@@ -31,14 +31,14 @@ process.env.VITE_BUILD_STAMP = new Date().toISOString()
 export default defineConfig(({ mode }) => ({
   plugins: [
     react(),
-    drawnAhead(),
-    bengaliFace(),
-    ...[filesBeside, pageHosts].map((plugin) => plugin(loadEnv(mode, import.meta.dirname))),
-    firstScreens(),
-    fetchedParts(),
-    packedFiles(),
+    prerenderCards(),
+    reduceBengaliFont(),
+    ...[siteFiles, pageHosts].map((plugin) => plugin(loadEnv(mode, import.meta.dirname))),
+    prerenderFirstScreens(),
+    fetchLazyChunks(),
+    compressFiles(),
   ],
-  css: { postcss: { plugins: [screenUnits(), stillPage()] } },
+  css: { postcss: { plugins: [correctViewportUnits(), reducedMotionPlugin()] } },
   // Each port has its own cache folder, so that several development servers can run at the same time.
   cacheDir: `node_modules/.vite-${process.env.PORT ?? 'default'}`,
   optimizeDeps: { entries: ['src/**/*.{ts,tsx}', '!src/**/*.test.*'] },

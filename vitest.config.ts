@@ -28,7 +28,7 @@ export default defineConfig((environment) =>
             name: 'together',
             include: ['src/**/*.test.{ts,tsx}'],
             pool: 'vmForks',
-            setupFiles: 'scripts/patientTests.ts',
+            setupFiles: 'scripts/retryTimeouts.ts',
           },
         },
       ],

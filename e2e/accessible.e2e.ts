@@ -1,30 +1,30 @@
 import { expect, type Page, test } from '@playwright/test'
 import axe from 'axe-core'
-import { partsOfPages } from './partsOfPages'
+import { pageGroups } from './pageGroups'
 import { returningPlayer } from './returningPlayer'
 import { addTester, newAccount, signIn } from './signIn'
 
 test.use({ viewport: { width: 844, height: 390 } })
 
-const PATIENCE = { timeout: 30_000 }
+const RESPONSE_TIMEOUT = { timeout: 30_000 }
 
 /**
  * Navigates like a link within the application. Reloading the application and the checker for every page would take
  * most of the test's time.
  */
-async function goWithin(page: Page, address: string) {
+async function navigateInApp(page: Page, url: string) {
   await page.evaluate((address) => {
     for (const shown of document.querySelectorAll('#root > *')) shown.setAttribute('data-seen', '')
     history.pushState(null, '', address)
     dispatchEvent(new PopStateEvent('popstate'))
-  }, address)
-  await expect(page.locator('#root > :not([data-seen], .page-loading)').first(), address).toBeAttached(PATIENCE)
-  await expect(page.getByTestId('page-loading'), address).toHaveCount(0, PATIENCE)
+  }, url)
+  await expect(page.locator('#root > :not([data-seen], .page-loading)').first(), url).toBeAttached(RESPONSE_TIMEOUT)
+  await expect(page.getByTestId('page-loading'), url).toHaveCount(0, RESPONSE_TIMEOUT)
 }
 
-async function findingsOn(page: Page, address: string, awaited?: string): Promise<string[]> {
-  await goWithin(page, address)
-  if (awaited) await expect(page.getByTestId(awaited), address).toBeVisible(PATIENCE)
+async function findingsOn(page: Page, url: string, expectedTestId?: string): Promise<string[]> {
+  await navigateInApp(page, url)
+  if (expectedTestId) await expect(page.getByTestId(expectedTestId), url).toBeVisible(RESPONSE_TIMEOUT)
   const { violations } = await page.evaluate(() =>
     window.axe.run(document, { resultTypes: ['violations'], preload: false }),
   )
@@ -33,7 +33,7 @@ async function findingsOn(page: Page, address: string, awaited?: string): Promis
     .flatMap(({ id, nodes }) =>
       nodes.map(({ target, any, all, none }) => {
         const [reason] = [...any, ...all, ...none]
-        return `${address} ${id}: ${target.join(' ')} (${reason?.message})`
+        return `${url} ${id}: ${target.join(' ')} (${reason?.message})`
       }),
     )
 }
@@ -41,7 +41,7 @@ async function findingsOn(page: Page, address: string, awaited?: string): Promis
 /** Opens a page with the accessibility checker and waits until the router is ready. */
 async function openWithChecker(page: Page) {
   await page.goto('/legal/terms')
-  await expect(page.getByRole('heading', { level: 1 })).toBeVisible(PATIENCE)
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible(RESPONSE_TIMEOUT)
   await page.evaluate(axe.source)
 }
 
@@ -51,14 +51,14 @@ declare global {
   }
 }
 
-for (const { name, addresses } of partsOfPages()) {
+for (const { name, addresses } of pageGroups()) {
   test(`no page has serious accessibility errors, ${name}`, async ({ page }) => {
     test.setTimeout(180_000)
     await page.addInitScript(returningPlayer)
     await signIn(page, (await newAccount(page, 'accessible')).email)
     await openWithChecker(page)
     const findings: string[] = []
-    for (const address of addresses) findings.push(...(await findingsOn(page, address)))
+    for (const url of addresses) findings.push(...(await findingsOn(page, url)))
     expect(findings.join('\n')).toBe('')
   })
 }
@@ -67,7 +67,7 @@ for (const { name, addresses } of partsOfPages()) {
  * Pages of the two consoles in alternating order. If two tabs of the same page followed each other, the test could
  * check the first tab twice.
  */
-const CONSOLES = [
+const OPERATOR_PAGES = [
   ['/founder/kpis', 'founder-kpis-health-notes'],
   ['/founder', 'founder-hub-grid'],
   ['/founder/kpis#retention', 'founder-kpis-retention-curve'],
@@ -85,6 +85,6 @@ test('the operator pages have no serious accessibility errors while they show da
   await signIn(page, email)
   await openWithChecker(page)
   const findings: string[] = []
-  for (const [address, awaited] of CONSOLES) findings.push(...(await findingsOn(page, address, awaited)))
+  for (const [url, expectedTestId] of OPERATOR_PAGES) findings.push(...(await findingsOn(page, url, expectedTestId)))
   expect(findings.join('\n')).toBe('')
 })

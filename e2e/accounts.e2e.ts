@@ -1,7 +1,7 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
 import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
-import { enter, lastMessage, newAddress } from './signIn'
+import { enter, lastMessage, uniqueEmail } from './signIn'
 
 async function signUp(page: Page, email: string, password: string) {
   await page.goto('/signin')
@@ -20,14 +20,16 @@ async function expectSignedInAfterReload(page: Page) {
 async function endAllSessions({ request }: Page, email: string, password: string) {
   const entered = await request.post('/backend/auth/v1/token?grant_type=password', { data: { email, password } })
   const { access_token } = await entered.json()
-  const left = await request.post('/backend/auth/v1/logout', { headers: { authorization: `Bearer ${access_token}` } })
-  expect(left.ok(), await left.text()).toBe(true)
+  const signOutResponse = await request.post('/backend/auth/v1/logout', {
+    headers: { authorization: `Bearer ${access_token}` },
+  })
+  expect(signOutResponse.ok(), await signOutResponse.text()).toBe(true)
 }
 
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
 test('a player signs up, stays signed in after a reload, and signs in on another device', async ({ page, browser }) => {
-  const email = newAddress('ana')
+  const email = uniqueEmail('ana')
   await signUp(page, email, 'a good secret')
   await expectSignedInAfterReload(page)
 
@@ -60,7 +62,7 @@ test('a player signs up, stays signed in after a reload, and signs in on another
 })
 
 test('wrong input shows an error message, and the fields keep their text', async ({ page }) => {
-  const email = newAddress('bea')
+  const email = uniqueEmail('bea')
   await page.request.post('/backend/auth/v1/signup', { data: { email, password: 'a good secret' } })
   const error = page.getByTestId('signin-error')
   await page.goto('/signin')
@@ -70,7 +72,7 @@ test('wrong input shows an error message, and the fields keep their text', async
   await expect(error).toHaveText('An account with this email already exists. Try signing in instead.')
   await enter(page, 'cem', 'a good secret')
   await expect(error).toHaveText("That doesn't look like an email address. Please check it.")
-  await enter(page, newAddress('cem'), 'short')
+  await enter(page, uniqueEmail('cem'), 'short')
   await expect(error).toHaveText('Your password is too short. Please use at least 8 characters.')
   await expect(page.getByTestId('password-input')).toHaveValue('short')
 
@@ -85,7 +87,7 @@ test('a sign-in without a response ends with an error after a timeout', async ({
   await page.route('**/backend/auth/**', () => {})
   await page.clock.install()
   await page.goto('/signin')
-  await enter(page, newAddress('dan'), 'a good secret')
+  await enter(page, uniqueEmail('dan'), 'a good secret')
   await expect(page.getByTestId('email-submit')).toHaveText('Signing in…')
   await page.clock.fastForward(16_000)
   await expect(page.getByTestId('signin-error')).toHaveText('Connection problem. Check your internet and try again.')
@@ -93,7 +95,7 @@ test('a sign-in without a response ends with an error after a timeout', async ({
 })
 
 test('a player with a forgotten password sets a new one', async ({ page, request }) => {
-  const email = newAddress('eva')
+  const email = uniqueEmail('eva')
   await request.post('/backend/auth/v1/signup', { data: { email, password: 'the old secret' } })
   await page.goto('/signin')
   await page.getByTestId('signin-forgot-open').click()
@@ -134,7 +136,7 @@ test('a player signs in with a provider, and remains a guest after cancelling', 
   await page.goto('/signin')
   await page.getByTestId('signin-provider-google').click()
   await page.getByLabel('Name').fill('Gita')
-  await page.getByLabel('E-mail').fill(newAddress('gita'))
+  await page.getByLabel('E-mail').fill(uniqueEmail('gita'))
   await page.getByRole('button', { name: 'Continue' }).click()
   await expectSignedInAfterReload(page)
 })
@@ -183,12 +185,12 @@ async function openedPage(page: Page) {
 
 /** Signs in at the provider in a separate browser. Returns the URL with which the return page reopens the app. */
 async function signInOutside(browser: Browser, url: string) {
-  const outside = await (await browser.newContext()).newPage()
-  await outside.goto(url)
-  await outside.getByLabel('Name').fill('Hari')
-  await outside.getByLabel('E-mail').fill(newAddress('hari'))
-  await outside.getByRole('button', { name: 'Continue' }).click()
-  const link = outside.getByTestId('native-oauth-bridge-manual-return')
+  const providerPage = await (await browser.newContext()).newPage()
+  await providerPage.goto(url)
+  await providerPage.getByLabel('Name').fill('Hari')
+  await providerPage.getByLabel('E-mail').fill(uniqueEmail('hari'))
+  await providerPage.getByRole('button', { name: 'Continue' }).click()
+  const link = providerPage.getByTestId('native-oauth-bridge-manual-return')
   await expect(link).toHaveAttribute('href', /^com\.ravizidezoze\.velmora304:\/\/auth\/callback\?code=.+&bridge=1$/)
   return (await link.getAttribute('href')) ?? ''
 }
@@ -201,12 +203,12 @@ test('in the phone app, a player signs in with a provider in the phone’s brows
   await page.goto('/signin')
   await page.getByTestId('signin-provider-google').click()
   await expect(page.getByTestId('signin-oauth-redirecting')).toHaveText('Redirecting to Google…')
-  const answer = await signInOutside(browser, await openedPage(page))
+  const response = await signInOutside(browser, await openedPage(page))
 
-  const comeBack = (url: string) => page.evaluate((url) => window.phone.tell('appUrlOpen', { url }), url)
+  const comeBack = (url: string) => page.evaluate((url) => window.phone.dispatch('appUrlOpen', { url }), url)
   await comeBack('com.ravizidezoze.velmora304://auth/callback?error=access_denied&bridge=1')
   await expect(page.getByTestId('signin-error')).toHaveText('Sign-in failed. Please try again.')
-  await comeBack(answer)
+  await comeBack(response)
   await expect(page).toHaveURL(/\/lobby$/)
   await page.getByTestId('lobby-topbar-avatar').click()
   await page.getByTestId('player-dock-view-profile').click()
@@ -238,8 +240,8 @@ test('in the phone app, the sign-in can be retried if no browser opens, and comp
   await page.evaluate(() => (window.phone.isBrowserBroken = false))
   await again.click()
 
-  const answer = await signInOutside(browser, await openedPage(page))
-  await page.evaluate((url) => localStorage.setItem('test.launchUrl', url), answer)
+  const response = await signInOutside(browser, await openedPage(page))
+  await page.evaluate((url) => localStorage.setItem('test.launchUrl', url), response)
   await page.goto('/')
   await expectSignedInAfterReload(page)
 })

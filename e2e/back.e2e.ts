@@ -1,14 +1,14 @@
 import { expect, type Page, test } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
+import { joinSeat } from './joinSeat'
 import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
-import { sitDown } from './sitDown'
 
 const path = (page: Page) => expect.poll(() => page.evaluate(() => location.pathname))
 
 /** Waits until the browser's history contains the number of open dialogs. The test is faster than any player. */
-const noted = (page: Page, open: number) =>
+const waitForOpenDialogs = (page: Page, open: number) =>
   expect.poll(() => page.evaluate(() => window.history.state?.over ?? 0)).toBe(open)
 
 test('Back closes the open panel, and a panel that was closed by its button leaves no history entry', async ({
@@ -21,7 +21,7 @@ test('Back closes the open panel, and a panel that was closed by its button leav
   await page.goto('/lobby')
 
   await dock.click()
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
   await page.goBack()
   await expect(panel).toHaveCount(0)
   await path(page).toBe('/lobby')
@@ -50,13 +50,13 @@ test('Back closes the open panel, and a panel that was closed by its button leav
   await expect(page).toHaveURL(/\/lobby$/)
 
   await dock.click()
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
   await page.reload()
-  await noted(page, 0)
+  await waitForOpenDialogs(page, 0)
   await dock.click()
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
   await at('player-dock-close').click()
-  await noted(page, 0)
+  await waitForOpenDialogs(page, 0)
   await page.goBack()
   await expect(page).toHaveURL(/\/about$/)
 })
@@ -67,12 +67,12 @@ test('in the phone app, Back closes an open panel, then goes back, and leaves th
   await page.addInitScript(returningPlayer)
   await page.addInitScript(phoneApp)
   const pressBack = () =>
-    page.evaluate(() => window.phone.tell('backButton', { canGoBack: (window.history.state?.idx ?? 0) > 0 }))
+    page.evaluate(() => window.phone.dispatch('backButton', { canGoBack: (window.history.state?.idx ?? 0) > 0 }))
   const isMinimized = () => page.evaluate(() => window.phone.isMinimized ?? false)
   await page.goto('/')
   await page.getByTestId('play-as-guest').click()
   await page.getByTestId('lobby-topbar-avatar').click()
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
   await pressBack()
   await expect(page.getByTestId('player-dock-panel')).toHaveCount(0)
   await pressBack()
@@ -88,11 +88,11 @@ test('a section opened from a shared link can be closed and opened again without
 }) => {
   await page.addInitScript(returningPlayer)
   await page.goto('/about')
-  for (const [address, card, back] of [
+  for (const [url, card, back] of [
     ['/rules#scoring', 'rules-card-scoring', 'rules-detail-back'],
     ['/kestani29/rules#dealing', 'kestani29-rules-chapter-dealing', 'kestani29-rules-back'],
   ] as const) {
-    await page.goto(address)
+    await page.goto(url)
     for (const _ of ['the first time', 'again']) {
       await page.getByTestId(card).click()
       await page.getByTestId(back).click()
@@ -120,7 +120,7 @@ test('pages and URLs stay correct if the browser navigates slowly or rejects his
   const at = (testId: string) => page.getByTestId(testId)
   await page.goto('/lobby')
   await at('lobby-topbar-avatar').click()
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
   await page.evaluate(() => history.replaceState(history.state, '', '?seen=1'))
   await at('player-dock-close').click()
   await at('lobby-tab-rules').click()
@@ -143,21 +143,21 @@ test('in portrait mode, the phone’s Back button works although the rotate prom
   await page.goto('/lobby')
   const [prompt, panel] = [page.getByTestId('orientation-gate'), page.getByTestId('player-dock-panel')]
   await page.getByTestId('lobby-topbar-avatar').click()
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
   await page.setViewportSize({ width: 390, height: 844 })
   await expect(prompt).toBeVisible()
   await page.keyboard.press('Escape')
   await expect(panel).toBeAttached()
 
   // The event is sent after `evaluate` has returned, because it can make the browser leave the page.
-  const askToClose = () =>
+  const requestClose = () =>
     prompt.evaluate((dialog) => {
       setTimeout(() => dialog.dispatchEvent(new Event('cancel', { cancelable: true })))
     })
-  await askToClose()
+  await requestClose()
   await expect(panel).toHaveCount(0)
   await expect(prompt).toBeVisible()
-  await askToClose()
+  await requestClose()
   await expect(page).toHaveURL(/\/about$/)
 })
 
@@ -168,18 +168,18 @@ test('Back does not lead to the waiting room if the match started while a dialog
     route.fulfill({ json: { wsUrl: `ws://127.0.0.1:${server.port}/ws` } }),
   )
   await page.addInitScript(returningPlayer)
-  await sitDown(page, guest)
+  await joinSeat(page, guest)
   await page.addInitScript(() => localStorage.removeItem('velmora304:consent:v1'))
   await page.goto(`/private-room/${guest.roomId}`)
   const at = (testId: string) => page.getByTestId(testId)
   await at('cookie-consent-settings').click()
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
 
   await host.ask('START_MATCH_WITH_BOTS', host.at)
   await expect(at('corner-settings')).toBeVisible({ timeout: 15_000 })
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
   await at('cookie-consent-save').click()
-  await noted(page, 0)
+  await waitForOpenDialogs(page, 0)
   await page.goBack()
   await expect(at('gprm-leave-confirm')).toBeVisible()
   await path(page).toBe('/game')
@@ -198,22 +198,22 @@ test('at an online table, Back closes an open panel, then asks before leaving, t
   )
   await page.addInitScript(returningPlayer)
   await page.goto('/about')
-  await sitDown(page, host)
+  await joinSeat(page, host)
   const at = (testId: string) => page.getByTestId(testId)
   await at('corner-settings').click({ timeout: 15_000 })
-  await noted(page, 1)
+  await waitForOpenDialogs(page, 1)
   await page.goBack()
   await expect(at('table-settings')).toHaveCount(0)
   await expect(at('gprm-leave-confirm')).toHaveCount(0)
   for (const isAsked of [1, 0, 1]) {
     await page.goBack()
     await expect(at('gprm-leave-confirm')).toHaveCount(isAsked)
-    await noted(page, isAsked)
+    await waitForOpenDialogs(page, isAsked)
   }
   await at('gprm-leave-confirm-return').click()
   await expect(page).toHaveURL(/\/lobby$/)
   await page.goBack()
   await expect(page).toHaveURL(/\/about$/)
-  await Promise.all(others.map((person) => person.leave()))
+  await Promise.all(others.map((player) => player.leave()))
   await server.close()
 })

@@ -8,12 +8,12 @@ import {
   STARTER_BUNDLE_COINS,
 } from '../src/economy/catalogues/prices'
 import { returningPlayer } from './returningPlayer'
-import { enter, newAddress, signInByForm } from './signIn'
+import { enter, signInByForm, uniqueEmail } from './signIn'
 
 const PASSWORD = 'a good secret'
 
 /** Every page that shows the player's coins, with the element's test id. */
-const FIGURES: readonly [address: string, testId: string][] = [
+const COIN_DISPLAYS: readonly [address: string, testId: string][] = [
   ['/decks', 'decks-coin-balance'],
   ['/card-backs', 'card-back-coin-balance'],
   ['/progression', 'progression-hub-card-coins-value'],
@@ -22,18 +22,18 @@ const FIGURES: readonly [address: string, testId: string][] = [
 
 /** Expects the same number of coins on every page. */
 async function expectCoins(page: Page, coins: number, step: string) {
-  const figure = coins.toLocaleString('en-US')
-  const exactly = new RegExp(`(^|[^\\d,])${figure}([^\\d,]|$)`)
-  await test.step(`${step}: ${figure}`, async () => {
+  const value = coins.toLocaleString('en-US')
+  const exactly = new RegExp(`(^|[^\\d,])${value}([^\\d,]|$)`)
+  await test.step(`${step}: ${value}`, async () => {
     await page.goto('/lobby')
     await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAccessibleName(exactly)
-    for (const [address, testId] of FIGURES) {
-      await page.goto(address)
-      await expect(page.getByTestId(testId), address).toHaveText(exactly)
+    for (const [url, testId] of COIN_DISPLAYS) {
+      await page.goto(url)
+      await expect(page.getByTestId(testId), url).toHaveText(exactly)
     }
     await page.goto('/profile')
     await page.getByTestId('profile-section-card-stats').click()
-    await expect(page.getByTestId('wallet-card-coins')).toHaveText(figure)
+    await expect(page.getByTestId('wallet-card-coins')).toHaveText(value)
     await expect(page.getByTestId('wallet-card-trophies')).toHaveCount(0)
   })
 }
@@ -51,7 +51,7 @@ async function buyCardBack(page: Page, id: string) {
   await expect(page.getByTestId('card-back-equipped')).toBeVisible()
 }
 
-async function expectOwned(
+async function expectOwnedItem(
   page: Page,
   decks: Readonly<Record<string, boolean>>,
   backs: Readonly<Record<string, boolean>>,
@@ -82,8 +82,8 @@ const [FIRST_DAY] = DAILY_LOGIN_REWARDS
 const priceOfDeck = (deck: string) => DECK_CATALOG.find(({ id }) => id === deck)?.unlockCoins ?? 0
 const priceOfBack = (back: string) => findCosmetic(back)?.unlockCost ?? 0
 
-const GIVEN = ACCOUNT_STARTER.coins + STARTER_BUNDLE_COINS
-const REST = GIVEN + FIRST_DAY - priceOfDeck('jade_pavilion') - priceOfBack('back_royal')
+const STARTER_COINS = ACCOUNT_STARTER.coins + STARTER_BUNDLE_COINS
+const COINS_LEFT = STARTER_COINS + FIRST_DAY - priceOfDeck('jade_pavilion') - priceOfBack('back_royal')
 
 async function takeStarterBundle(page: Page) {
   await page.goto('/onboarding?replay=1&step=complete')
@@ -110,17 +110,17 @@ test('every page shows the same number of coins, from the first visit to purchas
   await page.goto('/progression?focus=daily')
   await page.getByTestId('progression-daily-claim').click()
   await buyDeck(page, 'ruby_rose_gold')
-  const left = GUEST_STARTER_COINS + STARTER_BUNDLE_COINS + FIRST_DAY - priceOfDeck('ruby_rose_gold')
-  await expectCoins(page, left, 'after a reward and a deck')
+  const remainingCoins = GUEST_STARTER_COINS + STARTER_BUNDLE_COINS + FIRST_DAY - priceOfDeck('ruby_rose_gold')
+  await expectCoins(page, remainingCoins, 'after a reward and a deck')
 
-  await signUp(page, newAddress('ana'))
-  await expectCoins(page, GIVEN, 'an account with its own gifts')
+  await signUp(page, uniqueEmail('ana'))
+  await expectCoins(page, STARTER_COINS, 'an account with its own gifts')
   await claimInDock(page)
-  await expectCoins(page, GIVEN + FIRST_DAY, 'after the daily bonus')
+  await expectCoins(page, STARTER_COINS + FIRST_DAY, 'after the daily bonus')
   await buyDeck(page, 'jade_pavilion')
   await buyCardBack(page, 'back_royal')
-  await expectCoins(page, REST, 'after a deck and a card back')
-  await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
+  await expectCoins(page, COINS_LEFT, 'after a deck and a card back')
+  await expectOwnedItem(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 })
 
 test('every page shows the coins of the current player, on a second device and after another player signs in', async ({
@@ -130,7 +130,7 @@ test('every page shows the coins of the current player, on a second device and a
   test.setTimeout(300_000)
   await takeStarterBundle(page)
   await buyDeck(page, 'ruby_rose_gold')
-  const ana = newAddress('ana')
+  const ana = uniqueEmail('ana')
   await signUp(page, ana)
   await claimInDock(page)
   await buyDeck(page, 'jade_pavilion')
@@ -139,20 +139,20 @@ test('every page shows the coins of the current player, on a second device and a
   const second = await (await browser.newContext()).newPage()
   await second.addInitScript(returningPlayer)
   await signInByForm(second, ana)
-  await expectCoins(second, REST, 'on a second device')
-  await expectOwned(second, { jade_pavilion: true }, { back_royal: true })
+  await expectCoins(second, COINS_LEFT, 'on a second device')
+  await expectOwnedItem(second, { jade_pavilion: true }, { back_royal: true })
   await second.close()
 
   await signOut(page)
   await expectCoins(page, GUEST_STARTER_COINS, 'the next guest')
-  const nothing = [{ ruby_rose_gold: false, jade_pavilion: false }, { back_royal: false }] as const
-  await expectOwned(page, ...nothing)
-  await signUp(page, newAddress('ben'))
+  const noOwnedItems = [{ ruby_rose_gold: false, jade_pavilion: false }, { back_royal: false }] as const
+  await expectOwnedItem(page, ...noOwnedItems)
+  await signUp(page, uniqueEmail('ben'))
   await expectCoins(page, ACCOUNT_STARTER.coins, 'somebody else’s account')
-  await expectOwned(page, ...nothing)
+  await expectOwnedItem(page, ...noOwnedItems)
 
   await signOut(page)
   await signInByForm(page, ana)
-  await expectCoins(page, REST, 'back again')
-  await expectOwned(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
+  await expectCoins(page, COINS_LEFT, 'back again')
+  await expectOwnedItem(page, { ruby_rose_gold: true, jade_pavilion: true }, { back_royal: true })
 })

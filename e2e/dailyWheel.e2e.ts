@@ -10,21 +10,24 @@ test('a spin whose response was lost is paid once, and the wheel still stops at 
   await page.addInitScript(returningPlayer)
   await signIn(page, (await newAccount(page, 'spinner')).email)
 
-  let drawn: Record<string, number> = {}
+  let spinResult: Record<string, number> = {}
   await page.route('**/rpc/spin_daily_wheel_v1', async (route) => {
-    drawn = (await (await route.fetch()).json())[0]
+    spinResult = (await (await route.fetch()).json())[0]
     await route.abort('internetdisconnected')
   })
   await page.goto('/daily-spin')
   await page.getByTestId('daily-wheel-spin-now').click()
   await page.getByTestId('daily-wheel-retry').click()
 
-  const award = drawn.last_awarded_coins
-    ? `+${drawn.last_awarded_coins.toLocaleString('en-US')} Velmora Coins`
-    : `+${drawn.last_awarded_xp} XP`
+  const award = spinResult.last_awarded_coins
+    ? `+${spinResult.last_awarded_coins.toLocaleString('en-US')} Velmora Coins`
+    : `+${spinResult.last_awarded_xp} XP`
   await expect(page.getByTestId('daily-wheel-result-label')).toHaveText(award)
   const wheel = page.getByTestId('daily-wheel-modal').locator('.dw-wheel')
-  await expect(wheel).toHaveAttribute('style', `transform: rotate(${2880 - 45 * Number(drawn.last_slot_index)}deg);`)
+  await expect(wheel).toHaveAttribute(
+    'style',
+    `transform: rotate(${2880 - 45 * Number(spinResult.last_slot_index)}deg);`,
+  )
 
   await page.keyboard.press('Escape')
   await expect(page.getByTestId('daily-wheel-modal')).toBeHidden()
@@ -33,6 +36,6 @@ test('a spin whose response was lost is paid once, and the wheel still stops at 
   await page.waitForFunction(() => !window.history.state?.over)
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-stats').click()
-  const coins = (ACCOUNT_STARTER.coins + Number(drawn.last_awarded_coins)).toLocaleString('en-US')
+  const coins = (ACCOUNT_STARTER.coins + Number(spinResult.last_awarded_coins)).toLocaleString('en-US')
   await expect(page.getByTestId('wallet-card-coins')).toHaveText(coins)
 })

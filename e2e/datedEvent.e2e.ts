@@ -1,12 +1,12 @@
 import { expect, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { startServerAt } from './serverAt'
+import { startServerAtTime } from './separateServer'
 import { newAccount, signIn } from './signIn'
 
 test('on the day of an event, a player pays for one entry and sees live updates of the bracket', async ({
   browser,
 }) => {
-  const server = await startServerAt('2026-06-13T12:00Z')
+  const server = await startServerAtTime('2026-06-13T12:00Z')
   const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
   const page = await context.newPage()
   await page.addInitScript(returningPlayer)
@@ -35,8 +35,8 @@ test('on the day of an event, a player pays for one entry and sees live updates 
   const phase = { event_slug: 'grand-opening', phase_key: 'cup' }
   const write = async (method: 'POST' | 'PATCH', table: string, data: object) => {
     const headers = { authorization: `Bearer ${server.serviceKey}` }
-    const answer = await page.request.fetch(`/backend/rest/v1/${table}`, { method, headers, data })
-    expect(answer.ok(), await answer.text()).toBe(true)
+    const response = await page.request.fetch(`/backend/rest/v1/${table}`, { method, headers, data })
+    expect(response.ok(), await response.text()).toBe(true)
   }
   await page.getByTestId('event-detail-phone-tab-bracket').click()
   await expect(page.getByTestId('lbp-status-pill')).toHaveText('not yet seeded')

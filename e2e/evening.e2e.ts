@@ -1,6 +1,6 @@
 import { type Browser, expect as expectSoon, type Page, test } from '@playwright/test'
-import { LAST_HAND, returningPlayer } from './returningPlayer'
-import { startOwnServer } from './serverAt'
+import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
+import { startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
 
 const expect = expectSoon.configure({ timeout: 30_000 })
@@ -20,7 +20,10 @@ test('four friends play two matches although phones sleep in between and players
   browser,
 }) => {
   test.setTimeout(240_000)
-  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.06', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
+  const server = await startSeparateServer({
+    GAME_MATCH_SCALE: '0.06',
+    GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),
+  })
   const join = async (name: string) => {
     const page = await openDevice(browser, server.address)
     const { email } = await newAccount(page, name)

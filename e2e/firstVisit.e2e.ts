@@ -1,8 +1,8 @@
 import { expect, test } from '@playwright/test'
-import { newAddress, signInByForm, signUpByForm } from './signIn'
+import { signInByForm, signUpByForm, uniqueEmail } from './signIn'
 
 /** Hides only the splash screen and the cookie notice; everything else is as on a first visit. */
-const newVisitor = () => {
+const firstTimeVisitor = () => {
   localStorage.setItem('velmora304:consent:v1', '{"version":1,"analytics":false,"marketing":false}')
   sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
 }
@@ -11,7 +11,7 @@ test('the onboarding starts on every entry page, and after it is completed, on n
   page,
   browser,
 }) => {
-  await page.addInitScript(newVisitor)
+  await page.addInitScript(firstTimeVisitor)
   await page.goto('/game')
   await expect(page.getByTestId('onboarding-title')).toBeVisible({ timeout: 20_000 })
   await page.goto('/signin')
@@ -23,7 +23,7 @@ test('the onboarding starts on every entry page, and after it is completed, on n
   await page.goto('/onboarding?step=complete')
   await page.getByTestId('onboarding-next').click()
   await expect(page).toHaveURL(/\/lobby$/)
-  const email = newAddress('nia')
+  const email = uniqueEmail('nia')
   await signUpByForm(page, email)
   // The device reports the completed onboarding to the account.
   await page.waitForResponse(/complete_onboarding_v1/)
@@ -32,13 +32,13 @@ test('the onboarding starts on every entry page, and after it is completed, on n
   await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins, Level 2/, { timeout: 20_000 })
 
   const other = await (await browser.newContext()).newPage()
-  await other.addInitScript(newVisitor)
+  await other.addInitScript(firstTimeVisitor)
   await signInByForm(other, email)
   await expect(other.getByTestId('lobby-premium-dock')).toBeVisible({ timeout: 20_000 })
 })
 
 test('the onboarding also starts after the rules page, and Back then leads to the rules', async ({ page }) => {
-  await page.addInitScript(newVisitor)
+  await page.addInitScript(firstTimeVisitor)
   await page.goto('/rules')
   await page.getByTestId('pps-back').click()
   await page.getByTestId('onboarding-skip').click()

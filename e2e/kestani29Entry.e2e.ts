@@ -1,6 +1,6 @@
 import { expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { lastMessage, newAccount, newAddress } from './signIn'
+import { lastMessage, newAccount, uniqueEmail } from './signIn'
 
 const LOBBY = /\/kestani29\/lobby$/
 const at = (page: Page, name: string) => page.getByTestId(`kestani29-${name}`)
@@ -32,7 +32,7 @@ test('a new player of Kestani 29 completes the onboarding and signs up; Back doe
   await page.goto('/kestani29/guest-play')
   await at(page, 'guest-signin-link').click()
   await page.getByRole('button', { name: 'Create an account' }).click()
-  await enter(page, newAddress('mira'), 'a good secret')
+  await enter(page, uniqueEmail('mira'), 'a good secret')
   await expect(page).toHaveURL(LOBBY)
   await page.goBack()
   await expect(page).toHaveURL(/\/kestani29\/guest-play$/)
@@ -83,7 +83,7 @@ test('signing in with a code sent to the phone leads to the lobby of Kestani 29'
 })
 
 /** The first bytes of each file type. */
-const BEGINNINGS: Record<string, string> = { png: '\x89PNG', jpg: '\xff\xd8\xff', svg: '<svg' }
+const FILE_SIGNATURES: Record<string, string> = { png: '\x89PNG', jpg: '\xff\xd8\xff', svg: '<svg' }
 
 test('each download of the press kit of Kestani 29 has the file type of its name', async ({ page, request }) => {
   await page.addInitScript(returningPlayer)
@@ -93,7 +93,7 @@ test('each download of the press kit of Kestani 29 has the file type of its name
   for (const link of await links.all()) {
     const file = (await link.getAttribute('href')) ?? ''
     const bytes = await (await request.get(file)).body()
-    expect(bytes.toString('latin1').startsWith(BEGINNINGS[file.slice(-3)]), file).toBe(true)
+    expect(bytes.toString('latin1').startsWith(FILE_SIGNATURES[file.slice(-3)]), file).toBe(true)
   }
   const [download] = await Promise.all([page.waitForEvent('download'), links.first().click()])
   expect(download.suggestedFilename()).toBe('kestani-29-wordmark.png')

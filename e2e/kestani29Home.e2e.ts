@@ -12,8 +12,9 @@ test('a visitor starts a match with selected opponents from the landing page of 
   await page.goto('/Kestani29')
   await expect(page).toHaveURL('/kestani29')
   await page.getByTestId('kestani29-landing-hero-cta-rules').click()
-  const top = () => page.locator('#k29-scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
-  await expect.poll(top).toBe(59)
+  const sceneTop = () =>
+    page.locator('#k29-scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
+  await expect.poll(sceneTop).toBe(59)
 
   await page.getByTestId('kestani29-landing-nav-cta').click()
   await expect(page).toHaveURL('/kestani29/lobby')
@@ -36,8 +37,8 @@ test('every link in the lobby of Kestani 29 leads to a page of Kestani 29', asyn
   await page.goto('/kestani29/lobby')
   const links = page.getByTestId('kestani29-lobby').locator('a')
   await expect(links.first()).toBeVisible()
-  const ways = await links.evaluateAll((all) => all.map((link) => link.getAttribute('href') ?? ''))
-  expect(ways.filter((way) => !way.startsWith('/kestani29/'))).toEqual([])
+  const linkUrls = await links.evaluateAll((all) => all.map((link) => link.getAttribute('href') ?? ''))
+  expect(linkUrls.filter((testId) => !testId.startsWith('/kestani29/'))).toEqual([])
   for (const room of [
     'ranked',
     'clubs',
@@ -49,5 +50,5 @@ test('every link in the lobby of Kestani 29 leads to a page of Kestani 29', asyn
     'settings',
     'private-table',
   ])
-    expect(ways).toContain(`/kestani29/${room}`)
+    expect(linkUrls).toContain(`/kestani29/${room}`)
 })

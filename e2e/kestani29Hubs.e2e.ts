@@ -1,17 +1,17 @@
 import { expect, type Page, test } from '@playwright/test'
 import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
-import { isAt, play } from './playMatch'
+import { hasReached, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /** Each team has one life point left, so the next hand decides the match. */
-const LAST_HAND: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
+const LAST_HAND_SETTINGS: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
 
 test.use({ viewport: { width: 844, height: 390 } })
 test.setTimeout(180_000)
 
 /** Returns the replays, rank and battle pass of the signed-in player, as the pages show them. */
-async function readStanding(page: Page) {
+async function readRankAndProfile(page: Page) {
   await page.goto('/kestani29/replays')
   await expect(page.getByTestId('kestani29-rl-list').or(page.getByTestId('kestani29-rl-empty'))).toBeVisible()
   const replays = await page.locator('[data-testid^="kestani29-rl-row-"]').allInnerTexts()
@@ -21,43 +21,43 @@ async function readStanding(page: Page) {
   const ranked = await chip.innerText()
   await page.goto('/kestani29/battle-pass')
   // Both texts appear once the account's data has loaded.
-  const way = await page.getByText(/XP to tier/).innerText()
+  const testId = await page.getByText(/XP to tier/).innerText()
   const tier = await page.getByTestId('kestani29-bp-current-tier').innerText()
-  return { replays, ranked, tier, way }
+  return { replays, ranked, tier, way: testId }
 }
 
 test('a played match appears once on every page that counts matches, and only for its own player', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await page.addInitScript((options) => {
     window.__kestani29_settings = options
-  }, LAST_HAND)
+  }, LAST_HAND_SETTINGS)
   const [player, other] = [await newAccount(page, 'counted'), await newAccount(page, 'other')]
   await signIn(page, player.email)
   await page.goto('/kestani29/play')
-  await play(page, 'mouse', isAt(page, '/kestani29/match-summary'))
+  await play(page, 'mouse', hasReached(page, '/kestani29/match-summary'))
   await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'paid', { timeout: 60_000 })
   const isWon = (await page.getByTestId('kestani29-ms-reward-coins').textContent()) === '+150'
 
-  const standing = await readStanding(page)
-  expect(standing.replays).toHaveLength(1)
-  expect(standing.replays[0]).toMatch(isWon ? /Team A won.*1 hand .*Won$/s : /Team B won.*1 hand .*Lost$/s)
-  expect(standing.ranked).toBe('Placement 1 / 5')
+  const profile = await readRankAndProfile(page)
+  expect(profile.replays).toHaveLength(1)
+  expect(profile.replays[0]).toMatch(isWon ? /Team A won.*1 hand .*Won$/s : /Team B won.*1 hand .*Lost$/s)
+  expect(profile.ranked).toBe('Placement 1 / 5')
   // XP are earned for the match and the hand, and possibly for a win and an exact bid.
-  expect(standing.tier).toBe(isWon ? '1 / 30' : '0 / 30')
-  expect(standing.way).toMatch(isWon ? /^[57]5 \/ 115 XP to tier 2$/ : /^[57]5 \/ 100 XP to tier 1$/)
+  expect(profile.tier).toBe(isWon ? '1 / 30' : '0 / 30')
+  expect(profile.way).toMatch(isWon ? /^[57]5 \/ 115 XP to tier 2$/ : /^[57]5 \/ 100 XP to tier 1$/)
 
   // Matches that were opened but not played must not replace finished ones in the list.
-  for (let looked = 0; looked < 2; looked++) {
+  for (let visitIndex = 0; visitIndex < 2; visitIndex++) {
     const opened = page.waitForResponse(/kestani29_open_match_v1/)
     await page.goto('/kestani29/play')
     await opened
   }
-  const { replays } = await readStanding(page)
+  const { replays } = await readRankAndProfile(page)
   expect(replays.map((row) => /\w+$/.exec(row)?.[0])).toEqual(['finished', isWon ? 'Won' : 'Lost'])
 
-  const nothing = { replays: [], tier: '0 / 30', way: '0 / 100 XP to tier 1' }
+  const emptyProfile = { replays: [], tier: '0 / 30', way: '0 / 100 XP to tier 1' }
   await signIn(page, other.email)
-  expect(await readStanding(page)).toEqual({ ...nothing, ranked: 'Placement 0 / 5' })
+  expect(await readRankAndProfile(page)).toEqual({ ...emptyProfile, ranked: 'Placement 0 / 5' })
   await page.evaluate(() => localStorage.removeItem(`sb-${location.hostname.split('.')[0]}-auth-token`))
-  expect(await readStanding(page)).toEqual({ ...nothing, ranked: 'Sign in to enter' })
+  expect(await readRankAndProfile(page)).toEqual({ ...emptyProfile, ranked: 'Sign in to enter' })
 })

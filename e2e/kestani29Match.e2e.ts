@@ -1,23 +1,23 @@
 import { expect, type Page, test } from '@playwright/test'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
-import { isAt, play } from './playMatch'
+import { hasReached, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /** Each team has one life point left, so the next hand decides the match. */
-const LAST_HAND: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
+const LAST_HAND_SETTINGS: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
 
 test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
 test.describe.configure({ mode: 'parallel', timeout: 180_000 })
 
-const isAtSummary = (page: Page) => isAt(page, '/kestani29/match-summary')
+const isSummaryOpen = (page: Page) => hasReached(page, '/kestani29/match-summary')
 
-async function sitDown(page: Page) {
+async function preparePlayer(page: Page) {
   await page.addInitScript(returningPlayer)
   await page.addInitScript((options) => {
     window.__kestani29_settings = options
-  }, LAST_HAND)
+  }, LAST_HAND_SETTINGS)
   await signIn(page, (await newAccount(page, 'kestani')).email)
   await page.goto('/kestani29/play')
 }
@@ -34,13 +34,13 @@ async function expectPaidOnce(page: Page) {
 }
 
 test('a match of Kestani 29 is played by touch, and its coins are in the wallet', async ({ page }) => {
-  await sitDown(page)
+  await preparePlayer(page)
   await page.getByTestId('bid-btn-17').tap()
   await page.getByTestId('confirm-bid').tap()
   await page.getByTestId('hand-hit-diamonds-9').tap()
   await expect(page.getByTestId('hand-card-diamonds-9')).toHaveAttribute('data-card-state', 'selected')
   await page.getByTestId('tcp-closed').tap()
-  expect(await play(page, 'touch', isAtSummary(page))).toBe(8)
+  expect(await play(page, 'touch', isSummaryOpen(page))).toBe(8)
   await expect(page.getByTestId('kestani29-ms-hands').locator('[data-hand-n]')).toHaveCount(1)
   await expect(page.getByTestId('kestani29-ms-hands')).toContainText('You bid 17')
   await expectPaidOnce(page)
@@ -51,12 +51,12 @@ test('a match that ends offline shows its summary, and pays its coins once the p
   context,
 }) => {
   await page.route('**/kestani29_open_match_v1*', (route) => route.abort())
-  await sitDown(page)
+  await preparePlayer(page)
   await expect(page.getByTestId('bid-btn-17')).toBeVisible()
   // The table preloads the summary page during the player's turn.
   await page.waitForTimeout(6000)
   await context.setOffline(true)
-  await play(page, 'touch', isAtSummary(page))
+  await play(page, 'touch', isSummaryOpen(page))
   await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'unpaid')
   await context.setOffline(false)
   await expectPaidOnce(page)

@@ -1,5 +1,5 @@
 import { expect as expectSoon, test } from '@playwright/test'
-import { holdApplication } from './holdApplication'
+import { delayAppStart } from './delayAppStart'
 import { returningPlayer } from './returningPlayer'
 
 /** Pages load slowly while other tests run in parallel. */
@@ -23,13 +23,13 @@ test('a new visitor can start to play without scrolling, on every phone', async 
   for (const [width, height] of PHONES) {
     await page.setViewportSize({ width, height })
     // True if the button can be pressed without scrolling and nothing covers it, not even the cookie notice.
-    const isFree = () =>
+    const isUncovered = () =>
       play.evaluate((button) => {
-        const { left, right, top, bottom } = button.getBoundingClientRect()
+        const { left, right, top: sceneTop, bottom } = button.getBoundingClientRect()
         const hit = (y: number) => button.contains(document.elementFromPoint((left + right) / 2, y))
-        return window.scrollY === 0 && hit(top + 2) && hit(bottom - 2)
+        return window.scrollY === 0 && hit(sceneTop + 2) && hit(bottom - 2)
       })
-    await expect.poll(isFree, `${width} × ${height}`).toBe(true)
+    await expect.poll(isUncovered, `${width} × ${height}`).toBe(true)
   }
   expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
   await play.click()
@@ -41,11 +41,11 @@ test('the page is visible before the application has loaded, and buttons pressed
   page,
 }) => {
   await page.addInitScript(returningPlayer, undefined)
-  const comesAtLast = await holdApplication(page)
+  const loadApplication = await delayAppStart(page)
   await page.goto('/?ref=abcd2345', { waitUntil: 'commit' })
   await page.getByRole('link', { name: 'Play Free Now' }).click()
   expect(await page.getByTestId('landing-page').count()).toBe(0)
-  comesAtLast()
+  loadApplication()
   await expect(page).toHaveURL('/signin')
   expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
 })
@@ -55,13 +55,13 @@ test('a visitor is told if the application does not load, and can try again', as
   await page.route(/start-[^/]*\.js$/, (route) => route.abort())
   await page.clock.install()
   await page.goto('/')
-  const again = page.getByRole('button', { name: 'Try again' })
-  await expect(again).toBeHidden()
+  const retryButton = page.getByRole('button', { name: 'Try again' })
+  await expect(retryButton).toBeHidden()
   await page.clock.fastForward(15_000)
   await page.unroute(/start-[^/]*\.js$/)
-  await again.click()
+  await retryButton.click()
   await expect(page.getByTestId('landing-page')).toBeVisible()
-  await expect(again).toBeHidden()
+  await expect(retryButton).toBeHidden()
 })
 
 test('the menu prevents scrolling, leads to a section, and closes on Escape', async ({ page }) => {
@@ -77,8 +77,8 @@ test('the menu prevents scrolling, leads to a section, and closes on Escape', as
 
   await menu.click()
   await page.getByTestId('landing-nav-drawer-how').click()
-  const top = () => page.locator('#scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
-  await expect.poll(top).toBe(59)
+  const sceneTop = () => page.locator('#scene-how').evaluate((scene) => Math.round(scene.getBoundingClientRect().top))
+  await expect.poll(sceneTop).toBe(59)
   await expect(page.getByTestId('landing-rail-dot-how')).toHaveAttribute('aria-current', 'true')
 })
 
@@ -114,5 +114,5 @@ test('a phone loads small versions of the pictures, and only when they are about
   await page.getByTestId('hero-slideshow-frame').scrollIntoViewIfNeeded()
   await expect.poll(() => pictures.length).toBeGreaterThan(0)
   expect(pictures.length).toBeLessThan(4)
-  expect(pictures.every((address) => address.includes('.webp'))).toBe(true)
+  expect(pictures.every((url) => url.includes('.webp'))).toBe(true)
 })

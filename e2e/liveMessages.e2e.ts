@@ -5,8 +5,8 @@ declare global {
   interface Window {
     supabase: { createClient: typeof createClient }
     client: SupabaseClient
-    heard: unknown[]
-    there: string[]
+    receivedUrls: unknown[]
+    onlineIds: string[]
   }
 }
 
@@ -17,7 +17,7 @@ async function openPlayer(browser: Browser, name: string): Promise<{ page: Page;
   await page.addScriptTag({ path: 'node_modules/@supabase/supabase-js/dist/umd/supabase.js' })
   const email = `${name}.${Date.now()}@example.com`
   const id = await page.evaluate(async (email) => {
-    window.heard = []
+    window.receivedUrls = []
     window.client = window.supabase.createClient(`${location.origin}/backend`, 'local', { auth: { flowType: 'pkce' } })
     const { data } = await window.client.auth.signUp({ email, password: 'long enough' })
     return data.user?.id ?? ''
@@ -32,12 +32,14 @@ test('two browsers exchange an invitation, see each other online, and are notifi
   const ann = await openPlayer(browser, 'ann')
   const bob = await openPlayer(browser, 'bob')
 
-  const bobHears = await bob.page.evaluate(async (id) => {
-    const inbox = window.client.channel(`v304-inv-${id}`)
-    inbox.on('broadcast', { event: 'invite' }, (message) => window.heard.push(message.payload, message.meta))
-    return new Promise((resolve) => inbox.subscribe(resolve))
+  const subscriptionStatus = await bob.page.evaluate(async (id) => {
+    const inviteChannel = window.client.channel(`v304-inv-${id}`)
+    inviteChannel.on('broadcast', { event: 'invite' }, (message) =>
+      window.receivedUrls.push(message.payload, message.meta),
+    )
+    return new Promise((resolve) => inviteChannel.subscribe(resolve))
   }, bob.id)
-  expect(bobHears).toBe('SUBSCRIBED')
+  expect(subscriptionStatus).toBe('SUBSCRIBED')
   const sent = await ann.page.evaluate(async (id) => {
     const channel = window.client.channel(`v304-inv-${id}`, { config: { broadcast: { ack: true } } })
     await new Promise((resolve) => channel.subscribe(resolve))
@@ -45,31 +47,32 @@ test('two browsers exchange an invitation, see each other online, and are notifi
   }, bob.id)
   expect(sent).toBe('ok')
   await expect
-    .poll(() => bob.page.evaluate(() => window.heard))
+    .poll(() => bob.page.evaluate(() => window.receivedUrls))
     .toEqual([{ roomCode: 'ABCDEF' }, { sender_id: ann.id }])
 
   for (const { page, id } of [ann, bob]) {
     await page.evaluate(async (key) => {
       const channel = window.client.channel('velmora-presence-v1', { config: { private: true, presence: { key } } })
       channel.on('presence', { event: 'sync' }, () => {
-        window.there = Object.keys(channel.presenceState())
+        window.onlineIds = Object.keys(channel.presenceState())
       })
       await new Promise((resolve) => channel.subscribe(resolve))
       await channel.track({ status: 'online' })
     }, id)
   }
   // Players of other tests are online, too, so only these two are checked.
-  const there = () => ann.page.evaluate((ids) => ids.map((id) => window.there?.includes(id)), [ann.id, bob.id])
-  await expect.poll(there).toEqual([true, true])
+  const onlineStates = () =>
+    ann.page.evaluate((ids) => ids.map((id) => window.onlineIds?.includes(id)), [ann.id, bob.id])
+  await expect.poll(onlineStates).toEqual([true, true])
   await bob.page.close()
-  await expect.poll(there).toEqual([true, false])
+  await expect.poll(onlineStates).toEqual([true, false])
 
   const saved = await ann.page.evaluate(async (id) => {
     const { client } = window
-    window.heard = []
+    window.receivedUrls = []
     const changes = { event: 'UPDATE', schema: 'public', table: 'profiles', filter: `auth_user_id=eq.${id}` } as const
     const channel = client.channel(`profile-avatars:${id.slice(0, 8)}`)
-    channel.on('postgres_changes', changes, (change) => window.heard.push(change.new.avatar_url))
+    channel.on('postgres_changes', changes, (change) => window.receivedUrls.push(change.new.avatar_url))
     await new Promise((resolve) => channel.subscribe(resolve))
     const photos = client.storage.from('avatars')
     const path = `${id}/avatar-1700000000000-0a1b2c3d.jpg`
@@ -81,5 +84,5 @@ test('two browsers exchange an invitation, see each other online, and are notifi
   }, ann.id)
   expect(saved.text).toBe('photo')
   // There is one message for the new photo and one for its review.
-  await expect.poll(() => ann.page.evaluate(() => window.heard)).toEqual([saved.avatar_url, saved.avatar_url])
+  await expect.poll(() => ann.page.evaluate(() => window.receivedUrls)).toEqual([saved.avatar_url, saved.avatar_url])
 })

@@ -1,7 +1,7 @@
 import { expect, test } from '@playwright/test'
 import { ACCOUNT_STARTER, DAILY_LOGIN_REWARDS } from '../src/economy/catalogues/prices'
 import { formatCount } from '../src/shell/texts/numberTexts'
-import { holdApplication } from './holdApplication'
+import { delayAppStart } from './delayAppStart'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
@@ -73,11 +73,11 @@ test('the lobby is visible before the application has loaded, and tiles tapped e
     ['casual', 'quickplay-tier-picker'],
     ['private', 'private-table-shell'],
   ]) {
-    const comesAtLast = await holdApplication(page)
+    const loadApplication = await delayAppStart(page)
     await page.goto('/lobby', { waitUntil: 'commit' })
     await page.locator(`.first-screen [data-mode="${mode}"]`).tap()
     expect(await page.locator('#root > *').count()).toBe(0)
-    comesAtLast()
+    loadApplication()
     await expect(page.getByTestId(outcome)).toBeVisible()
     await expect(page.locator('.first-screen')).toHaveCount(0)
   }
@@ -89,12 +89,12 @@ test.describe('on a device that allows animations', () => {
   test('the lobby has no animations if the player has disabled them', async ({ page }) => {
     await page.addInitScript(returningPlayer)
     await page.addInitScript(() => localStorage.setItem('velmora304.motion.v1', '{"reduced":true}'))
-    const comesAtLast = await holdApplication(page)
+    const loadApplication = await delayAppStart(page)
     await page.goto('/lobby', { waitUntil: 'commit' })
     const shown = page.locator('.first-screen')
     await expect(shown.locator('.mode-tile').first()).toBeVisible()
     expect(await shown.evaluate((screen) => screen.getAnimations({ subtree: true }).length)).toBe(0)
-    comesAtLast()
+    loadApplication()
   })
 })
 

@@ -1,37 +1,37 @@
 import { expect, type Page, test } from '@playwright/test'
-import type { MatchStory } from '../src/table/summary/matchStory'
-import { isAt, listenForComplaints, play } from './playMatch'
-import { LAST_HAND, returningPlayer } from './returningPlayer'
+import type { MatchLog } from '../src/table/summary/matchLog'
+import { collectErrors, hasReached, play } from './playMatch'
+import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /**
  * Settings for matches that the test plays itself. All delays are short, but each turn lasts ten real seconds, so that
  * the test can play every card even on a busy machine.
  */
-const PLAYABLE = { clockScale: 0.05, turnSec: 200, begin: LAST_HAND }
-const UNTOUCHED = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3, B: 3 } } }
+const PLAYED_BY_TEST = { clockScale: 0.05, turnSeconds: 200, begin: LAST_HAND_SETTINGS }
+const WITHOUT_INPUT = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3, B: 3 } } }
 
 test.describe.configure({ mode: 'parallel', timeout: 240_000 })
 
-const isAtSummary = (page: Page) => isAt(page, '/match-summary')
+const isSummaryOpen = (page: Page) => hasReached(page, '/match-summary')
 
-const storyOf = (page: Page): Promise<MatchStory> =>
+const matchLogOf = (page: Page): Promise<MatchLog> =>
   page.evaluate(() => JSON.parse(sessionStorage.getItem('velmora304.matchStory.v1') ?? 'null'))
 
 /** Returns the number of tricks in all hands. A hand ends early once it is decided. */
 async function tricksOf(page: Page) {
-  const { hands } = await storyOf(page)
+  const { hands } = await matchLogOf(page)
   return hands.flatMap(({ tricksOfSeat }) => Object.values(tricksOfSeat)).reduce((sum, tricks) => sum + tricks, 0)
 }
 
-async function expectTrueSummary(page: Page) {
+async function expectCorrectSummary(page: Page) {
   const scores = ['a', 'b'].map((team) => page.getByTestId(`ms-team-${team}-score`))
-  const story = await storyOf(page)
-  await expect(scores[0]).toHaveText(String(story.lifelines.A))
-  await expect(scores[1]).toHaveText(String(story.lifelines.B))
-  expect(Math.min(story.lifelines.A, story.lifelines.B)).toBe(0)
+  const log = await matchLogOf(page)
+  await expect(scores[0]).toHaveText(String(log.lifelines.A))
+  await expect(scores[1]).toHaveText(String(log.lifelines.B))
+  expect(Math.min(log.lifelines.A, log.lifelines.B)).toBe(0)
   await expect(page.getByTestId('ms-hands').getByRole('listitem', { includeHidden: true })).toHaveCount(
-    story.hands.length,
+    log.hands.length,
   )
   await expect(page.getByTestId('ms-demo-notice')).toHaveCount(0)
 }
@@ -42,20 +42,20 @@ test.describe('with animations', () => {
   test('a match played with the mouse ends with a correct summary, from which the next one starts', async ({
     page,
   }) => {
-    const complaints = listenForComplaints(page)
-    await page.addInitScript(returningPlayer, PLAYABLE)
+    const errors = collectErrors(page)
+    await page.addInitScript(returningPlayer, PLAYED_BY_TEST)
     await page.goto('/game')
-    const cards = await play(page, 'mouse', isAtSummary(page))
+    const cards = await play(page, 'mouse', isSummaryOpen(page))
     expect(cards).toBe(await tricksOf(page))
-    await expectTrueSummary(page)
+    await expectCorrectSummary(page)
     await page.reload()
-    await expectTrueSummary(page)
+    await expectCorrectSummary(page)
     const entries = () => page.evaluate(() => history.length)
     const before = await entries()
     await page.getByTestId('ms-play-again').click()
     await expect(page.getByTestId('playtable-host')).toBeVisible()
     expect(await entries(), 'Back does not lead through the summaries of an evening').toBe(before)
-    expect(complaints).toEqual([])
+    expect(errors).toEqual([])
   })
 })
 
@@ -65,24 +65,24 @@ test.describe('on a phone', () => {
   test('a practice match played by touch shows tips, pays no coins, and counts only for the number of hands', async ({
     page,
   }) => {
-    const complaints = listenForComplaints(page)
-    await page.addInitScript(returningPlayer, PLAYABLE)
+    const errors = collectErrors(page)
+    await page.addInitScript(returningPlayer, PLAYED_BY_TEST)
     await page.goto('/game?mode=practice&tier=royal_green')
     const first = await play(page, 'touch', (cards) => cards >= 1)
     await expect(page.getByTestId('practice-beginner-hint')).toBeVisible()
-    const others = await play(page, 'touch', isAtSummary(page))
+    const others = await play(page, 'touch', isSummaryOpen(page))
     expect(first + others).toBe(await tricksOf(page))
-    await expectTrueSummary(page)
+    await expectCorrectSummary(page)
     await expect(page.getByTestId('ms-earnings-note')).toContainText('Practice')
     await expect(page.getByTestId('ms-rewarded-section')).toHaveCount(0)
-    const kept = await page.evaluate(() =>
+    const storedRecords = await page.evaluate(() =>
       Object.entries(localStorage).filter(([key]) => /career|achiev|history/i.test(key)),
     )
-    expect(kept.map(([key]) => key.split('.')[1])).toEqual(['careerStats'])
-    const { matchesPlayed, matchesWon, handsPlayed } = JSON.parse(kept[0][1])
+    expect(storedRecords.map(([key]) => key.split('.')[1])).toEqual(['careerStats'])
+    const { matchesPlayed, matchesWon, handsPlayed } = JSON.parse(storedRecords[0][1])
     expect([matchesPlayed, matchesWon], 'practice gives neither matches nor trophies').toEqual([0, 0])
     expect(handsPlayed, 'its hands count').toBeGreaterThan(0)
-    expect(complaints).toEqual([])
+    expect(errors).toEqual([])
   })
 })
 
@@ -93,13 +93,13 @@ test('a match can be played with the keyboard only', async ({ page }) => {
 })
 
 test('a match without any input ends by itself', async ({ page }) => {
-  const complaints = listenForComplaints(page)
-  await page.addInitScript(returningPlayer, UNTOUCHED)
+  const errors = collectErrors(page)
+  await page.addInitScript(returningPlayer, WITHOUT_INPUT)
   await page.goto('/game?mode=match')
   await expect(page.getByTestId('game-match-mode-badge')).toBeVisible()
   await page.waitForURL('**/match-summary', { timeout: 200_000 })
-  await expectTrueSummary(page)
-  expect(complaints).toEqual([])
+  await expectCorrectSummary(page)
+  expect(errors).toEqual([])
 })
 
 test('no timer of the match is left after leaving the table', async ({ page }) => {
@@ -135,22 +135,22 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
   await backendClient
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
-  for (const enough of [0, 3]) {
+  for (const minCards of [0, 3]) {
     // Navigates like a link, without a reload, so that forgotten timers would still run.
     await page.evaluate(() => {
       history.pushState(null, '', '/game')
       dispatchEvent(new PopStateEvent('popstate'))
     })
     await expect(page.locator('[data-card-state]').first()).toBeVisible()
-    await play(page, 'mouse', (cards) => cards >= enough)
+    await play(page, 'mouse', (cards) => cards >= minCards)
     expect(await timers()).toBeGreaterThan(0)
     await page.getByTestId('game-premium-exit-pill').click()
     await expect(page).toHaveURL(/\/lobby$/)
-    await expect.poll(timers, { message: `left after ${enough} cards`, timeout: 10_000 }).toBe(0)
+    await expect.poll(timers, { message: `left after ${minCards} cards`, timeout: 10_000 }).toBe(0)
   }
 })
 
-const STORY = {
+const EXPECTED_LOG = {
   matchId: 'e6b1d3c4-6b0f-4c57-9a0e-3f5d0a4f7b21',
   mode: 'quick',
   seatNames: { P1: 'You', P2: 'Pavi', P3: 'Sabe', P4: 'Quin' },
@@ -161,12 +161,12 @@ const STORY = {
 }
 
 test('a signed-in player sees the coins that were paid, once, or the reason why there are none', async ({ page }) => {
-  await page.addInitScript(returningPlayer, PLAYABLE)
+  await page.addInitScript(returningPlayer, PLAYED_BY_TEST)
   const { email, userId } = await newAccount(page, 'rewarded')
   await signIn(page, email)
   const open = async (changes: object) => {
-    const story = JSON.stringify({ ...STORY, userId, ...changes })
-    await page.evaluate((text) => sessionStorage.setItem('velmora304.matchStory.v1', text), story)
+    const log = JSON.stringify({ ...EXPECTED_LOG, userId, ...changes })
+    await page.evaluate((text) => sessionStorage.setItem('velmora304.matchStory.v1', text), log)
     await page.goto('/match-summary')
   }
   for (const reason of ['GRANTED', 'ALREADY_GRANTED']) {
@@ -185,14 +185,14 @@ test('a signed-in player sees the coins that were paid, once, or the reason why 
 })
 
 test('a new level is shown once, and its bonus belongs to the match', async ({ page }) => {
-  await page.addInitScript(returningPlayer, PLAYABLE)
+  await page.addInitScript(returningPlayer, PLAYED_BY_TEST)
   await page.goto('/lobby')
   await page.evaluate(() => {
     const end = { outcome: 'loss', eligibleForRewards: true, teamAScore: 0, teamBScore: 3, matchModeKind: 'match' }
     const level = { previousLevel: 4, newLevel: 5, levelUpBonusCoins: 0, outcome: 'loss' }
-    const gifts = { levelUpRewards: [], levelUpUnlockedCosmetics: [], levelUpTitleFlairs: [] }
+    const noLevelUpRewards = { levelUpRewards: [], levelUpUnlockedCosmetics: [], levelUpTitleFlairs: [] }
     sessionStorage.setItem('velmora304.matchsummary.pending.v1', JSON.stringify({ ...end, stagedAtMs: 1 }))
-    localStorage.setItem('velmora304.lvlup.pending.v1', JSON.stringify({ ...level, ...gifts }))
+    localStorage.setItem('velmora304.lvlup.pending.v1', JSON.stringify({ ...level, ...noLevelUpRewards }))
   })
   await page.goto('/match-summary')
   await page.getByTestId('level-up-continue').click()
@@ -207,7 +207,7 @@ test('a new level is shown once, and its bonus belongs to the match', async ({ p
 })
 
 test('the URL selects a match on the device or an online table', async ({ page }) => {
-  await page.addInitScript(returningPlayer, PLAYABLE)
+  await page.addInitScript(returningPlayer, PLAYED_BY_TEST)
   for (const query of ['?room=%20%20', '?spectator=1']) {
     await page.goto(`/game${query}`)
     await expect(page.getByTestId('playtable-host'), query).toBeVisible()

@@ -1,7 +1,7 @@
 import { expect as expectSoon, test } from '@playwright/test'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
-import { LAST_HAND, returningPlayer } from './returningPlayer'
-import { startOwnServer } from './serverAt'
+import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
+import { startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
 
 const expect = expectSoon.configure({ timeout: 15_000 })
@@ -10,7 +10,10 @@ test('a player who closes the page in the last trick is paid, and sees the resul
   browser,
 }) => {
   test.slow()
-  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.06', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
+  const server = await startSeparateServer({
+    GAME_MATCH_SCALE: '0.06',
+    GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),
+  })
   const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
   await context.addInitScript(returningPlayer, undefined)
   const page = await context.newPage()

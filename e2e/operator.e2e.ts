@@ -1,6 +1,6 @@
 import { expect, test } from '@playwright/test'
-import { LAST_HAND, returningPlayer } from './returningPlayer'
-import { startServerAt } from './serverAt'
+import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
+import { startServerAtTime } from './separateServer'
 import { addTester, newAccount, signIn } from './signIn'
 
 test.setTimeout(180_000)
@@ -9,9 +9,9 @@ test('the operator page counts a match that was just played, and closes when the
   browser,
 }) => {
   // A server without other players, so that the expected numbers are known. They are updated only once a minute.
-  const server = await startServerAt(new Date().toISOString(), '--empty')
+  const server = await startServerAtTime(new Date().toISOString(), '--empty')
   const context = await browser.newContext({ baseURL: server.address })
-  await context.addInitScript(returningPlayer, { clockScale: 0.01, begin: LAST_HAND })
+  await context.addInitScript(returningPlayer, { clockScale: 0.01, begin: LAST_HAND_SETTINGS })
   const page = await context.newPage()
   const { email } = await newAccount(page, 'founder')
   await addTester(page, email, server.serviceKey)
@@ -24,10 +24,10 @@ test('the operator page counts a match that was just played, and closes when the
   const matches = page.getByTestId('founder-kpi-matches-num')
   await expect(matches).toHaveText('1')
 
-  const elsewhere = await context.newPage()
-  await elsewhere.goto('/lobby')
-  await elsewhere.getByTestId('lobby-topbar-avatar').click()
-  await elsewhere.getByTestId('player-dock-signout').click()
+  const otherTab = await context.newPage()
+  await otherTab.goto('/lobby')
+  await otherTab.getByTestId('lobby-topbar-avatar').click()
+  await otherTab.getByTestId('player-dock-signout').click()
   await expect(page.getByTestId('founder-kpis-signin-required')).toBeVisible()
   await expect(matches).toHaveCount(0)
   await context.close()

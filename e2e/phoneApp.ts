@@ -8,7 +8,7 @@ declare global {
       isBrowserBroken?: boolean
       /** True once the app is in the background. */
       isMinimized?: boolean
-      tell: (event: 'appUrlOpen' | 'backButton', details: object) => void
+      dispatch: (event: 'appUrlOpen' | 'backButton', details: object) => void
     }
   }
 }
@@ -27,7 +27,7 @@ export function phoneApp() {
   ]
   window.phone = {
     opened,
-    tell(event, details) {
+    dispatch(event, details) {
       for (const listener of listeners.get(event) ?? []) listener(details)
     },
   }

@@ -35,22 +35,22 @@ async function pickFromGallery(page: Page, file: Upload) {
   await (await chooser).setFiles(file)
 }
 
-const shownPhoto = (page: Page): Locator =>
+const displayedPhoto = (page: Page): Locator =>
   page.getByTestId('profile-avatar-frame').locator('[data-avf-layer=photo][href^=http]')
 const status = (page: Page) => page.getByTestId('profile-avatar-status')
 
 /** Returns the size of a stored photo, and its colours at the left edge, in the middle and at the right edge. */
-const look = (page: Page, url: string) =>
+const samplePixels = (page: Page, url: string) =>
   page.evaluate(async (url) => {
     const picture = await createImageBitmap(await (await fetch(url)).blob())
     const { width, height } = picture
     const context = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')
     context?.drawImage(picture, 0, 0)
-    const names = [0.02, 0.5, 0.98].map((part) => {
+    const colourNames = [0.02, 0.5, 0.98].map((part) => {
       const [red = 0, green = 0, blue = 0] = context?.getImageData(width * part, height / 2, 1, 1).data ?? []
       return red > 200 ? 'red' : green > 200 ? 'green' : blue > 200 ? 'blue' : 'other'
     })
-    return { width, height, colours: names.join(' ') }
+    return { width, height, colours: colourNames.join(' ') }
   }, url)
 
 test('a photo is chosen, cropped, seen by others, changed and removed', async ({ page, browser }) => {
@@ -59,12 +59,12 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await pickFromGallery(page, await photo(page, 4000, 3000))
   await page.getByTestId('avatar-crop-save').click()
   await expect(status(page)).toHaveText('Photo updated.')
-  const first = (await shownPhoto(page).getAttribute('href')) ?? ''
-  expect(await look(page, first)).toEqual({ width: 1024, height: 1024, colours: 'red green blue' })
+  const first = (await displayedPhoto(page).getAttribute('href')) ?? ''
+  expect(await samplePixels(page, first)).toEqual({ width: 1024, height: 1024, colours: 'red green blue' })
 
-  const elsewhere = await (await browser.newContext()).newPage()
-  await openProfile(elsewhere, email)
-  await expect(shownPhoto(elsewhere)).toHaveAttribute('href', first)
+  const otherTab = await (await browser.newContext()).newPage()
+  await openProfile(otherTab, email)
+  await expect(displayedPhoto(otherTab)).toHaveAttribute('href', first)
   const table = await page.context().newPage()
   await table.goto('/game')
   const seat = table.getByTestId('player-seat-P1-avatar-photo')
@@ -73,17 +73,17 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await pickFromGallery(page, await photo(page, 1200, 900))
   await page.getByTestId('avatar-crop-rotation').fill('180')
   await page.getByTestId('avatar-crop-save').click()
-  await expect(shownPhoto(page)).not.toHaveAttribute('href', first)
-  const second = (await shownPhoto(page).getAttribute('href')) ?? ''
-  expect((await look(page, second)).colours).toBe('blue green red')
-  await expect(shownPhoto(elsewhere)).toHaveAttribute('href', second)
+  await expect(displayedPhoto(page)).not.toHaveAttribute('href', first)
+  const second = (await displayedPhoto(page).getAttribute('href')) ?? ''
+  expect((await samplePixels(page, second)).colours).toBe('blue green red')
+  await expect(displayedPhoto(otherTab)).toHaveAttribute('href', second)
   await expect(seat).toHaveAttribute('src', second)
   await table.close()
 
   await page.getByTestId('profile-avatar-edit').click()
   await page.getByTestId('avatar-source-remove').click()
-  await expect(shownPhoto(page)).toHaveCount(0)
-  await expect(shownPhoto(elsewhere)).toHaveCount(0)
+  await expect(displayedPhoto(page)).toHaveCount(0)
+  await expect(displayedPhoto(otherTab)).toHaveCount(0)
   await expect.poll(async () => (await page.request.get(second)).status()).toBe(404)
   await page.getByTestId('profile-avatar-edit').click()
   await expect(page.getByTestId('avatar-source-remove')).toHaveCount(0)
@@ -93,11 +93,11 @@ test('files that are not images are rejected, and a failed upload shows an error
   page,
 }) => {
   await openProfile(page, (await newAccount(page, 'mira')).email)
-  const good = await photo(page, 600, 600)
-  await pickFromGallery(page, good)
+  const validFile = await photo(page, 600, 600)
+  await pickFromGallery(page, validFile)
   await page.getByTestId('avatar-crop-save').click()
   await expect(status(page)).toHaveText('Photo updated.')
-  const kept = (await shownPhoto(page).getAttribute('href')) ?? ''
+  const photoUrl = (await displayedPhoto(page).getAttribute('href')) ?? ''
 
   await pickFromGallery(page, { name: 'notes.txt', mimeType: 'text/plain', buffer: Buffer.from('milk, bread') })
   await expect(status(page)).toHaveText("That doesn't look like an image. Pick a JPG, PNG, or WEBP photo.")
@@ -108,11 +108,11 @@ test('files that are not images are rejected, and a failed upload shows an error
 
   const storage = '**/backend/storage/v1/object/avatars/**'
   await page.route(storage, (route) => route.abort())
-  await pickFromGallery(page, good)
+  await pickFromGallery(page, validFile)
   await page.getByTestId('avatar-crop-save').click()
   await expect(status(page)).toHaveText('Could not reach the photo service. Check your connection and try again.')
   await page.getByTestId('profile-avatar-cancel').click()
-  await expect(shownPhoto(page)).toHaveAttribute('href', kept)
+  await expect(displayedPhoto(page)).toHaveAttribute('href', photoUrl)
 
   await page.evaluate(() => {
     const key = 'velmora304.progression.v1'
@@ -121,21 +121,21 @@ test('files that are not images are rejected, and a failed upload shows an error
     localStorage.setItem(key, JSON.stringify(record))
     window.dispatchEvent(new StorageEvent('storage', { key }))
   })
-  const worn = page.getByTestId('profile-avatar-frame').locator('[href="/avatars/royal.svg"]')
-  await expect(worn).toBeVisible()
-  await pickFromGallery(page, good)
+  const equippedFrame = page.getByTestId('profile-avatar-frame').locator('[href="/avatars/royal.svg"]')
+  await expect(equippedFrame).toBeVisible()
+  await pickFromGallery(page, validFile)
   await page.getByTestId('avatar-crop-save').click()
   await expect(page.getByTestId('profile-avatar-save')).toHaveText('Try again')
   await page.getByTestId('profile-avatar-cancel').click()
-  await expect(worn, 'the avatar is taken off for a photo that was saved, not for a try').toBeVisible()
+  await expect(equippedFrame, 'the avatar is taken off for a photo that was saved, not for a try').toBeVisible()
 
-  await pickFromGallery(page, good)
+  await pickFromGallery(page, validFile)
   await page.getByTestId('avatar-crop-save').click()
   await expect(page.getByTestId('profile-avatar-save')).toHaveText('Try again')
   await page.unroute(storage)
   await page.getByTestId('profile-avatar-save').click()
   await expect(status(page)).toHaveText('Photo updated.')
-  await expect(shownPhoto(page)).not.toHaveAttribute('href', kept)
+  await expect(displayedPhoto(page)).not.toHaveAttribute('href', photoUrl)
 })
 
 test('the phone app takes a photo with the camera, and explains a missing permission', async ({ page }) => {
@@ -149,19 +149,19 @@ test('the phone app takes a photo with the camera, and explains a missing permis
         getPlatform: () => 'android',
         PluginHeaders: [{ name: 'Camera', methods: [{ name: 'getPhoto', rtype: 'promise' }] }],
         async nativePromise(_plugin: string, _method: string, options: { source: string; resultType: string }) {
-          const answer = answers.shift()
-          if (typeof answer !== 'string') throw answer
+          const response = answers.shift()
+          if (typeof response !== 'string') throw response
           if (options.source !== 'CAMERA' || options.resultType !== 'dataUrl') throw new Error('Not what was asked for')
-          return { dataUrl: answer, format: 'jpeg' }
+          return { dataUrl: response, format: 'jpeg' }
         },
       },
     })
   })
   await openProfile(page, (await newAccount(page, 'mira')).email)
-  const answerWith = (answer: { dataUrl?: string; error?: string }) =>
+  const answerWith = (response: { dataUrl?: string; error?: string }) =>
     page.evaluate(({ dataUrl, error }) => {
       Reflect.get(window, 'cameraAnswers').push(dataUrl ?? new Error(error))
-    }, answer)
+    }, response)
   const takePhoto = () => page.getByTestId('avatar-source-camera').click()
 
   await page.getByTestId('profile-avatar-edit').click()

@@ -1,15 +1,15 @@
 import type { Locator, Page } from '@playwright/test'
 
-export function listenForComplaints(page: Page) {
-  const complaints: string[] = []
-  page.on('pageerror', (error) => complaints.push(String(error)))
-  page.on('console', (message) => message.type() === 'error' && complaints.push(message.text()))
-  return complaints
+export function collectErrors(page: Page) {
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(String(error)))
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
+  return errors
 }
 
 type Press = (control: Locator, timeout: number) => Promise<void>
 
-const PRESSES = {
+const PRESS_BY_INPUT = {
   mouse: (control, timeout) => control.click({ timeout }),
   touch: (control, timeout) => control.tap({ timeout }),
   keyboard: (control, timeout) => control.press('Enter', { timeout }),
@@ -18,8 +18,8 @@ const PRESSES = {
 /**
  * Presses one available button or card after the other until `isDone` returns true. Returns the number of cards played.
  */
-export async function play(page: Page, input: keyof typeof PRESSES, isDone: (cards: number) => boolean) {
-  const press = PRESSES[input]
+export async function play(page: Page, input: keyof typeof PRESS_BY_INPUT, isDone: (cards: number) => boolean) {
+  const press = PRESS_BY_INPUT[input]
   const at = (testId: string) => page.getByTestId(testId)
   const enabled = (testId: string) => page.locator(`[data-testid^="${testId}"]:enabled`).first()
   const cards = (state: string) => {
@@ -57,4 +57,4 @@ export async function play(page: Page, input: keyof typeof PRESSES, isDone: (car
 }
 
 /** Returns a condition for `play` that is true once the page has the given path. */
-export const isAt = (page: Page, path: string) => () => new URL(page.url()).pathname === path
+export const hasReached = (page: Page, path: string) => () => new URL(page.url()).pathname === path

@@ -1,8 +1,8 @@
 import { expect as expectSoon, type Locator, test, type WebSocketRoute } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
-import { LAST_HAND, returningPlayer } from './returningPlayer'
-import { sitDown } from './sitDown'
+import { joinSeat } from './joinSeat'
+import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 
 /** Tables load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 15_000 })
@@ -14,14 +14,14 @@ test('a player returns to the same hand after a disconnect and a reload, and has
 }) => {
   const [host, ...others] = await openTable(Number(process.env.E2E_GAME_PORT), 3)
   await host.ask('START_MATCH_WITH_BOTS', host.at)
-  for (const person of others) person.play()
+  for (const player of others) player.play()
 
   let line: WebSocketRoute | undefined
   await page.routeWebSocket(/\/ws$/, (opened) => {
     line = opened
     opened.connectToServer()
   })
-  await sitDown(page, host)
+  await joinSeat(page, host)
 
   const at = (testId: string) => page.getByTestId(testId)
   const myCards = page.locator('[data-testid^="hand-hit-"]')
@@ -34,8 +34,8 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   await at('private-chat-input').fill('Hello!')
   await at('private-chat-input').press('Enter')
   await expect(at('private-chat-msg-2')).toContainText('YouHello!')
-  for (const person of others) {
-    await person.ask('CHAT_MESSAGE', { roomId: host.roomId, chatText: 'Well played indeed, my dear friends!' })
+  for (const player of others) {
+    await player.ask('CHAT_MESSAGE', { roomId: host.roomId, chatText: 'Well played indeed, my dear friends!' })
   }
   await expect(async () => {
     const { x: edge } = await boxOf(at('private-chat-panel'))
@@ -78,34 +78,37 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   await page.goBack()
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(at('return-to-table')).toHaveCount(0)
-  for (const person of others) await person.ask('LEAVE_ROOM', person.at)
+  for (const player of others) await player.ask('LEAVE_ROOM', player.at)
   await page.goForward()
   await expect(at('gprm-no-token-title')).toHaveText('This match is over')
-  await Promise.all(others.map((person) => person.leave()))
+  await Promise.all(others.map((player) => player.leave()))
 })
 
 test('two friends and two bots finish a match and play a rematch, although one of them is disconnected in between', async ({
   browser,
 }) => {
   test.slow()
-  const server = await createGameServer({ port: 0, settings: { matchScale: 0.02, begin: LAST_HAND, rates: NO_LIMITS } })
+  const server = await createGameServer({
+    port: 0,
+    settings: { matchScale: 0.02, begin: LAST_HAND_SETTINGS, rates: NO_LIMITS },
+  })
   const wsUrl = `ws://127.0.0.1:${server.port}/ws`
-  const arrive = async (path: string) => {
+  const openAsPlayer = async (path: string) => {
     const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()
-    let ends: WebSocketRoute[] = []
+    let sockets: WebSocketRoute[] = []
     await page.route('**/ws-config.json', (route) => route.fulfill({ json: { wsUrl } }))
     await page.routeWebSocket(wsUrl, (opened) => {
-      ends = [opened, opened.connectToServer()]
+      sockets = [opened, opened.connectToServer()]
     })
     await page.addInitScript(returningPlayer)
     await page.goto(path)
-    return { page, dropLine: () => Promise.all(ends.map((end) => end.close())) }
+    return { page, dropLine: () => Promise.all(sockets.map((end) => end.close())) }
   }
-  const { page: host } = await arrive('/private-table')
+  const { page: host } = await openAsPlayer('/private-table')
   await host.getByTestId('private-table-create-action').click()
   await expect(host).toHaveURL(/\/private-room\/\w{6}$/)
   const firstTable = host.url()
-  const { page: friend, dropLine } = await arrive(`/private-table?join=${firstTable.slice(-6)}`)
+  const { page: friend, dropLine } = await openAsPlayer(`/private-table?join=${firstTable.slice(-6)}`)
   // The match takes only seconds, so both pages have to be ready before it starts.
   await expect(friend.getByTestId('private-room-ready-toggle')).toBeEnabled()
   await expect(host.getByTestId('private-room-seat-P2')).not.toContainText('Available')

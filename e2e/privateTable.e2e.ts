@@ -5,7 +5,7 @@ import { newAccount, signIn } from './signIn'
 /** Tables load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 15_000 })
 
-async function arrive(browser: Browser): Promise<Page> {
+async function openLobbyAs(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()
   await page.addInitScript(returningPlayer, undefined)
   return page
@@ -15,13 +15,13 @@ test('four friends join a table by invitation and start a match, although one of
   browser,
 }) => {
   test.slow()
-  const [host, ...guests] = await Promise.all([1, 2, 3, 4].map(() => arrive(browser)))
-  const [, late, stranger] = guests
-  let ends: WebSocketRoute[] = []
+  const [host, ...guests] = await Promise.all([1, 2, 3, 4].map(() => openLobbyAs(browser)))
+  const [, disconnectedGuest, stranger] = guests
+  let sockets: WebSocketRoute[] = []
   let isLineCut = false
-  await late.routeWebSocket(/\/ws$/, (opened) => {
+  await disconnectedGuest.routeWebSocket(/\/ws$/, (opened) => {
     if (isLineCut) void opened.close()
-    else ends = [opened, opened.connectToServer()]
+    else sockets = [opened, opened.connectToServer()]
   })
   const ready = (page: Page) => page.getByTestId('private-room-ready-toggle')
 
@@ -38,9 +38,9 @@ test('four friends join a table by invitation and start a match, although one of
     await expect(ready(page)).toBeEnabled()
   }
   isLineCut = true
-  for (const end of ends) await end.close()
+  for (const end of sockets) await end.close()
   await expect(host.getByTestId('private-room-seat-P3-away-tag')).toBeVisible()
-  await expect(ready(late)).toBeDisabled()
+  await expect(ready(disconnectedGuest)).toBeDisabled()
   isLineCut = false
 
   for (const page of [host, ...guests]) {

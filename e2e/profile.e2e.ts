@@ -37,9 +37,9 @@ test('the profile shows the signed-in player, and signing out removes all of the
   expect(await storedTexts(tab)).not.toContain(userId)
   await page.reload()
   await expect(page.getByTestId('player-identity-hero-name')).toHaveText(/^Guest \d{4}$/)
-  const left = await storedTexts(page)
-  expect(left).not.toContain(email)
-  expect(left).not.toContain(userId)
+  const remainingTexts = await storedTexts(page)
+  expect(remainingTexts).not.toContain(email)
+  expect(remainingTexts).not.toContain(userId)
 })
 
 test('the profile shows the statistics of the matches, and its goals and sections can be used by touch', async ({
@@ -76,10 +76,10 @@ test('a new rank is shown once, and only after the level has loaded', async ({ p
   const { email } = await newAccount(page, 'ravi')
   await signIn(page, email)
   let xp = 1900
-  let answerWallet = () => {}
-  let mayAnswer = Promise.resolve()
+  let sendWalletResponse = () => {}
+  let responseAllowed = Promise.resolve()
   await page.route('**/rpc/init_signed_in_wallet_v1*', async (route) => {
-    await mayAnswer
+    await responseAllowed
     const response = await route.fetch()
     const answer = await response.json()
     const row = Array.isArray(answer) ? answer[0] : answer
@@ -91,12 +91,12 @@ test('a new rank is shown once, and only after the level has loaded', async ({ p
   await open(page, 'invite')
   await expect.poll(() => page.evaluate(() => localStorage.getItem('velmora304.lastSeenTier.v1'))).toBe('apprentice')
   xp = 5600
-  mayAnswer = new Promise((resolve) => (answerWallet = resolve))
+  responseAllowed = new Promise((resolve) => (sendWalletResponse = resolve))
   await page.reload()
   await open(page, 'stats')
   await expect(page.getByTestId('profile-stats-placeholder')).toContainText('Lv. —')
   await expect(promotion).toHaveCount(0)
-  answerWallet()
+  sendWalletResponse()
   await expect(promotion).toHaveAttribute('data-tier-to', 'master')
   await page.getByTestId('tier-promotion-continue').click()
   await page.reload()

@@ -2,10 +2,10 @@ import { expect as expectSoon, test } from '@playwright/test'
 import { openTable } from '../server/game/tests/openTable'
 import { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
-import { LAST_HAND, returningPlayer } from './returningPlayer'
-import { startGameServer, startOwnServer } from './serverAt'
+import { joinSeat } from './joinSeat'
+import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
+import { startGameServer, startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
-import { sitDown } from './sitDown'
 
 const expect = expectSoon.configure({ timeout: 30_000 })
 
@@ -13,7 +13,10 @@ test('four players continue the same hand after the server was killed, and are p
   test.slow()
   // The match has a single hand. With this scale the hand takes more than a minute, so that slow pages show it before
   // the restart. After the restart, a smaller scale shortens it to seconds.
-  const server = await startOwnServer({ GAME_MATCH_SCALE: '0.2', GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND) })
+  const server = await startSeparateServer({
+    GAME_MATCH_SCALE: '0.2',
+    GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),
+  })
   const pages = await Promise.all(
     ['host', 'second', 'third', 'fourth'].map(async (name) => {
       const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
@@ -57,7 +60,7 @@ test('a player who leaves while the game server is down pays no penalty, and the
   browser,
 }) => {
   test.slow()
-  const server = await startOwnServer({})
+  const server = await startSeparateServer({})
   const game = await startGameServer(server)
   const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
   const page = await context.newPage()
@@ -72,21 +75,21 @@ test('a player who leaves while the game server is down pays no penalty, and the
   const [ann, bob] = await openTable(game.port, 2, [token])
   await ann.ask('START_MATCH_WITH_BOTS', ann.at)
   await ann.leave()
-  await sitDown(page, ann)
+  await joinSeat(page, ann)
   await expect(page.locator('[data-testid^="hand-hit-"]').first()).toBeVisible()
 
   const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
   const coins = async (): Promise<number> => {
-    const answer = await page.request.get(`/backend/rest/v1/wallets?user_id=eq.${userId}&select=coins`, { headers })
-    return (await answer.json())[0]?.coins
+    const response = await page.request.get(`/backend/rest/v1/wallets?user_id=eq.${userId}&select=coins`, { headers })
+    return (await response.json())[0]?.coins
   }
   await game.kill()
   await expect(at('gprm-connection-notice')).toContainText('Your seat is kept')
   await at('corner-exit').click()
   await at('gprm-leave-confirm-return').click()
   await expect(page).toHaveURL(/\/lobby$/)
-  const purse = at('lobby-topbar-coins-balance')
-  await expect(purse).toHaveText(ACCOUNT_STARTER.coins.toLocaleString('en'))
+  const balance = at('lobby-topbar-coins-balance')
+  await expect(balance).toHaveText(ACCOUNT_STARTER.coins.toLocaleString('en'))
   await game.startAgain()
   const friend = await ScriptedPlayer.connect(game.port)
   await friend.rebind(bob)

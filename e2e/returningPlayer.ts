@@ -1,7 +1,7 @@
 import type { MatchSettings } from '../src/engine/match/matchSettings'
 
 /** Each team has one lifeline left, so the next hand decides the match. */
-export const LAST_HAND = { handNumber: 9, lifelines: { A: 1, B: 1 } }
+export const LAST_HAND_SETTINGS = { handNumber: 9, lifelines: { A: 1, B: 1 } }
 
 /**
  * Runs in the page before any other script: sets up a player who has completed the onboarding and answered the cookie

@@ -1,18 +1,18 @@
 import { expect, type Page, test } from '@playwright/test'
-import { LAST_HAND, returningPlayer } from './returningPlayer'
+import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /** Settings for a match that runs without any input. All delays are short. */
-const MATCH = { clockScale: 0.02, begin: LAST_HAND }
+const MATCH = { clockScale: 0.02, begin: LAST_HAND_SETTINGS }
 
-const numberOf = (text: string | null) => Number(text?.replace(/,/g, ''))
+const parseNumber = (text: string | null) => Number(text?.replace(/,/g, ''))
 
 async function walletOf(page: Page) {
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-stats').click()
   await expect(page.getByTestId('wallet-card-durability')).toHaveText('Wallet saved to your account')
-  const figure = async (currency: string) => numberOf(await page.getByTestId(`wallet-card-${currency}`).textContent())
-  return { coins: await figure('coins'), xp: await figure('xp') }
+  const value = async (currency: string) => parseNumber(await page.getByTestId(`wallet-card-${currency}`).textContent())
+  return { coins: await value('coins'), xp: await value('xp') }
 }
 
 test('a reward whose response was lost is paid once after reconnecting', async ({ page }) => {
@@ -22,16 +22,16 @@ test('a reward whose response was lost is paid once after reconnecting', async (
   const before = await walletOf(page)
 
   // The connection fails after the server has paid the reward, but before the page gets the response.
-  const asked: string[] = []
+  const rewardRequests: string[] = []
   let earned = 0
   let isConnected = true
   await page.route('**/backend/**', async (route) => {
     if (route.request().url().includes('/rpc/grant_match_reward_')) {
-      asked.push(route.request().postDataJSON().p_match_id)
-      if (asked.length === 1) {
+      rewardRequests.push(route.request().postDataJSON().p_match_id)
+      if (rewardRequests.length === 1) {
         isConnected = false
-        const answer = await (await route.fetch()).json()
-        earned = answer[0].coins_awarded
+        const response = await (await route.fetch()).json()
+        earned = response[0].coins_awarded
       }
     }
     return isConnected ? route.continue() : route.abort('internetdisconnected')
@@ -47,7 +47,7 @@ test('a reward whose response was lost is paid once after reconnecting', async (
   await expect(page.getByTestId('scorecard-reward-coins')).toHaveText(`+${earned}`)
   for (const visit of ['first', 'reloaded'])
     expect((await walletOf(page)).coins, `${visit} visit`).toBe(before.coins + earned)
-  expect(new Set(asked).size, 'one match').toBe(1)
+  expect(new Set(rewardRequests).size, 'one match').toBe(1)
 
   const progress = await page.evaluate(() => JSON.parse(localStorage.getItem('velmora304.progression.v1') ?? '{}'))
   expect(progress).toMatchObject({ completedMatches: 1, dailyMissionProgress: { completedMatches: 1 } })
@@ -72,8 +72,8 @@ test('a reward that was still pending when the page was closed is paid on the ne
   const lifelines = { A: 4, B: 0 }
   const seatNames = { P1: 'You', P2: 'Pavi', P3: 'Sabe', P4: 'Quin' }
   const match = { matchId: crypto.randomUUID(), mode: 'quick', userId, reward, lifelines, seatNames, hands: [] }
-  const story = JSON.stringify({ ...match, durationMs: 900_000 })
-  await page.evaluate((text) => sessionStorage.setItem('velmora304.matchStory.v1', text), story)
+  const log = JSON.stringify({ ...match, durationMs: 900_000 })
+  await page.evaluate((text) => sessionStorage.setItem('velmora304.matchStory.v1', text), log)
   await page.route('**/rpc/grant_match_reward_*', (route) => route.abort('internetdisconnected'))
   await page.goto('/match-summary')
   await expect(page.getByTestId('ms-earnings-note')).toContainText('Your reward is safe')

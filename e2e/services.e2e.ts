@@ -4,19 +4,19 @@ test('the page sends requests to its own origin only, with or without consent to
   page,
   baseURL,
 }) => {
-  const elsewhere: string[] = []
-  const note = (url: string) => {
+  const otherTab: string[] = []
+  const recordRequest = (url: string) => {
     const { protocol, host } = new URL(url)
-    if (/^(http|ws)/.test(protocol) && host !== new URL(baseURL ?? '').host) elsewhere.push(url)
+    if (/^(http|ws)/.test(protocol) && host !== new URL(baseURL ?? '').host) otherTab.push(url)
   }
-  page.on('request', (request) => note(request.url()))
-  page.on('websocket', (socket) => note(socket.url()))
+  page.on('request', (request) => recordRequest(request.url()))
+  page.on('websocket', (socket) => recordRequest(socket.url()))
   await page.goto('/')
   await page.getByTestId('cookie-consent-accept').click()
   await expect(page.getByTestId('cookie-consent')).toHaveCount(0)
   await page.reload()
   await page.waitForLoadState('networkidle')
-  expect(elsewhere).toEqual([])
+  expect(otherTab).toEqual([])
 })
 
 const qualityRow = (request: Request) => request.postDataJSON()[0]

@@ -1,6 +1,6 @@
 import { expect, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { newAccount, newAddress, signIn } from './signIn'
+import { newAccount, signIn, uniqueEmail } from './signIn'
 
 // Animations are enabled, because this test checks them.
 test.use({ contextOptions: { reducedMotion: 'no-preference' } })
@@ -17,11 +17,11 @@ test('a player changes the name, which others see, too, and permanently disables
   await name.press('Enter')
   await expect(page.getByTestId('settings-display-name-note')).toHaveText('Saved ✓')
   const friend = await page.request.post('/backend/auth/v1/signup', {
-    data: { email: newAddress('friend'), password: 'a good secret' },
+    data: { email: uniqueEmail('friend'), password: 'a good secret' },
   })
   const headers = { authorization: `Bearer ${(await friend.json()).access_token}` }
-  const seen = `/backend/rest/v1/profiles?select=display_name&auth_user_id=eq.${userId}`
-  expect(await (await page.request.get(seen, { headers })).json()).toEqual([{ display_name: 'Queen of Jaffna' }])
+  const profileUrl = `/backend/rest/v1/profiles?select=display_name&auth_user_id=eq.${userId}`
+  expect(await (await page.request.get(profileUrl, { headers })).json()).toEqual([{ display_name: 'Queen of Jaffna' }])
 
   await page.getByTestId('settings-detail-back').click()
   await page.getByTestId('settings-hub-card-sound').click()

@@ -4,22 +4,22 @@ import { openKeys } from '../server/backend/auth/keys'
 
 const PASSWORD = 'a good secret'
 
-export const newAddress = (name: string) => `${name}.${Math.random().toString(36).slice(2)}@example.com`
+export const uniqueEmail = (name: string) => `${name}.${Math.random().toString(36).slice(2)}@example.com`
 
 export async function newAccount({ request }: Page, name: string): Promise<{ email: string; userId: string }> {
-  const email = newAddress(name)
-  const answer = await request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
-  return { email, userId: (await answer.json()).user.id }
+  const email = uniqueEmail(name)
+  const response = await request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  return { email, userId: (await response.json()).user.id }
 }
 
 /** Gives an account access to the operator pages, like `npm run tester`. */
 export async function addTester({ request }: Page, email: string, ownServerKey?: string) {
   const serviceKey = ownServerKey ?? (await openKeys(join(process.env.E2E_FOLDER ?? '', 'data'))).serviceKey
-  const answer = await request.post('/backend/rest/v1/rpc/server_add_tester_v1', {
+  const response = await request.post('/backend/rest/v1/rpc/server_add_tester_v1', {
     headers: { apikey: serviceKey, authorization: `Bearer ${serviceKey}` },
     data: { p_email: email },
   })
-  expect(await answer.json()).toEqual({ ok: true })
+  expect(await response.json()).toEqual({ ok: true })
 }
 
 /** Returns the last message that the backend has sent to an e-mail address or phone number. */
@@ -52,14 +52,14 @@ export async function signInByForm(page: Page, email: string) {
 
 /** Signs the player in without the form. The next page that opens is signed in. */
 export async function signIn(page: Page, email: string) {
-  const answer = await page.request.post('/backend/auth/v1/token?grant_type=password', {
+  const response = await page.request.post('/backend/auth/v1/token?grant_type=password', {
     data: { email, password: PASSWORD },
   })
-  expect(answer.ok(), await answer.text()).toBe(true)
+  expect(response.ok(), await response.text()).toBe(true)
   // The browser's storage can only be changed on a page of the same origin, and this is the smallest one.
   await page.goto('/build-info.json')
   await page.evaluate(
     (session) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, session),
-    await answer.text(),
+    await response.text(),
   )
 }

@@ -1,26 +1,26 @@
 import { expect, test } from '@playwright/test'
-import { partsOfPages } from './partsOfPages'
+import { pageGroups } from './pageGroups'
 import { returningPlayer } from './returningPlayer'
 
-for (const { name, addresses } of partsOfPages()) {
+for (const { name, addresses } of pageGroups()) {
   test(`every page loads without errors in the browser’s console, ${name}`, async ({ page }) => {
     test.setTimeout(180_000)
-    const complaints: string[] = []
-    page.on('pageerror', (error) => complaints.push(`${page.url()} ${error}`))
+    const errors: string[] = []
+    page.on('pageerror', (error) => errors.push(`${page.url()} ${error}`))
     page.on('console', (message) => {
       // The return page of the phone app's sign-in tries to open the app, which this browser does not have.
       if (message.type() !== 'error' || message.text().startsWith('Not allowed to launch')) return
-      complaints.push(`${page.url()} ${message.text()}`)
+      errors.push(`${page.url()} ${message.text()}`)
     })
     await page.addInitScript(returningPlayer)
-    for (const address of addresses) {
+    for (const url of addresses) {
       // The return page of the phone app's sign-in may still be trying to open the app, which cancels this navigation.
-      await page.goto(address).catch(() => page.goto(address))
-      await expect(page.locator('#root > *').first(), address).toBeAttached()
-      await expect(page.getByTestId('page-loading'), address).toHaveCount(0)
-      await expect(page.getByTestId('page-load-failed').or(page.getByTestId('page-broken')), address).toHaveCount(0)
+      await page.goto(url).catch(() => page.goto(url))
+      await expect(page.locator('#root > *').first(), url).toBeAttached()
+      await expect(page.getByTestId('page-loading'), url).toHaveCount(0)
+      await expect(page.getByTestId('page-load-failed').or(page.getByTestId('page-broken')), url).toHaveCount(0)
     }
-    expect(complaints).toEqual([])
+    expect(errors).toEqual([])
   })
 }
 

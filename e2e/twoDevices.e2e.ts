@@ -1,6 +1,6 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { lastMessage, newAddress } from './signIn'
+import { lastMessage, uniqueEmail } from './signIn'
 
 async function openDevice(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext()).newPage()
@@ -24,9 +24,9 @@ async function playAsGuest(page: Page, name: string, deck: string, back: string)
   await expect(page.getByTestId('card-back-equipped')).toBeVisible()
 }
 
-type Things = { coins: string; deck: string; back: string }
+type VisibleItems = { coins: string; deck: string; back: string }
 
-async function expectThings(page: Page, { coins, deck, back }: Things) {
+async function expectItems(page: Page, { coins, deck, back }: VisibleItems) {
   await page.goto('/card-backs')
   await expect(page.getByTestId('card-back-coin-balance')).toContainText(coins)
   // The account's card backs may load after the coins.
@@ -88,21 +88,21 @@ test('a new account takes over the progress of the guest on its device, but not 
 
   const number = `+9198${String(Math.random()).slice(2, 10)}`
   await signInByPhone(phone, number)
-  await expectThings(phone, ana)
+  await expectItems(phone, ana)
   await signInByPhone(laptop, number)
-  await expectThings(laptop, { ...ana, deck: 'emerald_gold', back: 'back_classic' })
+  await expectItems(laptop, { ...ana, deck: 'emerald_gold', back: 'back_classic' })
   await signOut(laptop)
-  await expectThings(laptop, guestBen)
+  await expectItems(laptop, guestBen)
 
-  const email = newAddress('ben')
+  const email = uniqueEmail('ben')
   await signInByGoogle(laptop, email)
-  await expectThings(laptop, { ...guestBen, coins: '3,000' })
+  await expectItems(laptop, { ...guestBen, coins: '3,000' })
   expect([await publicName(phone), await publicName(laptop)]).toEqual(['Ana of Galle', 'Ben the Bold'])
   await signOut(phone)
-  await expectThings(phone, { coins: '2,000', deck: 'emerald_gold', back: 'back_classic' })
+  await expectItems(phone, { coins: '2,000', deck: 'emerald_gold', back: 'back_classic' })
   await signInByGoogle(phone, email)
-  await expectThings(phone, { coins: '3,000', deck: 'emerald_gold', back: 'back_classic' })
+  await expectItems(phone, { coins: '3,000', deck: 'emerald_gold', back: 'back_classic' })
   await signOut(phone)
   await signInByPhone(phone, number)
-  await expectThings(phone, ana)
+  await expectItems(phone, ana)
 })

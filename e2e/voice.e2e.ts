@@ -1,16 +1,16 @@
 import { type Browser, expect as expectSoon, type Page, test } from '@playwright/test'
 import { openTable } from '../server/game/tests/openTable'
 import type { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
-import { sitDown } from './sitDown'
+import { joinSeat } from './joinSeat'
 
 /** Tables load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 20_000 })
 
-async function openPage(browser: Browser, person: ScriptedPlayer): Promise<Page> {
+async function openPage(browser: Browser, player: ScriptedPlayer): Promise<Page> {
   // A small window, because this test renders two tables at the same time.
   const context = await browser.newContext({ viewport: { width: 667, height: 375 } })
   const page = await context.newPage()
-  await sitDown(page, person)
+  await joinSeat(page, player)
   return page
 }
 
@@ -18,7 +18,7 @@ const talkButton = (page: Page) => page.getByTestId('voice-ptt-button')
 const status = (page: Page) => page.getByTestId('voice-status')
 
 /** Expects that the listener receives sound only while the speaker holds the button. */
-async function talk(speaker: Page, listener: Page, speakerSeat: string) {
+async function expectVoice(speaker: Page, listener: Page, speakerSeat: string) {
   const ring = listener.getByTestId(`voice-seat-ring-${speakerSeat}`)
   const loudness = () => ring.evaluate((element) => Number(getComputedStyle(element).getPropertyValue('--seat-level')))
   expect(await loudness()).toBe(0)
@@ -35,29 +35,29 @@ test('two friends hear each other, whichever joins first, and again after a relo
   const [host, friend] = await openTable(Number(process.env.E2E_GAME_PORT), 2)
   await host!.ask('START_MATCH_WITH_BOTS', host!.at)
 
-  const early = await openPage(browser, friend!)
-  await talkButton(early).click()
-  await early.getByTestId('voice-pre-prompt-enable').click()
-  await expect(status(early)).toHaveText('Mic blocked · tap to open settings')
-  await talkButton(early).click()
-  await expect(status(early)).toHaveText('Mic blocked · tap to open settings')
-  await talkButton(early).click()
-  await early.getByTestId('voice-denied-hint-ok').click()
-  await early.context().grantPermissions(['microphone'])
-  await talkButton(early).click()
-  await expect(status(early)).toContainText('Hold to talk · 0 peers')
+  const friendPage = await openPage(browser, friend!)
+  await talkButton(friendPage).click()
+  await friendPage.getByTestId('voice-pre-prompt-enable').click()
+  await expect(status(friendPage)).toHaveText('Mic blocked · tap to open settings')
+  await talkButton(friendPage).click()
+  await expect(status(friendPage)).toHaveText('Mic blocked · tap to open settings')
+  await talkButton(friendPage).click()
+  await friendPage.getByTestId('voice-denied-hint-ok').click()
+  await friendPage.context().grantPermissions(['microphone'])
+  await talkButton(friendPage).click()
+  await expect(status(friendPage)).toContainText('Hold to talk · 0 peers')
 
-  const late = await openPage(browser, host!)
-  await late.context().grantPermissions(['microphone'])
-  await talkButton(late).click()
-  await late.getByTestId('voice-pre-prompt-enable').click()
-  await expect(status(late)).toContainText('Hold to talk · 1 peer')
-  await talk(early, late, 'P2')
-  await talk(late, early, 'P1')
+  const hostPage = await openPage(browser, host!)
+  await hostPage.context().grantPermissions(['microphone'])
+  await talkButton(hostPage).click()
+  await hostPage.getByTestId('voice-pre-prompt-enable').click()
+  await expect(status(hostPage)).toContainText('Hold to talk · 1 peer')
+  await expectVoice(friendPage, hostPage, 'P2')
+  await expectVoice(hostPage, friendPage, 'P1')
 
-  await early.reload()
-  await talkButton(early).click()
-  await expect(status(early)).toContainText('Hold to talk · 1 peer')
-  await talk(late, early, 'P1')
-  await Promise.all([early.context().close(), late.context().close()])
+  await friendPage.reload()
+  await talkButton(friendPage).click()
+  await expect(status(friendPage)).toContainText('Hold to talk · 1 peer')
+  await expectVoice(hostPage, friendPage, 'P1')
+  await Promise.all([friendPage.context().close(), hostPage.context().close()])
 })

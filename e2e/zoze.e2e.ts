@@ -3,14 +3,14 @@ import type { ZozeSettings } from '../src/zoze/match/zozeGame'
 import { returningPlayer } from './returningPlayer'
 
 /** Each team needs one more dast, so the next one decides the match. */
-const LAST_DAST: Partial<ZozeSettings> = { clockScale: 0.03, dastsWonInMatch: { A: 6, B: 6 } }
+const LAST_DAST_SETTINGS: Partial<ZozeSettings> = { clockScale: 0.03, dastsWonInMatch: { A: 6, B: 6 } }
 
 test.describe.configure({ mode: 'parallel', timeout: 120_000 })
 
-async function sitDown(page: Page, settings: Partial<ZozeSettings>) {
+async function applySettings(page: Page, settings: Partial<ZozeSettings>) {
   await page.addInitScript(returningPlayer)
-  await page.addInitScript((given) => {
-    window.__zoze_settings = given
+  await page.addInitScript((zozeSettings) => {
+    window.__zoze_settings = zozeSettings
   }, settings)
 }
 
@@ -18,18 +18,18 @@ const legalCards = (page: Page) => page.locator('[data-testid^="zoze-hand-card-"
 
 /** Plays until the match is over. `press` plays a single card. */
 async function playOut(page: Page, press: () => Promise<void>) {
-  const over = page.getByTestId('zoze-match-over')
-  while (!(await over.isVisible())) {
+  const matchOverDialog = page.getByTestId('zoze-match-over')
+  while (!(await matchOverDialog.isVisible())) {
     if (await legalCards(page).first().isVisible()) await press().catch(() => {})
     else await page.waitForTimeout(20)
   }
 }
 
 test('a match can be started, played and repeated with the keyboard only', async ({ page }) => {
-  const complaints: string[] = []
-  page.on('pageerror', (error) => complaints.push(String(error)))
-  page.on('console', (message) => message.type() === 'error' && complaints.push(message.text()))
-  await sitDown(page, LAST_DAST)
+  const errors: string[] = []
+  page.on('pageerror', (error) => errors.push(String(error)))
+  page.on('console', (message) => message.type() === 'error' && errors.push(message.text()))
+  await applySettings(page, LAST_DAST_SETTINGS)
   await page.goto('/zoze')
   await page.getByTestId('zoze-cta-lobby').press('Enter')
   await page.getByTestId('zoze-mode-quickplay').press('Enter')
@@ -41,11 +41,11 @@ test('a match can be started, played and repeated with the keyboard only', async
   await expect(page.getByTestId('zoze-scorebar')).toContainText('Zoze ♥')
 
   // The page must not contain the cards of other players.
-  const named = page.locator(
+  const openCards = page.locator(
     '[aria-label$=" of spades"], [aria-label$=" of hearts"], [aria-label$=" of diamonds"], [aria-label$=" of clubs"]',
   )
   await expect(legalCards(page)).toHaveCount(13)
-  await expect(named).toHaveCount(13)
+  await expect(openCards).toHaveCount(13)
 
   await playOut(page, async () => {
     const hasFocus = await page.evaluate(() => document.activeElement?.closest('[data-testid="zoze-hand"]') !== null)
@@ -55,21 +55,27 @@ test('a match can be started, played and repeated with the keyboard only', async
   await page.keyboard.press('Enter')
 
   await expect(page).toHaveURL('/zoze/match-summary')
-  const told = await page.evaluate(() => JSON.parse(sessionStorage.getItem('sarvel:last-match-summary') ?? 'null'))
-  expect(Math.max(told.dastsFor, told.dastsAgainst)).toBeGreaterThanOrEqual(7)
-  expect(told.zozeDeclarations).toEqual([{ suit: 'hearts', bySeat: 'S1', dastIndex: 0 }])
-  await expect(page.getByTestId('zoze-summary-dasts')).toHaveText(`Dasts${told.dastsFor}${told.dastsAgainst}`)
+  const savedSummary = await page.evaluate(() =>
+    JSON.parse(sessionStorage.getItem('sarvel:last-match-summary') ?? 'null'),
+  )
+  expect(Math.max(savedSummary.dastsFor, savedSummary.dastsAgainst)).toBeGreaterThanOrEqual(7)
+  expect(savedSummary.zozeDeclarations).toEqual([{ suit: 'hearts', bySeat: 'S1', dastIndex: 0 }])
+  await expect(page.getByTestId('zoze-summary-dasts')).toHaveText(
+    `Dasts${savedSummary.dastsFor}${savedSummary.dastsAgainst}`,
+  )
   await page.getByTestId('zoze-summary-rematch').press('Enter')
   await expect(page.getByTestId('zoze-declare-modal')).toBeVisible()
-  expect(complaints).toEqual([])
+  expect(errors).toEqual([])
 })
 
 test('a match that ends offline shows its result and leads back to the lobby', async ({ page, context }) => {
-  await sitDown(page, LAST_DAST)
+  await applySettings(page, LAST_DAST_SETTINGS)
   // The table preloads the following pages during the player's turn.
-  const ways = ['ZozeMatchSummaryPage', 'ZozeLobbyPage'].map((way) => page.waitForResponse(new RegExp(`${way}.*js`)))
+  const preloadedPages = ['ZozeMatchSummaryPage', 'ZozeLobbyPage'].map((pageName) =>
+    page.waitForResponse(new RegExp(`${pageName}.*js`)),
+  )
   await page.goto('/zoze/play')
-  await Promise.all(ways)
+  await Promise.all(preloadedPages)
   await page.waitForTimeout(1000)
   await context.setOffline(true)
   await page.getByTestId('zoze-declare-clubs').click()
@@ -83,11 +89,11 @@ test.describe('on a small phone', () => {
   test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
 
   test('every card can be tapped, and a rematch starts from zero', async ({ page }) => {
-    await sitDown(page, LAST_DAST)
+    await applySettings(page, LAST_DAST_SETTINGS)
     await page.goto('/zoze/play')
     await page.getByTestId('zoze-declare-clubs').tap()
     await expect(legalCards(page)).toHaveCount(13)
-    const touchable = () =>
+    const touchableCards = () =>
       legalCards(page).evaluateAll((cards) =>
         cards.map((card) => {
           const { left, top, height } = card.getBoundingClientRect()
@@ -96,7 +102,7 @@ test.describe('on a small phone', () => {
         }),
       )
     // Waits until all cards are dealt.
-    await expect.poll(touchable).toEqual(Array(13).fill(true))
+    await expect.poll(touchableCards).toEqual(Array(13).fill(true))
     await playOut(page, () =>
       legalCards(page)
         .first()

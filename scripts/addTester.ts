@@ -10,7 +10,7 @@ const [email, group = 'internal'] = process.argv.slice(2)
 const { VITE_BACKEND_URL, BACKEND_SERVICE_KEY, PORT = '3040', DATA_DIR = '.data' } = process.env
 const backend = VITE_BACKEND_URL || `http://localhost:${PORT}/backend`
 
-const REFUSALS: Readonly<Record<string, string>> = {
+const ERROR_TEXTS: Readonly<Record<string, string>> = {
   no_account: `Nobody has signed up as ${email} yet.`,
   no_such_group: 'The groups are "internal" and "closed".',
 }
@@ -25,13 +25,13 @@ async function serviceKey(): Promise<string> {
 async function addTester(): Promise<string> {
   if (!email) return 'usage: npm run tester <e-mail> [internal | closed]'
   const key = await serviceKey()
-  const answer = await fetch(`${backend}/rest/v1/rpc/server_add_tester_v1`, {
+  const response = await fetch(`${backend}/rest/v1/rpc/server_add_tester_v1`, {
     method: 'POST',
     headers: { apikey: key, authorization: `Bearer ${key}`, 'content-type': 'application/json' },
     body: JSON.stringify({ p_email: email, p_group: group }),
   })
-  const { ok, reason, message } = await answer.json()
-  return ok ? '' : (REFUSALS[reason] ?? message ?? `The backend answered ${answer.status}.`)
+  const { ok, reason, message } = await response.json()
+  return ok ? '' : (ERROR_TEXTS[reason] ?? message ?? `The backend answered ${response.status}.`)
 }
 
 const failure = await addTester().catch(

@@ -5,11 +5,11 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { build } from 'vite'
 
-type Bench = (address: string) => Promise<string[]>
+type Bench = (url: string) => Promise<string[]>
 
 const BENCHES: Record<string, () => Promise<Bench>> = {
   pages: () => import('./bench/pages').then((module) => module.benchPages),
-  rest: () => import('./bench/rest').then((module) => module.benchRest),
+  rest: () => import('./bench/idlePages').then((module) => module.benchIdlePages),
   cards: () => import('./bench/cards').then((module) => module.benchCards),
   tournaments: () => import('./bench/tournaments').then((module) => module.benchTournaments),
   table: () => import('./bench/table').then((module) => module.benchTable),
@@ -18,8 +18,8 @@ const BENCHES: Record<string, () => Promise<Bench>> = {
   players: () => import('./bench/players').then((module) => module.benchPlayers),
 }
 
-const wanted = process.argv.slice(2)
-if (!wanted.every((name) => Object.hasOwn(BENCHES, name))) {
+const requestedNames = process.argv.slice(2)
+if (!requestedNames.every((name) => Object.hasOwn(BENCHES, name))) {
   console.error(`usage: npm run bench [${Object.keys(BENCHES).join(' | ')}]`)
   process.exit(2)
 }
@@ -46,11 +46,11 @@ async function startServer() {
 }
 
 /** The benchmark of the bots needs no server. */
-const needsServer = wanted.length === 0 || wanted.some((name) => name !== 'players')
+const needsServer = requestedNames.length === 0 || requestedNames.some((name) => name !== 'players')
 const server = needsServer ? await startServer() : null
 try {
   for (const [name, load] of Object.entries(BENCHES)) {
-    if (wanted.length && !wanted.includes(name)) continue
+    if (requestedNames.length && !requestedNames.includes(name)) continue
     console.log(`\n== ${name}`)
     for (const line of await (await load())(`http://localhost:${port}`)) console.log(line)
   }

@@ -5,8 +5,8 @@
  *   npx tsx scripts/playMatches.ts --seed 1234 [--room]     a single match, with the result of each hand
  */
 import { parseArgs } from 'node:util'
-import { matchFault } from '../src/engine/match/matchFault'
-import { DEVICE_MATCH, ROOM_MATCH } from '../src/engine/match/matchSettings'
+import { findMatchError } from '../src/engine/match/findMatchError'
+import { LOCAL_MATCH_SETTINGS, ONLINE_MATCH_SETTINGS } from '../src/engine/match/matchSettings'
 import { runMatch } from '../src/engine/match/runMatch'
 import type { BotLevel } from '../src/engine/players/botActions'
 
@@ -20,15 +20,15 @@ const { values } = parseArgs({
 
 /** The bots' levels are derived from the seed, so that the seed is enough to repeat a match. */
 function levelsOf(seed: number) {
-  const level = (shift: number): BotLevel => ([1, 2, 3] as const)[(seed >>> shift) % 3]
+  const level = (bitOffset: number): BotLevel => ([1, 2, 3] as const)[(seed >>> bitOffset) % 3]
   return { P1: level(0), P2: level(4), P3: level(8), P4: level(12) }
 }
 
-function play(seed: number, room: boolean, tell: boolean): void {
-  runMatch(seed, levelsOf(seed), room ? ROOM_MATCH : DEVICE_MATCH, (update) => {
-    const fault = matchFault(update)
-    if (fault) throw new Error(`${fault} (hand ${update.match.handNumber}, ${update.match.phase})`)
-    for (const effect of tell ? update.effects : []) {
+function play(seed: number, room: boolean, isVerbose: boolean): void {
+  runMatch(seed, levelsOf(seed), room ? ONLINE_MATCH_SETTINGS : LOCAL_MATCH_SETTINGS, (update) => {
+    const errorText = findMatchError(update)
+    if (errorText) throw new Error(`${errorText} (hand ${update.match.handNumber}, ${update.match.phase})`)
+    for (const effect of isVerbose ? update.effects : []) {
       if (effect.kind !== 'cardDealt') console.log(update.match.handNumber, JSON.stringify(effect))
     }
   })

@@ -4,11 +4,11 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
 import { createGameServer } from './game/gameServer'
-import { openTableKeeper } from './game/tableKeeper'
+import { openRoomStorage } from './game/roomStorage'
 
 it('names in one sentence what prevents the server from starting', async () => {
   const [used, free] = await Promise.all([1, 2].map(() => mkdtemp(join(tmpdir(), 'velmora-start-'))))
-  const present = await createGameServer({ port: 0, keeper: await openTableKeeper(join(used, 'tables')) })
+  const present = await createGameServer({ port: 0, storage: await openRoomStorage(join(used, 'tables')) })
   const start = async (folder: string, port: number) => {
     const env = { ...process.env, DATA_DIR: folder, GAME_PORT: String(port), VITE_BACKEND_URL: '' }
     const server = spawn(process.execPath, ['--import', 'tsx', 'server/gameOnly.ts'], { env })

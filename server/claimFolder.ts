@@ -3,7 +3,7 @@ import { rm } from 'node:fs/promises'
 import { connect, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
-import { CannotStart, hasErrorCode } from './cannotStart'
+import { hasErrorCode, StartupError } from './cannotStart'
 
 /**
  * Locks a data folder, because two servers would corrupt it. The lock is an open socket instead of a file, so it is
@@ -17,14 +17,16 @@ export async function claimFolder(folder: string): Promise<() => Promise<void>> 
   try {
     await listen().catch(async (cause: unknown) => {
       const isLeftOver =
-        !['linux', 'win32'].includes(process.platform) && hasErrorCode(cause, 'EADDRINUSE') && !(await answers(path))
+        !['linux', 'win32'].includes(process.platform) &&
+        hasErrorCode(cause, 'EADDRINUSE') &&
+        !(await isSocketAlive(path))
       if (!isLeftOver) throw cause
       await rm(path, { force: true })
       await listen()
     })
   } catch (cause) {
     if (!hasErrorCode(cause, 'EADDRINUSE')) throw cause
-    throw new CannotStart(`The data folder ${resolve(folder)} is in use by another server. Stop that one first.`)
+    throw new StartupError(`The data folder ${resolve(folder)} is in use by another server. Stop that one first.`)
   }
   claim.unref()
   return () => new Promise((done) => claim.close(() => done()))
@@ -39,10 +41,10 @@ function socketPath(name: string): string {
   return process.platform === 'win32' ? `\\\\.\\pipe\\${name}` : join(tmpdir(), `${name}.sock`)
 }
 
-const answers = (path: string) =>
-  new Promise<boolean>((answer) => {
+const isSocketAlive = (path: string) =>
+  new Promise<boolean>((result) => {
     const probe = connect(path, () => {
       probe.destroy()
-      answer(true)
-    }).on('error', () => answer(false))
+      result(true)
+    }).on('error', () => result(false))
   })

@@ -14,7 +14,7 @@ export function clockOffset(now = process.env.APP_NOW): number {
  * Returns a clock that never jumps or goes back when the clock of the machine is changed. It starts with the time of
  * the machine.
  */
-export function steadyClock(offsetMs = 0): () => number {
+export function monotonicClock(offsetMs = 0): () => number {
   const startedAtMs = Date.now() + offsetMs - performance.now()
   return () => Math.floor(startedAtMs + performance.now())
 }

@@ -1,10 +1,10 @@
 // Runs the game server alone, for deployments with static pages and a hosted backend.
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import { endWithReason } from './cannotStart'
+import { exitWithReason } from './cannotStart'
 import { createGameServer } from './game/gameServer'
 import { connectHostedBackend } from './game/hostedBackend'
-import { openTableKeeper } from './game/tableKeeper'
+import { openRoomStorage } from './game/roomStorage'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 const { GAME_PORT, DATA_DIR = '.data', VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
@@ -12,8 +12,8 @@ const { GAME_PORT, DATA_DIR = '.data', VITE_BACKEND_URL: url, BACKEND_SERVICE_KE
 const game = await createGameServer({
   port: Number(GAME_PORT || 5174),
   backend: url && key ? connectHostedBackend(url, key) : undefined,
-  keeper: await openTableKeeper(join(DATA_DIR, 'tables')).catch(endWithReason),
-}).catch(endWithReason)
+  storage: await openRoomStorage(join(DATA_DIR, 'tables')).catch(exitWithReason),
+}).catch(exitWithReason)
 console.log(
   `The game server listens on port ${game.port}${url && key ? '' : '; without a backend everybody is a guest'}`,
 )

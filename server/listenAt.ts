@@ -1,14 +1,14 @@
 import type { Server } from 'node:http'
-import { CannotStart, hasErrorCode } from './cannotStart'
+import { hasErrorCode, StartupError } from './cannotStart'
 
 /**
  * Resolves once the server listens on the port. `setting` is the environment variable for the port, which the error
  * message names.
  */
 export function listenAt(server: Server, port: number, setting: string): Promise<void> {
-  const words = `Port ${port} is in use by another program. Stop that one first, or set ${setting} to a free port.`
+  const message = `Port ${port} is in use by another program. Stop that one first, or set ${setting} to a free port.`
   return new Promise((resolve, reject) => {
-    server.once('error', (cause) => reject(hasErrorCode(cause, 'EADDRINUSE') ? new CannotStart(words) : cause))
+    server.once('error', (cause) => reject(hasErrorCode(cause, 'EADDRINUSE') ? new StartupError(message) : cause))
     server.listen(port, resolve)
   })
 }

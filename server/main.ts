@@ -2,15 +2,15 @@
 import { createServer } from 'node:http'
 import { join } from 'node:path'
 import { createBackend } from './backend/backend'
-import { endWithReason } from './cannotStart'
+import { exitWithReason } from './cannotStart'
 import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
-import { answerSocketConfig } from './game/socketConfig'
-import { openTableKeeper } from './game/tableKeeper'
-import { limitLines } from './limitLines'
+import { openRoomStorage } from './game/roomStorage'
+import { serveSocketConfig } from './game/socketConfig'
+import { limitConnections } from './limitConnections'
 import { listenAt } from './listenAt'
 import { servePage } from './page'
-import { endAtStandstill } from './standstill/endAtStandstill'
+import { startWatchdog } from './watchdog/watchdog'
 
 const port = Number(process.env.PORT ?? 3040)
 const gamePort = Number(process.env.GAME_PORT ?? 5174)
@@ -26,18 +26,18 @@ web.keepAliveTimeout = 65_000
 web.requestTimeout = 120_000
 web.headersTimeout = 20_000
 // A browser opens about six connections, so many players can share an IP address.
-if (process.env.GAME_BEHIND_PROXY !== '1') limitLines(web, 1000)
+if (process.env.GAME_BEHIND_PROXY !== '1') limitConnections(web, 1000)
 const backend = await createBackend({
   dataDir,
   fresh: process.argv.includes('--fresh'),
   isEmpty: process.argv.includes('--empty'),
   clockOffsetMs,
-}).catch(endWithReason)
+}).catch(exitWithReason)
 const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', dataDir, web, clockOffsetMs })
 
 web.on('request', (request, response) => {
   if (request.url?.startsWith('/backend/')) backend.handle(request, response)
-  else if (request.url === '/ws-config.json') answerSocketConfig(request, response, game.port)
+  else if (request.url === '/ws-config.json') serveSocketConfig(request, response, game.port)
   else page(request, response)
 })
 web.on('upgrade', (request, socket, head) => {
@@ -50,12 +50,12 @@ const game = await createGameServer({
   port: gamePort,
   backend: backend.forGameServer,
   settings: { clockOffsetMs },
-  keeper: await openTableKeeper(join(dataDir, 'tables')).catch(endWithReason),
-}).catch(endWithReason)
-await listenAt(web, port, 'PORT').catch(endWithReason)
+  storage: await openRoomStorage(join(dataDir, 'tables')).catch(exitWithReason),
+}).catch(exitWithReason)
+await listenAt(web, port, 'PORT').catch(exitWithReason)
 // The watchdog is started last, because the server's start may block the main thread for longer than the watchdog
 // allows. If the disk is full, the start exits by itself.
-endAtStandstill(dataDir)
+startWatchdog(dataDir)
 const bound = web.address()
 console.log(`Velmora 304 is ready at http://localhost:${typeof bound === 'object' && bound ? bound.port : port}`)
 

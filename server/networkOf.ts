@@ -4,8 +4,8 @@ import type { IncomingMessage } from 'node:http'
  * Returns the key by which requests are limited. A household has billions of IPv6 addresses and could use a new one for
  * each connection, so only the first half counts. The port, which some proxies add, is removed.
  */
-export function networkOf(address: string): string {
-  const host = address.replace(/^\[(.*)\](:\d+)?$|^([\d.]+):\d+$/, '$1$3')
+export function networkOf(ip: string): string {
+  const host = ip.replace(/^\[(.*)\](:\d+)?$|^([\d.]+):\d+$/, '$1$3')
   const plain = host.replace(/^::ffff:(?=\d+\.)/i, '').replace(/%.*$/, '')
   if (!plain.includes(':')) return plain
   const [start, end] = plain.split('::').map((part) => part.split(':').filter(Boolean))

@@ -25,8 +25,8 @@ beforeAll(async () => {
   await writeFile(join(dist, 'sound.mp3'), '0123456789')
   web.on('request', await servePage({ dev: false, dist, dataDir: folder, web, clockOffsetMs: 0 }))
   await new Promise<void>((done) => web.listen(0, '127.0.0.1', done))
-  const address = web.address()
-  port = typeof address === 'object' ? (address?.port ?? 0) : 0
+  const serverAddress = web.address()
+  port = typeof serverAddress === 'object' ? (serverAddress?.port ?? 0) : 0
 })
 afterAll(async () => {
   web.close()

@@ -7,10 +7,10 @@ import { clockScript } from './clock'
 
 type Handler = (request: IncomingMessage, response: ServerResponse) => void
 type PageOptions = { dev: boolean; dist: string; dataDir: string; web: Server; clockOffsetMs: number }
-type Answer = Pick<SendResult, 'statusCode' | 'headers' | 'stream'>
+type PageResponse = Pick<SendResult, 'statusCode' | 'headers' | 'stream'>
 
 /** The build creates compressed copies of all text files. */
-const PACKED = [
+const COMPRESSED_FORMATS = [
   { encoding: 'br', ending: '.br' },
   { encoding: 'gzip', ending: '.gz' },
 ]
@@ -29,8 +29,8 @@ const SHORT_PATHS: Readonly<Record<string, string>> = {
 export async function servePage(options: PageOptions): Promise<Handler> {
   const serve = await pageHandler(options)
   return (request, response) => {
-    const address = SHORT_PATHS[pathOf(request)]
-    if (address) response.writeHead(302, { location: address }).end()
+    const redirectPath = SHORT_PATHS[pathOf(request)]
+    if (redirectPath) response.writeHead(302, { location: redirectPath }).end()
     else serve(request, response)
   }
 }
@@ -72,31 +72,40 @@ async function pageHandler({ dev, dist, dataDir, web, clockOffsetMs }: PageOptio
 
 const pathOf = ({ url = '/' }: IncomingMessage) => url.split(/[?#]/, 1)[0]
 
-async function sendFile(root: string, request: IncomingMessage, path = pathOf(request)): Promise<Answer> {
-  const isLasting = path.startsWith('/assets/')
+async function sendFile(root: string, request: IncomingMessage, path = pathOf(request)): Promise<PageResponse> {
+  const isImmutable = path.startsWith('/assets/')
   const options: SendOptions = { root, index: false, dotfiles: 'ignore', cacheControl: false }
-  const headers = { 'Cache-Control': isLasting ? 'public, max-age=31536000, immutable' : 'no-cache' }
+  const headers = { 'Cache-Control': isImmutable ? 'public, max-age=31536000, immutable' : 'no-cache' }
   const type = mime.getType(path) ?? ''
   const isText = /text|javascript|json|svg/.test(type)
   const accepted = isText ? String(request.headers['accept-encoding'] ?? '') : ''
-  for (const { encoding, ending } of PACKED.filter((way) => accepted.includes(way.encoding))) {
-    const packed = await send(request, path + ending, options)
-    if (packed.type !== 'file') continue
+  for (const { encoding, ending } of COMPRESSED_FORMATS.filter((way) => accepted.includes(way.encoding))) {
+    const compressedFile = await send(request, path + ending, options)
+    if (compressedFile.type !== 'file') continue
     const about = { 'Content-Type': `${type}; charset=utf-8`, 'Content-Encoding': encoding }
     return {
-      ...packed,
-      headers: { ...packed.headers, ...headers, Vary: 'Accept-Encoding', ...(packed.statusCode !== 304 && about) },
+      ...compressedFile,
+      headers: {
+        ...compressedFile.headers,
+        ...headers,
+        Vary: 'Accept-Encoding',
+        ...(compressedFile.statusCode !== 304 && about),
+      },
     }
   }
   const found = await send(request, path, options)
-  if (found.type !== 'file') return isVisit(request) ? await sendMissingPage(request, options, found) : found
+  if (found.type !== 'file') return isPageRequest(request) ? await sendMissingPage(request, options, found) : found
   return { ...found, headers: { ...found.headers, ...headers, ...(isText && { Vary: 'Accept-Encoding' }) } }
 }
 
-const isVisit = ({ headers }: IncomingMessage) => headers.accept?.includes('text/html') === true
+const isPageRequest = ({ headers }: IncomingMessage) => headers.accept?.includes('text/html') === true
 
 /** Returns an error page to a browser that follows a link to a missing file. */
-async function sendMissingPage(request: IncomingMessage, options: SendOptions, otherwise: Answer): Promise<Answer> {
+async function sendMissingPage(
+  request: IncomingMessage,
+  options: SendOptions,
+  otherwise: PageResponse,
+): Promise<PageResponse> {
   const page = await send(request, '/404.html', options)
   return page.type === 'file' && page.statusCode === 200 ? { ...page, statusCode: 404 } : otherwise
 }
@@ -105,7 +114,7 @@ async function sendMissingPage(request: IncomingMessage, options: SendOptions, o
  * Sends the response. Errors only close the connection, because the client may disconnect, or a new build may delete
  * the file, while the file is being sent.
  */
-function answer(response: ServerResponse, sending: Promise<Answer>): void {
+function answer(response: ServerResponse, sending: Promise<PageResponse>): void {
   sending
     .then(({ statusCode, headers, stream }) => pipeline(stream, response.writeHead(statusCode, headers)))
     .catch(() => response.destroy())

@@ -1,14 +1,14 @@
 /** `perSecond` is the average rate, `burst` the number of requests that can be sent at once. */
 export type Rate = { perSecond: number; burst: number }
 
-export type Allowance = {
+export type RateLimiter = {
   /** Takes `amount` (default: 1) from the limit. Returns false if not enough is left. */
   take(nowMs: number, amount?: number): boolean
-  isSpent(nowMs: number): boolean
-  giveBack(): void
+  isExhausted(nowMs: number): boolean
+  refund(): void
 }
 
-export function createAllowance({ perSecond, burst }: Rate): Allowance {
+export function createRateLimiter({ perSecond, burst }: Rate): RateLimiter {
   let left = burst
   let countedAtMs = 0
   const refill = (nowMs: number) => {
@@ -22,31 +22,31 @@ export function createAllowance({ perSecond, burst }: Rate): Allowance {
       left -= amount
       return true
     },
-    isSpent(nowMs) {
+    isExhausted(nowMs) {
       refill(nowMs)
       return left < 1
     },
-    giveBack() {
+    refund() {
       left = Math.min(burst, left + 1)
     },
   }
 }
 
-export type AddressAllowances = (address: string, nowMs: number) => Allowance
+export type IpRateLimiter = (ip: string, nowMs: number) => RateLimiter
 
 /** A rate limiter for each IP address. A limiter is removed once its full burst is available again. */
-export function createAddressAllowances(rate: Rate): AddressAllowances {
-  const known = new Map<string, { allowance: Allowance; usedAtMs: number }>()
+export function createIpRateLimiter(rate: Rate): IpRateLimiter {
+  const known = new Map<string, { limiter: RateLimiter; usedAtMs: number }>()
   const fullAfterMs = (rate.burst / rate.perSecond) * 1000
-  return (address, nowMs) => {
-    const allowance = known.get(address)?.allowance ?? createAllowance(rate)
+  return (ip, nowMs) => {
+    const limiter = known.get(ip)?.limiter ?? createRateLimiter(rate)
     // The entry is deleted and added again, which keeps the map in the order of the last use.
-    known.delete(address)
+    known.delete(ip)
     for (const [other, { usedAtMs }] of known) {
       if (nowMs - usedAtMs < fullAfterMs) break
       known.delete(other)
     }
-    known.set(address, { allowance, usedAtMs: nowMs })
-    return allowance
+    known.set(ip, { limiter, usedAtMs: nowMs })
+    return limiter
   }
 }

@@ -1,16 +1,16 @@
-import { isNobodySignedIn } from './accounts/session/isNobodySignedIn'
+import { isSurelySignedOut } from './accounts/session/isSurelySignedOut'
 import './shell/styles/global.css'
 import { showFirstScreen } from './app/firstScreen/firstScreen'
 import { firstPath, preloadPage } from './app/preloadPage'
-import { keepEarlyEvents } from './shell/device/earlyEvents'
+import { recordEarlyEvents } from './shell/device/earlyEvents'
 
-keepEarlyEvents()
+recordEarlyEvents()
 const path = firstPath()
 showFirstScreen(path).then(async () => {
   const application = import('./app/startup/startApp')
   const firstPage = preloadPage(path)
   // The page of somebody who has signed in soon asks the backend.
-  if (!isNobodySignedIn()) import('./shell/backend/backendClient').catch(() => {})
+  if (!isSurelySignedOut()) import('./shell/backend/backendClient').catch(() => {})
   const { startApp } = await application
   const root = document.getElementById('root')
   if (root) startApp(root, firstPage)

@@ -7,8 +7,8 @@ import { join } from 'node:path'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { Portrait } from '../../src/cardart/portraits/AiPortrait'
 import type { PortraitArchetype } from '../../src/cardart/portraits/portraitArchetype'
-import { portraitLookFor } from '../../src/cardart/portraits/portraitLooks'
 import { PORTRAIT_TEAM_PALETTES, type PortraitPalette, portraitIds } from '../../src/cardart/portraits/portraitPalettes'
+import { portraitStyleFor } from '../../src/cardart/portraits/portraitStyles'
 
 const FOLDER = join(import.meta.dirname, '../../public/avatars')
 
@@ -74,7 +74,7 @@ for (const [name, { archetype, eyeColor, palette }] of Object.entries(AVATARS)) 
         ids={portraitIds(archetype, 'A')}
         palette={{ ...PORTRAIT_TEAM_PALETTES.A, ...palette }}
         eyeColor={eyeColor}
-        look={portraitLookFor(null)}
+        style={portraitStyleFor(null)}
       />
     </svg>,
   )

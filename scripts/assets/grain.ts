@@ -5,7 +5,7 @@ import { writeFileSync } from 'node:fs'
 import { crc32, deflateSync } from 'node:zlib'
 import { chromium } from '@playwright/test'
 
-type Grain = {
+type NoiseTile = {
   file: string
   side: number
   bits: 1 | 2
@@ -14,7 +14,7 @@ type Grain = {
   alpha: (noise: number) => number
 }
 
-const GRAINS: Grain[] = [
+const NOISE_TILES: NoiseTile[] = [
   {
     file: 'src/shell/styles/grain.png',
     // Every page loads this tile, which is barely visible. A small file is therefore good enough.
@@ -35,7 +35,7 @@ const GRAINS: Grain[] = [
 ]
 
 /** Returns a noise value from 0 to 1 for each pixel. Opposite edges of the tile match. */
-async function noiseOf({ side, frequency }: Grain): Promise<number[]> {
+async function createNoise({ side, frequency }: NoiseTile): Promise<number[]> {
   const drawing = `<svg xmlns="http://www.w3.org/2000/svg" width="${side}" height="${side}"><filter id="n" x="0" y="0" width="1" height="1" color-interpolation-filters="sRGB"><feTurbulence type="fractalNoise" baseFrequency="${frequency}" numOctaves="2" stitchTiles="stitch"/><feColorMatrix values="0 0 0 1 0 0 0 0 1 0 0 0 0 1 0 0 0 0 0 1"/></filter><rect width="${side}" height="${side}" filter="url(#n)"/></svg>`
   return page.evaluate(
     async ([source, side]) => {
@@ -53,28 +53,29 @@ async function noiseOf({ side, frequency }: Grain): Promise<number[]> {
 
 function chunk(type: string, data: Uint8Array): Buffer {
   const body = Buffer.concat([Buffer.from(type), data])
-  const framed = Buffer.alloc(body.length + 8)
-  framed.writeUInt32BE(data.length, 0)
-  body.copy(framed, 4)
-  framed.writeUInt32BE(crc32(body), body.length + 4)
-  return framed
+  const chunkBytes = Buffer.alloc(body.length + 8)
+  chunkBytes.writeUInt32BE(data.length, 0)
+  body.copy(chunkBytes, 4)
+  chunkBytes.writeUInt32BE(crc32(body), body.length + 4)
+  return chunkBytes
 }
 
 /** Creates an image of a single colour with two or four levels of opacity, each used by the same number of pixels. */
-function pictureOf(noise: number[], { side, bits, color, alpha }: Grain): Buffer {
+function pictureOf(noise: number[], { side, bits, color, alpha }: NoiseTile): Buffer {
   const levels = 2 ** bits
-  const inByte = 8 / bits
+  const pixelsPerByte = 8 / bits
   const sorted = noise.toSorted((a, b) => a - b)
-  const strengths = Array.from({ length: levels }, (_, level) => {
+  const opacities = Array.from({ length: levels }, (_, level) => {
     const part = sorted.slice((level * sorted.length) / levels, ((level + 1) * sorted.length) / levels)
     const mean = part.reduce((sum, value) => sum + Math.max(0, alpha(value)), 0) / part.length
     return Math.round(255 * mean)
   })
   const levelOf = (value: number) => Math.min(levels - 1, Math.floor((levels * sorted.indexOf(value)) / sorted.length))
   const rows = Array.from({ length: side }, (_, y) => {
-    const row = new Uint8Array(1 + side / inByte)
+    const row = new Uint8Array(1 + side / pixelsPerByte)
     for (let x = 0; x < side; x++)
-      row[1 + Math.floor(x / inByte)] |= levelOf(noise[y * side + x] ?? 0) << (8 - bits * (1 + (x % inByte)))
+      row[1 + Math.floor(x / pixelsPerByte)] |=
+        levelOf(noise[y * side + x] ?? 0) << (8 - bits * (1 + (x % pixelsPerByte)))
     return row
   })
   const header = Buffer.alloc(13)
@@ -84,8 +85,8 @@ function pictureOf(noise: number[], { side, bits, color, alpha }: Grain): Buffer
   return Buffer.concat([
     Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]),
     chunk('IHDR', header),
-    chunk('PLTE', Uint8Array.from(strengths.flatMap(() => color))),
-    chunk('tRNS', Uint8Array.from(strengths)),
+    chunk('PLTE', Uint8Array.from(opacities.flatMap(() => color))),
+    chunk('tRNS', Uint8Array.from(opacities)),
     chunk('IDAT', deflateSync(Buffer.concat(rows), { level: 9 })),
     chunk('IEND', new Uint8Array()),
   ])
@@ -93,8 +94,8 @@ function pictureOf(noise: number[], { side, bits, color, alpha }: Grain): Buffer
 
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
 const page = await browser.newPage()
-for (const grain of GRAINS) {
-  const bytes = pictureOf(await noiseOf(grain), grain)
+for (const grain of NOISE_TILES) {
+  const bytes = pictureOf(await createNoise(grain), grain)
   writeFileSync(grain.file, bytes)
   console.log(`${grain.file} ${bytes.length}`)
 }

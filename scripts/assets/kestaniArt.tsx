@@ -7,18 +7,21 @@ import { join } from 'node:path'
 import { Window } from 'happy-dom'
 import type { ReactElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
-import { installFacePaints } from '../../src/cardart/faces/facePaints'
-import { paintsOf } from '../../src/cardart/sharedPaints'
+import { installCardFaceDefs } from '../../src/cardart/faces/cardFaceDefs'
+import { referencedDefs } from '../../src/cardart/svgDefs'
 import { Alpona } from './kestani/Alpona'
 import { FourSeatsArt } from './kestani/FourSeatsArt'
+import { HeldCards } from './lobby/CardFan'
 import { CountedCards } from './lobby/CountedCards'
-import { HeldCards } from './lobby/HeldCards'
 import { makePictures } from './makePictures'
 
 const FOUR_JACKS = (['C', 'H', 'S', 'D'] as const).map((suit) => ({ rank: 'J' as const, suit }))
 /** All ranks from strongest to weakest. */
-const ORDER = (['J', '9', 'A', '10', 'K', 'Q', '8', '7'] as const).map((rank) => ({ rank, suit: 'H' as const }))
-const POINTS = [
+const RANKS_BY_STRENGTH = (['J', '9', 'A', '10', 'K', 'Q', '8', '7'] as const).map((rank) => ({
+  rank,
+  suit: 'H' as const,
+}))
+const CARDS_WITH_POINTS = [
   { rank: 'A', suit: 'D', points: 1, x: 228, y: 96, turn: 9, width: 76 },
   { rank: '10', suit: 'C', points: 1, x: 288, y: 116, turn: 20, width: 72 },
   { rank: '9', suit: 'S', points: 2, x: 142, y: 92, turn: -4, width: 84 },
@@ -27,8 +30,8 @@ const POINTS = [
 
 const ART: Record<string, ReactElement> = {
   quickplay: <HeldCards cards={FOUR_JACKS} spread={14} width={104} />,
-  rules: <HeldCards cards={ORDER} spread={8} width={76} />,
-  learn: <CountedCards cards={POINTS} ground="#6d1f12" />,
+  rules: <HeldCards cards={RANKS_BY_STRENGTH} spread={8} width={76} />,
+  learn: <CountedCards cards={CARDS_WITH_POINTS} ground="#6d1f12" />,
   private: (
     <g transform="translate(13 7) scale(.92)">
       <FourSeatsArt />
@@ -40,7 +43,7 @@ const [WIDTH, HEIGHT] = [360, 230]
 
 // The card components add their SVG definitions to `document`.
 Object.assign(globalThis, { document: new Window().document })
-installFacePaints()
+installCardFaceDefs()
 
 await makePictures(
   Object.entries(ART).map(([name, art]) => {
@@ -50,7 +53,7 @@ await makePictures(
         {art}
       </svg>,
     )
-    const drawing = markup.replace('>', `>${paintsOf(markup)}`)
+    const drawing = markup.replace('>', `>${referencedDefs(markup)}`)
     return { file: `kestani-art/${name}`, ...size, drawing, formats: ['webp'] }
   }),
 )

@@ -8,13 +8,13 @@ import { Window } from 'happy-dom'
 import type { ReactElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { BackGround, BackRim } from '../../src/cardart/backs/BackGround'
-import { backPaint, installBackPaints } from '../../src/cardart/backs/backPaints'
+import { cardBackFill, installCardBackDefs } from '../../src/cardart/backs/cardBackDefs'
 import { MonogramMotif } from '../../src/cardart/backs/MonogramMotif'
 import { DEFAULT_CARD_BACK_ID, getCardBackVisual } from '../../src/cardart/cardBackCatalogue'
 import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from '../../src/cardart/cardBox'
 import { CardFace } from '../../src/cardart/faces/CardFace'
-import { installFacePaints } from '../../src/cardart/faces/facePaints'
-import { paintsOf } from '../../src/cardart/sharedPaints'
+import { installCardFaceDefs } from '../../src/cardart/faces/cardFaceDefs'
+import { referencedDefs } from '../../src/cardart/svgDefs'
 import { makePictures } from './makePictures'
 
 /** Image size in pixels: three times the size on phones, so that the cards are sharp on large screens, too. */
@@ -22,18 +22,18 @@ const SIZE = { width: 330, height: 462 }
 
 // The card components add their SVG definitions to `document`.
 Object.assign(globalThis, { document: new Window().document })
-installFacePaints()
+installCardFaceDefs()
 const back = getCardBackVisual(DEFAULT_CARD_BACK_ID)
-installBackPaints(back)
+installCardBackDefs(back)
 
-const paint = (name: Parameters<typeof backPaint>[1]) => backPaint(back, name)
-const paints = {
-  field: paint('field'),
-  damask: paint('damask'),
+const fillOf = (name: Parameters<typeof cardBackFill>[1]) => cardBackFill(back, name)
+const fills = {
+  field: fillOf('field'),
+  damask: fillOf('damask'),
   damaskOpacity: 0.55,
-  shine: paint('shine'),
-  shadow: paint('shadow'),
-  metal: paint('metal'),
+  shine: fillOf('shine'),
+  shadow: fillOf('shadow'),
+  metal: fillOf('metal'),
 }
 
 const CARDS: Record<string, ReactElement> = {
@@ -41,7 +41,7 @@ const CARDS: Record<string, ReactElement> = {
   king: <CardFace rank="K" suit="H" detail="rich" />,
   back: (
     <>
-      <BackGround detail="rich" paints={paints} />
+      <BackGround detail="rich" defs={fills} />
       <g transform="translate(350 490)">
         <MonogramMotif visual={back} detail="rich" />
       </g>
@@ -58,7 +58,7 @@ const drawings = Object.entries(CARDS).map(([name, card]) => {
       {card}
     </svg>,
   )
-  return { name, drawing: markup.replace('>', `>${paintsOf(markup)}`) }
+  return { name, drawing: markup.replace('>', `>${referencedDefs(markup)}`) }
 })
 
 await makePictures(

@@ -5,8 +5,8 @@
  */
 import { Window } from 'happy-dom'
 import { renderToStaticMarkup } from 'react-dom/server'
-import { installFacePaints } from '../../src/cardart/faces/facePaints'
-import { paintsOf } from '../../src/cardart/sharedPaints'
+import { installCardFaceDefs } from '../../src/cardart/faces/cardFaceDefs'
+import { referencedDefs } from '../../src/cardart/svgDefs'
 import { TILE_PICTURE } from '../../src/lobby/hub/tilePicture'
 import { FeltStar } from './lobby/FeltStar'
 import { LearnArt } from './lobby/LearnArt'
@@ -20,7 +20,7 @@ const SCALE = 2
 
 // The card components add their SVG definitions to `document`.
 Object.assign(globalThis, { document: new Window().document })
-installFacePaints()
+installCardFaceDefs()
 
 const { x, y } = TILE_PICTURE
 const [width, height] = [TILE_PICTURE.width * SCALE, TILE_PICTURE.height * SCALE]
@@ -34,7 +34,7 @@ await makePictures(
         <Art />
       </svg>,
     )
-    const drawing = markup.replace('>', `>${paintsOf(markup)}`)
+    const drawing = markup.replace('>', `>${referencedDefs(markup)}`)
     return { file: `lobby-art/${name}`, width, height, drawing, formats: ['webp'] }
   }),
 )

@@ -9,14 +9,14 @@ const PLAYERS = 50
 const PROCEDURES = ['get_daily_claim_status_v1', 'init_signed_in_wallet_v1']
 const ROUNDS = 40
 /** Node optimises the backend's code while it runs, so the same requests are measured twice. */
-const MOMENTS = ['just started', 'warm']
+const PHASES = ['just started', 'warm']
 
 /** Measures the start of the local backend, and its response times when fifty players send requests at once. */
 export async function benchBackend(): Promise<string[]> {
   const dataDir = await mkdtemp(join(tmpdir(), 'bench-backend-'))
   const first = await startServer(dataDir)
   await first.stop()
-  const { port, took, stop } = await startServer(dataDir)
+  const { port, startMs: duration, stop } = await startServer(dataDir)
   const agent = new Agent({ keepAlive: true })
 
   const post = (path: string, token: string, body: unknown) =>
@@ -41,23 +41,23 @@ export async function benchBackend(): Promise<string[]> {
       const account = { email: `bench${n}@example.com`, password: 'long enough' }
       tokens.push(JSON.parse(await post('auth/v1/signup', 'local', account)).access_token)
     }
-    const lines = [`backend: first start ${first.took.toFixed(0)} ms, later ones ${took.toFixed(0)} ms`]
-    const calls = MOMENTS.flatMap((moment) => PROCEDURES.map((name) => ({ moment, name })))
-    for (const { moment, name } of calls) {
-      const waits: number[] = []
+    const lines = [`backend: first start ${first.startMs.toFixed(0)} ms, later ones ${duration.toFixed(0)} ms`]
+    const calls = PHASES.flatMap((phase) => PROCEDURES.map((name) => ({ phase, name })))
+    for (const { phase, name } of calls) {
+      const durations: number[] = []
       const ask = async (token: string) => {
         const from = performance.now()
         await post(`rest/v1/rpc/${name}`, token, {})
         return performance.now() - from
       }
       const before = await processorTime()
-      for (let round = 0; round < ROUNDS; round += 1) waits.push(...(await Promise.all(tokens.map(ask))))
+      for (let round = 0; round < ROUNDS; round += 1) durations.push(...(await Promise.all(tokens.map(ask))))
       // Processor time per request is more reliable than response times while the machine is busy with other programs.
-      const cost = ((await processorTime()) - before) / waits.length
-      waits.sort((a, b) => a - b)
-      const at = (share: number) => (waits[Math.floor(share * (waits.length - 1))] ?? 0).toFixed(1)
+      const cpuMsPerRequest = ((await processorTime()) - before) / durations.length
+      durations.sort((a, b) => a - b)
+      const percentile = (share: number) => (durations[Math.floor(share * (durations.length - 1))] ?? 0).toFixed(1)
       lines.push(
-        `backend ${moment}, ${PLAYERS} players at once, ${name}: median ${at(0.5)} ms, 95 % ${at(0.95)} ms; ${cost.toFixed(2)} ms of processor time a call`,
+        `backend ${phase}, ${PLAYERS} players at once, ${name}: median ${percentile(0.5)} ms, 95 % ${percentile(0.95)} ms; ${cpuMsPerRequest.toFixed(2)} ms of processor time a call`,
       )
     }
     return lines
@@ -68,7 +68,7 @@ export async function benchBackend(): Promise<string[]> {
   }
 }
 
-async function startServer(dataDir: string): Promise<{ port: number; took: number; stop: () => Promise<void> }> {
+async function startServer(dataDir: string): Promise<{ port: number; startMs: number; stop: () => Promise<void> }> {
   const script = fileURLToPath(new URL('backendServer.ts', import.meta.url))
   const child = spawn(process.execPath, ['--import', 'tsx', script, dataDir], { stdio: ['ignore', 'pipe', 'inherit'] })
   const ended = new Promise<void>((resolve) => child.on('close', () => resolve()))
@@ -76,7 +76,7 @@ async function startServer(dataDir: string): Promise<{ port: number; took: numbe
     child.kill()
     return ended
   }
-  const { port, took } = await new Promise<{ port: number; took: number }>((resolve, reject) => {
+  const { port, startMs: duration } = await new Promise<{ port: number; startMs: number }>((resolve, reject) => {
     let printed = ''
     child.stdout.on('data', (chunk) => {
       printed += chunk
@@ -85,5 +85,5 @@ async function startServer(dataDir: string): Promise<{ port: number; took: numbe
     })
     child.on('close', () => reject(new Error(`The backend did not start: ${printed}`)))
   })
-  return { port, took, stop }
+  return { port, startMs: duration, stop }
 }

@@ -5,9 +5,9 @@ const SLOWDOWN = 4
 const FRAME_LIMIT_MS = 33.5
 
 /** Number of visits. The time of a single visit depends too much on other programs. */
-const ARRIVALS = 7
+const VISITS = 7
 
-async function openTable(browser: Browser, address: string, back: string) {
+async function openTable(browser: Browser, url: string, back: string) {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   // tsx adds calls of a helper function, which does not exist in the page.
   await context.addInitScript('globalThis.__name = (target) => target')
@@ -16,7 +16,7 @@ async function openTable(browser: Browser, address: string, back: string) {
     localStorage.setItem('velmora304.activeCardBackId.v1', id)
   }, back)
   const page = await context.newPage()
-  await page.goto(new URL('/preview/card-back-showcase?scene=table', address).href)
+  await page.goto(new URL('/preview/card-back-showcase?scene=table', url).href)
   await page.getByTestId('rehearsal-deal').waitFor()
   const session = await context.newCDPSession(page)
   await session.send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN })
@@ -24,41 +24,41 @@ async function openTable(browser: Browser, address: string, back: string) {
 }
 
 /** Returns the median time until the first cards are visible, over several visits. */
-async function timeArrival(browser: Browser, address: string, back: string, button: string): Promise<number> {
+async function timeArrival(browser: Browser, url: string, back: string, button: string): Promise<number> {
   const times: number[] = []
-  for (let visit = 0; visit < ARRIVALS; visit++) {
-    const page = await openTable(browser, address, back)
+  for (let visit = 0; visit < VISITS; visit++) {
+    const page = await openTable(browser, url, back)
     times.push(await page.evaluate(timeDrawing, button))
     await page.context().close()
   }
-  return times.sort((a, b) => a - b)[Math.floor(ARRIVALS / 2)]
+  return times.sort((a, b) => a - b)[Math.floor(VISITS / 2)]
 }
 
 /**
  * Measures a full table on a phone that is four times slower than this machine: the first render, and the frames while
  * all cards move.
  */
-export async function benchCards(address: string): Promise<string[]> {
+export async function benchCards(url: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
     const lines: string[] = []
     for (const back of ['back_classic', 'back_night']) {
-      const hand = await timeArrival(browser, address, back, 'rehearsal-hand')
-      const table = await timeArrival(browser, address, back, 'rehearsal-deal')
-      const page = await openTable(browser, address, back)
+      const hand = await timeArrival(browser, url, back, 'rehearsal-hand')
+      const table = await timeArrival(browser, url, back, 'rehearsal-deal')
+      const page = await openTable(browser, url, back)
       await page.getByTestId('rehearsal-ready').waitFor()
       await page.waitForTimeout(1000)
-      const drawn = await page.evaluate(timeDrawing, 'rehearsal-deal')
+      const renderMs = await page.evaluate(timeDrawing, 'rehearsal-deal')
       await page.waitForTimeout(500)
       const frames = await page.evaluate(watchMoves)
       await page.context().close()
       frames.sort((a, b) => a - b)
       const at = (share: number) => (frames[Math.floor(share * (frames.length - 1))] ?? 0).toFixed(1)
-      const late = frames.filter((ms) => ms > FRAME_LIMIT_MS).length
+      const slowFrames = frames.filter((ms) => ms > FRAME_LIMIT_MS).length
       lines.push(
         `cards, ${back}, processor / ${SLOWDOWN}: on arrival a hand of 8 in ${hand.toFixed(0)} ms, ` +
-          `a table of 36 in ${table.toFixed(0)} ms; ${drawn.toFixed(0)} ms once the deck is ready; ` +
-          `moving: median ${at(0.5)}, 99 % ${at(0.99)}, worst ${at(1)} ms a frame, ${late} of ${frames.length} over two refreshes`,
+          `a table of 36 in ${table.toFixed(0)} ms; ${renderMs.toFixed(0)} ms once the deck is ready; ` +
+          `moving: median ${at(0.5)}, 99 % ${at(0.99)}, worst ${at(1)} ms a frame, ${slowFrames} of ${frames.length} over two refreshes`,
       )
     }
     return lines

@@ -1,12 +1,12 @@
 import { type ChildProcess, fork } from 'node:child_process'
 import { once } from 'node:events'
 import { fileURLToPath } from 'node:url'
-import type { Usage } from './gameServerProcess'
+import type { UsageCommands } from './gameServerProcess'
 
-const ROOMS = 500
-const GROUPS = 4
+const ROOM_COUNT = 500
+const PLAYER_PROCESSES = 4
 const MEASURED_MS = 15_000
-const COMPARED_MS = 16_500
+const STORAGE_COMPARISON_MS = 16_500
 
 function start(script: string, ...args: (string | number)[]): ChildProcess {
   const execArgv = ['--import', 'tsx', '--expose-gc', '--max-semi-space-size=64']
@@ -16,34 +16,36 @@ function start(script: string, ...args: (string | number)[]): ChildProcess {
 /** Measures how many tables a single process can serve, with four players each and clocks ten times as fast. */
 export async function benchGameServer(): Promise<string[]> {
   const server = start('gameServerProcess.ts')
-  const ask = async (what: keyof Usage): Promise<number> => {
-    server.send(what)
+  const requestUsage = async (metric: keyof UsageCommands): Promise<number> => {
+    server.send(metric)
     const [usage] = await once(server, 'message')
     return usage
   }
   let players: ChildProcess[] = []
-  const tellPlayers = () => players.map((group) => group.send('go on'))
+  const continuePlaying = () => players.map((playerProcess) => playerProcess.send('go on'))
   try {
     const [port] = await once(server, 'message')
-    const emptyBytes = await ask('heapBytes')
-    players = Array.from({ length: GROUPS }, () => start('gameServerPlayers.ts', port, ROOMS / GROUPS))
-    await Promise.all(players.map((group) => once(group, 'message')))
-    tellPlayers()
-    const cpuBefore = await ask('cpuMs')
+    const emptyBytes = await requestUsage('heapBytes')
+    players = Array.from({ length: PLAYER_PROCESSES }, () =>
+      start('gameServerPlayers.ts', port, ROOM_COUNT / PLAYER_PROCESSES),
+    )
+    await Promise.all(players.map((playerProcess) => once(playerProcess, 'message')))
+    continuePlaying()
+    const cpuBefore = await requestUsage('cpuMs')
     const from = performance.now()
     await new Promise((resolve) => setTimeout(resolve, MEASURED_MS))
     const seconds = (performance.now() - from) / 1000
-    const heard = Promise.all(players.map((group): Promise<number[][]> => once(group, 'message')))
-    const cpuMs = (await ask('cpuMs')) - cpuBefore
-    tellPlayers()
-    const times = (await heard).flat(2).sort((a, b) => a - b)
-    await ask('compareKeeping')
-    await new Promise((resolve) => setTimeout(resolve, COMPARED_MS))
-    const keepingShare = await ask('keepingShare')
-    const kilobytes = (((await ask('heapBytes')) - emptyBytes) / ROOMS / 1024).toFixed(0)
+    const timings = Promise.all(players.map((playerProcess): Promise<number[][]> => once(playerProcess, 'message')))
+    const cpuMs = (await requestUsage('cpuMs')) - cpuBefore
+    continuePlaying()
+    const times = (await timings).flat(2).sort((a, b) => a - b)
+    await requestUsage('compareKeeping')
+    await new Promise((resolve) => setTimeout(resolve, STORAGE_COMPARISON_MS))
+    const keepingShare = await requestUsage('keepingShare')
+    const kilobytes = (((await requestUsage('heapBytes')) - emptyBytes) / ROOM_COUNT / 1024).toFixed(0)
     const at = (share: number) => `${times[Math.floor(share * (times.length - 1))].toFixed(1)} ms`
     return [
-      `game server: ${ROOMS} rooms of four people at once, clocks ten times as fast, ${Math.round(times.length / seconds)} commands a second`,
+      `game server: ${ROOM_COUNT} rooms of four people at once, clocks ten times as fast, ${Math.round(times.length / seconds)} commands a second`,
       `game server, command to snapshot: median ${at(0.5)}, 99 % ${at(0.99)}`,
       // Unlike response times, processor time does not depend on other programs.
       `game server, processor: ${(cpuMs / times.length).toFixed(2)} ms a command, ${(cpuMs / seconds / 10).toFixed(0)} % of one core`,

@@ -9,7 +9,7 @@ import { readPublicSnapshot, readReply } from '../../src/engine/wire/serverFrame
 const THINK_MS = 200
 
 const [port, rooms] = process.argv.slice(2).map(Number)
-const times: number[] = []
+const repeat: number[] = []
 
 /** Measures the time from each command to the first snapshot after its response. */
 function timeCommands(player: ScriptedPlayer): void {
@@ -20,7 +20,7 @@ function timeCommands(player: ScriptedPlayer): void {
     // Response and snapshot can arrive in the same network packet, so awaiting the response's promise would miss the
     // snapshot.
     if (isAnswered && readPublicSnapshot(frame)) {
-      times.push(performance.now() - sentAt)
+      repeat.push(performance.now() - sentAt)
       sentAt = 0
     }
     const reply = readReply(frame)?.type
@@ -45,6 +45,6 @@ for (let room = 0; room < rooms; room++) {
 }
 process.send?.('seated')
 await once(process, 'message')
-times.length = 0
+repeat.length = 0
 await once(process, 'message')
-process.send?.(times)
+process.send?.(repeat)

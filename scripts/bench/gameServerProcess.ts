@@ -4,10 +4,10 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { createGameServer } from '../../server/game/gameServer'
 import type { Room } from '../../server/game/room'
+import { openRoomStorage } from '../../server/game/roomStorage'
 import { gameSettings } from '../../server/game/settings'
-import { openTableKeeper } from '../../server/game/tableKeeper'
 
-export type Usage = Record<'cpuMs' | 'heapBytes' | 'compareKeeping' | 'keepingShare', number>
+export type UsageCommands = Record<'cpuMs' | 'heapBytes' | 'compareKeeping' | 'keepingShare', number>
 
 const folder = mkdtempSync(join(tmpdir(), 'velmora-bench-tables-'))
 process.on('exit', () => rmSync(folder, { recursive: true }))
@@ -18,51 +18,53 @@ function cpuMs(): number {
   return (user + system) / 1000
 }
 
-const keeper = await openTableKeeper(folder)
+const storage = await openRoomStorage(folder)
 
 /**
  * Saving is switched on and off in turn, so that both measurements have the same rooms and the same load from other
  * programs.
  */
-const SLICE_MS = 2000
-const work = { with: { cpuMs: 0, changes: 0 }, without: { cpuMs: 0, changes: 0 } }
-let slice: keyof typeof work = 'with'
+const MEASUREMENT_INTERVAL_MS = 2000
+const measurements = { with: { cpuMs: 0, changes: 0 }, without: { cpuMs: 0, changes: 0 } }
+let currentMode: keyof typeof measurements = 'with'
 
-function compareKeeping(): void {
+function compareStorageCost(): void {
   let before = cpuMs()
   setInterval(() => {
-    work[slice].cpuMs += cpuMs() - before
+    measurements[currentMode].cpuMs += cpuMs() - before
     before = cpuMs()
-    slice = slice === 'with' ? 'without' : 'with'
-  }, SLICE_MS).unref()
+    currentMode = currentMode === 'with' ? 'without' : 'with'
+  }, MEASUREMENT_INTERVAL_MS).unref()
 }
 
-function keep(room: Room): void {
-  work[slice].changes += 1
-  if (slice === 'with') keeper.keep(room)
+function saveRoom(room: Room): void {
+  measurements[currentMode].changes += 1
+  if (currentMode === 'with') storage.keep(room)
 }
 
-const many = { perSecond: 1e6, burst: 1e6 }
+const UNLIMITED_RATE = { perSecond: 1e6, burst: 1e6 }
 const server = await createGameServer({
   port: 0,
-  keeper: { ...keeper, keep },
+  storage: { ...storage, keep: saveRoom },
   settings: {
     clockScale: 0.1,
-    maxRoomsPerAddress: 10_000,
+    maxRoomsPerIp: 10_000,
     maxConnections: 10_000,
-    maxConnectionsPerAddress: 10_000,
-    rates: { ...gameSettings().rates, roomsOpened: many },
+    maxConnectionsPerIp: 10_000,
+    rates: { ...gameSettings().rates, roomsOpened: UNLIMITED_RATE },
   },
 })
 
-const USAGE: Readonly<Record<keyof Usage, () => number>> = {
+const USAGE_COMMANDS: Readonly<Record<keyof UsageCommands, () => number>> = {
   cpuMs,
   compareKeeping() {
-    for (const one of Object.values(work)) one.changes = 0
-    compareKeeping()
+    for (const measurement of Object.values(measurements)) measurement.changes = 0
+    compareStorageCost()
     return 0
   },
-  keepingShare: () => work.with.cpuMs / work.with.changes / (work.without.cpuMs / work.without.changes) - 1,
+  keepingShare: () =>
+    measurements.with.cpuMs / measurements.with.changes / (measurements.without.cpuMs / measurements.without.changes) -
+    1,
   /** Garbage collection blocks the server, so do not request this while response times are measured. */
   heapBytes() {
     globalThis.gc?.()
@@ -71,5 +73,5 @@ const USAGE: Readonly<Record<keyof Usage, () => number>> = {
   },
 }
 
-process.on('message', (what: keyof Usage) => process.send?.(USAGE[what]()))
+process.on('message', (metric: keyof UsageCommands) => process.send?.(USAGE_COMMANDS[metric]()))
 process.send?.(server.port)

@@ -1,6 +1,6 @@
 import { type Browser, chromium, type Page } from '@playwright/test'
+import { joinSeat } from '../../e2e/joinSeat'
 import { returningPlayer } from '../../e2e/returningPlayer'
-import { sitDown } from '../../e2e/sitDown'
 import { openTable } from '../../server/game/tests/openTable'
 import { KESTANI_PAGES, MAIN_PAGES } from '../../src/app/pages'
 import { countPageWork, pageWorkMs } from './pageWork'
@@ -13,9 +13,9 @@ declare global {
 
 const GOAL_KB = 192
 const GOAL_TABLE_KB = 252
-const TABLES = ['/game', '/preview/playtable', '/learn-304/tutorial', '/zoze/play', '/kestani29/play']
+const TABLE_PAGES = ['/game', '/preview/playtable', '/learn-304/tutorial', '/zoze/play', '/kestani29/play']
 /** Pages whose start is measured on a simulated phone, with the test id of the element that has to be visible. */
-const STARTED = {
+const MEASURED_PAGES = {
   '/': 'landing-play-free-hero',
   '/lobby': 'lobby-topbar-coins-pill',
   '/signin': 'signin-logo',
@@ -24,9 +24,9 @@ const STARTED = {
   '/kestani29/lobby': 'kestani29-lobby',
   '/game': 'player-seat-P1-avatar-tap',
 }
-const STARTS = 3
+const VISITS_PER_PAGE = 3
 /** Time for the work that pages do after their main content is visible. */
-const SETTLED_MS = 1500
+const SETTLE_TIME_MS = 1500
 
 async function newPage(browser: Browser, baseURL: string): Promise<Page> {
   const context = await browser.newContext({ baseURL, viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
@@ -35,12 +35,12 @@ async function newPage(browser: Browser, baseURL: string): Promise<Page> {
 }
 
 /** Runs in the page: logs the time when the element becomes visible. An element below a cover does not count. */
-function tellWhenSeen(testId: string) {
+function reportWhenVisible(testId: string) {
   const content = document.querySelector(`[data-testid="${testId}"]`)
   const { x, y, width, height } = content?.getBoundingClientRect() ?? new DOMRect()
   if (content?.contains(document.elementFromPoint(x + width / 2, y + height / 2)))
     console.log('seen', performance.now())
-  else requestAnimationFrame(() => tellWhenSeen(testId))
+  else requestAnimationFrame(() => reportWhenVisible(testId))
 }
 
 async function start(browser: Browser, baseURL: string, path: string, testId: string) {
@@ -54,20 +54,24 @@ async function start(browser: Browser, baseURL: string, path: string, testId: st
     downloadThroughput: (9_000_000 / 8) * 0.9,
     uploadThroughput: 1_500_000 / 8,
   })
-  await page.addInitScript(tellWhenSeen, testId)
+  await page.addInitScript(reportWhenVisible, testId)
   // Locators of Playwright would inject scripts into the page, which would be measured, too.
-  const told = page.waitForEvent('console', (message) => message.text().startsWith('seen ')).catch(() => null)
+  const text = page.waitForEvent('console', (message) => message.text().startsWith('seen ')).catch(() => null)
   await page.goto(path)
-  const message = await told
+  const message = await text
   if (!message) throw Error(`${path}: nobody sees ${testId}`)
-  await page.waitForTimeout(SETTLED_MS)
+  await page.waitForTimeout(SETTLE_TIME_MS)
   const work = await pageWorkMs(devtools)
   await page.context().close()
   return { seen: Number(message.text().slice('seen '.length)), work }
 }
 
 /** Returns the kilobytes of scripts and style sheets that are loaded before the page is rendered. */
-async function weigh(browser: Browser, baseURL: string, enter: (page: Page) => Promise<unknown>): Promise<number> {
+async function measureDownload(
+  browser: Browser,
+  baseURL: string,
+  enter: (page: Page) => Promise<unknown>,
+): Promise<number> {
   const page = await newPage(browser, baseURL)
   await page.addInitScript(() => {
     performance.setResourceTimingBufferSize(1000)
@@ -90,8 +94,8 @@ async function weigh(browser: Browser, baseURL: string, enter: (page: Page) => P
   return bytes / 1024
 }
 
-const weightLine = (page: string, kilobytes: number, goal: number) =>
-  `  ${page.padEnd(34)} ${kilobytes.toFixed(0).padStart(4)} KB  ${kilobytes > goal ? `over ${goal}` : ''}`
+const formatDownload = (page: string, kilobytes: number, limitKb: number) =>
+  `  ${page.padEnd(34)} ${kilobytes.toFixed(0).padStart(4)} KB  ${kilobytes > limitKb ? `over ${limitKb}` : ''}`
 
 const median = (values: number[]) =>
   values
@@ -103,7 +107,7 @@ const median = (values: number[]) =>
  * Measures how long first visits take on a mid-range phone, and the size of the files needed for the first paint of
  * each page.
  */
-export async function benchPages(address: string): Promise<string[]> {
+export async function benchPages(url: string): Promise<string[]> {
   const browser = await chromium.launch({
     executablePath: process.env.CHROMIUM,
     // Without this flag, the request log makes V8 parse all code again to find the origin of each request. Players'
@@ -112,23 +116,23 @@ export async function benchPages(address: string): Promise<string[]> {
   })
   try {
     const lines = ['First visits on a mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)']
-    for (const [path, testId] of Object.entries(STARTED)) {
+    for (const [path, testId] of Object.entries(MEASURED_PAGES)) {
       const starts = []
-      while (starts.length < STARTS) starts.push(await start(browser, address, path, testId))
+      while (starts.length < VISITS_PER_PAGE) starts.push(await start(browser, url, path, testId))
       const [seen, work] = [median(starts.map((one) => one.seen)), median(starts.map((one) => one.work))]
       lines.push(`  ${path.padEnd(16)} seen after ${seen} ms, work of the page ${work} ms`)
     }
     lines.push('Compressed scripts and styles until the first paint')
     for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
       if (!load || path.includes(':')) continue
-      const kilobytes = await weigh(browser, address, (page) => page.goto(path))
-      lines.push(weightLine(path, kilobytes, TABLES.includes(path) ? GOAL_TABLE_KB : GOAL_KB))
+      const kilobytes = await measureDownload(browser, url, (page) => page.goto(path))
+      lines.push(formatDownload(path, kilobytes, TABLE_PAGES.includes(path) ? GOAL_TABLE_KB : GOAL_KB))
     }
     const [host] = await openTable(Number(process.env.GAME_PORT), 1)
     await host.ask('START_MATCH_WITH_BOTS', host.at)
-    const kilobytes = await weigh(browser, address, (page) => sitDown(page, host))
+    const kilobytes = await measureDownload(browser, url, (page) => joinSeat(page, host))
     await host.leave()
-    lines.push(weightLine('/game?room=… (live table)', kilobytes, GOAL_TABLE_KB))
+    lines.push(formatDownload('/game?room=… (live table)', kilobytes, GOAL_TABLE_KB))
     return lines
   } finally {
     await browser.close()

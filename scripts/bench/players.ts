@@ -1,7 +1,7 @@
 import { fork } from 'node:child_process'
 import { availableParallelism } from 'node:os'
 import { fileURLToPath } from 'node:url'
-import { seatsToHear } from '../../src/engine/match/askRights'
+import { seatsYetToBid } from '../../src/engine/match/biddingRights'
 import { buildBotView } from '../../src/engine/match/buildBotView'
 import type { MatchState } from '../../src/engine/match/matchState'
 import { legalCards } from '../../src/engine/match/play'
@@ -12,18 +12,18 @@ import { chooseBotAction } from '../../src/engine/players/chooseBotAction'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from '../../src/engine/players/legalBotBids'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { runKestaniMatch } from '../../src/game29/players/runMatch'
-import type { RivalResult, RivalShare } from './rivals'
+import type { LevelMatchBatch, LevelMatchResult } from './levelMatches'
 
 const LEVELS: readonly BotLevel[] = [1, 2, 3]
-const WATCHED_MATCHES = 100
-const RIVAL_MATCHES = 2000
+const SAMPLED_MATCHES = 100
+const MATCHES_PER_PAIR = 2000
 
 interface Situation {
   readonly match: Readonly<MatchState>
   readonly seat: SeatId
 }
 
-const LEGAL: Readonly<Record<BOT_DECISION_KIND, (view: BotView, situation: Situation) => BotAction[]>> = {
+const LEGAL_ACTIONS: Readonly<Record<BOT_DECISION_KIND, (view: BotView, situation: Situation) => BotAction[]>> = {
   FIRST_PHASE_BID: legalFirstPhaseActions,
   HIGH_ASK_INITIAL: legalHighAskActions,
   HIGH_ASK_COUNTER: legalCounterActions,
@@ -31,7 +31,7 @@ const LEGAL: Readonly<Record<BOT_DECISION_KIND, (view: BotView, situation: Situa
   PLAY_CARD: (_view, { match, seat }) => legalCards(match, seat).map(({ id }) => ({ type: 'PLAY_CARD', cardId: id })),
 }
 
-const KINDS_IN_PHASE: Readonly<Partial<Record<MatchState['phase'], readonly BOT_DECISION_KIND[]>>> = {
+const DECISIONS_IN_PHASE: Readonly<Partial<Record<MatchState['phase'], readonly BOT_DECISION_KIND[]>>> = {
   FIRST_ASK_OPEN: ['FIRST_PHASE_BID', 'TRUMP_SELECTION'],
   FIRST_OUTBID: ['FIRST_PHASE_BID'],
   HIGH_ASK_INITIAL: ['HIGH_ASK_INITIAL'],
@@ -48,13 +48,13 @@ function collectSituations(): Record<BOT_DECISION_KIND, Situation[]> {
     TRUMP_SELECTION: [],
     PLAY_CARD: [],
   }
-  for (let seed = 0; seed < WATCHED_MATCHES; seed++) {
+  for (let seed = 0; seed < SAMPLED_MATCHES; seed++) {
     let seenEpoch = -1
     runMatch(seed, undefined, undefined, ({ match }) => {
       if (match.actionEpoch === seenEpoch) return
       seenEpoch = match.actionEpoch
-      const seats = match.phase === 'PLAYING' ? [match.activePlayer] : seatsToHear(match)
-      for (const kind of KINDS_IN_PHASE[match.phase] ?? []) {
+      const seats = match.phase === 'PLAYING' ? [match.activePlayer] : seatsYetToBid(match)
+      for (const kind of DECISIONS_IN_PHASE[match.phase] ?? []) {
         situations[kind].push(...seats.map((seat) => ({ match, seat })))
       }
     })
@@ -64,7 +64,7 @@ function collectSituations(): Record<BOT_DECISION_KIND, Situation[]> {
 
 function decide(kind: BOT_DECISION_KIND, level: BotLevel, situation: Situation): void {
   const view = buildBotView(situation.match, situation.seat)
-  chooseBotAction(view, LEGAL[kind](view, situation), level, kind)
+  chooseBotAction(view, LEGAL_ACTIONS[kind](view, situation), level, kind)
 }
 
 function timeDecisions(kind: BOT_DECISION_KIND, level: BotLevel, situations: readonly Situation[]): string {
@@ -81,12 +81,12 @@ function timeDecisions(kind: BOT_DECISION_KIND, level: BotLevel, situations: rea
   return `players, level ${level}, ${kind}: ${rate} decisions a second, median ${at(0.5)}, 99 % ${at(0.99)} (${times.length})`
 }
 
-const SHARES = Math.max(1, Math.min(8, availableParallelism()))
+const WORKERS = Math.max(1, Math.min(8, availableParallelism()))
 
-function playShare(share: RivalShare): Promise<RivalResult> {
-  const player = fork(fileURLToPath(new URL('./rivals.ts', import.meta.url)))
+function playBatch(share: LevelMatchBatch): Promise<LevelMatchResult> {
+  const player = fork(fileURLToPath(new URL('./levelMatches.ts', import.meta.url)))
   return new Promise((done, fail) => {
-    player.once('message', (result: RivalResult) => done(result))
+    player.once('message', (result: LevelMatchResult) => done(result))
     player.once('error', fail)
     player.once('exit', (code) => fail(new Error(`A share of the matches ended with ${code}`)))
     player.send(share)
@@ -94,30 +94,30 @@ function playShare(share: RivalShare): Promise<RivalResult> {
 }
 
 /** Plays matches between two levels of bots, on all processor cores. */
-async function playRivals(first: BotLevel, second: BotLevel): Promise<string> {
-  const border = (k: number) => Math.round((k * RIVAL_MATCHES) / SHARES)
+async function compareLevels(first: BotLevel, second: BotLevel): Promise<string> {
+  const firstMatchOf = (k: number) => Math.round((k * MATCHES_PER_PAIR) / WORKERS)
   const shares = await Promise.all(
-    Array.from({ length: SHARES }, (_, k) =>
-      playShare({ first, second, fromMatch: border(k), toMatch: border(k + 1) }),
+    Array.from({ length: WORKERS }, (_, k) =>
+      playBatch({ first, second, fromMatch: firstMatchOf(k), toMatch: firstMatchOf(k + 1) }),
     ),
   )
-  const sum = (of: (result: RivalResult) => number) => shares.reduce((total, result) => total + of(result), 0)
+  const sum = (of: (result: LevelMatchResult) => number) => shares.reduce((total, result) => total + of(result), 0)
   const won = sum((result) => result.won)
-  const percent = ((won / RIVAL_MATCHES) * 100).toFixed(1)
-  const hands = (sum((result) => result.hands) / RIVAL_MATCHES).toFixed(1)
-  return `players, level ${first} against ${second}: won ${won} of ${RIVAL_MATCHES} matches (${percent} %), ${hands} hands a match`
+  const percent = ((won / MATCHES_PER_PAIR) * 100).toFixed(1)
+  const hands = (sum((result) => result.hands) / MATCHES_PER_PAIR).toFixed(1)
+  return `players, level ${first} against ${second}: won ${won} of ${MATCHES_PER_PAIR} matches (${percent} %), ${hands} hands a match`
 }
 
 /** Measures processor time and takes the fastest of several rounds, so that other programs hardly matter. */
-function timeMatches(what: string, play: (seed: number) => unknown): string {
+function timeMatches(matchType: string, play: (seed: number) => unknown): string {
   const rounds = Array.from({ length: 20 }, () => {
     const start = process.cpuUsage()
-    for (let seed = 0; seed < WATCHED_MATCHES; seed++) play(seed)
+    for (let seed = 0; seed < SAMPLED_MATCHES; seed++) play(seed)
     const { user, system } = process.cpuUsage(start)
     return user + system
   })
-  const rate = (WATCHED_MATCHES / Math.min(...rounds)) * 1e6
-  return `players, whole matches of ${what}: ${rate.toFixed(0)} a second on one core`
+  const rate = (SAMPLED_MATCHES / Math.min(...rounds)) * 1e6
+  return `players, whole matches of ${matchType}: ${rate.toFixed(0)} a second on one core`
 }
 
 /**
@@ -126,7 +126,7 @@ function timeMatches(what: string, play: (seed: number) => unknown): string {
  */
 export async function benchPlayers(): Promise<string[]> {
   const situations = collectSituations()
-  const kinds = Object.keys(LEGAL).filter((kind): kind is BOT_DECISION_KIND => kind in situations)
+  const kinds = Object.keys(LEGAL_ACTIONS).filter((kind): kind is BOT_DECISION_KIND => kind in situations)
   const lines = kinds.flatMap((kind) => LEVELS.map((level) => timeDecisions(kind, level, situations[kind])))
   lines.push(timeMatches('304 at level 2', runMatch), timeMatches('29', runKestaniMatch))
   for (const [first, second] of [
@@ -134,6 +134,6 @@ export async function benchPlayers(): Promise<string[]> {
     [3, 1],
     [3, 2],
   ] as const)
-    lines.push(await playRivals(first, second))
+    lines.push(await compareLevels(first, second))
   return lines
 }

@@ -7,14 +7,14 @@ import { type FrameWork, readTrace, type TableTrace } from './tableTrace'
 const SLOWDOWN = 4
 /** Duration of two frames. */
 const FRAME_LIMIT_MS = 33
-const LONGEST_HAND_MS = 150_000
-const LISTED_FRAMES = 12
+const HAND_TIMEOUT_MS = 150_000
+const MAX_LISTED_FRAMES = 12
 
 /** Halves the delays of bots, but not the animations. */
 const CLOCK_SCALE = 0.5
 
 /** Runs in the page before any other script: makes every run deal the same cards. */
-function fixDeal() {
+function useFixedDeal() {
   let state = 304
   Math.random = () => {
     state = (state + 0x6d2b79f5) | 0
@@ -25,7 +25,7 @@ function fixDeal() {
 }
 
 /** Runs in the page: returns which buttons and cards the player can use now, and where they are. */
-function lookAtTable() {
+function describeTable() {
   const element = (selector: string) => document.querySelector<HTMLElement>(selector)
   /** In the fan, only the left part of a card is visible; the next card covers the rest. */
   const pointOf = (found: HTMLElement | null, across = 0.5) => {
@@ -43,12 +43,12 @@ function lookAtTable() {
 
 /** Plays one hand with the mouse and returns the number of cards played. Cards are dragged and tapped in turn. */
 async function playHand(page: Page): Promise<number> {
-  const end = Date.now() + LONGEST_HAND_MS
+  const end = Date.now() + HAND_TIMEOUT_MS
   let played = 0
   while (Date.now() < end) {
-    const { isOver, pass, closed, card, trick } = await page.evaluate(lookAtTable)
+    const { isOver, pass: attempt, closed, card, trick } = await page.evaluate(describeTable)
     if (isOver) break
-    const button = pass ?? closed
+    const button = attempt ?? closed
     if (button) await page.mouse.click(button.x, button.y)
     else if (card && trick) {
       await page.evaluate((n) => performance.mark(`own card ${n}`), ++played)
@@ -64,19 +64,15 @@ async function playHand(page: Page): Promise<number> {
   return played
 }
 
-async function traceHand(
-  browser: Browser,
-  address: string,
-  slowdown: number,
-): Promise<TableTrace & { played: number }> {
+async function traceHand(browser: Browser, url: string, slowdown: number): Promise<TableTrace & { played: number }> {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   // tsx adds calls of a helper function, which does not exist in the page.
   await context.addInitScript('globalThis.__name = (target) => target')
   await context.addInitScript(returningPlayer, { clockScale: CLOCK_SCALE })
-  await context.addInitScript(fixDeal)
+  await context.addInitScript(useFixedDeal)
   const page = await context.newPage()
   // Players usually come from the lobby, which preloads parts of the table.
-  await page.goto(new URL('/lobby', address).href)
+  await page.goto(new URL('/lobby', url).href)
   await page.waitForTimeout(10_000)
   // Browsers start audio only after the first click.
   await page.mouse.click(5, 5)
@@ -108,10 +104,10 @@ const ms = (value: number) => value.toFixed(value < 10 ? 1 : 0)
 
 function describe({ atMs, after, totalMs, parts }: FrameWork): string {
   const largest = Object.entries(parts).sort(([, a], [, b]) => b - a)
-  const told = largest
-    .filter(([, took]) => took * SLOWDOWN >= 1)
-    .map(([part, took]) => `${part} ${ms(took * SLOWDOWN)}`)
-  return `  ${ms(totalMs * SLOWDOWN).padStart(4)} ms at ${(atMs / 1000).toFixed(1)} s, after ${after}: ${told.join(', ')}`
+  const text = largest
+    .filter(([, duration]) => duration * SLOWDOWN >= 1)
+    .map(([part, duration]) => `${part} ${ms(duration * SLOWDOWN)}`)
+  return `  ${ms(totalMs * SLOWDOWN).padStart(4)} ms at ${(atMs / 1000).toFixed(1)} s, after ${after}: ${text.join(', ')}`
 }
 
 /**
@@ -119,32 +115,34 @@ function describe({ atMs, after, totalMs, parts }: FrameWork): string {
  * The second one measures processor time by type of work, which depends less on other programs, and multiplies it to
  * match a slower phone. If TRACE contains a file name, the second trace is saved there.
  */
-export async function benchTable(address: string): Promise<string[]> {
+export async function benchTable(url: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
-    const { shownMs } = await traceHand(browser, address, SLOWDOWN)
-    const { frames, piecesMs, parts, lengthMs, rasterMs, played } = await traceHand(browser, address, 1)
-    const shown = shownMs.toSorted((a, b) => a - b)
-    const shownAt = (share: number) => ms(shown[Math.floor(share * (shown.length - 1))] ?? 0)
-    const missed = shown.filter((took) => took > FRAME_LIMIT_MS + 0.5).length
-    const slow = frames.filter(({ totalMs }) => totalMs * SLOWDOWN > FRAME_LIMIT_MS)
-    const costs = frames.map(({ totalMs }) => totalMs * SLOWDOWN).sort((a, b) => a - b)
-    const at = (share: number) => ms(costs[Math.floor(share * (costs.length - 1))] ?? 0)
+    const { frameDurationsMs } = await traceHand(browser, url, SLOWDOWN)
+    const { frames, taskDurationsMs, parts, durationMs, rasterMs, played } = await traceHand(browser, url, 1)
+    const shown = frameDurationsMs.toSorted((a, b) => a - b)
+    const frameDurationAt = (share: number) => ms(shown[Math.floor(share * (shown.length - 1))] ?? 0)
+    const longFrameCount = shown.filter((duration) => duration > FRAME_LIMIT_MS + 0.5).length
+    const slowFrames = frames.filter(({ totalMs }) => totalMs * SLOWDOWN > FRAME_LIMIT_MS)
+    const frameCosts = frames.map(({ totalMs }) => totalMs * SLOWDOWN).sort((a, b) => a - b)
+    const at = (share: number) => ms(frameCosts[Math.floor(share * (frameCosts.length - 1))] ?? 0)
     const busy = Object.values(parts).reduce((sum, part) => sum + part, 0)
-    const perTurn = Object.entries(parts).map(([part, took]) => `${part} ${ms((took * SLOWDOWN) / (4 * played))}`)
+    const costPerCard = Object.entries(parts).map(
+      ([part, duration]) => `${part} ${ms((duration * SLOWDOWN) / (4 * played))}`,
+    )
     return [
-      `table, processor / ${SLOWDOWN}, on the screen while anything moves: median ${shownAt(0.5)}, 99 % ${shownAt(0.99)}, worst ${shownAt(1)} ms a frame, ${missed} of ${shown.length} over ${FRAME_LIMIT_MS} ms`,
-      `  the page's own work: ${played} tricks in ${ms(lengthMs / 1000)} s, ${frames.length} frames with work for the page`,
-      `  in one piece, longest first: ${piecesMs
+      `table, processor / ${SLOWDOWN}, on the screen while anything moves: median ${frameDurationAt(0.5)}, 99 % ${frameDurationAt(0.99)}, worst ${frameDurationAt(1)} ms a frame, ${longFrameCount} of ${shown.length} over ${FRAME_LIMIT_MS} ms`,
+      `  the page's own work: ${played} tricks in ${ms(durationMs / 1000)} s, ${frames.length} frames with work for the page`,
+      `  in one piece, longest first: ${taskDurationsMs
         .slice(0, 5)
-        .map((took) => ms(took * SLOWDOWN))
+        .map((duration) => ms(duration * SLOWDOWN))
         .join(', ')} ms`,
-      `  work a frame: median ${at(0.5)}, 99 % ${at(0.99)}, most ${at(1)} ms; ${slow.length} over ${FRAME_LIMIT_MS} ms`,
-      `  main thread busy ${ms((100 * busy * SLOWDOWN) / lengthMs)} %; ms a card played: ${perTurn.join(', ')}`,
+      `  work a frame: median ${at(0.5)}, 99 % ${at(0.99)}, most ${at(1)} ms; ${slowFrames.length} over ${FRAME_LIMIT_MS} ms`,
+      `  main thread busy ${ms((100 * busy * SLOWDOWN) / durationMs)} %; ms a card played: ${costPerCard.join(', ')}`,
       `  painting on other threads: ${ms((rasterMs * SLOWDOWN) / (4 * played))} ms a card played`,
-      ...slow
+      ...slowFrames
         .sort((a, b) => b.totalMs - a.totalMs)
-        .slice(0, LISTED_FRAMES)
+        .slice(0, MAX_LISTED_FRAMES)
         .map(describe),
     ]
   } finally {

@@ -32,19 +32,19 @@ export interface FrameWork {
 }
 
 export interface TableTrace {
-  readonly lengthMs: number
+  readonly durationMs: number
   readonly parts: Readonly<Record<WorkPart, number>>
   readonly rasterMs: number
   readonly frames: readonly FrameWork[]
   /**
    * Durations of all tasks of the main thread, longest first. A tap has to wait until the current task has finished.
    */
-  readonly piecesMs: readonly number[]
+  readonly taskDurationsMs: readonly number[]
   /** How long each frame was visible, while something moved. */
-  readonly shownMs: readonly number[]
+  readonly frameDurationsMs: readonly number[]
 }
 
-const PART_OF = new Map<string, WorkPart>([
+const WORK_PART_OF_EVENT = new Map<string, WorkPart>([
   ['FunctionCall', 'script'],
   ['EvaluateScript', 'script'],
   ['v8.compile', 'script'],
@@ -66,10 +66,10 @@ const PART_OF = new Map<string, WorkPart>([
 ])
 
 /** Work within this time before a frame is counted as part of the frame. */
-const BEFORE_FRAME_US = 17_000
+const FRAME_LOOKBACK_US = 17_000
 
 /** Slightly longer than two frames. If the last frame is older and none was dropped, nothing on the page moved. */
-const REST_MS = 34
+const IDLE_GAP_MS = 34
 
 const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0, paint: 0, other: 0 })
 
@@ -85,7 +85,7 @@ export function readTrace(json: string): TableTrace {
   const raster = events.filter(({ pid, name }) => pid === page.pid && name === 'RasterTask')
   const marks = events.filter(({ name, ph }) => (ph === 'I' || ph === 'R') && name.startsWith('own card'))
   const tasks = own.filter(({ name }) => name === 'RunTask').sort((a, b) => a.ts - b.ts)
-  const inner = own.filter(({ name }) => PART_OF.has(name)).sort((a, b) => a.ts - b.ts || b.dur - a.dur)
+  const inner = own.filter(({ name }) => WORK_PART_OF_EVENT.has(name)).sort((a, b) => a.ts - b.ts || b.dur - a.dur)
 
   const start = tasks[0]?.ts ?? 0
   const total = noWork()
@@ -96,9 +96,9 @@ export function readTrace(json: string): TableTrace {
     const end = task.ts + task.dur
     const within: TraceEvent[] = []
     while (next < inner.length && inner[next].ts < end) within.push(inner[next++])
-    const parts = partsOf(task, within)
+    const parts = splitByWorkPart(task, within)
     for (const part of Object.keys(total) as WorkPart[]) total[part] += parts[part]
-    waiting = waiting.filter(({ ts }) => ts > task.ts - BEFORE_FRAME_US)
+    waiting = waiting.filter(({ ts }) => ts > task.ts - FRAME_LOOKBACK_US)
     waiting.push({ ts: task.ts, parts })
     if (!within.some(({ name }) => name === 'Commit' || name === 'PrePaint')) continue
     const work = noWork()
@@ -107,17 +107,17 @@ export function readTrace(json: string): TableTrace {
     }
     waiting = []
     const after = marks.findLast(({ ts }) => ts <= task.ts)?.name ?? 'the deal'
-    const totalMs = Object.values(work).reduce((sum, took) => sum + took, 0)
+    const totalMs = Object.values(work).reduce((sum, duration) => sum + duration, 0)
     frames.push({ atMs: (task.ts - start) / 1000, after, totalMs, parts: work })
   }
   const last = tasks.at(-1)
   return {
-    lengthMs: last ? (last.ts + last.dur - start) / 1000 : 0,
+    durationMs: last ? (last.ts + last.dur - start) / 1000 : 0,
     parts: total,
     rasterMs: raster.reduce((sum, { tdur }) => sum + tdur / 1000, 0),
     frames,
-    piecesMs: tasks.map(({ tdur }) => tdur / 1000).sort((a, b) => b - a),
-    shownMs: shownTimes(events.filter(({ pid }) => pid === page.pid)),
+    taskDurationsMs: tasks.map(({ tdur }) => tdur / 1000).sort((a, b) => b - a),
+    frameDurationsMs: frameDurations(events.filter(({ pid }) => pid === page.pid)),
   }
 }
 
@@ -125,17 +125,17 @@ export function readTrace(json: string): TableTrace {
  * Returns how long each frame was visible. Long gaps without a dropped frame are excluded, because nothing on the page
  * moved.
  */
-function shownTimes(events: readonly TraceEvent[]): number[] {
+function frameDurations(events: readonly TraceEvent[]): number[] {
   const times: number[] = []
   let last = Number.NEGATIVE_INFINITY
-  let hasMissed = false
+  let hasDroppedFrame = false
   for (const { name, ts, args } of events.toSorted((a, b) => a.ts - b.ts)) {
-    if (name === 'DroppedFrame' && args.hasPartialUpdate === false) hasMissed = true
+    if (name === 'DroppedFrame' && args.hasPartialUpdate === false) hasDroppedFrame = true
     if (name !== 'DrawFrame') continue
-    const took = (ts - last) / 1000
-    if (hasMissed || took < REST_MS) times.push(took)
+    const duration = (ts - last) / 1000
+    if (hasDroppedFrame || duration < IDLE_GAP_MS) times.push(duration)
     last = ts
-    hasMissed = false
+    hasDroppedFrame = false
   }
   return times.filter(Number.isFinite)
 }
@@ -155,13 +155,13 @@ function mainThread(events: readonly TraceEvent[]): { pid: number; tid: number }
 }
 
 /** Splits the duration of a task by type of work. Nested events count for the innermost type. */
-function partsOf(task: TraceEvent, within: readonly TraceEvent[]): Record<WorkPart, number> {
+function splitByWorkPart(task: TraceEvent, within: readonly TraceEvent[]): Record<WorkPart, number> {
   const parts = noWork()
   parts.other = task.tdur / 1000
   const open: { part: WorkPart; end: number }[] = []
   for (const { name, ts, dur, tdur } of within) {
     while (open.length > 0 && (open.at(-1)?.end ?? 0) <= ts) open.pop()
-    const part = PART_OF.get(name) ?? 'other'
+    const part = WORK_PART_OF_EVENT.get(name) ?? 'other'
     parts[part] += tdur / 1000
     parts[open.at(-1)?.part ?? 'other'] -= tdur / 1000
     open.push({ part, end: ts + dur })

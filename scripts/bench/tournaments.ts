@@ -10,24 +10,24 @@ const EVENT_DAY = '2026-06-13T12:00Z'
 
 /** Runs in the page: records all frames and long tasks until `stopWatch` is called. */
 function startWatch() {
-  const seen = { frames: [] as number[], longest: 0 }
+  const recorded = { frames: [] as number[], longest: 0 }
   let last = performance.now()
   let isOver = false
   const next = (now: number) => {
-    seen.frames.push(now - last)
+    recorded.frames.push(now - last)
     last = now
     if (!isOver) requestAnimationFrame(next)
   }
   requestAnimationFrame(next)
   const observer = new PerformanceObserver((list) => {
-    for (const { duration } of list.getEntries()) seen.longest = Math.max(seen.longest, duration)
+    for (const { duration } of list.getEntries()) recorded.longest = Math.max(recorded.longest, duration)
   })
   observer.observe({ type: 'longtask' })
   Object.assign(window, {
     stopWatch: () => {
       isOver = true
       observer.disconnect()
-      return seen
+      return recorded
     },
   })
 }
@@ -40,11 +40,11 @@ async function watch(page: Page, devtools: CDPSession, name: string, act: () => 
   await act()
   const work = (await pageWorkMs(devtools)) - before
   const { frames, longest } = await page.evaluate(stopWatch)
-  const span = frames.reduce((sum, ms) => sum + ms, 0)
-  const late = frames.filter((ms) => ms > FRAME_LIMIT_MS).length
+  const totalMs = frames.reduce((sum, ms) => sum + ms, 0)
+  const slowFrames = frames.filter((ms) => ms > FRAME_LIMIT_MS).length
   return (
-    `  ${name.padEnd(24)} ${late} of ${frames.length} frames over two refreshes, worst ${Math.max(...frames).toFixed(0)} ms; ` +
-    `busy ${((100 * work) / span).toFixed(0)} % of the time, ` +
+    `  ${name.padEnd(24)} ${slowFrames} of ${frames.length} frames over two refreshes, worst ${Math.max(...frames).toFixed(0)} ms; ` +
+    `busy ${((100 * work) / totalMs).toFixed(0)} % of the time, ` +
     (longest ? `longest task ${longest.toFixed(0)} ms` : 'no task over 50 ms')
   )
 }
@@ -53,7 +53,7 @@ async function watch(page: Page, devtools: CDPSession, name: string, act: () => 
  * Measures scrolling on the tournaments page on the day of an event, on a phone that is four times slower than this
  * machine.
  */
-export async function benchTournaments(address: string): Promise<string[]> {
+export async function benchTournaments(url: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
     const context = await browser.newContext({
@@ -80,7 +80,7 @@ export async function benchTournaments(address: string): Promise<string[]> {
         gestureSourceType: 'touch',
       })
 
-    await page.goto(new URL('/lobby', address).href)
+    await page.goto(new URL('/lobby', url).href)
     await page.getByTestId('lobby-premium-dock').waitFor()
     await page.waitForTimeout(3000)
     const lines = [`tournaments, processor / ${SLOWDOWN}`]
@@ -94,8 +94,8 @@ export async function benchTournaments(address: string): Promise<string[]> {
     await note('prizes count up', () => page.waitForTimeout(900))
     await page.waitForTimeout(2000)
     await note('swipes through events', async () => {
-      for (const way of [-1, -1, 1, 1]) {
-        await swipe(way * 500)
+      for (const direction of [-1, -1, 1, 1]) {
+        await swipe(direction * 500)
         await page.waitForTimeout(300)
       }
     })
@@ -103,13 +103,13 @@ export async function benchTournaments(address: string): Promise<string[]> {
     await page.getByTestId('event-detail-view').waitFor()
     await page.waitForTimeout(1500)
     await note('swipes through sections', async () => {
-      for (const way of [-1, -1, 1, 1]) {
-        await swipe(way * 400)
+      for (const direction of [-1, -1, 1, 1]) {
+        await swipe(direction * 400)
         await page.waitForTimeout(300)
       }
     })
     await note('scrolls a section', async () => {
-      for (const way of [-1, 1]) await swipe(0, way * 200)
+      for (const direction of [-1, 1]) await swipe(0, direction * 200)
     })
     return lines
   } finally {

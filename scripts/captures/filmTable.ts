@@ -26,8 +26,27 @@ export async function filmTable(page: Page, file: string): Promise<void> {
   const list = times.map((time, i) => `file '${i}.jpg'\nduration ${((times[i + 1] ?? time + 0.1) - time).toFixed(4)}`)
   writeFileSync(join(folder, 'list.txt'), `${list.join('\n')}\n`)
   const input = ['-f', 'concat', '-i', join(folder, 'list.txt'), '-t', String(SECONDS)]
-  const look = ['-vf', 'scale=1280:720,fps=24,format=yuv420p', '-c:v', 'libx264', '-preset', 'slow', '-crf', '27']
-  execFileSync('ffmpeg', ['-y', '-loglevel', 'error', ...input, ...look, '-an', '-movflags', '+faststart', file])
+  const videoOptions = [
+    '-vf',
+    'scale=1280:720,fps=24,format=yuv420p',
+    '-c:v',
+    'libx264',
+    '-preset',
+    'slow',
+    '-crf',
+    '27',
+  ]
+  execFileSync('ffmpeg', [
+    '-y',
+    '-loglevel',
+    'error',
+    ...input,
+    ...videoOptions,
+    '-an',
+    '-movflags',
+    '+faststart',
+    file,
+  ])
   rmSync(folder, { recursive: true })
   console.log(`${file}: ${times.length} pictures`)
 }

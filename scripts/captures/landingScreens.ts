@@ -12,13 +12,13 @@ import { chromium, type Page } from '@playwright/test'
 import { PHONE_WIDTHS } from '../../src/site/landing/slideshow/heroSlides'
 import { toWebp } from '../assets/makePictures'
 import { filmTable } from './filmTable'
-import { arrive, dealFrom, playUntil } from './player'
+import { openAs, playUntil, seedDeal } from './player'
 import { serveGame } from './serveGame'
 
 const PUBLIC = join(import.meta.dirname, '../../public')
 const SEED = 304
 
-const wanted = process.argv[2] ?? ''
+const requestedNames = process.argv[2] ?? ''
 const game = process.env.GAME_ADDRESS ? { address: process.env.GAME_ADDRESS, stop: () => undefined } : await serveGame()
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
 
@@ -30,68 +30,68 @@ async function save(page: Page, file: string, settleMs = 900) {
 
 const laidCards = (page: Page) => page.locator('[class*="pt-trick-slot__flight"]').count()
 const isMyTurn = (page: Page) => page.locator('[data-card-state="playable"]').first().isVisible()
-const cardsHeld = (page: Page) => page.locator('[data-card-state]').count()
+const countHandCards = (page: Page) => page.locator('[data-card-state]').count()
 
-async function atTable(path = '/game', seed = SEED) {
-  const page = await arrive(browser, game.address, 'Mira')
-  await dealFrom(page, seed)
+async function openTablePage(path = '/game', seed = SEED) {
+  const page = await openAs(browser, game.address, 'Mira')
+  await seedDeal(page, seed)
   await page.goto(path)
   return page
 }
 
 const SCREENS: Record<string, (file: string) => Promise<void>> = {
   async '01-lobby'(file) {
-    await save(await arrive(browser, game.address, 'Mira'), file, 3000)
+    await save(await openAs(browser, game.address, 'Mira'), file, 3000)
   },
   async '02-quick-play-table'(file) {
-    const page = await atTable()
-    await playUntil(page, async () => (await cardsHeld(page)) === 8 && (await isMyTurn(page)))
+    const page = await openTablePage()
+    await playUntil(page, async () => (await countHandCards(page)) === 8 && (await isMyTurn(page)))
     await save(page, file)
   },
   async '03-bidding'(file) {
-    const page = await atTable()
+    const page = await openTablePage()
     await page.locator('[data-testid^="bid-btn-"]:enabled').first().waitFor()
     await save(page, file)
   },
   async '04-card-play'(file) {
-    const page = await atTable()
+    const page = await openTablePage()
     await playUntil(
       page,
-      async () => (await cardsHeld(page)) < 8 && (await isMyTurn(page)) && (await laidCards(page)) === 3,
+      async () => (await countHandCards(page)) < 8 && (await isMyTurn(page)) && (await laidCards(page)) === 3,
     )
     await save(page, file)
   },
   async '05-scorecard'(file) {
-    const page = await atTable()
+    const page = await openTablePage()
     await playUntil(page, () => page.getByTestId('scorecard-skip').isVisible())
     await save(page, file, 1800)
   },
   async '06-private-table'(file) {
-    const host = await arrive(browser, game.address, 'Mira')
+    const host = await openAs(browser, game.address, 'Mira')
     await host.goto('/private-table')
     await host.getByTestId('private-table-create-action').click()
     await host.waitForURL(/private-room\/\w{6}$/)
     for (const name of ['Rizan', 'Kavya']) {
-      const friend = await arrive(browser, game.address, name)
+      const friend = await openAs(browser, game.address, name)
       await friend.goto(`/private-table?join=${host.url().slice(-6)}`)
       await friend.getByTestId('private-room-ready-toggle').click()
     }
     await save(host, file, 1500)
   },
   async '07-profile-store'(file) {
-    const page = await arrive(browser, game.address, 'Mira')
+    const page = await openAs(browser, game.address, 'Mira')
     await page.goto('/card-backs')
     await save(page, file, 2500)
   },
 }
 
 for (const [name, photograph] of Object.entries(SCREENS))
-  if (name.includes(wanted)) await photograph(`landing-screens/${name}.jpg`)
+  if (name.includes(requestedNames)) await photograph(`landing-screens/${name}.jpg`)
 
 /** Creates small copies of the screenshots for phones. */
 const press = await browser.newPage()
 for (const name of Object.keys(SCREENS)) {
-  if (!name.includes(wanted) && wanted !== 'phone-sizes') continue
+  if (!name.includes(requestedNames) && requestedNames !== 'phone-sizes') continue
   const picture = readFileSync(join(PUBLIC, `landing-screens/${name}.jpg`))
   for (const width of PHONE_WIDTHS) {
     const file = `landing-screens/${name}-${width}.webp`
@@ -99,17 +99,17 @@ for (const name of Object.keys(SCREENS)) {
     console.log(file)
   }
 }
-if ('landing-preview'.includes(wanted)) {
-  const page = await atTable()
-  await playUntil(page, async () => (await cardsHeld(page)) === 7 && (await isMyTurn(page)))
+if ('landing-preview'.includes(requestedNames)) {
+  const page = await openTablePage()
+  await playUntil(page, async () => (await countHandCards(page)) === 7 && (await isMyTurn(page)))
   await save(page, 'landing-preview-poster.jpg')
   await filmTable(page, join(PUBLIC, 'landing-preview.mp4'))
 }
-if ('kestani-29-table'.includes(wanted)) {
-  const page = await atTable('/kestani29/play')
+if ('kestani-29-table'.includes(requestedNames)) {
+  const page = await openTablePage('/kestani29/play')
   await playUntil(
     page,
-    async () => (await cardsHeld(page)) < 8 && (await isMyTurn(page)) && (await laidCards(page)) > 1,
+    async () => (await countHandCards(page)) < 8 && (await isMyTurn(page)) && (await laidCards(page)) > 1,
   )
   await save(page, 'kestani-press/kestani-29-table.jpg')
 }

@@ -5,7 +5,7 @@ import { returningPlayer } from '../../e2e/returningPlayer'
 const SCREEN = { viewport: { width: 960, height: 540 }, deviceScaleFactor: 4 / 3, locale: 'en-US' }
 
 /** Runs in the page: replaces the random numbers, so that every run deals the same cards. */
-function seedChance(seed: number) {
+function seedRandom(seed: number) {
   let state = seed
   Math.random = () => {
     state = (Math.imul(state, 1664525) + 1013904223) >>> 0
@@ -14,8 +14,8 @@ function seedChance(seed: number) {
 }
 
 /** Opens a browser context of its own, for one player. With a name, the player is signed in. */
-export async function arrive(browser: Browser, address: string, name?: string): Promise<Page> {
-  const context = await browser.newContext({ ...SCREEN, baseURL: address })
+export async function openAs(browser: Browser, url: string, name?: string): Promise<Page> {
+  const context = await browser.newContext({ ...SCREEN, baseURL: url })
   const page = await context.newPage()
   await page.addInitScript(returningPlayer, undefined)
   // Notifications would cover parts of the screenshot.
@@ -39,7 +39,7 @@ export async function arrive(browser: Browser, address: string, name?: string): 
   return page
 }
 
-export const dealFrom = (page: Page, seed: number) => page.addInitScript(seedChance, seed)
+export const seedDeal = (page: Page, seed: number) => page.addInitScript(seedRandom, seed)
 
 /** Plays until `isSeen` returns true. */
 export async function playUntil(page: Page, isSeen: () => Promise<boolean>): Promise<void> {

@@ -4,18 +4,18 @@ import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 
-const freePort = () =>
+const findFreePort = () =>
   new Promise<string>((resolve) => {
     const probe = createServer().listen(0, '127.0.0.1', () => {
-      const address = probe.address()
-      probe.close(() => resolve(String(typeof address === 'object' && address?.port)))
+      const url = probe.address()
+      probe.close(() => resolve(String(typeof url === 'object' && url?.port)))
     })
   })
 
 /** Builds the game and starts it with an empty database. `stop` ends the server. */
 export async function serveGame(): Promise<{ address: string; stop: () => void }> {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-captures-'))
-  const [PORT, GAME_PORT] = [await freePort(), await freePort()]
+  const [PORT, GAME_PORT] = [await findFreePort(), await findFreePort()]
   const env = {
     ...process.env,
     VITE_LOCAL_BACKEND: '1',

@@ -1,28 +1,28 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import { demandFound, modulesOf } from './namedFiles.ts'
+import { assertFound, modulesOf } from './assertFound.ts'
 
-const HERE = 'scripts/site/codeSplitting.ts'
+const THIS_FILE = 'scripts/site/codeSplitting.ts'
 const SOURCE = join(import.meta.dirname, '../../src')
 
-const START = 'app/startup/startApp.tsx'
-demandFound(existsSync(join(SOURCE, START)), START, HERE)
+const START_MODULE = 'app/startup/startApp.tsx'
+assertFound(existsSync(join(SOURCE, START_MODULE)), START_MODULE, THIS_FILE)
 
 type ModuleInfo = { importedIds: string[]; importers: string[]; dynamicImporters: string[] }
 type ModuleInfos = { getModuleInfo: (id: string) => ModuleInfo | null }
 
 /** Returns a module and all modules reachable from it. `next` returns the neighbours of a module. */
-function reach(from: string, next: (info: ModuleInfo) => string[], infos: ModuleInfos): Set<string> {
-  const reached = new Set([from])
-  for (const id of reached) {
-    const info = infos.getModuleInfo(id)
-    for (const other of info ? next(info) : []) reached.add(other)
+function reachableModules(from: string, next: (info: ModuleInfo) => string[], modules: ModuleInfos): Set<string> {
+  const reachable = new Set([from])
+  for (const id of reachable) {
+    const info = modules.getModuleInfo(id)
+    for (const other of info ? next(info) : []) reachable.add(other)
   }
-  return reached
+  return reachable
 }
 
 /** Modules that most pages need, or that are too small for a request of their own. */
-const PARTS = modulesOf(
+const STARTUP_MODULES = modulesOf(
   [
     'shell/',
     'accounts/session/authUser',
@@ -33,9 +33,9 @@ const PARTS = modulesOf(
     'online/room/privateRoomSession',
     'tournaments/calendar/datedEvent',
   ],
-  ['shell/icons/goldIcons', 'shell/motion/restingPage'],
+  ['shell/icons/goldIcons', 'shell/motion/idlePage'],
 )
-const SHEETS = modulesOf([
+const STARTUP_STYLES = modulesOf([
   'shell/',
   'accounts/avatar/',
   'accounts/tiers/',
@@ -52,9 +52,10 @@ const SHEETS = modulesOf([
 ])
 
 /** Returns how many lazy-loaded pages and components use a module. */
-const usersOf = (id: string, infos: ModuleInfos) =>
-  [...reach(id, ({ importers }) => importers, infos)].filter((user) => infos.getModuleInfo(user)?.dynamicImporters[0])
-    .length
+const usersOf = (id: string, modules: ModuleInfos) =>
+  [...reachableModules(id, ({ importers }) => importers, modules)].filter(
+    (user) => modules.getModuleInfo(user)?.dynamicImporters[0],
+  ).length
 
 /**
  * Returns a test for the modules that the application needs to start. Every page needs them, so they form a single
@@ -62,10 +63,12 @@ const usersOf = (id: string, infos: ModuleInfos) =>
  */
 function createStartTest() {
   let needed: Set<string> | undefined
-  return (id: string, infos: ModuleInfos) => {
-    needed ??= reach(join(SOURCE, START), ({ importedIds }) => importedIds, infos)
+  return (id: string, modules: ModuleInfos) => {
+    needed ??= reachableModules(join(SOURCE, START_MODULE), ({ importedIds }) => importedIds, modules)
     if (needed.has(id)) return true
-    return id.endsWith('.css') ? SHEETS.test(id) && usersOf(id, infos) > 1 : PARTS.test(id) && usersOf(id, infos) > 2
+    return id.endsWith('.css')
+      ? STARTUP_STYLES.test(id) && usersOf(id, modules) > 1
+      : STARTUP_MODULES.test(id) && usersOf(id, modules) > 2
   }
 }
 const isForStart = createStartTest()
@@ -77,7 +80,7 @@ const isForStart = createStartTest()
 export const codeSplitting = {
   groups: [
     { name: 'first', tags: ['$initial' as const] },
-    { debugName: 'start', name: (id: string, infos: ModuleInfos) => (isForStart(id, infos) ? 'start' : null) },
+    { debugName: 'start', name: (id: string, modules: ModuleInfos) => (isForStart(id, modules) ? 'start' : null) },
     { name: 'settings', test: modulesOf(['lobby/settingsKit/']), minShareCount: 3 },
     {
       name: 'player',
@@ -96,8 +99,8 @@ export const codeSplitting = {
         'cardart/portraits/PortraitJewel',
         'cardart/overContainer',
         'table/seats/cornerIcons',
-        'table/play/openTable',
-        'table/stage/tableMarks',
+        'table/play/tableActivity',
+        'table/stage/stageFlags',
       ]),
       maxModuleSize: 6000,
       minShareCount: 5,
@@ -116,8 +119,8 @@ export const codeSplitting = {
         'engine/wire/',
         'engine/view/roomScorecard',
         'online/socket/',
-        'online/room/refusals',
-        'online/room/hostWishes',
+        'online/room/errorTexts',
+        'online/room/hostPreferences',
         'online/room/isMatchRunning',
         'online/room/tableHistory',
       ]),
@@ -137,9 +140,9 @@ export const codeSplitting = {
         'online/invites/',
         'online/leavingCost/',
         'online/returnToTable/',
-        'online/room/SettingsAction',
+        'online/room/SettingsButton',
         'online/room/leaveOtherTable',
-        'online/room/useHeldTable',
+        'online/room/useReservedSeat',
         'shell/sharing/tableInvites',
       ]),
       minShareCount: 2,
@@ -152,8 +155,8 @@ export const codeSplitting = {
           'accounts/profile/maskEmail',
           'accounts/profile/saveProfileRow',
           'accounts/tiers/',
-          'economy/cosmetics/shopAnswers',
-          'economy/player/DealButton',
+          'economy/cosmetics/shopErrors',
+          'economy/player/TransactionButton',
           'economy/progression/',
           'economy/seasonPass/passTexts',
           'economy/wallet/',
@@ -189,5 +192,5 @@ export const codeSplitting = {
     },
     { name: 'ads', test: modulesOf(['store/ads/']), minShareCount: 2 },
     { name: 'daily', test: modulesOf(['economy/daily/']), minShareCount: 2 },
-  ].map((group, place, { length }) => ({ ...group, priority: length - place })),
+  ].map((group, index, { length }) => ({ ...group, priority: length - index })),
 }

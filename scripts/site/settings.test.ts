@@ -6,7 +6,7 @@ const ROOT = join(import.meta.dirname, '../..')
 const read = (file: string) => readFileSync(join(ROOT, file), 'utf8')
 const namesIn = (text: string) => text.match(/(?<!\w)VITE_[A-Z_]+/g) ?? []
 /** These variables are set by scripts, not by users. */
-const OWN = ['VITE_BUILD_STAMP', 'VITE_FAST_MATCHES', 'VITE_LOCAL_BACKEND']
+const SET_BY_SCRIPTS = ['VITE_BUILD_STAMP', 'VITE_FAST_MATCHES', 'VITE_LOCAL_BACKEND']
 
 const codeIn = (folder: string) =>
   readdirSync(join(ROOT, folder), { recursive: true, encoding: 'utf8' })
@@ -15,6 +15,6 @@ const codeIn = (folder: string) =>
 
 test('.env.example lists exactly the variables that a build reads', () => {
   const code = [...codeIn('src'), ...codeIn('scripts/site'), read('vite.config.ts')]
-  const known = new Set(code.flatMap(namesIn).filter((name) => !OWN.includes(name)))
+  const known = new Set(code.flatMap(namesIn).filter((name) => !SET_BY_SCRIPTS.includes(name)))
   expect([...new Set(namesIn(read('.env.example')))].sort()).toEqual([...known].sort())
 })

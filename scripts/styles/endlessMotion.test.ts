@@ -4,7 +4,7 @@ import postcss from 'postcss'
 import { expect, test } from 'vitest'
 
 /** Browsers animate these properties without repainting. All others cause a repaint for every frame. */
-const MOVES_BY_ITSELF = ['opacity', 'transform', 'translate', 'rotate', 'scale', 'animation-timing-function']
+const CHEAP_PROPERTIES = ['opacity', 'transform', 'translate', 'rotate', 'scale', 'animation-timing-function']
 
 test('endless animations use only opacity and transforms', async () => {
   const moved = new Map<string, string[]>()
@@ -25,7 +25,7 @@ test('endless animations use only opacity and transforms', async () => {
   expect(endless.length).toBeGreaterThan(0)
   const costly = endless.filter(({ animation }) => {
     const name = animation.split(/\s+/).find((word) => moved.has(word)) ?? ''
-    return !moved.get(name)?.every((property) => MOVES_BY_ITSELF.includes(property))
+    return !moved.get(name)?.every((property) => CHEAP_PROPERTIES.includes(property))
   })
   expect(costly).toEqual([])
 })

@@ -3,7 +3,7 @@ import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import type { Duplex } from 'node:stream'
 import { claimFolder } from '../claimFolder'
-import { steadyClock } from '../clock'
+import { monotonicClock } from '../clock'
 import { senderOf } from '../networkOf'
 import { createAuthService } from './auth/authService'
 import { createCallerOf } from './auth/callers'
@@ -14,12 +14,12 @@ import { createTokens } from './auth/tokens'
 import { createFileService } from './files/fileService'
 import { createFunctionService } from './functions'
 import { createGameServerBackend, type GameServerBackend } from './gameServerBackend'
-import { createAnswerOf, ROOT, type Services } from './http/answerRequest'
+import { createRequestHandler, ROOT, type Services } from './http/handleRequest'
 import { ownHosts } from './http/ownHost'
-import { createAnswerSender } from './http/sendAnswer'
-import { addExamples, openDatabase } from './openDatabase'
+import { createResponder } from './http/sendResponse'
+import { addExampleData, openDatabase } from './openDatabase'
 import { createRealtimeService } from './realtime/realtimeService'
-import { createRoomReuse } from './reuseRoom'
+import { createSpaceReclaimer } from './reclaimSpace'
 import { readCatalogue } from './tables/catalogue'
 import { createTableService } from './tables/tableService'
 import { runTournaments } from './tournaments/runTournaments'
@@ -43,17 +43,17 @@ export async function createBackend(options: {
   const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
   /** Rate limits use a monotonic clock, so that changing the system time does not prolong a wait. */
-  const steadyNow = steadyClock()
+  const monotonicNow = monotonicClock()
   const database = await openDatabase({
     dataDir: join(options.dataDir, 'database'),
     clockOffsetMs,
     photoHosts: ownHosts(),
   })
-  await addExamples(database, options.isEmpty).catch((cause: unknown) => {
+  await addExampleData(database, options.isEmpty).catch((cause: unknown) => {
     console.error('The example players could not be added. The next start tries again.', cause)
   })
   const stopTournaments = await runTournaments(database, now)
-  const stopRoomReuse = (await createRoomReuse(database)).start()
+  const stopRoomReuse = (await createSpaceReclaimer(database)).start()
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
   const tokens = createTokens(tokenSecret, now)
   const sessions = await createSessions(database, tokens, now)
@@ -61,9 +61,9 @@ export async function createBackend(options: {
   const catalogue = await readCatalogue(database)
 
   const callerOf = createCallerOf(tokens, sessions, serviceKey)
-  const realtime = await createRealtimeService({ database, callerOf, now: steadyNow })
+  const realtime = await createRealtimeService({ database, callerOf, now: monotonicNow })
   sessions.onEnd(() =>
-    realtime.dropEnded((caller) => caller.role === 'authenticated' && !sessions.isRunning(caller.sessionId)),
+    realtime.removeClosed((caller) => caller.role === 'authenticated' && !sessions.isRunning(caller.sessionId)),
   )
   const services: Services = {
     auth: createAuthService({
@@ -71,17 +71,17 @@ export async function createBackend(options: {
       tokens,
       sessions,
       outbox,
-      now: steadyNow,
-      confirmsAddresses: process.env.CONFIRM_EMAIL === '1',
+      now: monotonicNow,
+      confirmsEmails: process.env.CONFIRM_EMAIL === '1',
     }),
     rest: createTableService(database, catalogue),
-    storage: await createFileService(database, join(options.dataDir, 'files'), steadyNow),
+    storage: await createFileService(database, join(options.dataDir, 'files'), monotonicNow),
     functions: createFunctionService(database),
   }
   const isBehindProxy = process.env.GAME_BEHIND_PROXY === '1'
   const addressOf = (message: IncomingMessage) => senderOf(message, isBehindProxy)
   return {
-    handle: createAnswerSender(createAnswerOf(services, outbox, callerOf), addressOf),
+    handle: createResponder(createRequestHandler(services, outbox, callerOf), addressOf),
     upgrade(request, socket, head) {
       if (request.url?.startsWith(`${ROOT}/realtime/v1/websocket`)) {
         realtime.upgrade(request, socket, head, addressOf(request))

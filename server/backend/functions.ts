@@ -1,5 +1,5 @@
 import { nullish, object, parse, string } from 'valibot'
-import { type Answer, Refusal, type Request, readJson } from './http/exchange'
+import { HttpError, type HttpResponse, type Request, readJson } from './http/httpTypes'
 import type { Database } from './openDatabase'
 
 const service = { role: 'service_role' } as const
@@ -14,9 +14,9 @@ const Advertisement = object({
 export function createFunctionService(database: Database) {
   const functions: Record<string, (userId: string, body: unknown) => Promise<string | null | undefined>> = {
     async avatar_moderate_v1(userId, body) {
-      if (parse(Photo, body).authUserId !== userId) throw new Refusal(403, '42501', 'not allowed')
+      if (parse(Photo, body).authUserId !== userId) throw new HttpError(403, '42501', 'not allowed')
       // A local backend has no photo moderation, so new photos are approved at once.
-      const [text] = await database.answer(
+      const [text] = await database.queryFirstRow(
         service,
         `with reviewed as (update public.profiles set avatar_moderation_status = 'approved'
           where auth_user_id = $1 and avatar_moderation_status = 'pending' returning 1)
@@ -27,21 +27,20 @@ export function createFunctionService(database: Database) {
     },
     async admob_verify_rewarded_ad_v1(userId, body) {
       const { transactionId, adUnitId, placementId } = parse(Advertisement, body)
-      const [text] = await database.answer(service, 'select public.server_verify_rewarded_ad_v1($1, $2, $3, $4)', [
-        userId,
-        transactionId,
-        adUnitId,
-        placementId ?? null,
-      ])
+      const [text] = await database.queryFirstRow(
+        service,
+        'select public.server_verify_rewarded_ad_v1($1, $2, $3, $4)',
+        [userId, transactionId, adUnitId, placementId ?? null],
+      )
       return text
     },
   }
 
-  return async (request: Request): Promise<Answer> => {
+  return async (request: Request): Promise<HttpResponse> => {
     const name = request.path.slice(1)
     const run = Object.hasOwn(functions, name) ? functions[name] : undefined
-    if (!run) throw new Refusal(404, 'NOT_FOUND', 'Requested function was not found')
-    if (request.caller.role !== 'authenticated') throw new Refusal(401, '42501', 'not authenticated')
+    if (!run) throw new HttpError(404, 'NOT_FOUND', 'Requested function was not found')
+    if (request.caller.role !== 'authenticated') throw new HttpError(401, '42501', 'not authenticated')
     const text = await run(request.caller.userId, readJson(request))
     return { status: 200, headers: { 'content-type': 'application/json' }, body: text ?? 'null' }
   }

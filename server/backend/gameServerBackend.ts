@@ -23,7 +23,7 @@ export function createGameServerBackend(
     },
     async call(name, args) {
       const sql = procedureCall(catalogue, 'service_role', name, Object.keys(args))
-      const [text] = await database.answer({ role: 'service_role' }, sql, Object.values(args).map(argumentText))
+      const [text] = await database.queryFirstRow({ role: 'service_role' }, sql, Object.values(args).map(argumentText))
       return JSON.parse(text ?? 'null')
     },
   }

@@ -18,19 +18,19 @@ export type Caller =
 
 export type Database = {
   /** Runs `work` in a transaction with the rights of the caller. An error rolls the transaction back. */
-  as<Result>(caller: Caller, work: (tx: Transaction) => Promise<Result>): Promise<Result>
+  runAs<Result>(caller: Caller, work: (tx: Transaction) => Promise<Result>): Promise<Result>
   /**
    * Runs one statement with the rights of the caller, and returns the columns of its first row as text. All requests of
    * pages use this function, because it needs a single round trip.
    */
-  answer(caller: Caller, sql: string, values: (string | null)[]): Promise<(string | null)[]>
+  queryFirstRow(caller: Caller, sql: string, values: (string | null)[]): Promise<(string | null)[]>
   onNotice(channel: string, listener: () => void): Promise<void>
   /** Vacuums a table, so that new rows reuse the space of deleted ones. */
-  clear(table: string): Promise<void>
+  vacuum(table: string): Promise<void>
   close(): Promise<void>
 }
 
-const here = fileURLToPath(new URL('.', import.meta.url))
+const backendDir = fileURLToPath(new URL('.', import.meta.url))
 const cacheDir = fileURLToPath(new URL('../../.cache/', import.meta.url))
 const databasePackage = new URL('../../node_modules/@electric-sql/pglite/package.json', import.meta.url)
 
@@ -38,13 +38,13 @@ const databasePackage = new URL('../../node_modules/@electric-sql/pglite/package
  * The database fills this memory before the first query. Tests have small databases and use less than the default of
  * 128 MB.
  */
-function pageMemory() {
+function databaseMemoryParams() {
   const { DATABASE_MEMORY } = process.env
   return DATABASE_MEMORY ? ['-c', `shared_buffers=${DATABASE_MEMORY}`] : []
 }
 
 const parsers = { [types.INT8]: Number, [types.NUMERIC]: Number }
-const becomeCaller = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`
+const SET_CALLER_SQL = `select set_config('role', $1, true), set_config('request.jwt.claims', $2, true)`
 
 function callerSettings(caller: Caller): [string, string] {
   if (caller.role === 'owner') return ['none', '']
@@ -63,52 +63,52 @@ export async function openDatabase(
 ): Promise<Database> {
   // This file exists while the database is being created. If the process is killed meanwhile, the next start begins
   // again.
-  const unfinished = options.dataDir && `${options.dataDir}.unfinished`
-  if (options.dataDir && unfinished && existsSync(unfinished))
+  const markerPath = options.dataDir && `${options.dataDir}.unfinished`
+  if (options.dataDir && markerPath && existsSync(markerPath))
     await rm(options.dataDir, { recursive: true, force: true })
   const isNew = !options.dataDir || !existsSync(join(options.dataDir, 'PG_VERSION'))
   if (options.dataDir) await mkdir(options.dataDir, { recursive: true })
-  if (unfinished && isNew) await writeFile(unfinished, '')
+  if (markerPath && isNew) await writeFile(markerPath, '')
   const pg = await PGlite.create({
     dataDir: options.dataDir,
     parsers,
-    startParams: [...PGlite.defaultStartParams, ...pageMemory()],
-    loadDataDir: isNew ? await migratedImage() : undefined,
+    startParams: [...PGlite.defaultStartParams, ...databaseMemoryParams()],
+    loadDataDir: isNew ? await emptyDatabaseImage() : undefined,
   }).catch((cause: unknown) => {
     throw new Error(`The database in ${options.dataDir} cannot be opened. Is its disk full?`, { cause })
   })
-  if (unfinished) await rm(unfinished, { force: true })
+  if (markerPath) await rm(markerPath, { force: true })
   await migrate(pg, await migrationFiles())
   await pg.query(`select set_config('app.clock_offset_ms', $1, false), set_config('app.photo_hosts', $2, false)`, [
     String(options.clockOffsetMs ?? 0),
     options.photoHosts?.join(' ') ?? '',
   ])
 
-  const line = new Mutex()
+  const mutex = new Mutex()
   const statements = preparedStatements()
-  const callerRun = callerRuns()
-  await pg.execProtocol(Buffer.concat([serialize.parse({ name: 'caller', text: becomeCaller }), serialize.sync()]))
+  const callerMessages = createCallerMessageCache()
+  await pg.execProtocol(Buffer.concat([serialize.parse({ name: 'caller', text: SET_CALLER_SQL }), serialize.sync()]))
 
   return {
-    as: (caller, work) =>
-      line.runExclusive(() =>
+    runAs: (caller, work) =>
+      mutex.runExclusive(() =>
         pg.transaction(async (tx) => {
-          await tx.query(becomeCaller, callerSettings(caller))
+          await tx.query(SET_CALLER_SQL, callerSettings(caller))
           return work(tx)
         }),
       ),
-    answer: (caller, sql, values) =>
-      line.runExclusive(async () => {
+    queryFirstRow: (caller, sql, values) =>
+      mutex.runExclusive(async () => {
         const statement = statements.find(sql)
         // All messages up to `sync` form one transaction.
-        const trip = Buffer.concat([
-          callerRun(caller),
+        const protocolMessages = Buffer.concat([
+          callerMessages(caller),
           ...(statement.isReady ? [] : [serialize.close({ type: 'S', name: statement.name })]),
           ...(statement.isReady ? [] : [serialize.parse({ name: statement.name, text: sql })]),
           values.length > 0 ? run(statement.name, values) : statement.plainRun,
           serialize.sync(),
         ])
-        const { messages } = await pg.execProtocol(trip, { throwOnError: true })
+        const { messages } = await pg.execProtocol(protocolMessages, { throwOnError: true })
         statement.isReady = true
         const rows = messages.filter((message) => message instanceof protocol.messages.DataRowMessage)
         return rows[1]?.fields ?? []
@@ -116,11 +116,11 @@ export async function openDatabase(
     onNotice: async (channel, listener) => {
       await pg.listen(channel, listener)
     },
-    clear: (table) =>
-      line.runExclusive(async () => {
+    vacuum: (table) =>
+      mutex.runExclusive(async () => {
         await pg.exec(`vacuum ${table}`)
       }),
-    close: () => line.runExclusive(() => pg.close()),
+    close: () => mutex.runExclusive(() => pg.close()),
   }
 }
 
@@ -130,7 +130,7 @@ const run = (statement: string, values: (string | null)[]) =>
 /**
  * Caches the messages that give a transaction the rights of a caller, since most requests come from the same players.
  */
-function callerRuns() {
+function createCallerMessageCache() {
   const known = new Map<string, Buffer>()
   return (caller: Caller) => {
     const key = caller.role === 'authenticated' ? caller.userId : caller.role
@@ -165,11 +165,13 @@ function preparedStatements() {
 type Migration = { name: string; sql: string }
 
 async function migrationFiles(): Promise<Migration[]> {
-  const names = (await readdir(join(here, 'migrations')).catch(() => [])).filter((name) => name.endsWith('.sql')).sort()
+  const names = (await readdir(join(backendDir, 'migrations')).catch(() => []))
+    .filter((name) => name.endsWith('.sql'))
+    .sort()
   return Promise.all(
     ['platform.sql', ...names.map((name) => join('migrations', name))].map(async (name) => ({
       name,
-      sql: await readFile(join(here, name), 'utf8'),
+      sql: await readFile(join(backendDir, name), 'utf8'),
     })),
   )
 }
@@ -197,7 +199,7 @@ async function migrate(pg: PGlite, files: Migration[]) {
  * Returns an empty database with all migrations applied. Creating one takes seconds, so it is cached until a migration
  * is added.
  */
-export async function migratedImage(): Promise<Blob> {
+export async function emptyDatabaseImage(): Promise<Blob> {
   const files = await migrationFiles()
   // Another version of the database package may be unable to read the files.
   const hash = createHash('sha256').update(await readFile(databasePackage, 'utf8'))
@@ -214,9 +216,9 @@ export async function migratedImage(): Promise<Blob> {
     // Other test processes may be reading the current file, so it is never deleted and only renamed once complete.
     for (const old of await readdir(cacheDir))
       if (/^database-.*\.tar$/.test(old) && join(cacheDir, old) !== path) await rm(join(cacheDir, old), { force: true })
-    const aside = `${path}.${process.pid}`
-    await writeFile(aside, Buffer.from(await image.arrayBuffer()))
-    await rename(aside, path)
+    const temporaryPath = `${path}.${process.pid}`
+    await writeFile(temporaryPath, Buffer.from(await image.arrayBuffer()))
+    await rename(temporaryPath, path)
   }
   // Node's own `Blob` would copy the data twice, which takes as long as the rest of opening a database.
   return Object.assign(new Blob(), { arrayBuffer: async () => readFileSync(path).buffer })
@@ -226,14 +228,14 @@ export async function migratedImage(): Promise<Blob> {
  * Adds example players, clubs and matches to a new installation, once. An installation that started without them never
  * gets them, because they would mix with its real players.
  */
-export async function addExamples(database: Database, beginsEmpty = false) {
+export async function addExampleData(database: Database, skipExamples = false) {
   const name = 'seeds/development.sql'
-  const sql = await readFile(join(here, name), 'utf8')
-  await database.as({ role: 'owner' }, async (tx) => {
+  const sql = await readFile(join(backendDir, name), 'utf8')
+  await database.runAs({ role: 'owner' }, async (tx) => {
     const { rows } = await tx.query(
       'insert into internal.migrations values ($1) on conflict do nothing returning name',
       [name],
     )
-    if (rows.length > 0 && !beginsEmpty) await tx.exec(sql)
+    if (rows.length > 0 && !skipExamples) await tx.exec(sql)
   })
 }

@@ -1,5 +1,5 @@
 // Runs during a build, because creating the empty database takes two seconds, which the first start then saves.
-import { migratedImage } from './openDatabase'
+import { emptyDatabaseImage } from './openDatabase'
 
-await migratedImage()
+await emptyDatabaseImage()
 process.exit(0)

@@ -1,6 +1,6 @@
-import { migratedImage } from './openDatabase'
+import { emptyDatabaseImage } from './openDatabase'
 
 /** Creates the empty database once, before all tests. Tests open copies of it. */
 export default async function prepareTests(): Promise<void> {
-  await migratedImage()
+  await emptyDatabaseImage()
 }

@@ -17,8 +17,8 @@ export async function startTestBackend(again: { dataDir?: string; fresh?: boolea
   const web = createServer(backend.handle).on('upgrade', backend.upgrade)
   web.keepAliveTimeout = 65_000
   await new Promise<void>((resolve) => web.listen(0, '127.0.0.1', resolve))
-  const address = web.address()
-  const origin = `http://127.0.0.1:${typeof address === 'object' ? address?.port : ''}`
+  const ip = web.address()
+  const origin = `http://127.0.0.1:${typeof ip === 'object' ? ip?.port : ''}`
 
   function newClient(key = 'local') {
     const kept = new Map<string, string>()

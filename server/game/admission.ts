@@ -4,24 +4,24 @@ import type { GameSettings } from './settings'
 import type { WarnOnce } from './warnOnce'
 
 const PATH = '/ws'
-const LONGEST_HOST = 100
+const MAX_LOGGED_HOST_LENGTH = 100
 
-type Verdict = { address: string; refusal: string | null }
+type AdmissionResult = { address: string; error: string | null }
 
 /** Decides whether a client may connect. Errors are returned as the status line of the response. */
 export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
-  const { isBehindProxy, maxConnections, maxConnectionsPerAddress } = settings
+  const { isBehindProxy, maxConnections, maxConnectionsPerIp } = settings
   const perAddress = new Map<string, number>()
   let open = 0
 
-  function noteMissingAddress({ headers }: IncomingMessage): void {
+  function warnIfIpIsMissing({ headers }: IncomingMessage): void {
     const isForwarded = headers['x-forwarded-for'] !== undefined
     if (isForwarded === isBehindProxy) return
-    const cure = isBehindProxy ? 'Let the proxy send X-Forwarded-For' : 'Set GAME_BEHIND_PROXY=1'
-    warnOnce('proxy', `these players come through a proxy and share one address and its limits. ${cure}.`)
+    const advice = isBehindProxy ? 'Let the proxy send X-Forwarded-For' : 'Set GAME_BEHIND_PROXY=1'
+    warnOnce('proxy', `these players come through a proxy and share one address and its limits. ${advice}.`)
   }
 
-  function hasRoomFor(address: string): boolean {
+  function hasRoomFor(ip: string): boolean {
     if (open >= maxConnections) {
       warnOnce(
         'connections',
@@ -29,34 +29,37 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
       )
       return false
     }
-    if ((perAddress.get(address) ?? 0) < maxConnectionsPerAddress) return true
-    const cures =
+    if ((perAddress.get(ip) ?? 0) < maxConnectionsPerIp) return true
+    const advice =
       'For a proxy set GAME_BEHIND_PROXY=1 and let it send X-Forwarded-For; for a hall raise GAME_PLAYERS_PER_ADDRESS.'
-    warnOnce('address', `${maxConnectionsPerAddress} connections come from one address, which gets no more. ${cures}`)
+    warnOnce('address', `${maxConnectionsPerIp} connections come from one address, which gets no more. ${advice}`)
     return false
   }
 
   function isKnown(request: IncomingMessage): boolean {
     if (isKnownSite(request, settings)) return true
-    const [site, host] = [request.headers.origin, request.headers.host].map((name) => name?.slice(0, LONGEST_HOST))
-    const cure = 'If it is yours, let the proxy pass on the Host that browsers send, or name the site in GAME_ORIGINS.'
-    warnOnce('site', `pages of ${site} are refused, since they asked for the host ${host}. ${cure}`)
+    const [site, host] = [request.headers.origin, request.headers.host].map((name) =>
+      name?.slice(0, MAX_LOGGED_HOST_LENGTH),
+    )
+    const advice =
+      'If it is yours, let the proxy pass on the Host that browsers send, or name the site in GAME_ORIGINS.'
+    warnOnce('site', `pages of ${site} are refused, since they asked for the host ${host}. ${advice}`)
     return false
   }
 
   return {
-    judge(request: IncomingMessage): Verdict {
-      const address = senderOf(request, isBehindProxy)
-      if (request.url?.split('?')[0] !== PATH) return { address, refusal: '404 Not Found' }
-      noteMissingAddress(request)
-      if (!isKnown(request)) return { address, refusal: '403 Forbidden' }
-      return { address, refusal: hasRoomFor(address) ? null : '503 Service Unavailable' }
+    checkRequest(request: IncomingMessage): AdmissionResult {
+      const ip = senderOf(request, isBehindProxy)
+      if (request.url?.split('?')[0] !== PATH) return { address: ip, error: '404 Not Found' }
+      warnIfIpIsMissing(request)
+      if (!isKnown(request)) return { address: ip, error: '403 Forbidden' }
+      return { address: ip, error: hasRoomFor(ip) ? null : '503 Service Unavailable' }
     },
     /**
      * Responds to plain HTTP requests. They are health checks, unless a proxy has removed the header that requests a
      * WebSocket.
      */
-    answerPlain({ headers }: IncomingMessage, response: ServerResponse): void {
+    handleHttpRequest({ headers }: IncomingMessage, response: ServerResponse): void {
       if (headers['sec-websocket-key'] === undefined) {
         response.writeHead(200, { 'content-type': 'text/plain', 'cache-control': 'no-store' }).end('ok\n')
         return
@@ -64,15 +67,15 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
       warnOnce('upgrade', 'no page can connect, since the proxy does not pass on the headers Upgrade and Connection.')
       response.writeHead(426, { connection: 'upgrade', upgrade: 'websocket' }).end()
     },
-    enter(address: string): void {
+    enter(ip: string): void {
       open += 1
-      perAddress.set(address, (perAddress.get(address) ?? 0) + 1)
+      perAddress.set(ip, (perAddress.get(ip) ?? 0) + 1)
     },
-    leave(address: string): void {
+    leave(ip: string): void {
       open -= 1
-      const left = (perAddress.get(address) ?? 1) - 1
-      if (left > 0) perAddress.set(address, left)
-      else perAddress.delete(address)
+      const left = (perAddress.get(ip) ?? 1) - 1
+      if (left > 0) perAddress.set(ip, left)
+      else perAddress.delete(ip)
     },
   }
 }

@@ -3,19 +3,19 @@ import { createServer } from 'node:http'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { RandomSource } from '../../src/engine/rules/random'
 import type { GameServerBackend } from '../backend/gameServerBackend'
-import { steadyClock } from '../clock'
-import { sayFarewell } from '../farewell'
-import { limitLines } from '../limitLines'
+import { monotonicClock } from '../clock'
+import { closeWithDeadline } from '../closeWithDeadline'
+import { limitConnections } from '../limitConnections'
 import { listenAt } from '../listenAt'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection/connection'
-import { closeHall, createHall, type Hall, noteLost } from './hall/hall'
-import { reopenRoom } from './hall/openRoom'
-import { noteAwake } from './hall/runRoom'
 import { createRecords, type Records } from './records/records'
-import { isRunning, type Link } from './room'
+import { type ClientConnection, isRunning } from './room'
+import { NO_STORAGE, type RoomStorage } from './roomStorage'
+import { reopenRoom } from './rooms/openRoom'
+import { closeRoomRegistry, createRoomRegistry, type RoomRegistry, reportLostTable } from './rooms/roomRegistry'
+import { noteServerAwake } from './rooms/runRoom'
 import { type GameSettings, gameSettings } from './settings'
-import { NO_KEEPER, type TableKeeper } from './tableKeeper'
 import { createWarnOnce } from './warnOnce'
 
 export type GameServer = { port: number; close(): Promise<void> }
@@ -27,15 +27,15 @@ type Options = {
   /** Tests pass a random source of their own to know the cards. */
   random?: RandomSource
   /** Saves the tables. Without storage, all tables end with the process. */
-  keeper?: TableKeeper
+  storage?: RoomStorage
 }
 
-const LARGEST_FRAME = 64 * 1024
+const MAX_FRAME_BYTES = 64 * 1024
 /**
  * The number of connections per IP address that may be open in addition to the WebSockets, because they are still being
  * opened or rejected.
  */
-const SPARE_LINES = 100
+const SPARE_CONNECTIONS = 100
 const PING_ROUND_MS = 5000
 /**
  * Pings are more frequent during a match, so that a dead connection is detected before its player has missed two turns.
@@ -49,43 +49,43 @@ const secureRandom: RandomSource = () => randomInt(RANDOM_STEPS) / RANDOM_STEPS
 
 /** Starts the game server, which runs all online matches and sends each page only what its seat may see. */
 export async function createGameServer(options: Options): Promise<GameServer> {
-  const { port, backend, random = secureRandom, keeper = NO_KEEPER } = options
+  const { port, backend, random = secureRandom, storage = NO_STORAGE } = options
   const settings = gameSettings(options.settings)
   const records = createRecords(backend)
-  const house = {
+  const context = {
     settings,
-    now: steadyClock(settings.clockOffsetMs),
+    now: monotonicClock(settings.clockOffsetMs),
     random,
-    keep: keeper.keep,
+    keep: storage.keep,
     warnOnce: createWarnOnce(),
   }
-  const hall = createHall(house, records)
+  const registry = createRoomRegistry(context, records)
   const heartbeat = setInterval(() => {
-    noteAwake(hall)
-    keeper.lookAfter(hall.rooms.values())
+    noteServerAwake(registry)
+    storage.checkDisk(registry.rooms.values())
   }, 1000).unref()
-  const admission = createAdmission(settings, house.warnOnce)
-  const web = createServer(admission.answerPlain)
-  if (!settings.isBehindProxy) limitLines(web, settings.maxConnectionsPerAddress + SPARE_LINES)
-  const sockets = new WebSocketServer({ noServer: true, maxPayload: LARGEST_FRAME })
+  const admission = createAdmission(settings, context.warnOnce)
+  const web = createServer(admission.handleHttpRequest)
+  if (!settings.isBehindProxy) limitConnections(web, settings.maxConnectionsPerIp + SPARE_CONNECTIONS)
+  const sockets = new WebSocketServer({ noServer: true, maxPayload: MAX_FRAME_BYTES })
 
   web.on('upgrade', (request, socket, head) => {
     socket.on('error', () => {})
-    const { address, refusal } = admission.judge(request)
-    if (refusal) {
+    const { address: ip, error } = admission.checkRequest(request)
+    if (error) {
       // A client that never closes its side would keep the connection open.
       socket.once('finish', () => socket.destroy())
-      socket.end(`HTTP/1.1 ${refusal}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)
+      socket.end(`HTTP/1.1 ${error}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)
       return
     }
-    admission.enter(address)
-    socket.once('close', () => admission.leave(address))
+    admission.enter(ip)
+    socket.once('close', () => admission.leave(ip))
     sockets.handleUpgrade(request, socket, head, (opened) => {
-      keepPinging(opened, serveConnection(opened, socket, address, hall))
+      keepPinging(opened, serveConnection(opened, socket, ip, registry))
     })
   })
 
-  await bringBackTables(keeper, records, hall)
+  await restoreTables(storage, records, registry)
   await listenAt(web, port, 'GAME_PORT')
   const bound = web.address()
 
@@ -93,18 +93,21 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     port: typeof bound === 'object' && bound ? bound.port : port,
     async close() {
       clearInterval(heartbeat)
-      closeHall(hall)
-      keeper.stop(house.now())
+      closeRoomRegistry(registry)
+      storage.stop(context.now())
       const closed = new Promise((resolve) => web.close(resolve))
       // Connections that have not become WebSockets yet would otherwise delay the shutdown.
       web.closeAllConnections()
       // The backend is notified before the pages are disconnected, because pages then request the cost of leaving at
       // once.
-      const kept = keeper.codes()
-      const told = records.close({ kept, lost: [...hall.rooms.keys()].filter((code) => !kept.includes(code)) })
-      for (const socket of sockets.clients) sayFarewell(socket, GOING_AWAY)
-      await Promise.all([closed, told])
-      await keeper.release()
+      const saved = storage.codes()
+      const reported = records.close({
+        saved,
+        lost: [...registry.rooms.keys()].filter((code) => !saved.includes(code)),
+      })
+      for (const socket of sockets.clients) closeWithDeadline(socket, GOING_AWAY)
+      await Promise.all([closed, reported])
+      await storage.release()
     },
   }
 }
@@ -113,52 +116,52 @@ export async function createGameServer(options: Options): Promise<GameServer> {
  * Restores the saved tables. Tables that cannot be read are reported to the backend as ended, which refunds the coins
  * that leaving them has cost.
  */
-async function bringBackTables(keeper: TableKeeper, records: Records, hall: Hall): Promise<void> {
-  const found = keeper.find()
-  const kept = found.filter(({ record }) => record).map(({ code }) => code)
+async function restoreTables(storage: RoomStorage, records: Records, registry: RoomRegistry): Promise<void> {
+  const found = storage.find()
+  const saved = found.filter(({ record }) => record).map(({ code }) => code)
   const lost = found.filter(({ record }) => !record).map(({ code }) => code)
-  const lastWordMs = Math.max(...found.map(({ record }) => record?.atMs ?? 0))
-  const silentMs = kept.length > 0 ? () => hall.house.now() - lastWordMs : undefined
-  const over = new Set(await records.endLostRooms({ kept, lost }, silentMs))
+  const lastActivityMs = Math.max(...found.map(({ record }) => record?.atMs ?? 0))
+  const silentMs = saved.length > 0 ? () => registry.context.now() - lastActivityMs : undefined
+  const over = new Set(await records.endLostRooms({ saved, lost }, silentMs))
   const failed: string[] = []
   for (const { code, record } of found) {
     try {
-      if (record && !(over.has(code) && record.kept.room.overAtMs === null)) {
-        reopenRoom(hall, record)
+      if (record && !(over.has(code) && record.saved.room.overAtMs === null)) {
+        reopenRoom(registry, record)
         continue
       }
     } catch (cause) {
       console.error(`game server: room ${code} cannot go on`, cause)
       failed.push(code)
     }
-    noteLost(hall, code)
-    keeper.erase(code)
+    reportLostTable(registry, code)
+    storage.erase(code)
   }
-  if (failed.length > 0) await records.endLostRooms({ kept: [], lost: failed })
+  if (failed.length > 0) await records.endLostRooms({ saved: [], lost: failed })
 }
 
 /**
  * Sends pings, which browsers answer automatically. The pages' own heartbeats are too slow while a page is hidden.
  * Every connection has its own timer, because pings to all of them at once would block the tables.
  */
-function keepPinging(socket: WebSocket, link: Link): void {
+function keepPinging(socket: WebSocket, connection: ClientConnection): void {
   let rounds = 0
   /** The time in milliseconds since the oldest ping without a pong. */
-  let silence: number | null = null
+  let silenceMs: number | null = null
   const pinging = setInterval(() => {
-    const pace = link.held && isRunning(link.held.room) ? PINGS.match : PINGS.otherwise
+    const pingSettings = connection.seated && isRunning(connection.seated.room) ? PINGS.match : PINGS.otherwise
     rounds += 1
-    if (silence !== null) silence += PING_ROUND_MS
-    if (silence !== null && silence >= pace.patienceMs) {
-      sayFarewell(socket, GOING_AWAY)
-    } else if (rounds * PING_ROUND_MS >= pace.everyMs) {
+    if (silenceMs !== null) silenceMs += PING_ROUND_MS
+    if (silenceMs !== null && silenceMs >= pingSettings.patienceMs) {
+      closeWithDeadline(socket, GOING_AWAY)
+    } else if (rounds * PING_ROUND_MS >= pingSettings.everyMs) {
       rounds = 0
-      silence ??= 0
+      silenceMs ??= 0
       socket.ping()
     }
   }, PING_ROUND_MS)
   socket.on('pong', () => {
-    silence = null
+    silenceMs = null
   })
   socket.once('close', () => clearInterval(pinging))
 }

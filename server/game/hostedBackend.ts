@@ -1,18 +1,18 @@
 import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/gameServerBackend'
 
-const PATIENCE_MS = 5000
+const TIMEOUT_MS = 5000
 const LONGEST_REASON = 300
-const User = v.object({ id: v.string() })
+const UserBody = v.object({ id: v.string() })
 /** The error format of the backend's services. */
-const Failure = v.object({
+const ErrorBody = v.object({
   code: v.optional(v.unknown()),
   message: v.optional(v.string()),
   msg: v.optional(v.string()),
 })
 
 /** The backend has rejected the key or token. */
-class NotAllowed extends Error {}
+class NotAllowedError extends Error {}
 
 /** Connects the game server to a hosted backend, with the service key that only servers have. */
 export function connectHostedBackend(url: string, key: string): GameServerBackend {
@@ -25,11 +25,11 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
         method: body === undefined ? 'GET' : 'POST',
         headers: { apikey: serviceKey, authorization: `Bearer ${token}`, 'content-type': 'application/json' },
         body: body === undefined ? undefined : JSON.stringify(body),
-        signal: AbortSignal.timeout(PATIENCE_MS),
+        signal: AbortSignal.timeout(TIMEOUT_MS),
       })
       if (response.ok) return response.status === 204 ? null : await response.json()
-      const reason = `The backend answered ${response.status}: ${wordsOf(await response.text())}`
-      throw response.status === 401 || response.status === 403 ? new NotAllowed(reason) : new Error(reason)
+      const reason = `The backend answered ${response.status}: ${errorMessageIn(await response.text())}`
+      throw response.status === 401 || response.status === 403 ? new NotAllowedError(reason) : new Error(reason)
     } catch (cause) {
       throw withoutSecrets(cause, [serviceKey, token])
     }
@@ -38,21 +38,21 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
   return {
     async userIdOf(token) {
       try {
-        return v.parse(User, await ask('/auth/v1/user', token)).id
+        return v.parse(UserBody, await ask('/auth/v1/user', token)).id
       } catch (cause) {
         // With a wrong service key, the backend rejects valid tokens as well. The player's token is therefore invalid
         // only if the key is accepted.
-        if (cause instanceof NotAllowed && !isKeyRefused) return undefined
+        if (cause instanceof NotAllowedError && !isKeyRefused) return undefined
         throw cause
       }
     },
     async call(name, args) {
       try {
-        const answer = await ask(`/rest/v1/rpc/${name}`, serviceKey, args)
+        const result = await ask(`/rest/v1/rpc/${name}`, serviceKey, args)
         isKeyRefused = false
-        return answer
+        return result
       } catch (cause) {
-        isKeyRefused = cause instanceof NotAllowed
+        isKeyRefused = cause instanceof NotAllowedError
         if (isKeyRefused) throw new Error(`BACKEND_SERVICE_KEY is not accepted. ${reasonOf(cause)}`)
         throw cause
       }
@@ -61,9 +61,9 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
 }
 
 /** Returns the message of an error. Gateways respond with pages of their own instead of JSON. */
-function wordsOf(text: string): string {
+function errorMessageIn(text: string): string {
   try {
-    const { code, message, msg } = v.parse(Failure, JSON.parse(text))
+    const { code, message, msg } = v.parse(ErrorBody, JSON.parse(text))
     return [code, message ?? msg].filter(Boolean).join(' ')
   } catch {
     return text.replace(/\s+/g, ' ')
@@ -75,8 +75,10 @@ function wordsOf(text: string): string {
  * removed.
  */
 function withoutSecrets(cause: unknown, secrets: string[]): Error {
-  const said = secrets.reduce((text, secret) => text.replaceAll(secret, '…'), reasonOf(cause)).slice(0, LONGEST_REASON)
-  return cause instanceof NotAllowed ? new NotAllowed(said) : new Error(said)
+  const safeMessage = secrets
+    .reduce((text, secret) => text.replaceAll(secret, '…'), reasonOf(cause))
+    .slice(0, LONGEST_REASON)
+  return cause instanceof NotAllowedError ? new NotAllowedError(safeMessage) : new Error(safeMessage)
 }
 
 function reasonOf(cause: unknown): string {

@@ -1,34 +1,43 @@
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
-import { countAsLeaving, freeSeat, newDrop, takeOver } from './drops'
-import { claimNewRoom, ROOM_CODE } from './hall/claimRoom'
-import { findOrClaimRoom, findRoom } from './hall/findRoom'
-import type { Hall } from './hall/hall'
+import { countAsLeaving, freeSeat, newDisconnect, replaceWithBot } from './disconnects'
 import { startMatch } from './matchRun'
-import { demand } from './refusal'
-import { seatsShown } from './reunion'
-import { type Held, isRunning, keepVote, type Link, passHostMark, peopleOf, type Room, type Seat } from './room'
+import { displayedSeats } from './rematchLobby'
+import { ensure } from './requestError'
 import {
-  bind,
+  type ClientConnection,
+  humansOf,
+  isRunning,
+  type Room,
+  type Seat,
+  type SeatedPlayer,
+  saveVote,
+  transferHost,
+} from './room'
+import { claimNewRoom, ROOM_CODE } from './rooms/claimRoom'
+import { findOrClaimRoom, findRoom } from './rooms/findRoom'
+import type { RoomRegistry } from './rooms/roomRegistry'
+import {
+  bindSeat,
   cleanName,
-  demandFreeToEnter,
-  demandNobodySince,
+  ensureNotReplaced,
+  ensureNotSeated,
+  existingSeat,
   fillSeats,
-  joinAnywhere,
+  findSeat,
+  freePreviousSeat,
+  type JoiningPlayer,
+  joinFreeSeat,
   joinSeat,
+  linkGuestAccount,
   moveSeat,
-  nameGuest,
-  ownSeat,
   rebind,
-  seatOf,
+  returnToSeat,
+  seatPlayer,
   seatReply,
-  seatVisitor,
-  sitDownAgain,
-  type Visitor,
-  vacate,
 } from './seating'
 import { hashToken } from './seatTokens'
 
-type Entry = {
+type JoinFields = {
   roomId: string
   playerId?: SeatId
   displayName: string
@@ -42,9 +51,12 @@ type Entry = {
 
 const hashGuest = (guestId: string | undefined) => (guestId === undefined ? null : hashToken(guestId))
 
-async function identify(hall: Hall, { displayName, accessToken, guestId }: Entry): Promise<Visitor> {
-  const identity = await hall.records.identify(accessToken)
-  demand(identity.kind !== 'refused', 'badAccessToken')
+async function identify(
+  registry: RoomRegistry,
+  { displayName, accessToken, guestId }: JoinFields,
+): Promise<JoiningPlayer> {
+  const identity = await registry.records.identify(accessToken)
+  ensure(identity.kind !== 'refused', 'badAccessToken')
   return {
     displayName: cleanName(displayName),
     userId: identity.kind === 'player' ? identity.userId : null,
@@ -53,128 +65,131 @@ async function identify(hall: Hall, { displayName, accessToken, guestId }: Entry
   }
 }
 
-export async function createRoom(hall: Hall, link: Link, entry: Entry) {
-  demand(ROOM_CODE.test(entry.roomId), 'invalidRequest')
-  demandFreeToEnter(link, hall.rooms.get(entry.roomId) ?? null)
-  const visitor = await identify(hall, entry)
+export async function createRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
+  ensure(ROOM_CODE.test(entry.roomId), 'invalidRequest')
+  ensureNotSeated(connection, registry.rooms.get(entry.roomId) ?? null)
+  const joiningPlayer = await identify(registry, entry)
   // The room exists already if the page has lost the reply to its first request.
-  const open = hall.rooms.get(entry.roomId)
-  const own = open && !open.match && ownSeat(open, link, visitor)
-  if (own) return enter(link, open, () => sitDownAgain(open, own, visitor))
-  const room = await claimNewRoom(hall, entry.roomId, visitor.userId, link)
-  return enter(link, room, () => seatVisitor(room, 'P1', visitor))
+  const open = registry.rooms.get(entry.roomId)
+  const own = open && !open.match && existingSeat(open, connection, joiningPlayer)
+  if (own) return enter(connection, open, () => returnToSeat(open, own, joiningPlayer))
+  const room = await claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection)
+  return enter(connection, room, () => seatPlayer(room, 'P1', joiningPlayer))
 }
 
-export async function joinRoom(hall: Hall, link: Link, entry: Entry) {
+export async function joinRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
   const { roomId, playerId, reconnectToken, page, returns } = entry
-  link.page = page
+  connection.page = page
   if (reconnectToken !== undefined) {
-    const room = findRoom(hall, roomId, link)
+    const room = findRoom(registry, roomId, connection)
     try {
-      return enter(link, room, () => {
-        const seat = rebind(room, link, { reconnectToken, playerId, returns })
+      return enter(connection, room, () => {
+        const seat = rebind(room, connection, { reconnectToken, playerId, returns })
         const isGuest = seat.userId === null && !seat.isUnnamed
         if (entry.renames) seat.displayName = cleanName(entry.displayName)
-        if (seat.claim) void claimAccount(hall, seat, entry)
+        if (seat.claim) void claimSeatForAccount(registry, seat, entry)
         else if (isGuest && !room.match && entry.accessToken) {
           seat.displayName = cleanName(entry.displayName)
-          nameGuest(room, seat, accountLater(hall, entry))
+          linkGuestAccount(room, seat, findAccountLater(registry, entry))
         }
         return seat
       })
-    } catch (refusal) {
+    } catch (error) {
       // The token may be outdated, because the player has used the seat on another device. The account or the guest id
       // then identifies the player.
-      const person = await personOf(hall, entry)
+      const person = await identityOf(registry, entry)
       // The room may have closed while the backend was being called.
-      const current = findRoom(hall, roomId, link)
-      const own = seatOf(current, person)
-      if (!own) throw refusal
-      if (returns) demandNobodySince(link, own)
+      const current = findRoom(registry, roomId, connection)
+      const own = findSeat(current, person)
+      if (!own) throw error
+      if (returns) ensureNotReplaced(connection, own)
       if (entry.renames) own.displayName = cleanName(entry.displayName)
-      return enter(link, current, () => own)
+      return enter(connection, current, () => own)
     }
   }
-  demandFreeToEnter(link, hall.rooms.get(roomId) ?? null)
-  const visitor = await identify(hall, entry)
-  const room = await findOrClaimRoom(hall, roomId, link)
-  return enter(link, room, () =>
-    playerId ? joinSeat(room, link, visitor, playerId) : joinAnywhere(room, link, visitor),
+  ensureNotSeated(connection, registry.rooms.get(roomId) ?? null)
+  const joiningPlayer = await identify(registry, entry)
+  const room = await findOrClaimRoom(registry, roomId, connection)
+  return enter(connection, room, () =>
+    playerId ? joinSeat(room, connection, joiningPlayer, playerId) : joinFreeSeat(room, connection, joiningPlayer),
   )
 }
 
-async function claimAccount(hall: Hall, seat: Seat, entry: Entry): Promise<void> {
-  const identity = await hall.records.identify(entry.accessToken)
+async function claimSeatForAccount(registry: RoomRegistry, seat: Seat, entry: JoinFields): Promise<void> {
+  const identity = await registry.records.identify(entry.accessToken)
   if (identity.kind === 'player') seat.claim?.(identity.userId)
   else if (identity.kind === 'unanswered') seat.claim?.(identity.later())
 }
 
-async function accountLater(hall: Hall, { accessToken }: Entry): Promise<string | null> {
-  const identity = await hall.records.identify(accessToken)
+async function findAccountLater(registry: RoomRegistry, { accessToken }: JoinFields): Promise<string | null> {
+  const identity = await registry.records.identify(accessToken)
   if (identity.kind === 'unanswered') return identity.later()
   return identity.kind === 'player' ? identity.userId : null
 }
 
-type Proof = Pick<Entry, 'reconnectToken' | 'accessToken' | 'guestId'>
+type SeatProof = Pick<JoinFields, 'reconnectToken' | 'accessToken' | 'guestId'>
 
-async function personOf(hall: Hall, { accessToken, guestId }: Proof) {
-  const identity = await hall.records.identify(accessToken)
+async function identityOf(registry: RoomRegistry, { accessToken, guestId }: SeatProof) {
+  const identity = await registry.records.identify(accessToken)
   // The error must not be "unknown player", because the page would then forget its seat.
-  demand(identity.kind !== 'unanswered', 'serverBusy')
+  ensure(identity.kind !== 'unanswered', 'serverBusy')
   return { userId: identity.kind === 'player' ? identity.userId : null, guest: hashGuest(guestId) }
 }
 
 /** Checks whether a player has a seat in the room, without binding it. Throws if not. */
-export async function demandOwnSeat(hall: Hall, room: Room, proof: Proof) {
+export async function ensureOwnSeat(registry: RoomRegistry, room: Room, proof: SeatProof) {
   const hash = hashToken(proof.reconnectToken ?? '')
-  if (peopleOf(room).some(({ tokens }) => tokens.includes(hash))) return
-  demand(seatOf(room, await personOf(hall, proof)), room.expiredTokens.includes(hash) ? 'tokenExpired' : 'tokenUnknown')
+  if (humansOf(room).some(({ tokens }) => tokens.includes(hash))) return
+  ensure(
+    findSeat(room, await identityOf(registry, proof)),
+    room.expiredTokens.includes(hash) ? 'tokenExpired' : 'tokenUnknown',
+  )
 }
 
-function enter(link: Link, room: Room, takeSeat: () => Seat) {
-  const { held } = link
-  demandFreeToEnter(link, room)
+function enter(connection: ClientConnection, room: Room, takeSeat: () => Seat) {
+  const { seated } = connection
+  ensureNotSeated(connection, room)
   const seat = takeSeat()
-  bind(link, room, seat)
-  vacate(held, room)
+  bindSeat(connection, room, seat)
+  freePreviousSeat(seated, room)
   return seatReply(room, seat)
 }
 
-export function selectSeat({ room, seat }: Held, { targetSeatId }: { targetSeatId: SeatId }) {
+export function selectSeat({ room, seat }: SeatedPlayer, { targetSeatId }: { targetSeatId: SeatId }) {
   moveSeat(room, seat, targetSeatId)
   return seatReply(room, seat)
 }
 
 export function setReady(
-  { room, seat }: Held,
+  { room, seat }: SeatedPlayer,
   { ready, fillsSeats = false }: { ready: boolean; fillsSeats?: boolean },
 ) {
-  demand(!room.match, 'lobbyOver')
+  ensure(!room.match, 'lobbyOver')
   seat.ready = ready
   seat.fillsSeats = fillsSeats
   room.changed()
 }
 
-function demandStart({ room, seat }: Held): void {
-  demand(!room.match, 'alreadyStarted')
-  demand(room.host === seat.id, 'hostStarts')
+function ensureCanStart({ room, seat }: SeatedPlayer): void {
+  ensure(!room.match, 'alreadyStarted')
+  ensure(room.host === seat.id, 'hostStarts')
 }
 
-export function start(held: Held) {
-  demandStart(held)
-  const seats = seatsShown(held.room)
-  demand(seats.length === SEATS.length, 'fourPlayers')
-  demand(
+export function start(seated: SeatedPlayer) {
+  ensureCanStart(seated)
+  const seats = displayedSeats(seated.room)
+  ensure(seats.length === SEATS.length, 'fourPlayers')
+  ensure(
     seats.every((seat) => seat.ready),
     'allReady',
   )
-  fillSeats(held.room)
-  startMatch(held.room)
+  fillSeats(seated.room)
+  startMatch(seated.room)
 }
 
-export function startWithComputers(held: Held) {
-  demandStart(held)
-  const { room, seat } = held
+export function startWithBots(seated: SeatedPlayer) {
+  ensureCanStart(seated)
+  const { room, seat } = seated
   seat.ready = true
   fillSeats(room)
   startMatch(room)
@@ -188,26 +203,26 @@ export function startWithComputers(held: Held) {
 export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
   if (!room || (room.match && page === undefined)) return
   const hash = hashToken(reconnectToken)
-  const isGone = ({ link }: Seat) => !link || (page !== undefined && link.page === page)
-  const seat = peopleOf(room).find((one) => isGone(one) && one.tokens.includes(hash))
+  const isGone = ({ link: connection }: Seat) => !connection || (page !== undefined && connection.page === page)
+  const seat = humansOf(room).find((one) => isGone(one) && one.tokens.includes(hash))
   if (seat) leave({ room, seat })
 }
 
-export function leave({ room, seat }: Held) {
-  if (seat.link) seat.link.held = null
+export function leave({ room, seat }: SeatedPlayer) {
+  if (seat.link) seat.link.seated = null
   seat.link = null
   seat.tokens = []
   if (!room.match) {
     freeSeat(room, seat)
   } else {
     seat.hasLeft = true
-    if (room.overAtMs !== null) keepVote(room, seat.id, 'left')
+    if (room.overAtMs !== null) saveVote(room, seat.id, 'left')
     // If the player was already disconnected, the time of the disconnect counts. Leaving is free if the server itself
     // was down.
-    seat.drop ??= newDrop(room)
-    if (isRunning(room)) takeOver(room, seat)
-    if (!seat.drop.isCounted) countAsLeaving(room, seat)
-    if (room.host === seat.id) passHostMark(room)
+    seat.disconnect ??= newDisconnect(room)
+    if (isRunning(room)) replaceWithBot(room, seat)
+    if (!seat.disconnect.isCounted) countAsLeaving(room, seat)
+    if (room.host === seat.id) transferHost(room)
   }
   room.changed()
 }

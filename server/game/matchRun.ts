@@ -5,61 +5,61 @@ import {
   nextMatchDeadline,
   updateMatch,
 } from '../../src/engine/match/match'
-import { ROOM_MATCH } from '../../src/engine/match/matchSettings'
-import type { MatchRefusal } from '../../src/engine/match/matchState'
+import { ONLINE_MATCH_SETTINGS } from '../../src/engine/match/matchSettings'
+import type { MoveError } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
-import { isAwaited, isAway, isRunning, matchClockScale, peopleOf, type Room, seatsOf } from './room'
+import { humansOf, isAway, isExpectedBack, isRunning, matchClockScale, type Room, seatsOf } from './room'
 
 /** Returns who sits where, in the format of the backend. */
 export async function seatRecords(room: Room) {
   const seats = seatsOf(room)
   await Promise.all(seats.map(({ identified }) => identified))
-  return seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isComputer }))
+  return seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isBot }))
 }
 
 export function startMatch(room: Room): void {
-  const { house } = room
-  const isComputer = (id: SeatId) => room.seats[id]?.isComputer ?? true
-  const computers = { P1: isComputer('P1'), P2: isComputer('P2'), P3: isComputer('P3'), P4: isComputer('P4') }
-  const settings = { ...ROOM_MATCH, begin: house.settings.begin, clockScale: matchClockScale(house) }
-  const created = createMatch(settings, computers, { now: house.now(), random: house.random })
+  const { context } = room
+  const isBot = (id: SeatId) => room.seats[id]?.isBot ?? true
+  const bots = { P1: isBot('P1'), P2: isBot('P2'), P3: isBot('P3'), P4: isBot('P4') }
+  const settings = { ...ONLINE_MATCH_SETTINGS, begin: context.settings.begin, clockScale: matchClockScale(context) }
+  const created = createMatch(settings, bots, { now: context.now(), random: context.random })
   room.record.matchStarted(() => seatRecords(room))
-  take(room, created)
+  adoptMatchUpdate(room, created)
   room.changed()
 }
 
 /** Ends the pause after a restart, once all players are back or one of them makes a move. */
 export function endWait(room: Room): void {
-  const { match, waitsUntilMs, house } = room
+  const { match, waitsUntilMs, context } = room
   if (waitsUntilMs === null) return
-  if (match) room.match = postponeMatch(match, Math.min(0, house.now() - waitsUntilMs))
+  if (match) room.match = postponeMatch(match, Math.min(0, context.now() - waitsUntilMs))
   room.waitsUntilMs = null
   // From now on leaving may cost coins again. It was free during the pause, because nobody could play.
-  room.record.handIsPlayed(isHandRunning(room))
+  room.record.setHandRunning(isHandRunning(room))
 }
 
 /** Applies an event to the match. Returns the error code if the move is not allowed. */
-export function tellMatch(room: Room, event: MatchEvent): MatchRefusal | null {
+export function applyToMatch(room: Room, event: MatchEvent): MoveError | null {
   if (event.kind !== 'seatHeldBy') endWait(room)
   if (!room.match) return 'movedOn'
-  const update = updateMatch(room.match, event, { now: room.house.now(), random: room.house.random })
-  if (!update.refusal) take(room, update)
-  return update.refusal
+  const update = updateMatch(room.match, event, { now: room.context.now(), random: room.context.random })
+  if (!update.error) adoptMatchUpdate(room, update)
+  return update.error
 }
 
-function take(room: Room, { match, effects }: MatchUpdate): void {
+function adoptMatchUpdate(room: Room, { match, effects }: MatchUpdate): void {
   room.match = match
   for (const effect of effects) {
-    if (effect.kind === 'handStarted') room.record.handIsPlayed(true)
-    else if (effect.kind === 'handScored') room.record.handIsPlayed(false)
+    if (effect.kind === 'handStarted') room.record.setHandRunning(true)
+    else if (effect.kind === 'handScored') room.record.setHandRunning(false)
     else if (effect.kind === 'matchOver') endMatch(room)
   }
 }
 
 export function abandonMatch(room: Room): void {
-  tellMatch(room, { kind: 'abandon' })
+  applyToMatch(room, { kind: 'abandon' })
   endMatch(room)
 }
 
@@ -69,23 +69,23 @@ function endMatch(room: Room): void {
   if (!match || room.overAtMs !== null) return
   const { A, B } = match.lifelines
   const isAbandoned = match.ending === 'abandoned'
-  room.overAtMs = room.house.now()
+  room.overAtMs = room.context.now()
   const result = {
     abandoned: isAbandoned,
     hands_played: match.handResult ? match.handNumber : match.handNumber - 1,
     winner_team: isAbandoned || A === B ? null : A > B ? ('A' as const) : ('B' as const),
     lifelines_a: A,
     lifelines_b: B,
-    stayed: peopleOf(room).flatMap(({ id, hasLeft }) => (hasLeft ? [] : [id])),
+    stayed: humansOf(room).flatMap(({ id, hasLeft }) => (hasLeft ? [] : [id])),
   }
-  holdBack(room, room.record.matchEnded(result))
+  delaySnapshots(room, room.record.matchEnded(result))
 }
 
 /** Sends no snapshots until the result is stored. */
-export function holdBack(room: Room, stored: Promise<void>): void {
-  room.isHeldBack = true
+export function delaySnapshots(room: Room, stored: Promise<void>): void {
+  room.isResultPending = true
   void stored.then(() => {
-    room.isHeldBack = false
+    room.isResultPending = false
     room.changed()
   })
 }
@@ -101,15 +101,15 @@ export function runMatch(room: Room): void {
     const { match } = room
     if (!match || match.ending) return
     const deadline = nextMatchDeadline(match)
-    if (deadline !== null && deadline <= room.house.now()) {
-      tellMatch(room, { kind: 'tick' })
+    if (deadline !== null && deadline <= room.context.now()) {
+      applyToMatch(room, { kind: 'tick' })
       continue
     }
     const isScorecard = match.phase === 'SCORECARD'
     if (isScorecard ? isMatchOver(match.lifelines) : match.phase !== 'DEAL_FIRST_4') return
-    if (!isEverybodyAt(room, match.handNumber, isScorecard ? 'readHand' : 'seenHand')) return
-    const refusal = tellMatch(room, { kind: isScorecard ? 'skipScorecard' : 'tablesReady' })
-    if (refusal) return
+    if (!haveAllHumansReached(room, match.handNumber, isScorecard ? 'readHand' : 'seenHand')) return
+    const error = applyToMatch(room, { kind: isScorecard ? 'skipScorecard' : 'tablesReady' })
+    if (error) return
   }
 }
 
@@ -117,7 +117,7 @@ export function runMatch(room: Room): void {
  * True if all players have confirmed this hand. Players whose page is loading, and players who are expected back after
  * a restart, have to confirm it as well.
  */
-function isEverybodyAt(room: Room, handNumber: number, mark: 'readHand' | 'seenHand'): boolean {
-  const present = peopleOf(room).filter((seat) => isAwaited(seat) || !isAway(room, seat))
-  return present.length > 0 && present.every((seat) => seat[mark] === handNumber)
+function haveAllHumansReached(room: Room, handNumber: number, handField: 'readHand' | 'seenHand'): boolean {
+  const present = humansOf(room).filter((seat) => isExpectedBack(seat) || !isAway(room, seat))
+  return present.length > 0 && present.every((seat) => seat[handField] === handNumber)
 }

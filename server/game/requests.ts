@@ -1,41 +1,54 @@
 import * as v from 'valibot'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { ROOM_REQUESTS, type RoomRequestType } from '../../src/engine/wire/roomRequests'
-import { call120, counterBid, once, passAsk, placeAsk, playCard, setTrump, startNextHand } from './gameCommands'
-import { closingOf } from './hall/closedRooms'
-import { findRoom } from './hall/findRoom'
-import type { Hall } from './hall/hall'
+import {
+  call120,
+  counterBid,
+  oncePerCommand,
+  passAsk,
+  placeAsk,
+  playCard,
+  setTrump,
+  startNextHand,
+} from './gameCommands'
 import {
   createRoom,
-  demandOwnSeat,
+  ensureOwnSeat,
   giveUpSeat,
   joinRoom,
   leave,
   selectSeat,
   setReady,
   start,
-  startWithComputers,
+  startWithBots,
 } from './lobbyRequests'
-import { demand, Refusal } from './refusal'
-import { type Held, isRunning, type Link } from './room'
+import { ensure, RequestError } from './requestError'
+import { type ClientConnection, isRunning, type SeatedPlayer } from './room'
+import { closingReasonOf } from './rooms/closedRooms'
+import { findRoom } from './rooms/findRoom'
+import type { RoomRegistry } from './rooms/roomRegistry'
 import { privateState, publicStateText } from './snapshots'
 import { chat, disableVoice, passVoiceSignal, react } from './tableTalk'
 
 /** The fields of an `OK` reply. A string is the public state of the room, which already exists as JSON. */
-export type Answer = object | string | undefined
-type Handler = (hall: Hall, link: Link, fields: unknown) => Answer | Promise<Answer>
+export type ReplyFields = object | string | undefined
+type Handler = (
+  registry: RoomRegistry,
+  connection: ClientConnection,
+  fields: unknown,
+) => ReplyFields | Promise<ReplyFields>
 
 function read<Schema extends v.GenericSchema>(schema: Schema, fields: unknown): v.InferOutput<Schema> {
   const { success, output } = v.safeParse(schema, fields)
-  if (!success) throw new Refusal('invalidRequest')
+  if (!success) throw new RequestError('invalidRequest')
   return output
 }
 
 function onRequest<Schema extends v.GenericSchema>(
   schema: Schema,
-  answer: (hall: Hall, link: Link, request: v.InferOutput<Schema>) => ReturnType<Handler>,
+  result: (registry: RoomRegistry, connection: ClientConnection, request: v.InferOutput<Schema>) => ReturnType<Handler>,
 ): Handler {
-  return (hall, link, fields) => answer(hall, link, read(schema, fields))
+  return (registry, connection, fields) => result(registry, connection, read(schema, fields))
 }
 
 /**
@@ -43,87 +56,87 @@ function onRequest<Schema extends v.GenericSchema>(
  */
 function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
-  answer: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => Answer,
+  result: (seated: SeatedPlayer, request: v.InferOutput<Schema>, registry: RoomRegistry) => ReplyFields,
 ): Handler {
-  return (hall, link, fields) => {
+  return (registry, connection, fields) => {
     const request = read(schema, fields)
-    const { held } = link
-    const closing = held ? null : closingOf(hall, request.roomId)
-    if (closing) throw new Refusal(closing)
-    const isOwn = held?.room.code === request.roomId && (request.playerId ?? held.seat.id) === held.seat.id
-    demand(held && isOwn, 'notSeated')
-    return answer(held, request, hall)
+    const { seated } = connection
+    const closing = seated ? null : closingReasonOf(registry, request.roomId)
+    if (closing) throw new RequestError(closing)
+    const isOwn = seated?.room.code === request.roomId && (request.playerId ?? seated.seat.id) === seated.seat.id
+    ensure(seated && isOwn, 'notSeated')
+    return result(seated, request, registry)
   }
 }
 
 /** Handles requests whose reply has no fields. */
-function onDeed<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
+function onAction<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
-  act: (held: Held, request: v.InferOutput<Schema>, hall: Hall) => void,
+  act: (seated: SeatedPlayer, request: v.InferOutput<Schema>, registry: RoomRegistry) => void,
 ): Handler {
-  return onSeated(schema, (held, request, hall) => {
-    held.room.touchedAtMs = held.room.house.now()
-    act(held, request, hall)
+  return onSeated(schema, (seated, request, registry) => {
+    seated.room.lastActivityAtMs = seated.room.context.now()
+    act(seated, request, registry)
     return undefined
   })
 }
 
 /** Limits chat, reactions and voice signals by seat. */
-function talking<Request>(talk: (held: Held, request: Request, hall: Hall) => void) {
-  return (held: Held, request: Request, hall: Hall): void => {
-    demand(held.seat.talk.take(held.room.house.now() / held.room.house.settings.clockScale), 'rateLimited')
-    talk(held, request, hall)
+function tableTalkRequest<Request>(talk: (seated: SeatedPlayer, request: Request, registry: RoomRegistry) => void) {
+  return (seated: SeatedPlayer, request: Request, registry: RoomRegistry): void => {
+    ensure(seated.seat.talk.take(seated.room.context.now() / seated.room.context.settings.clockScale), 'rateLimited')
+    talk(seated, request, registry)
   }
 }
 
-const R = ROOM_REQUESTS
+const REQUESTS = ROOM_REQUESTS
 
-const leaveHere = onDeed(R.LEAVE_ROOM, leave)
+const leaveRoom = onAction(REQUESTS.LEAVE_ROOM, leave)
 
 /** `PING` and `GET_ICE_SERVERS` have other reply types and are handled by the connection itself. */
 export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'>, Handler>> = {
-  CREATE_ROOM: onRequest(R.CREATE_ROOM, createRoom),
-  JOIN_ROOM: onRequest(R.JOIN_ROOM, joinRoom),
-  GET_PUBLIC_STATE: onRequest(R.GET_PUBLIC_STATE, (hall, link, { roomId, requestId: _, ...proof }) => {
-    const room = findRoom(hall, roomId, link)
-    const isSeatAskedFor = Object.values(proof).some((part) => part !== undefined)
-    if (!isSeatAskedFor) return publicStateText(room, link.held?.room !== room)
-    return demandOwnSeat(hall, room, proof).then(() => publicStateText(room, false))
+  CREATE_ROOM: onRequest(REQUESTS.CREATE_ROOM, createRoom),
+  JOIN_ROOM: onRequest(REQUESTS.JOIN_ROOM, joinRoom),
+  GET_PUBLIC_STATE: onRequest(REQUESTS.GET_PUBLIC_STATE, (registry, connection, { roomId, requestId: _, ...proof }) => {
+    const room = findRoom(registry, roomId, connection)
+    const namesSeat = Object.values(proof).some((part) => part !== undefined)
+    if (!namesSeat) return publicStateText(room, connection.seated?.room !== room)
+    return ensureOwnSeat(registry, room, proof).then(() => publicStateText(room, false))
   }),
-  GET_PRIVATE_STATE: onSeated(R.GET_PRIVATE_STATE, ({ room, seat }) => ({
+  GET_PRIVATE_STATE: onSeated(REQUESTS.GET_PRIVATE_STATE, ({ room, seat }) => ({
     privateSnapshot: privateState(room, seat.id),
   })),
-  SELECT_SEAT: onSeated(R.SELECT_SEAT, selectSeat),
-  SET_READY: onDeed(R.SET_READY, setReady),
-  START_MATCH: onDeed(R.START_MATCH, start),
-  START_MATCH_WITH_BOTS: onDeed(R.START_MATCH_WITH_BOTS, startWithComputers),
-  LEAVE_ROOM: onRequest(R.LEAVE_ROOM, (hall, link, { roomId, reconnectToken, page, ...request }) => {
-    const room = reconnectToken === undefined ? link.held?.room : hall.rooms.get(roomId)
-    if (reconnectToken === undefined) leaveHere(hall, link, { roomId, ...request })
+  SELECT_SEAT: onSeated(REQUESTS.SELECT_SEAT, selectSeat),
+  SET_READY: onAction(REQUESTS.SET_READY, setReady),
+  START_MATCH: onAction(REQUESTS.START_MATCH, start),
+  START_MATCH_WITH_BOTS: onAction(REQUESTS.START_MATCH_WITH_BOTS, startWithBots),
+  LEAVE_ROOM: onRequest(REQUESTS.LEAVE_ROOM, (registry, connection, { roomId, reconnectToken, page, ...request }) => {
+    const room = reconnectToken === undefined ? connection.seated?.room : registry.rooms.get(roomId)
+    if (reconnectToken === undefined) leaveRoom(registry, connection, { roomId, ...request })
     else giveUpSeat(room, reconnectToken, page)
     // The reply waits until the backend has charged the player, because the next page shows the player's coins.
-    return room && isRunning(room) ? room.record.settled().then(() => undefined) : undefined
+    return room && isRunning(room) ? room.record.whenConfirmed().then(() => undefined) : undefined
   }),
   // Pages send this request automatically, so it does not count as activity of the player.
-  ENTER_LIVE_TABLE: onSeated(R.ENTER_LIVE_TABLE, ({ room, seat }) => {
+  ENTER_LIVE_TABLE: onSeated(REQUESTS.ENTER_LIVE_TABLE, ({ room, seat }) => {
     seat.seenHand = room.match?.handNumber ?? 0
     room.changed()
     return undefined
   }),
-  PLACE_ASK: onDeed(R.PLACE_ASK, once(placeAsk)),
-  CALL_120: onDeed(R.CALL_120, once(call120)),
-  COUNTER_BID: onDeed(R.COUNTER_BID, once(counterBid)),
-  PASS_ASK: onDeed(R.PASS_ASK, once(passAsk)),
-  SET_TRUMP: onDeed(R.SET_TRUMP, once(setTrump)),
-  PLAY_CARD: onDeed(R.PLAY_CARD, once(playCard)),
-  START_NEXT_HAND: onDeed(R.START_NEXT_HAND, once(startNextHand)),
-  CHAT_MESSAGE: onDeed(R.CHAT_MESSAGE, talking(chat)),
-  REACTION_MESSAGE: onDeed(R.REACTION_MESSAGE, talking(react)),
+  PLACE_ASK: onAction(REQUESTS.PLACE_ASK, oncePerCommand(placeAsk)),
+  CALL_120: onAction(REQUESTS.CALL_120, oncePerCommand(call120)),
+  COUNTER_BID: onAction(REQUESTS.COUNTER_BID, oncePerCommand(counterBid)),
+  PASS_ASK: onAction(REQUESTS.PASS_ASK, oncePerCommand(passAsk)),
+  SET_TRUMP: onAction(REQUESTS.SET_TRUMP, oncePerCommand(setTrump)),
+  PLAY_CARD: onAction(REQUESTS.PLAY_CARD, oncePerCommand(playCard)),
+  START_NEXT_HAND: onAction(REQUESTS.START_NEXT_HAND, oncePerCommand(startNextHand)),
+  CHAT_MESSAGE: onAction(REQUESTS.CHAT_MESSAGE, tableTalkRequest(chat)),
+  REACTION_MESSAGE: onAction(REQUESTS.REACTION_MESSAGE, tableTalkRequest(react)),
   // Pages repeat these signals automatically, so they do not count as activity of the player.
-  VOICE_SIGNAL: onSeated(R.VOICE_SIGNAL, (held, signal) => {
-    passVoiceSignal(held, signal)
+  VOICE_SIGNAL: onSeated(REQUESTS.VOICE_SIGNAL, (seated, signal) => {
+    passVoiceSignal(seated, signal)
     return undefined
   }),
-  TALKING: onDeed(R.TALKING, () => {}),
-  VOICE_DISABLE_BY_HOST: onDeed(R.VOICE_DISABLE_BY_HOST, disableVoice),
+  TALKING: onAction(REQUESTS.TALKING, () => {}),
+  VOICE_DISABLE_BY_HOST: onAction(REQUESTS.VOICE_DISABLE_BY_HOST, disableVoice),
 }

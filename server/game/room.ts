@@ -1,11 +1,11 @@
 import type { MatchState } from '../../src/engine/match/matchState'
 import type { RandomSource } from '../../src/engine/rules/random'
 import { nextSeat, SEATS, type SeatId } from '../../src/engine/rules/seats'
+import type { ErrorCode } from '../../src/engine/wire/errorCodes'
 import { REMATCH_WINDOW_MS } from '../../src/engine/wire/reactions'
-import type { RefusalReason } from '../../src/engine/wire/refusals'
 import type { RoomRematch } from '../../src/engine/wire/roomSnapshots'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
-import { type Allowance, createAllowance } from '../rateLimits'
+import { createRateLimiter, type RateLimiter } from '../rateLimits'
 import type { RoomRecord } from './records/roomRecord'
 import type { SeatTokens } from './seatTokens'
 import type { GameSettings } from './settings'
@@ -13,7 +13,7 @@ import { textFrame } from './textFrame'
 import type { WarnOnce } from './warnOnce'
 
 /** The settings and services that all rooms share. */
-export type House = {
+export type ServerContext = {
   settings: GameSettings
   now(): number
   random: RandomSource
@@ -23,10 +23,10 @@ export type House = {
 }
 
 /** A human player, with the room. */
-export type Held = { room: Room; seat: Seat }
+export type SeatedPlayer = { room: Room; seat: Seat }
 
 /** A player's connection, as seen by the rooms. Its seat identifies the player. */
-export type Link = {
+export type ClientConnection = {
   readonly address: string
   readonly isOpen: boolean
   /**
@@ -34,7 +34,7 @@ export type Link = {
    * that other players cannot cause a disconnect.
    */
   readonly isBehind: boolean
-  held: Held | null
+  seated: SeatedPlayer | null
   /** The id of the page, which stays the same after a reconnect. */
   page: string | undefined
   send(frame: ServerFrame): void
@@ -57,32 +57,32 @@ export type Seat = {
   /** Set after a restart: receives the account with which the player returns. */
   claim: ((userId: string | null | Promise<string | null>) => void) | null
   /** True for a seat that has belonged to a bot since the start. */
-  isComputer: boolean
+  isBot: boolean
   ready: boolean
   /** True if this player wants bots on the free seats. Only the choice of the host has an effect. */
   fillsSeats: boolean
   tokens: SeatTokens
-  link: Link | null
-  drop: Drop | null
+  link: ClientConnection | null
+  disconnect: Disconnect | null
   /** True while a bot plays for the player. */
   isTakenOver: boolean
   /** The player has left the match for good and cannot return. */
   hasLeft: boolean
   /** The results of the last commands by request id; null for success. */
-  answers: Map<string, RefusalReason | null>
+  commandResults: Map<string, ErrorCode | null>
   /**
    * The latest result. After a restart it is the only one that is needed, because a page sends one command at a time.
    */
-  lastAnswer: readonly [string, RefusalReason | null] | null
+  lastReply: readonly [string, ErrorCode | null] | null
   /** The number of the last hand whose cards the page has confirmed. */
   seenHand: number
   /** The number of the last hand whose scorecard the player has closed. */
   readHand: number
-  talk: Allowance
-  voiceBytes: Allowance
+  talk: RateLimiter
+  voiceBytes: RateLimiter
   cards: SeatCards | null
   /** The state that was last sent to the page. */
-  told: { cards: SeatCards | null; revision: number; chatId: number }
+  lastSent: { cards: SeatCards | null; revision: number; chatId: number }
 }
 
 /** The cards that only this seat may see, as JSON, with the objects from which the JSON was created. */
@@ -92,7 +92,7 @@ export type SeatCards = { text: string; handSize: number; source: readonly unkno
 type Chat = { readonly chatId: number; readonly frame: Buffer }
 
 /** The absence of a disconnected player. The object is immutable and is replaced when a field changes. */
-export type Drop = {
+export type Disconnect = {
   readonly atMs: number
   /** True if a hand was being played, so that the absence may cost coins. */
   readonly duringHand: boolean
@@ -101,53 +101,53 @@ export type Drop = {
    * True if all players of the waiting room are disconnected. They may be sending the room code to friends, so their
    * seats are reserved for longer.
    */
-  readonly leftNobody: boolean
+  readonly leftNoHumans: boolean
   /**
    * The time at which a player joined a waiting room whose other players are all disconnected. That player cannot start
    * the match without a host.
    */
-  readonly awaitedSinceMs: number | null
+  readonly expectedSinceMs: number | null
   /** True if the player was disconnected because the server was down. */
-  readonly isServers: boolean
+  readonly isServerOutage: boolean
 }
 
 /** The players and seats of the previous match, for a rematch. */
-export type Reunion = {
+export type RematchLobby = {
   /** If the host has not joined by this time, another player becomes host. */
   awaitHostUntilMs: number
   /** `isComing` is true for players who have agreed to the rematch and have not joined yet. */
   guests: (Pick<Seat, 'userId' | 'guest' | 'displayName'> & { seat: SeatId; isComing: boolean })[]
   /** The bots of the previous match, which take the free seats when the match starts. */
-  computers: { seat: SeatId; displayName: string }[]
+  bots: { seat: SeatId; displayName: string }[]
   /** True if the match starts automatically once all expected players have joined. */
   beginsByItself: boolean
 }
 
 export type Room = {
-  house: House
+  context: ServerContext
   code: string
   /** The IP address of the player who opened the room. */
   openedFrom: string
   openedAtMs: number
   /** The time of the last activity of a player. */
-  touchedAtMs: number
+  lastActivityAtMs: number
   host: SeatId
   seats: Partial<Record<SeatId, Seat>>
-  reunion: Reunion | null
+  rematchLobby: RematchLobby | null
   /** The votes on a rematch. */
   votes: Readonly<Partial<RoomRematch['votes']>>
   firstVoteAtMs: number | null
   /** The code of the next room, for the rematch. */
-  successor: string | null
+  nextRoomCode: string | null
   /** The player who named the next room and becomes its host. */
   successorHost: SeatId | null
   /**
    * The time at which the next room was named. It has fractions of a millisecond, so that no two rooms have the same
    * time.
    */
-  successorNamedAtMs: number
+  nextRoomNamedAtMs: number
   /** True once the rematch has started and nobody can join it any more. */
-  hasSuccessorBegun: boolean
+  hasNextMatchBegun: boolean
   /** The seats that were free when the next room was named. They are not reserved in that room. */
   leftBehind: readonly SeatId[]
   /** Null in the waiting room. */
@@ -159,7 +159,7 @@ export type Room = {
   isClosed: boolean
   record: RoomRecord
   /** True while the result is being stored. Until then, the pages receive no new snapshot. */
-  isHeldBack: boolean
+  isResultPending: boolean
   /** The state that was last sent to all pages: the match, and the data about the room and its players. */
   published: { match: Room['match']; about: string; revision: number }
   chatCount: number
@@ -172,7 +172,7 @@ export type Room = {
    * The rate limiters of players who left the waiting room. New players get them, so that leaving and joining again
    * does not reset a limit.
    */
-  spareAllowances: Pick<Seat, 'talk' | 'voiceBytes'>[]
+  reusableLimiters: Pick<Seat, 'talk' | 'voiceBytes'>[]
   /** The reconnect tokens of seats that were freed after a long absence. */
   expiredTokens: readonly string[]
   timer: NodeJS.Timeout | null
@@ -184,40 +184,40 @@ export const AWAIT_HOST_MS = 60_000
 export const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
 
 /** The initial value for a new connection, to which nothing has been sent yet. */
-export const TOLD_NOTHING: Seat['told'] = { cards: null, revision: 0, chatId: 0 }
+export const NOTHING_SENT: Seat['lastSent'] = { cards: null, revision: 0, chatId: 0 }
 
-export function newSeat(house: House, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isComputer'>): Seat {
+export function newSeat(context: ServerContext, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isBot'>): Seat {
   return {
     ...who,
     guest: null,
     identified: Promise.resolve(),
     isUnnamed: false,
     claim: null,
-    ready: who.isComputer,
+    ready: who.isBot,
     fillsSeats: false,
     tokens: [],
     link: null,
-    drop: null,
+    disconnect: null,
     isTakenOver: false,
     hasLeft: false,
-    answers: new Map(),
-    lastAnswer: null,
+    commandResults: new Map(),
+    lastReply: null,
     seenHand: 0,
     readHand: 0,
-    talk: createAllowance(house.settings.rates.talk),
-    voiceBytes: createAllowance(house.settings.rates.voiceBytes),
+    talk: createRateLimiter(context.settings.rates.talk),
+    voiceBytes: createRateLimiter(context.settings.rates.voiceBytes),
     cards: null,
-    told: { ...TOLD_NOTHING },
+    lastSent: { ...NOTHING_SENT },
   }
 }
 
 /** Converts a duration to the room's clock, which runs faster in tests. */
-export function scaled(house: House, ms: number): number {
-  return ms * house.settings.clockScale
+export function scaled(context: ServerContext, ms: number): number {
+  return ms * context.settings.clockScale
 }
 
 /** Returns the factor for all times of a match. A restarted server uses its own factor, also for restored matches. */
-export function matchClockScale({ settings }: House): number {
+export function matchClockScale({ settings }: ServerContext): number {
   return settings.clockScale * settings.matchScale
 }
 
@@ -225,13 +225,13 @@ export function seatsOf({ seats }: Room): Seat[] {
   return SEATS.map((id) => seats[id]).filter((seat) => seat !== undefined)
 }
 
-export function peopleOf(room: Room): Seat[] {
-  return seatsOf(room).filter((seat) => !seat.isComputer)
+export function humansOf(room: Room): Seat[] {
+  return seatsOf(room).filter((seat) => !seat.isBot)
 }
 
 /** True if the player was connected when the server went down and is expected back. */
-export function isAwaited({ drop, isTakenOver }: Seat): boolean {
-  return drop?.isServers === true && !isTakenOver
+export function isExpectedBack({ disconnect, isTakenOver }: Seat): boolean {
+  return disconnect?.isServerOutage === true && !isTakenOver
 }
 
 /**
@@ -241,31 +241,31 @@ export function isAwaited({ drop, isTakenOver }: Seat): boolean {
 export const AWAY_MS = 3000
 
 /** The time for which the seat of a disconnected player is reserved. */
-export const HELD_MS = 120_000
+export const SEAT_HOLD_MS = 120_000
 /** The time for which the seat of a player who was alone in a waiting room is reserved. */
-export const HELD_ALONE_MS = 15 * 60_000
+export const LONE_SEAT_HOLD_MS = 15 * 60_000
 
-export function isHeldNoLonger({ house, match }: Room, { drop }: Seat): boolean {
-  const heldMs = !match && drop?.leftNobody ? HELD_ALONE_MS : HELD_MS
-  return drop !== null && house.now() >= drop.atMs + scaled(house, heldMs)
+export function isSeatHoldOver({ context, match }: Room, { disconnect }: Seat): boolean {
+  const heldMs = !match && disconnect?.leftNoHumans ? LONE_SEAT_HOLD_MS : SEAT_HOLD_MS
+  return disconnect !== null && context.now() >= disconnect.atMs + scaled(context, heldMs)
 }
 
-export function isAway({ house }: Room, { drop, hasLeft }: Seat): boolean {
-  return hasLeft || (drop !== null && house.now() >= drop.atMs + scaled(house, AWAY_MS))
+export function isAway({ context }: Room, { disconnect, hasLeft }: Seat): boolean {
+  return hasLeft || (disconnect !== null && context.now() >= disconnect.atMs + scaled(context, AWAY_MS))
 }
 
 /** True if all players have been disconnected for longer than their seats are reserved. */
 export function isDeserted(room: Room): boolean {
-  return peopleOf(room).every((seat) => isHeldNoLonger(room, seat))
+  return humansOf(room).every((seat) => isSeatHoldOver(room, seat))
 }
 
 /** True if only one human player is left. */
-export function isForOne(room: Room): boolean {
-  return peopleOf(room).filter((seat) => !seat.hasLeft).length === 1
+export function hasSingleHuman(room: Room): boolean {
+  return humansOf(room).filter((seat) => !seat.hasLeft).length === 1
 }
 
-export function isIdle({ house, touchedAtMs }: Room, ms: number): boolean {
-  return house.now() >= touchedAtMs + scaled(house, ms)
+export function isIdle({ context, lastActivityAtMs }: Room, ms: number): boolean {
+  return context.now() >= lastActivityAtMs + scaled(context, ms)
 }
 
 export function isRunning(room: Room): boolean {
@@ -273,28 +273,28 @@ export function isRunning(room: Room): boolean {
 }
 
 export function lifeEndOf(room: Room): number {
-  return room.openedAtMs + scaled(room.house, ROOM_LIFE_MS)
+  return room.openedAtMs + scaled(room.context, ROOM_LIFE_MS)
 }
 
 /** Makes the next human player in turn order the host, preferably one who is connected. */
-export function passHostMark(room: Room): void {
+export function transferHost(room: Room): void {
   const others = [nextSeat(room.host)]
   while (others.length < 3) others.push(nextSeat(others[others.length - 1]))
-  const people = others.flatMap((id) => room.seats[id] ?? []).filter((seat) => !seat.isComputer && !seat.hasLeft)
-  room.host = (people.find((seat) => seat.link) ?? people[0])?.id ?? room.host
+  const humans = others.flatMap((id) => room.seats[id] ?? []).filter((seat) => !seat.isBot && !seat.hasLeft)
+  room.host = (humans.find((seat) => seat.link) ?? humans[0])?.id ?? room.host
 }
 
-export function keepVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][SeatId]): void {
+export function saveVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][SeatId]): void {
   room.votes = { ...room.votes, [seat]: vote }
-  room.firstVoteAtMs ??= room.house.now()
+  room.firstVoteAtMs ??= room.context.now()
 }
 
 /**
  * Returns the end of the vote on a rematch, which starts with the first vote. After that, nobody waits for disconnected
  * players.
  */
-export function voteEndOf({ house, firstVoteAtMs }: Room): number {
-  return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(house, REMATCH_WINDOW_MS)
+export function voteEndOf({ context, firstVoteAtMs }: Room): number {
+  return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(context, REMATCH_WINDOW_MS)
 }
 
 /**
@@ -304,14 +304,14 @@ export function voteEndOf({ house, firstVoteAtMs }: Room): number {
  */
 export function freeSeatsOf(room: Room): SeatId[] {
   const isUndecided = (seat: Seat) => !seat.hasLeft && !seat.isTakenOver && !room.votes[seat.id]
-  if (room.house.now() < voteEndOf(room) && peopleOf(room).some(isUndecided)) return []
+  if (room.context.now() < voteEndOf(room) && humansOf(room).some(isUndecided)) return []
   const isGone = (seat: Seat) => room.votes[seat.id] === 'left' || seat.hasLeft || seat.isTakenOver
-  return peopleOf(room)
+  return humansOf(room)
     .filter((seat) => room.votes[seat.id] !== 'confirmed' && isGone(seat))
     .map(({ id }) => id)
 }
 
-export function tellEverybody(room: Room, frame: ServerFrame): void {
+export function broadcast(room: Room, frame: ServerFrame): void {
   const bytes = textFrame(JSON.stringify(frame))
-  for (const { link } of peopleOf(room)) if (link && !link.isBehind) link.sendFrame(bytes)
+  for (const { link: connection } of humansOf(room)) if (connection && !connection.isBehind) connection.sendFrame(bytes)
 }

@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto'
 
 /** A page that keeps closing before it stores its token would otherwise add tokens without a limit. */
-const MOST_TOKENS = 5
+const MAX_TOKENS = 5
 
 /**
  * The hashes of a seat's reconnect tokens, oldest first. A page may close before it has stored a new token, so the
@@ -15,7 +15,7 @@ export function hashToken(token: string): string {
 
 export function issueToken(tokens: SeatTokens): { token: string; tokens: SeatTokens } {
   const token = randomBytes(32).toString('base64url')
-  return { token, tokens: [...tokens, hashToken(token)].slice(-MOST_TOKENS) }
+  return { token, tokens: [...tokens, hashToken(token)].slice(-MAX_TOKENS) }
 }
 
 /** Removes all tokens that are older than the one that was just used. */

@@ -2,39 +2,39 @@ import { botNames } from '../../src/engine/rules/botNames'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
 import { visibleText } from '../../src/engine/wire/visibleText'
-import { dropLink, freeSeat } from './drops'
-import { tellMatch } from './matchRun'
-import { demand, Refusal, refusalFrame } from './refusal'
-import { greetGuest, isSame, keepHostMark, seatsShown } from './reunion'
+import { freeSeat, handleDisconnect } from './disconnects'
+import { applyToMatch } from './matchRun'
+import { displayedSeats, isSameHuman, keepHostRole, welcomeExpectedPlayer } from './rematchLobby'
+import { ensure, errorFrame, RequestError } from './requestError'
 import {
-  HELD_MS,
-  type Link,
+  type ClientConnection,
+  humansOf,
   lifeEndOf,
+  NOTHING_SENT,
   newSeat,
-  peopleOf,
   type Room,
+  SEAT_HOLD_MS,
   type Seat,
   scaled,
   seatsOf,
-  TOLD_NOTHING,
 } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 /** A player who wants to join. If the backend is down, `later` resolves to the account. */
-export type Visitor = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { later?: Promise<string | null> }
+export type JoiningPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { later?: Promise<string | null> }
 
 /** P1 is the host's seat, so it is assigned last. */
-const ORDER_OF_ARRIVAL: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
+const JOIN_ORDER: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 
 /** The limit of the name field on the pages, `DISPLAY_NAME_MAX_LENGTH`. */
-const LONGEST_NAME = 30
+const MAX_NAME_LENGTH = 30
 
 export function cleanName(name: string): string {
   const printable = visibleText(name)
     .replace(/[^\P{Cc}\s]/gu, '')
     .replace(/\s+/g, ' ')
   const characters = Array.from(printable.trim())
-  return characters.slice(0, LONGEST_NAME).join('').trim() || 'Player'
+  return characters.slice(0, MAX_NAME_LENGTH).join('').trim() || 'Player'
 }
 
 /** Returns the data with which a page can bind its seat again. */
@@ -48,81 +48,81 @@ export function seatReply(room: Room, seat: Seat) {
     displayName: seat.displayName,
     reconnectToken: token,
     reconnectTokenExpiresAt: new Date(lifeEndOf(room)).toISOString(),
-    serverTimeMs: room.house.now(),
+    serverTimeMs: room.context.now(),
   }
 }
 
 /** Binds a seat to a connection. If a bot was playing for the player, it stops at once. */
-export function bind(link: Link, room: Room, seat: Seat): void {
-  if (link.held?.seat !== seat) dropLink(link)
-  if (seat.link && seat.link !== link) {
-    seat.link.held = null
+export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): void {
+  if (connection.seated?.seat !== seat) handleDisconnect(connection)
+  if (seat.link && seat.link !== connection) {
+    seat.link.seated = null
     // The player has moved to another page. The old page has to be notified, because it gets no more snapshots.
-    seat.link.send(refusalFrame(SEAT_ELSEWHERE, 'notSeated'))
+    seat.link.send(errorFrame(SEAT_ELSEWHERE, 'notSeated'))
   }
-  link.held = { room, seat }
-  seat.link = link
-  seat.drop = null
-  room.touchedAtMs = room.house.now()
-  seat.told = { ...TOLD_NOTHING }
+  connection.seated = { room, seat }
+  seat.link = connection
+  seat.disconnect = null
+  room.lastActivityAtMs = room.context.now()
+  seat.lastSent = { ...NOTHING_SENT }
   if (seat.isTakenOver) {
     seat.isTakenOver = false
-    tellMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'person' })
+    applyToMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'human' })
   }
   room.changed()
 }
 
 /** Throws if the player uses the seat on another page, so that a forgotten tab does not take it back automatically. */
-export function demandNobodySince(link: Link, { link: present }: Seat): void {
-  const isOther = present?.isOpen && present.page !== undefined && present.page !== link.page
-  demand(!isOther, 'seatElsewhere')
+export function ensureNotReplaced(connection: ClientConnection, { link: present }: Seat): void {
+  const isOther = present?.isOpen && present.page !== undefined && present.page !== connection.page
+  ensure(!isOther, 'seatElsewhere')
 }
 
 /**
  * Throws if the connection has a seat in another room. The only exception is a waiting room without other players,
  * which the player may leave, for example after a cancelled request.
  */
-export function demandFreeToEnter({ held }: Link, room: Room | null): void {
-  if (!held || held.room === room) return
-  const isAlone = !held.room.match && peopleOf(held.room).length === 1
-  demand(isAlone, 'boundElsewhere')
+export function ensureNotSeated({ seated }: ClientConnection, room: Room | null): void {
+  if (!seated || seated.room === room) return
+  const isAlone = !seated.room.match && humansOf(seated.room).length === 1
+  ensure(isAlone, 'boundElsewhere')
 }
 
 /** Frees the previous seat of a connection if it is in another room. */
-export function vacate(held: Link['held'], room: Room): void {
-  if (!held || held.room === room) return
-  held.seat.link = null
-  freeSeat(held.room, held.seat)
-  held.room.changed()
+export function freePreviousSeat(seated: ClientConnection['seated'], room: Room): void {
+  if (!seated || seated.room === room) return
+  seated.seat.link = null
+  freeSeat(seated.room, seated.seat)
+  seated.room.changed()
 }
 
-export function seatVisitor(room: Room, id: SeatId, { displayName, userId, guest, later }: Visitor): Seat {
+export function seatPlayer(room: Room, id: SeatId, { displayName, userId, guest, later }: JoiningPlayer): Seat {
   const seat = {
-    ...newSeat(room.house, { id, displayName, userId, isComputer: false }),
-    ...room.spareAllowances.shift(),
+    ...newSeat(room.context, { id, displayName, userId, isBot: false }),
+    ...room.reusableLimiters.shift(),
     guest,
   }
-  if (later) nameLater(room, seat, later)
-  keepHostMark(room, id, seat)
-  greetGuest(room, seat)
+  if (later) setAccountLater(room, seat, later)
+  keepHostRole(room, id, seat)
+  welcomeExpectedPlayer(room, seat)
   room.seats[id] = seat
   return seat
 }
 
 /** Fills all free seats with bots. */
 export function fillSeats(room: Room): void {
-  for (const seat of seatsShown(room)) room.seats[seat.id] = seat
+  for (const seat of displayedSeats(room)) room.seats[seat.id] = seat
   if (SEATS.every((id) => room.seats[id])) return
   const taken = new Set(seatsOf(room).map((seat) => seat.displayName))
-  const names = botNames(6, 'Pro', room.house.random).filter((name) => !taken.has(name))
+  const names = botNames(6, 'Pro', room.context.random).filter((name) => !taken.has(name))
   for (const id of SEATS) {
     if (room.seats[id]) continue
     const displayName = names.shift() ?? 'Computer'
-    room.seats[id] = newSeat(room.house, { id, displayName, userId: null, isComputer: true })
+    room.seats[id] = newSeat(room.context, { id, displayName, userId: null, isBot: true })
   }
 }
 
-function nameLater(room: Room, seat: Seat, later: Promise<string | null>): void {
+function setAccountLater(room: Room, seat: Seat, later: Promise<string | null>): void {
   seat.isUnnamed = true
   seat.identified = later.then((known) => {
     seat.userId = known
@@ -135,9 +135,9 @@ function nameLater(room: Room, seat: Seat, later: Promise<string | null>): void 
  * Links the seat of a guest to the account with which the player has signed in since, so that the player is paid. An
  * account cannot have two seats.
  */
-export function nameGuest(room: Room, seat: Seat, account: Promise<string | null>): void {
-  const isElsewhere = (userId: string | null) => peopleOf(room).some((one) => one !== seat && one.userId === userId)
-  nameLater(
+export function linkGuestAccount(room: Room, seat: Seat, account: Promise<string | null>): void {
+  const isElsewhere = (userId: string | null) => humansOf(room).some((one) => one !== seat && one.userId === userId)
+  setAccountLater(
     room,
     seat,
     account.then((userId) => (isElsewhere(userId) ? null : userId)),
@@ -145,94 +145,98 @@ export function nameGuest(room: Room, seat: Seat, account: Promise<string | null
 }
 
 /** After a restart, the page has to send its access token again if the backend had not confirmed the account before. */
-export function awaitClaim(room: Room, seat: Seat): void {
+export function expectAccountClaim(room: Room, seat: Seat): void {
   const claimed = new Promise<string | null>((resolve) => {
     seat.claim = resolve
-    setTimeout(resolve, scaled(room.house, HELD_MS), null).unref()
+    setTimeout(resolve, scaled(room.context, SEAT_HOLD_MS), null).unref()
   })
-  nameLater(room, seat, claimed)
+  setAccountLater(room, seat, claimed)
 }
 
 /** Moves a player to another seat. A host stays host. */
 export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
-  demand(!room.match, 'lobbyOver')
+  ensure(!room.match, 'lobbyOver')
   if (seat.id === target) return
-  demand(!room.seats[target], 'seatTaken')
+  ensure(!room.seats[target], 'seatTaken')
   delete room.seats[seat.id]
   if (room.host === seat.id) room.host = target
-  else keepHostMark(room, target, seat)
+  else keepHostRole(room, target, seat)
   room.seats[target] = seat
   seat.id = target
   seat.ready = false
   room.changed()
 }
 
-function demandBeforeStart({ match }: Room, { later }: Visitor): void {
+function ensureNotStarted({ match }: Room, { later }: JoiningPlayer): void {
   // The player may already have a seat. While the backend cannot confirm the account, the error therefore asks the
   // player to try again.
-  demand(!match, later ? 'serverBusy' : 'joinAfterStart')
+  ensure(!match, later ? 'serverBusy' : 'joinAfterStart')
 }
 
 /** Returns the seat of a player who has no token for it. */
-export function seatOf(room: Room, { userId, guest }: Pick<Visitor, 'userId' | 'guest'>): Seat | undefined {
-  const people = peopleOf(room).filter((seat) => !seat.hasLeft)
+export function findSeat(room: Room, { userId, guest }: Pick<JoiningPlayer, 'userId' | 'guest'>): Seat | undefined {
+  const humans = humansOf(room).filter((seat) => !seat.hasLeft)
   return (
-    people.find((seat) => userId !== null && seat.userId === userId) ??
-    people.find((seat) => guest !== null && seat.guest === guest)
+    humans.find((seat) => userId !== null && seat.userId === userId) ??
+    humans.find((seat) => guest !== null && seat.guest === guest)
   )
 }
 
 /** Returns the seat that a joining player already has. The reply to an earlier request may have been lost. */
-export function ownSeat(room: Room, { held }: Link, visitor: Visitor): Seat | undefined {
-  return held?.room === room && !held.seat.hasLeft ? held.seat : seatOf(room, visitor)
+export function existingSeat(room: Room, { seated }: ClientConnection, joiningPlayer: JoiningPlayer): Seat | undefined {
+  return seated?.room === room && !seated.seat.hasLeft ? seated.seat : findSeat(room, joiningPlayer)
 }
 
-export function sitDownAgain(room: Room, seat: Seat, { displayName, userId, later }: Visitor): Seat {
+export function returnToSeat(room: Room, seat: Seat, { displayName, userId, later }: JoiningPlayer): Seat {
   const isGuest = seat.userId === null && !seat.isUnnamed
-  if (isGuest && !room.match && (userId || later)) nameGuest(room, seat, later ?? Promise.resolve(userId))
+  if (isGuest && !room.match && (userId || later)) linkGuestAccount(room, seat, later ?? Promise.resolve(userId))
   seat.displayName = displayName
   return seat
 }
 
-export function joinAnywhere(room: Room, link: Link, visitor: Visitor): Seat {
-  const own = ownSeat(room, link, visitor)
-  if (own) return sitDownAgain(room, own, visitor)
-  demandBeforeStart(room, visitor)
-  const free = ORDER_OF_ARRIVAL.filter((id) => !room.seats[id])
-  const awaited = room.reunion?.guests.filter(({ seat }) => free.includes(seat)) ?? []
+export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPlayer: JoiningPlayer): Seat {
+  const own = existingSeat(room, connection, joiningPlayer)
+  if (own) return returnToSeat(room, own, joiningPlayer)
+  ensureNotStarted(room, joiningPlayer)
+  const free = JOIN_ORDER.filter((id) => !room.seats[id])
+  const awaited = room.rematchLobby?.guests.filter(({ seat }) => free.includes(seat)) ?? []
   const place =
-    awaited.find((guest) => isSame(guest, visitor))?.seat ??
+    awaited.find((guest) => isSameHuman(guest, joiningPlayer))?.seat ??
     free.find((id) => !awaited.some(({ seat }) => seat === id)) ??
     free[0]
-  demand(place, 'roomFull')
-  return seatVisitor(room, place, visitor)
+  ensure(place, 'roomFull')
+  return seatPlayer(room, place, joiningPlayer)
 }
 
-export function joinSeat(room: Room, link: Link, visitor: Visitor, id: SeatId): Seat {
-  const own = ownSeat(room, link, visitor)
-  if (own?.id === id) return sitDownAgain(room, own, visitor)
-  demandBeforeStart(room, visitor)
-  demand(seatsOf(room).length < 4 || own, 'roomFull')
-  demand(!room.seats[id], 'seatTaken')
-  if (!own) return seatVisitor(room, id, visitor)
+export function joinSeat(room: Room, connection: ClientConnection, joiningPlayer: JoiningPlayer, id: SeatId): Seat {
+  const own = existingSeat(room, connection, joiningPlayer)
+  if (own?.id === id) return returnToSeat(room, own, joiningPlayer)
+  ensureNotStarted(room, joiningPlayer)
+  ensure(seatsOf(room).length < 4 || own, 'roomFull')
+  ensure(!room.seats[id], 'seatTaken')
+  if (!own) return seatPlayer(room, id, joiningPlayer)
   moveSeat(room, own, id)
-  return sitDownAgain(room, own, visitor)
+  return returnToSeat(room, own, joiningPlayer)
 }
 
-type Return = { reconnectToken: string; playerId?: SeatId; returns?: boolean }
+type ReturnRequest = { reconnectToken: string; playerId?: SeatId; returns?: boolean }
 
-export function rebind(room: Room, link: Link, { reconnectToken, playerId: id, returns }: Return): Seat {
+export function rebind(
+  room: Room,
+  connection: ClientConnection,
+  { reconnectToken, playerId: id, returns }: ReturnRequest,
+): Seat {
   const hash = hashToken(reconnectToken)
-  const seat = peopleOf(room).find(({ tokens }) => tokens.includes(hash))
+  const seat = humansOf(room).find(({ tokens }) => tokens.includes(hash))
   if (!seat) {
-    if (room.expiredTokens.includes(hash)) throw new Refusal('tokenExpired')
-    throw new Refusal(id && room.seats[id] ? 'tokenWrong' : 'tokenUnknown')
+    if (room.expiredTokens.includes(hash)) throw new RequestError('tokenExpired')
+    throw new RequestError(id && room.seats[id] ? 'tokenWrong' : 'tokenUnknown')
   }
-  if (returns) demandNobodySince(link, seat)
+  if (returns) ensureNotReplaced(connection, seat)
   if (id && id !== seat.id) {
     // The player has changed seats, but the page closed before it had stored the new seat. The request therefore names
     // the old seat.
-    demand(!room.match && !room.seats[id], 'tokenWrong')
+    ensure(!room.match && !room.seats[id], 'tokenWrong')
     moveSeat(room, seat, id)
   }
   seat.tokens = dropOlderTokens(seat.tokens, hash)

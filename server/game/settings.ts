@@ -1,5 +1,5 @@
-import { type MatchSettings, ROOM_MATCH } from '../../src/engine/match/matchSettings'
-import { CannotStart } from '../cannotStart'
+import { type MatchSettings, ONLINE_MATCH_SETTINGS } from '../../src/engine/match/matchSettings'
+import { StartupError } from '../cannotStart'
 import type { Rate } from '../rateLimits'
 
 export type GameSettings = {
@@ -25,9 +25,9 @@ export type GameSettings = {
   /** The server runs on a single CPU core, which is fully used by 2,000 tables with four humans each. */
   maxRooms: number
   /** The number of open rooms per IP address. */
-  maxRoomsPerAddress: number
+  maxRoomsPerIp: number
   maxConnections: number
-  maxConnectionsPerAddress: number
+  maxConnectionsPerIp: number
   rates: {
     general: Rate
     stateReads: Rate
@@ -44,18 +44,18 @@ export type GameSettings = {
   }
 }
 
-const STANDARD: GameSettings = {
-  clockScale: ROOM_MATCH.clockScale,
+const DEFAULT_SETTINGS: GameSettings = {
+  clockScale: ONLINE_MATCH_SETTINGS.clockScale,
   matchScale: 1,
-  begin: ROOM_MATCH.begin,
+  begin: ONLINE_MATCH_SETTINGS.begin,
   clockOffsetMs: 0,
   origins: [],
   isBehindProxy: false,
   iceServers: [],
   maxRooms: 1000,
-  maxRoomsPerAddress: 40,
+  maxRoomsPerIp: 40,
   maxConnections: 5000,
-  maxConnectionsPerAddress: 40,
+  maxConnectionsPerIp: 40,
   rates: {
     general: { perSecond: 10, burst: 30 },
     stateReads: { perSecond: 5, burst: 20 },
@@ -71,30 +71,33 @@ const STANDARD: GameSettings = {
 type Environment = Record<string, string | undefined>
 
 /** An empty value in `.env.local` counts as not set. */
-function limitIn(environment: Environment, name: string, standard: number): number {
+function readLimit(environment: Environment, name: string, standard: number): number {
   const text = environment[name]?.trim()
   if (!text) return standard
-  if (!/^[1-9]\d*$/.test(text)) throw new CannotStart(`${name} is "${text}". It has to be a whole number from 1.`)
+  if (!/^[1-9]\d*$/.test(text)) throw new StartupError(`${name} is "${text}". It has to be a whole number from 1.`)
   return Number(text)
 }
 
 /** Returns the default settings, overridden by the environment and by `wishes`. */
-export function gameSettings(wishes: Partial<GameSettings> = {}, environment: Environment = process.env): GameSettings {
+export function gameSettings(
+  overrides: Partial<GameSettings> = {},
+  environment: Environment = process.env,
+): GameSettings {
   const { GAME_CLOCK_SCALE, GAME_MATCH_SCALE, GAME_MATCH_BEGIN, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } =
     environment
-  const playersPerAddress = limitIn(environment, 'GAME_PLAYERS_PER_ADDRESS', STANDARD.maxConnectionsPerAddress)
+  const playersPerAddress = readLimit(environment, 'GAME_PLAYERS_PER_ADDRESS', DEFAULT_SETTINGS.maxConnectionsPerIp)
   return {
-    ...STANDARD,
-    clockScale: Number(GAME_CLOCK_SCALE ?? STANDARD.clockScale),
-    matchScale: Number(GAME_MATCH_SCALE ?? STANDARD.matchScale),
-    begin: GAME_MATCH_BEGIN ? JSON.parse(GAME_MATCH_BEGIN) : STANDARD.begin,
+    ...DEFAULT_SETTINGS,
+    clockScale: Number(GAME_CLOCK_SCALE ?? DEFAULT_SETTINGS.clockScale),
+    matchScale: Number(GAME_MATCH_SCALE ?? DEFAULT_SETTINGS.matchScale),
+    begin: GAME_MATCH_BEGIN ? JSON.parse(GAME_MATCH_BEGIN) : DEFAULT_SETTINGS.begin,
     origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim()) ?? [],
     isBehindProxy: GAME_BEHIND_PROXY === '1',
     iceServers: JSON.parse(GAME_ICE_SERVERS || '[]'),
-    maxRooms: limitIn(environment, 'GAME_TABLES', STANDARD.maxRooms),
-    maxConnections: limitIn(environment, 'GAME_CONNECTIONS', STANDARD.maxConnections),
-    maxConnectionsPerAddress: playersPerAddress,
-    maxRoomsPerAddress: playersPerAddress,
-    ...wishes,
+    maxRooms: readLimit(environment, 'GAME_TABLES', DEFAULT_SETTINGS.maxRooms),
+    maxConnections: readLimit(environment, 'GAME_CONNECTIONS', DEFAULT_SETTINGS.maxConnections),
+    maxConnectionsPerIp: playersPerAddress,
+    maxRoomsPerIp: playersPerAddress,
+    ...overrides,
   }
 }

@@ -9,7 +9,7 @@ const PAGE_BYTES = 4096
 const HALF_BYTES = 8 * PAGE_BYTES
 const FILE_BYTES = 2 * HALF_BYTES + PAGE_BYTES
 /** The position in the file of the byte that names the half in use. */
-const HEAD_AT = 2 * HALF_BYTES
+const ACTIVE_HALF_POSITION = 2 * HALF_BYTES
 const HALVES = 'AB'
 
 /**
@@ -29,7 +29,7 @@ export type TableFile = {
   /** Returns all lines, or null if the record is damaged or incomplete. */
   read(): string[] | null
   /** Flushes the file to the disk, which is needed only to survive a power failure. The game does not wait for it. */
-  secure(): Promise<void>
+  flush(): Promise<void>
   close(): void
 }
 
@@ -47,15 +47,15 @@ export function openTableFile(path: string): TableFile {
     closeSync(file)
     throw cause
   }
-  const isWhole = fstatSync(file).size === FILE_BYTES
+  const hasFullSize = fstatSync(file).size === FILE_BYTES
   /** The half in use: 0 or 1, or -1 for a new file. */
-  let half = HALVES.indexOf(readAt(file, HEAD_AT, 1).toString('latin1'))
+  let half = HALVES.indexOf(readAt(file, ACTIVE_HALF_POSITION, 1).toString('latin1'))
   /** The position for the next line. */
   let end = HALF_BYTES
 
   return {
     add(line) {
-      const text = withSum(line)
+      const text = withChecksum(line)
       const length = Buffer.byteLength(text)
       if (end + length > HALF_BYTES) return false
       // Written as a string, which avoids creating a buffer.
@@ -64,30 +64,30 @@ export function openTableFile(path: string): TableFile {
       return true
     },
     replace(line) {
-      const text = withSum(line)
+      const text = withChecksum(line)
       const length = Buffer.byteLength(text)
       if (length > HALF_BYTES) throw new Error('the table is too large for its file')
       const bytes = Buffer.alloc(HALF_BYTES)
       bytes.write(text)
       const other = half === 0 ? 1 : 0
       writeAll(file, bytes, other * HALF_BYTES)
-      writeAll(file, Buffer.from(HALVES[other]), HEAD_AT)
+      writeAll(file, Buffer.from(HALVES[other]), ACTIVE_HALF_POSITION)
       half = other
       end = length
     },
-    read: () => (isWhole && half >= 0 ? readLines(readAt(file, half * HALF_BYTES, HALF_BYTES)) : null),
+    read: () => (hasFullSize && half >= 0 ? parseRecords(readAt(file, half * HALF_BYTES, HALF_BYTES)) : null),
     // Errors are ignored here, because the next write reports them as well.
-    secure: () => new Promise((done) => fdatasync(file, () => done())),
+    flush: () => new Promise((done) => fdatasync(file, () => done())),
     close: () => closeSync(file),
   }
 }
 
-function withSum(line: string): string {
+function withChecksum(line: string): string {
   return `${crc32(line)} ${line}\n`
 }
 
 /** The space after the last line is filled with zeros. */
-function readLines(bytes: Buffer): string[] | null {
+function parseRecords(bytes: Buffer): string[] | null {
   const length = bytes.findLastIndex((byte) => byte !== 0) + 1
   const lines = bytes.toString('utf8', 0, length).split('\n')
   // The process was killed while it wrote the last line. The line can be ignored, because its change was not sent to
@@ -95,7 +95,7 @@ function readLines(bytes: Buffer): string[] | null {
   const isCutOff = length % PAGE_BYTES === 0
   if (lines.pop() !== '' && !isCutOff) return null
   const texts = lines.map((line) => line.slice(line.indexOf(' ') + 1))
-  return lines.length > 0 && lines.every((line, at) => `${line}\n` === withSum(texts[at])) ? texts : null
+  return lines.length > 0 && lines.every((line, at) => `${line}\n` === withChecksum(texts[at])) ? texts : null
 }
 
 function readAt(file: number, from: number, length: number): Buffer {

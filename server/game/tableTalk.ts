@@ -1,54 +1,64 @@
 import type { SeatId } from '../../src/engine/rules/seats'
-import { cleanChatText, LONGEST_CHAT_LOG } from '../../src/engine/wire/chatText'
+import { cleanChatText, MAX_CHAT_MESSAGES } from '../../src/engine/wire/chatText'
 import { isSendableReaction, parseRematchRoomCode, parseRematchVote } from '../../src/engine/wire/reactions'
 import type { ServerFrame } from '../../src/engine/wire/serverFrames'
-import { type Hall, meetingAt } from './hall/hall'
-import { demand } from './refusal'
-import { expectGuest } from './reunion'
-import { freeSeatsOf, type Held, keepVote, peopleOf, type Room, tellEverybody } from './room'
-import { tellChats } from './snapshots'
+import { expectPlayer } from './rematchLobby'
+import { ensure } from './requestError'
+import { broadcast, freeSeatsOf, humansOf, type Room, type SeatedPlayer, saveVote } from './room'
+import { type RoomRegistry, rematchRoomFor } from './rooms/roomRegistry'
+import { sendNewChats } from './snapshots'
 import { textFrame } from './textFrame'
 
 /** Reactions and voice signals are only forwarded. Chat messages and votes on a rematch are saved. */
 
-const sentNow = (room: Room) => new Date(room.house.now()).toISOString()
+const withServerTime = (room: Room) => new Date(room.context.now()).toISOString()
 
-export function chat({ room, seat }: Held, { chatText }: { chatText: string }): void {
+export function chat({ room, seat }: SeatedPlayer, { chatText }: { chatText: string }): void {
   const text = cleanChatText(chatText)
-  demand(text, 'invalidRequest')
+  ensure(text, 'invalidRequest')
   room.chatCount += 1
   const chatId = room.chatCount
-  const message: ServerFrame = { type: 'ROOM_CHAT_MESSAGE', chatId, fromPlayerId: seat.id, text, sentAt: sentNow(room) }
-  room.chats = [...room.chats, { chatId, frame: textFrame(JSON.stringify(message)) }].slice(-LONGEST_CHAT_LOG)
-  room.house.keep(room)
-  for (const person of peopleOf(room)) tellChats(room, person)
+  const message: ServerFrame = {
+    type: 'ROOM_CHAT_MESSAGE',
+    chatId,
+    fromPlayerId: seat.id,
+    text,
+    sentAt: withServerTime(room),
+  }
+  room.chats = [...room.chats, { chatId, frame: textFrame(JSON.stringify(message)) }].slice(-MAX_CHAT_MESSAGES)
+  room.context.keep(room)
+  for (const person of humansOf(room)) sendNewChats(room, person)
 }
 
-export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reactionGlyph: string }, hall: Hall): void {
-  demand(isSendableReaction(glyph), 'invalidRequest')
+export function react(
+  { room, seat }: SeatedPlayer,
+  { reactionGlyph: glyph }: { reactionGlyph: string },
+  registry: RoomRegistry,
+): void {
+  ensure(isSendableReaction(glyph), 'invalidRequest')
   const code = parseRematchRoomCode(glyph)
   if (code) {
-    demand(room.host === seat.id, 'hostOnly')
+    ensure(room.host === seat.id, 'hostOnly')
     // Pages follow the code immediately, so sending one during a match would move everybody away from the table.
-    demand(room.overAtMs !== null, 'notAllowed')
-    if (!room.successor) {
+    ensure(room.overAtMs !== null, 'notAllowed')
+    if (!room.nextRoomCode) {
       room.leftBehind = freeSeatsOf(room)
-      room.successor = code
+      room.nextRoomCode = code
       room.successorHost = seat.id
-      room.successorNamedAtMs = performance.timeOrigin + performance.now()
+      room.nextRoomNamedAtMs = performance.timeOrigin + performance.now()
     }
   }
   const vote = parseRematchVote(glyph)
-  if (vote && room.overAtMs !== null) keepVote(room, seat.id, vote === 'yes' ? 'confirmed' : 'left')
-  if (vote === 'yes' && room.successor && meetingAt(hall, room.successor) === room) {
-    expectGuest(hall.rooms.get(room.successor), seat)
+  if (vote && room.overAtMs !== null) saveVote(room, seat.id, vote === 'yes' ? 'confirmed' : 'left')
+  if (vote === 'yes' && room.nextRoomCode && rematchRoomFor(registry, room.nextRoomCode) === room) {
+    expectPlayer(registry.rooms.get(room.nextRoomCode), seat)
   }
   room.reactionCount += 1
   // Pages identify votes by their time, so two reactions must not have the same one.
-  const atMs = Math.max(room.house.now(), room.lastReactionAtMs + 1)
+  const atMs = Math.max(room.context.now(), room.lastReactionAtMs + 1)
   room.lastReactionAtMs = atMs
-  room.house.keep(room)
-  tellEverybody(room, {
+  room.context.keep(room)
+  broadcast(room, {
     type: 'ROOM_REACTION_MESSAGE',
     reactionId: room.reactionCount,
     fromPlayerId: seat.id,
@@ -60,11 +70,11 @@ export function react({ room, seat }: Held, { reactionGlyph: glyph }: { reaction
 
 type Signal = { toPlayerId: SeatId; voiceKind: 'offer' | 'answer' | 'ice'; voicePayload: string }
 
-export function passVoiceSignal({ room, seat }: Held, { toPlayerId, voiceKind, voicePayload }: Signal): void {
+export function passVoiceSignal({ room, seat }: SeatedPlayer, { toPlayerId, voiceKind, voicePayload }: Signal): void {
   const listener = room.seats[toPlayerId]
-  demand(!room.voiceDisabled && listener?.link && listener !== seat, 'notAllowed')
-  const { now, settings } = room.house
-  demand(seat.voiceBytes.take(now() / settings.clockScale, Buffer.byteLength(voicePayload)), 'rateLimited')
+  ensure(!room.voiceDisabled && listener?.link && listener !== seat, 'notAllowed')
+  const { now, settings } = room.context
+  ensure(seat.voiceBytes.take(now() / settings.clockScale, Buffer.byteLength(voicePayload)), 'rateLimited')
   // Signals to a slow page can be discarded, because the sender repeats them until it gets an answer.
   if (listener.link.isBehind) return
   listener.link.send({
@@ -73,14 +83,14 @@ export function passVoiceSignal({ room, seat }: Held, { toPlayerId, voiceKind, v
     toPlayerId,
     voiceKind,
     voicePayload,
-    sentAt: sentNow(room),
+    sentAt: withServerTime(room),
   })
 }
 
-export function disableVoice({ room, seat }: Held): void {
-  demand(room.host === seat.id, 'hostOnly')
+export function disableVoice({ room, seat }: SeatedPlayer): void {
+  ensure(room.host === seat.id, 'hostOnly')
   if (room.voiceDisabled) return
-  room.voiceDisabled = { byPlayerId: seat.id, sentAt: sentNow(room) }
-  room.house.keep(room)
-  tellEverybody(room, { type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
+  room.voiceDisabled = { byPlayerId: seat.id, sentAt: withServerTime(room) }
+  room.context.keep(room)
+  broadcast(room, { type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
 }

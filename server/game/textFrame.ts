@@ -1,5 +1,5 @@
 /** The first byte of a WebSocket frame that contains a complete text message. */
-const WHOLE_TEXT = 0x81
+const FULL_TEXT_FRAME = 0x81
 
 /**
  * Encodes a message as a WebSocket frame, including its header. The frame is created once for all players of a table
@@ -9,7 +9,7 @@ export function textFrame(text: string): Buffer {
   const length = Buffer.byteLength(text)
   const headerLength = length < 126 ? 2 : length < 2 ** 16 ? 4 : 10
   const frame = Buffer.allocUnsafe(headerLength + length)
-  frame[0] = WHOLE_TEXT
+  frame[0] = FULL_TEXT_FRAME
   if (headerLength === 2) {
     frame[1] = length
   } else if (headerLength === 4) {

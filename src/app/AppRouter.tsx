@@ -1,18 +1,18 @@
 import { useState } from 'react'
 import { Navigate, Route, Routes, useLocation } from 'react-router'
-import { LED_TO_FIRST_STEPS } from '../learn/onboarding/onboardingRecord'
+import { SENT_TO_ONBOARDING_KEY } from '../learn/onboarding/onboardingRecord'
 import { PageRouter } from '../shell/history/PageRouter'
 import { isKestaniContext } from '../shell/product/isKestaniContext'
 import { PRODUCTS } from '../shell/product/product'
-import { CrashGuard } from './CrashGuard'
-import { useFirstStepsGate } from './firstStepsGate'
-import { standingRedirect, takeInitialRedirect } from './initialRedirect'
+import { ErrorBoundary } from './ErrorBoundary'
+import { pendingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
 import { loadLandingPage } from './loadPages'
+import { useOnboardingGate } from './onboardingGate'
 import { BrokenPage, PageLoader } from './PageLoader'
 import { pageAt } from './pageAt'
 import { KESTANI_PAGES, type PageRoute } from './pages'
-import { RootsAfterPage, RootsBeforePage } from './roots/RootComponents'
+import { EarlyRoots, LateMountedRoots } from './roots/RootComponents'
 
 function pageOf(page: PageRoute) {
   const { path, load } = page
@@ -22,22 +22,22 @@ function pageOf(page: PageRoute) {
 
 /** Renders the page for the current path, and the components that exist on every page. */
 export function AppRouter() {
-  const [target] = useState(takeInitialRedirect)
+  const [initialRedirect] = useState(takeInitialRedirect)
   return (
     <PageRouter>
-      <RootsBeforePage />
-      <CrashGuard fallback={<BrokenPage />}>
-        <CurrentPage target={target} />
-      </CrashGuard>
-      <RootsAfterPage />
+      <EarlyRoots />
+      <ErrorBoundary fallback={<BrokenPage />}>
+        <CurrentPage target={initialRedirect} />
+      </ErrorBoundary>
+      <LateMountedRoots />
     </PageRouter>
   )
 }
 
-function CurrentPage({ target }: { target: string | null }) {
+function CurrentPage({ target: initialRedirect }: { target: string | null }) {
   const { pathname } = useLocation()
-  const firstSteps = useFirstStepsGate()
-  if (firstSteps) return <Navigate to={firstSteps} replace state={LED_TO_FIRST_STEPS} />
+  const onboardingPath = useOnboardingGate()
+  if (onboardingPath) return <Navigate to={onboardingPath} replace state={SENT_TO_ONBOARDING_KEY} />
 
   const page = pageAt(pathname)
   // Only pages with parameters in their path, such as a room code, need the router's `Routes`.
@@ -45,16 +45,16 @@ function CurrentPage({ target }: { target: string | null }) {
   return (
     <Routes>
       {page && <Route path={page.path} element={pageOf(page)} />}
-      <Route path="/" element={<Elsewhere target={target} home />} />
-      <Route path="*" element={<Elsewhere target={target} />} />
+      <Route path="/" element={<RedirectTo target={initialRedirect} home />} />
+      <Route path="*" element={<RedirectTo target={initialRedirect} />} />
     </Routes>
   )
 }
 
-function Elsewhere({ target, home = false }: { target: string | null; home?: boolean }) {
+function RedirectTo({ target: initialRedirect, home: isHomePage = false }: { target: string | null; home?: boolean }) {
   // On Kestani 29's own host, "/" is the landing page of Kestani 29.
   if (isKestaniContext() && kestaniRoutesEnabled) return <Navigate to={PRODUCTS.kestani29.routes.home} replace />
-  const standing = standingRedirect(target)
-  if (standing) return <Navigate to={standing} replace />
-  return home ? <PageLoader load={loadLandingPage} /> : <Navigate to="/" replace />
+  const redirectPath = pendingRedirect(initialRedirect)
+  if (redirectPath) return <Navigate to={redirectPath} replace />
+  return isHomePage ? <PageLoader load={loadLandingPage} /> : <Navigate to="/" replace />
 }

@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useLayoutEffect } from 'react'
 import { Button, ButtonLink } from '../shell/controls/Button'
 import { Spinner } from '../shell/controls/Spinner'
-import { useLateCode } from '../shell/controls/useLateCode'
+import { useLazyComponent } from '../shell/controls/useLazyComponent'
 import { currentProduct } from '../shell/product/product'
-import { arrivedPage, fetchPage } from './arrivedPages'
-import { CrashGuard } from './CrashGuard'
-import { endFirstScreen, pressAgain } from './firstScreen/firstScreen'
+import { ErrorBoundary } from './ErrorBoundary'
+import { endFirstScreen, replayPress } from './firstScreen/firstScreen'
+import { fetchPage, loadedPage } from './loadedPages'
 import { loadFonts } from './loadFonts'
 import type { PageRoute } from './pages'
 import './PageLoader.css'
@@ -13,20 +13,20 @@ import './PageLoader.css'
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
 export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
   const fetchCode = useCallback(() => fetchPage(load), [load])
-  const { code, tryAgain } = useLateCode(fetchCode, { here: arrivedPage(load) })
+  const { code, retry: tryAgain } = useLazyComponent(fetchCode, { here: loadedPage(load) })
   useLayoutEffect(() => {
     if (code.kind === 'ready') loadFonts()
     if (code.kind !== 'loading') endFirstScreen()
   }, [code.kind])
   useEffect(() => {
-    if (code.kind === 'ready') pressAgain()
+    if (code.kind === 'ready') replayPress()
   }, [code.kind])
 
   if (code.kind === 'ready')
     return (
-      <CrashGuard fallback={<BrokenPage />}>
+      <ErrorBoundary fallback={<BrokenPage />}>
         <code.part />
-      </CrashGuard>
+      </ErrorBoundary>
     )
   if (code.kind === 'loading')
     return (
@@ -50,7 +50,7 @@ export const BrokenPage = () => (
     testId="page-broken"
     title="Something went wrong on this page"
     text="Your progress is kept."
-    startsAnew
+    reloadsApp
     onRetry={() => window.location.reload()}
   />
 )
@@ -60,11 +60,11 @@ type PageProblemProps = {
   title: string
   text: string
   /** If true, the home link reloads the whole application, whose state may be broken after the error. */
-  startsAnew?: boolean
+  reloadsApp?: boolean
   onRetry: () => void
 }
 
-function PageProblem({ testId, title, text, startsAnew, onRetry }: PageProblemProps) {
+function PageProblem({ testId, title, text, reloadsApp, onRetry }: PageProblemProps) {
   const { home } = currentProduct().routes
   return (
     <main className="v-state page-problem" data-testid={testId} role="alert">
@@ -75,7 +75,7 @@ function PageProblem({ testId, title, text, startsAnew, onRetry }: PageProblemPr
           Try again
         </Button>
         {window.location.pathname !== home && (
-          <ButtonLink to={home} reloadDocument={startsAnew}>
+          <ButtonLink to={home} reloadDocument={reloadsApp}>
             Home
           </ButtonLink>
         )}

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, it } from 'vitest'
 import { markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
-import { beginVisit, continueVisit } from './firstStepsGate'
 import { initialRedirectTarget } from './initialRedirect'
+import { initialVisitState, nextVisitState } from './onboardingGate'
 
 beforeEach(() => localStorage.clear())
 
@@ -13,11 +13,11 @@ const firstAddress = (path: string) => {
 /** Visits the URLs in order and returns the redirect for the last one. */
 const visit = (...paths: string[]) => {
   const [first, ...others] = paths.map((path) => new URL(path, 'http://game'))
-  return first && others.reduce(continueVisit, beginVisit(first)).firstSteps
+  return first && others.reduce(nextVisitState, initialVisitState(first)).redirectPath
 }
 
 it('redirects new players to the onboarding, from the first URL and from every page', () => {
-  const ways = () => [
+  const routes = () => [
     firstAddress('/lobby'),
     firstAddress('/game?tier=casual'),
     visit('/signin', '/lobby'),
@@ -27,9 +27,9 @@ it('redirects new players to the onboarding, from the first URL and from every p
     visit('/game?room=ABC123', '/game'),
     visit('/', '/onboarding', '/', '/lobby'),
   ]
-  expect(ways()).toEqual(Array(8).fill('/onboarding'))
+  expect(routes()).toEqual(Array(8).fill('/onboarding'))
   markOnboardingSkipped()
-  expect(ways()).toEqual(Array(8).fill(null))
+  expect(routes()).toEqual(Array(8).fill(null))
 })
 
 it('does not redirect from a friend’s table or from other pages', () => {

@@ -7,7 +7,7 @@ const ONBOARDING = '/onboarding'
  * Returns the onboarding path for new players, and `null` for all others. Also returns `null` for an invite to a
  * friend's room, which opens immediately.
  */
-export function firstStepsBefore({ pathname, search }: { pathname: string; search: string }): string | null {
+export function onboardingBefore({ pathname, search }: { pathname: string; search: string }): string | null {
   if (new URLSearchParams(search).has('room')) return null
   return onboardingRedirect(pathname)
 }
@@ -18,7 +18,7 @@ export function initialRedirectTarget(): string | null {
   const { pathname, search, hash } = window.location
   if (new URLSearchParams(search).get('dev') === '1' && pathname !== '/game') return `/game${search}${hash}`
   if (isNativeShell() && pathname === '/') return '/launch'
-  return firstStepsBefore({ pathname, search })
+  return onboardingBefore({ pathname, search })
 }
 
 /** Redirects the first URL before any page renders, and returns the new path. */
@@ -40,6 +40,6 @@ export function takeInitialRedirect(): string | null {
  * Returns the initial redirect, or `null` if it leads to the onboarding and the player has completed the onboarding in
  * the meantime.
  */
-export function standingRedirect(target: string | null): string | null {
+export function pendingRedirect(target: string | null): string | null {
   return target === ONBOARDING && isOnboardingDone() ? null : target
 }

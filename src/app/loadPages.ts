@@ -2,4 +2,4 @@
 
 export const loadLandingPage = () => import('../site/pages/LandingPage').then((m) => m.LandingPage)
 export const loadGamePage = () => import('../table/pages/GamePage').then((m) => m.GamePage)
-export const loadRoomPlace = () => import('./RoomPlace').then((m) => m.RoomPlace)
+export const loadOnlineGamePage = () => import('./OnlineGamePage').then((m) => m.OnlineGamePage)

@@ -2,8 +2,8 @@ import { matchPath } from 'react-router'
 import { KESTANI_PAGES, MAIN_PAGES, type PageRoute } from './pages'
 
 const PAGES = [...MAIN_PAGES, ...KESTANI_PAGES]
-const byPath = new Map(PAGES.map((page) => [page.path, page]))
+const pageByPath = new Map(PAGES.map((page) => [page.path, page]))
 
 /** Returns the page for a path. Most paths match exactly; comparing all patterns is noticeably slow on phones. */
 export const pageAt = (pathname: string): PageRoute | undefined =>
-  byPath.get(pathname) ?? PAGES.find(({ path }) => matchPath(path, pathname))
+  pageByPath.get(pathname) ?? PAGES.find(({ path }) => matchPath(path, pathname))

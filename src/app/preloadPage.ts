@@ -1,5 +1,5 @@
-import { fetchPage } from './arrivedPages'
 import { initialRedirectTarget } from './initialRedirect'
+import { fetchPage } from './loadedPages'
 import { loadLandingPage } from './loadPages'
 import { KESTANI_PAGES, MAIN_PAGES } from './pages'
 

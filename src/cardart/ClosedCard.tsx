@@ -2,7 +2,7 @@ import { useInsertionEffect } from 'react'
 import { CardBackArtMemo } from './backs/CardBackArt'
 import { ClassicBack } from './backs/ClassicBack'
 import { DEFAULT_CARD_BACK_ID } from './cardBackCatalogue'
-import { installFacePaints } from './faces/facePaints'
+import { installCardFaceDefs } from './faces/cardFaceDefs'
 import { useActiveCardBackId } from './useActiveCardBackId'
 
 /** If `cardBackId` is omitted, the card shows the player's equipped back, and changes with it. */
@@ -13,7 +13,7 @@ export type ClosedCardProps = { cardBackId?: string | null; width: number; class
  * of the card faces.
  */
 export function ClosedCard({ cardBackId, width, className }: ClosedCardProps) {
-  useInsertionEffect(installFacePaints, [])
+  useInsertionEffect(installCardFaceDefs, [])
   const [activeId] = useActiveCardBackId()
   const id = cardBackId ?? activeId
   if (id === DEFAULT_CARD_BACK_ID) return <ClassicBack width={width} className={className} />

@@ -69,9 +69,9 @@ test('the animated card back can be stopped', () => {
       <CardBackArt cardBackId="back_night" width={220} suppressAnimation />
     </>,
   )
-  const [moving, still] = svgs(container)
-  expect(moving.querySelector('title')?.textContent).toBe('Obsidian Holographic card back (legendary)')
-  expect(moving.querySelectorAll('.card-back-orbit[data-suppress="false"]')).toHaveLength(1)
+  const [isMoving, still] = svgs(container)
+  expect(isMoving.querySelector('title')?.textContent).toBe('Obsidian Holographic card back (legendary)')
+  expect(isMoving.querySelectorAll('.card-back-orbit[data-suppress="false"]')).toHaveLength(1)
   expect(still.querySelectorAll('[data-suppress="true"]')).toHaveLength(2)
   expect(still.querySelector('.card-back-orbit, .card-back-sparkle')).toBeNull()
 })

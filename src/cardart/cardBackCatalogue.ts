@@ -30,7 +30,7 @@ export interface CardBackRecord {
 export const DEFAULT_CARD_BACK_ID = 'back_classic'
 
 /** All card backs in the shop, in display order. */
-export const cardBackCatalog: readonly CardBackRecord[] = frozen([
+export const cardBackCatalog: readonly CardBackRecord[] = deepFreeze([
   {
     id: 'back_classic',
     name: 'Midnight Sapphire',
@@ -155,7 +155,7 @@ export const CARD_BACK_COUNT = cardBackCatalog.length
 export const CARD_BACK_RARITY_ORDER: readonly CardBackRarity[] = ['starter', 'premium', 'heritage', 'legendary']
 
 /** Ids of the card backs that the server sells. */
-const SOLD_IDS = [
+const PURCHASABLE_IDS = [
   'back_classic',
   'back_emerald',
   'back_onyx_platinum',
@@ -174,7 +174,7 @@ export function isCatalogueCardBackId(id: unknown): id is string {
 }
 
 /** Returns whether a card back with this id can be equipped. This includes the card backs of the season pass. */
-export function isWearableCardBackId(id: unknown): id is string {
+export function isEquippableCardBackId(id: unknown): id is string {
   return isCatalogueCardBackId(id) || findSeasonCardBack(id) !== undefined
 }
 
@@ -191,13 +191,13 @@ export function compareCardBacks(a: CardBackRecord, b: CardBackRecord): number {
 }
 
 export function assertCardBackCatalog(catalog: readonly { readonly id: string }[] = cardBackCatalog): void {
-  for (const id of SOLD_IDS)
+  for (const id of PURCHASABLE_IDS)
     if (!catalog.some((record) => record.id === id)) throw new Error(`cardBackCatalog: missing visual for id=${id}`)
-  if (catalog.length !== SOLD_IDS.length)
-    throw new Error(`cardBackCatalog: visual count ${catalog.length} ≠ id count ${SOLD_IDS.length}`)
+  if (catalog.length !== PURCHASABLE_IDS.length)
+    throw new Error(`cardBackCatalog: visual count ${catalog.length} ≠ id count ${PURCHASABLE_IDS.length}`)
 }
 
-function frozen(records: CardBackRecord[]): readonly CardBackRecord[] {
+function deepFreeze(records: CardBackRecord[]): readonly CardBackRecord[] {
   for (const record of records) {
     Object.freeze(record.palette)
     Object.freeze(record.accent)

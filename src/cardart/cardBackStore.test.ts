@@ -9,19 +9,19 @@ import {
   unlockCardBackLocally,
 } from './cardBackStore'
 
-const ACTIVE = 'velmora304.activeCardBackId.v1'
-const OWNED = 'velmora304.ownedCardBackIds.v1'
-const CHANGED = 'velmora304-active-card-back-changed'
+const ACTIVE_KEY = 'velmora304.activeCardBackId.v1'
+const OWNED_KEY = 'velmora304.ownedCardBackIds.v1'
+const CHANGE_EVENT = 'velmora304-active-card-back-changed'
 const changed = vi.fn()
 
 beforeEach(() => {
   localStorage.clear()
   changed.mockClear()
-  window.addEventListener(CHANGED, changed)
+  window.addEventListener(CHANGE_EVENT, changed)
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  window.removeEventListener(CHANGED, changed)
+  window.removeEventListener(CHANGE_EVENT, changed)
 })
 
 test('a back is equipped only when it is owned, and unlocked only once', () => {
@@ -33,7 +33,7 @@ test('a back is equipped only when it is owned, and unlocked only once', () => {
   expect(unlockCardBackLocally('back_night')).toBe(true)
   expect(unlockCardBackLocally('back_night')).toBe(false)
   expect(readActiveCardBackId()).toBe('back_classic')
-  expect(JSON.parse(localStorage.getItem(OWNED) ?? '')).toEqual([
+  expect(JSON.parse(localStorage.getItem(OWNED_KEY) ?? '')).toEqual([
     'back_classic',
     'back_emerald',
     'back_onyx_platinum',
@@ -41,7 +41,7 @@ test('a back is equipped only when it is owned, and unlocked only once', () => {
   ])
 
   expect(equipCardBackLocally('back_night')).toBe(true)
-  expect(localStorage.getItem(ACTIVE)).toBe('back_night')
+  expect(localStorage.getItem(ACTIVE_KEY)).toBe('back_night')
   expect(changed).toHaveBeenCalledTimes(2)
 })
 
@@ -50,8 +50,8 @@ test.each([
   ['no array', '"back_night"', []],
   ['unknown ids', '["back_night",7,"back_unheard_of"]', ['back_night']],
 ])('a stored list with %s still contains the free card backs', (_, stored, bought) => {
-  localStorage.setItem(OWNED, stored)
-  localStorage.setItem(ACTIVE, 'back_unheard_of')
+  localStorage.setItem(OWNED_KEY, stored)
+  localStorage.setItem(ACTIVE_KEY, 'back_unheard_of')
   expect([...readOwnedCardBackIds()]).toEqual(['back_classic', 'back_emerald', 'back_onyx_platinum', ...bought])
   expect(readActiveCardBackId()).toBe('back_classic')
 })
@@ -60,11 +60,11 @@ test('card backs reported by the server replace those on the device', () => {
   unlockCardBackLocally('back_royal')
   changed.mockClear()
   syncCardBacksFromServer({ ownedIds: ['back_classic', 'back_kolam', 'back_new'], equippedId: 'back_kolam' })
-  expect(localStorage.getItem(OWNED)).toBe('["back_kolam"]')
+  expect(localStorage.getItem(OWNED_KEY)).toBe('["back_kolam"]')
   expect(readActiveCardBackId()).toBe('back_kolam')
   expect(changed).toHaveBeenCalledTimes(1)
   syncCardBacksFromServer({ ownedIds: [], equippedId: null })
-  expect(localStorage.getItem(ACTIVE)).toBe('back_classic')
+  expect(localStorage.getItem(ACTIVE_KEY)).toBe('back_classic')
 })
 
 test('the start-up check reports missing and unexpected card backs', () => {

@@ -1,13 +1,13 @@
 import { createOwnershipStore } from '../shell/storage/ownershipStore'
-import { cardBackCatalog, DEFAULT_CARD_BACK_ID, isWearableCardBackId } from './cardBackCatalogue'
+import { cardBackCatalog, DEFAULT_CARD_BACK_ID, isEquippableCardBackId } from './cardBackCatalogue'
 
 /** Stores which card backs the player owns, and which one is equipped. */
 export const cardBackStore = createOwnershipStore({
   activeKey: 'velmora304.activeCardBackId.v1',
   ownedKey: 'velmora304.ownedCardBackIds.v1',
   event: 'velmora304-active-card-back-changed',
-  isKnown: isWearableCardBackId,
-  givenIds: cardBackCatalog.filter((record) => record.rarity === 'starter').map((record) => record.id),
+  isKnown: isEquippableCardBackId,
+  defaultIds: cardBackCatalog.filter((record) => record.rarity === 'starter').map((record) => record.id),
   defaultId: DEFAULT_CARD_BACK_ID,
 })
 

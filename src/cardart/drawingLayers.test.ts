@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { layersOf } from './drawingLayers'
-import { FACE_PRINTS } from './faces/facePrints'
+import { CARD_FACE_SVGS } from './faces/cardFaceSvgs'
 
 const drawingOf = (markup: string) => {
   const host = document.createElement('div')
@@ -21,10 +21,10 @@ const shapesIn = (drawing: Element) =>
     })
 
 test('a court card is split into small layers that contain the same shapes in the same order', () => {
-  const layers = layersOf(drawingOf(FACE_PRINTS.KS))
+  const layers = layersOf(drawingOf(CARD_FACE_SVGS.KS))
   expect(layers.length).toBeGreaterThan(1)
   for (const layer of layers) expect(shapesIn(drawingOf(layer)).length).toBeLessThanOrEqual(100)
-  expect(layers.flatMap((layer) => shapesIn(drawingOf(layer)))).toEqual(shapesIn(drawingOf(FACE_PRINTS.KS)))
+  expect(layers.flatMap((layer) => shapesIn(drawingOf(layer)))).toEqual(shapesIn(drawingOf(CARD_FACE_SVGS.KS)))
 })
 
 test('a group with an opacity is not split', () => {

@@ -1,8 +1,8 @@
 /** Maximum number of shapes that slow phones can paint without a visible pause. */
-const MOST_SHAPES = 100
+const MAX_SHAPES_PER_LAYER = 100
 
 /** Attributes that affect a group as a whole. A group with one of these attributes cannot be split into two layers. */
-const ACTS_ON_WHOLE = ['opacity', 'filter', 'clip-path', 'mask', 'style']
+const GROUP_EFFECTS = ['opacity', 'filter', 'clip-path', 'mask', 'style']
 
 const sizeOf = (element: Element) => element.querySelectorAll('*').length + 1
 
@@ -17,14 +17,14 @@ export function layersOf(drawing: Element): string[] {
   function add(shape: Element, open: string, close: string) {
     if (shape.tagName === 'defs') return
     const own = sizeOf(shape)
-    const isGroup = ['g', 'svg'].includes(shape.tagName) && !ACTS_ON_WHOLE.some((name) => shape.hasAttribute(name))
-    if (own > MOST_SHAPES && isGroup) {
+    const isGroup = ['g', 'svg'].includes(shape.tagName) && !GROUP_EFFECTS.some((name) => shape.hasAttribute(name))
+    if (own > MAX_SHAPES_PER_LAYER && isGroup) {
       const end = `</${shape.tagName}>`
       const [start] = (shape.cloneNode() as Element).outerHTML.split(end)
       for (const child of shape.children) add(child, open + start, end + close)
       return
     }
-    if (size > 0 && size + own > MOST_SHAPES) {
+    if (size > 0 && size + own > MAX_SHAPES_PER_LAYER) {
       layers.push('')
       size = 0
     }

@@ -1,6 +1,9 @@
 import type { CardBackMotif, CardBackRarity, CardBackRecord } from './cardBackCatalogue'
 
-type Look = Pick<CardBackRecord, 'palette' | 'accent'> & { readonly gem?: string; readonly motif: CardBackMotif }
+type SeasonBackColours = Pick<CardBackRecord, 'palette' | 'accent'> & {
+  readonly gem?: string
+  readonly motif: CardBackMotif
+}
 
 const gold = { lift: '#fff0c0', mid: '#d2a03a', shade: '#7a5414' }
 const silver = { lift: '#f6f8ff', mid: '#b6c0d4', shade: '#58627a' }
@@ -65,15 +68,21 @@ const byId = new Map(SEASON_CARD_BACKS.map((record) => [record.id, record]))
 export const findSeasonCardBack = (id: unknown): CardBackRecord | undefined =>
   typeof id === 'string' ? byId.get(id) : undefined
 
-function back(id: string, name: string, rarity: CardBackRarity, tagline: string, look: Look): CardBackRecord {
+function back(
+  id: string,
+  name: string,
+  rarity: CardBackRarity,
+  tagline: string,
+  style: SeasonBackColours,
+): CardBackRecord {
   return Object.freeze({
     id,
     name: `Season 1 · ${name}`,
     tagline,
     rarity,
     gem: null,
-    ...look,
-    isAnimated: look.motif === 'holographic_orbit',
+    ...style,
+    isAnimated: style.motif === 'holographic_orbit',
     signatureCopy: 'A reward of the first season pass. It was never sold, and it stays with those who earned it.',
   })
 }

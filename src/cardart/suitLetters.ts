@@ -5,7 +5,7 @@ export type SuitLetter = 'S' | 'H' | 'D' | 'C'
 
 export const SUIT_LETTER_GLYPHS: Readonly<Record<SuitLetter, string>> = { S: '♠', H: '♥', D: '♦', C: '♣' }
 
-const SUIT_WORDS: Readonly<Record<SuitLetter, Suit>> = { S: 'spades', H: 'hearts', D: 'diamonds', C: 'clubs' }
+const SUIT_NAMES: Readonly<Record<SuitLetter, Suit>> = { S: 'spades', H: 'hearts', D: 'diamonds', C: 'clubs' }
 
 const LETTERS = new Map<string, SuitLetter>([
   ['spades', 'S'],
@@ -25,7 +25,7 @@ export function toSuitLetter(suit: string): SuitLetter {
 }
 
 export function toSuitWord(letter: SuitLetter): Suit {
-  return SUIT_WORDS[letter]
+  return SUIT_NAMES[letter]
 }
 
 export function isRedSuitLetter(letter: SuitLetter): boolean {

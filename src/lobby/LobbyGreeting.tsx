@@ -1,5 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
-import { LateExtra, lateCode } from '../shell/controls/LatePart'
+import { LazyExtra, lazyComponent } from '../shell/controls/LazyPart'
 import { useTopDialog } from '../shell/controls/openDialogs'
 import { isPatchNoteUnseen, latestPatchNote } from './patchNotes/patchNotes'
 import { DailyStreakModal } from './streak/DailyStreakModal'
@@ -11,37 +11,44 @@ type GreetingProps = { open: boolean }
  * Delays a greeting dialog while another dialog is open. On a slow connection the player may have opened one before the
  * greeting is loaded.
  */
-const inTurn = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
+const showWhenNoDialogOpen = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   function InTurn(props: Props) {
-    const isFree = useTopDialog() === null && props.open
-    const [hasBegun, setBegun] = useState(isFree)
+    const isNoDialogOpen = useTopDialog() === null && props.open
+    const [hasOpened, setOpened] = useState(isNoDialogOpen)
     useEffect(() => {
-      if (isFree) setBegun(true)
-    }, [isFree])
-    return hasBegun && <Greeting {...props} />
+      if (isNoDialogOpen) setOpened(true)
+    }, [isNoDialogOpen])
+    return hasOpened && <Greeting {...props} />
   }
 
-const NOTE = lateCode(() => import('./patchNotes/PatchNotesModal').then((m) => inTurn(m.PatchNotesModal)))
+const PATCH_NOTES_DIALOG = lazyComponent(() =>
+  import('./patchNotes/PatchNotesModal').then((m) => showWhenNoDialogOpen(m.PatchNotesModal)),
+)
 /** Time after which the daily streak is shown first, if the patch notes are still loading. */
-const NOTE_PATIENCE_MS = 3000
+const PATCH_NOTES_TIMEOUT_MS = 3000
 
-const Streak = inTurn(DailyStreakModal)
+const DelayedStreakModal = showWhenNoDialogOpen(DailyStreakModal)
 
 /** Shows the greeting dialogs one after the other: new patch notes, then the daily streak. */
 export function LobbyGreeting() {
   const [note] = useState(latestPatchNote)
   const [isStreakDue, setStreakDue] = useState(() => getDailyStreakStatus().kind !== 'claimed_today')
-  const [isNoteDue, setNoteDue] = useState(() => note !== null && isPatchNoteUnseen(note.version))
-  const [isNoteLate, setNoteLate] = useState(false)
+  const [hasNewPatchNotes, setHasNewPatchNotes] = useState(() => note !== null && isPatchNoteUnseen(note.version))
+  const [isPatchNotesSlow, setPatchNotesSlow] = useState(false)
   useEffect(() => {
-    const timer = setTimeout(() => setNoteLate(!NOTE.here), NOTE_PATIENCE_MS)
+    const timer = setTimeout(() => setPatchNotesSlow(!PATCH_NOTES_DIALOG.here), PATCH_NOTES_TIMEOUT_MS)
     return () => clearTimeout(timer)
   }, [])
   return (
     <>
-      {isStreakDue && <Streak open={isNoteLate || !isNoteDue} onClose={() => setStreakDue(false)} />}
-      {note && isNoteDue && (
-        <LateExtra code={NOTE} props={{ open: !isNoteLate || !isStreakDue, note, onClose: () => setNoteDue(false) }} />
+      {isStreakDue && (
+        <DelayedStreakModal open={isPatchNotesSlow || !hasNewPatchNotes} onClose={() => setStreakDue(false)} />
+      )}
+      {note && hasNewPatchNotes && (
+        <LazyExtra
+          code={PATCH_NOTES_DIALOG}
+          props={{ open: !isPatchNotesSlow || !isStreakDue, note, onClose: () => setHasNewPatchNotes(false) }}
+        />
       )}
     </>
   )

@@ -1,10 +1,10 @@
 import type { FrameColours } from '../accounts/avatar/avatarFrameTiers'
-import { ownerId, type WhoPlays } from '../accounts/session/whoPlays'
+import { ownerId, type PlayerIdentity } from '../accounts/session/playerIdentity'
 import { usePlayer } from '../economy/player/usePlayer'
-import { useWornLook } from '../economy/progression/useWornLook'
+import { useEquippedCosmetics } from '../economy/progression/useEquippedCosmetics'
 
 export type LobbyPlayer = {
-  readonly who: WhoPlays
+  readonly identity: PlayerIdentity
   /** User id that determines the colours of an avatar without a photo. */
   readonly frameUserId: string
   readonly displayName: string
@@ -22,16 +22,16 @@ export type LobbyPlayer = {
 /** Player data for the lobby's top bar, profile card and dock. */
 export function useLobbyPlayer(): LobbyPlayer {
   const player = usePlayer()
-  const worn = useWornLook()
+  const cosmetics = useEquippedCosmetics()
   return {
-    who: player.who,
-    frameUserId: ownerId(player.who) ?? (player.guestId || 'guest'),
+    identity: player.identity,
+    frameUserId: ownerId(player.identity) ?? (player.guestId || 'guest'),
     displayName: player.name,
     handle: player.handle,
-    initial: player.letter,
-    avatarUrl: worn.avatarUrl ?? player.photo,
-    isPhotoVerified: !worn.avatarUrl && player.isPhotoVerified,
-    frame: worn.frame,
+    initial: player.initial,
+    avatarUrl: cosmetics.avatarUrl ?? player.photo,
+    isPhotoVerified: !cosmetics.avatarUrl && player.isPhotoVerified,
+    frame: cosmetics.frame,
     coins: player.coins,
     level: player.level,
     xpProgress: player.levelProgress,

@@ -1,25 +1,25 @@
 import { beforeAll, expect, test } from 'vitest'
-import { openPricedWorld } from '../../server/backend/tests/pricedWorld'
-import type { World } from '../../server/backend/tests/world'
+import type { TestDatabase } from '../../server/backend/tests/testDatabase'
+import { openTestDatabaseWithPrices } from '../../server/backend/tests/testDatabaseWithPrices'
 import type { ProcedureClient } from '../shell/backend/procedure'
 import { fetchAdFunnel } from './ads/adFunnel'
 import { adsTiles } from './ads/adsTiles'
 import { saveServeConfig } from './ads/saveServeConfig'
-import { withEdits } from './ads/serveEdits'
+import { applyEdits } from './ads/serveEdits'
 import { fetchClosedTestingCohort } from './closedTesting/closedTestingSnapshot'
 import { fetchFounderKpiSummary, type KpiWindowDays } from './kpis/founderKpiSnapshot'
-import { knownFigures } from './kpis/knownFigures'
+import { knownKpis } from './kpis/knownKpis'
 import { KPI_FORMATS } from './kpis/kpiFormats'
 import * as tilesByTab from './kpis/kpiTiles'
 import { fetchPushDeliveryFunnel, pushDeliveryTiles } from './push/pushDelivery'
 
-type Player = Awaited<ReturnType<World['newPlayer']>>
+type Player = Awaited<ReturnType<TestDatabase['newPlayer']>>
 
-const world = await openPricedWorld()
+const world = await openTestDatabaseWithPrices()
 const service = { kind: 'service' } as const
 
 /** A backend client with this player's access rights. */
-function pageOf(player: Player): ProcedureClient {
+function clientOf(player: Player): ProcedureClient {
   return {
     async rpc(name, args = {}) {
       const named = Object.keys(args).map((key, index) => `${key} => $${index + 1}`)
@@ -35,9 +35,9 @@ function pageOf(player: Player): ProcedureClient {
 }
 
 async function tilesSeenBy(player: Player, days: KpiWindowDays): Promise<Record<string, string>> {
-  const answer = await fetchFounderKpiSummary(days, pageOf(player))
-  if (!answer.ok) throw new Error(answer.error.message)
-  const known = knownFigures(answer.value)
+  const result = await fetchFounderKpiSummary(days, clientOf(player))
+  if (!result.ok) throw new Error(result.error.message)
+  const known = knownKpis(result.value)
   const tiles = Object.values(tilesByTab).flat()
   return Object.fromEntries(
     tiles.flatMap((tile) => {
@@ -150,7 +150,7 @@ test('a shorter time window counts only its own activity, and percentages withou
 })
 
 test('push notifications, closed testers and ads are counted correctly', async () => {
-  const push = await fetchPushDeliveryFunnel(pageOf(ann))
+  const push = await fetchPushDeliveryFunnel(clientOf(ann))
   const texts = push.ok && pushDeliveryTiles(push.value).map(({ value, sub }) => `${value}; ${sub}`)
   expect(texts).toEqual([
     '3; Rows created in notification_outbox',
@@ -158,7 +158,7 @@ test('push notifications, closed testers and ads are counted correctly', async (
     '0.0%; 0 opens of 1 sent',
     '100%; 1 failed of 1 sent',
   ])
-  expect(await fetchClosedTestingCohort(pageOf(ann))).toMatchObject({
+  expect(await fetchClosedTestingCohort(clientOf(ann))).toMatchObject({
     ok: true,
     value: {
       cohort_size: 1,
@@ -167,24 +167,29 @@ test('push notifications, closed testers and ads are counted correctly', async (
       roster: [{ email: 'ann@example.com', matches_completed: 1 }],
     },
   })
-  const funnel = await fetchAdFunnel(pageOf(ann))
-  expect(funnel.ok && adsTiles(undefined, funnel.value).map(({ figure }) => figure)).toEqual(['—', '—', '—', '1'])
+  const funnel = await fetchAdFunnel(clientOf(ann))
+  expect(funnel.ok && adsTiles(undefined, funnel.value).map(({ value }) => value)).toEqual(['—', '—', '—', '1'])
 })
 
 test('only testers can read statistics, e-mail addresses and notes', async () => {
-  const asked = [fetchFounderKpiSummary.bind(null, 7), fetchClosedTestingCohort, fetchPushDeliveryFunnel, fetchAdFunnel]
-  for (const ask of asked)
-    expect(await ask(pageOf(bob))).toMatchObject({ ok: false, reason: 'forbidden', error: { code: '42501' } })
-  await saveServeConfig({ note: 'for us only' }, pageOf(ann))
-  const { data } = await pageOf(bob).rpc('get_ad_serve_config_v1')
+  const request = [
+    fetchFounderKpiSummary.bind(null, 7),
+    fetchClosedTestingCohort,
+    fetchPushDeliveryFunnel,
+    fetchAdFunnel,
+  ]
+  for (const ask of request)
+    expect(await ask(clientOf(bob))).toMatchObject({ ok: false, reason: 'forbidden', error: { code: '42501' } })
+  await saveServeConfig({ note: 'for us only' }, clientOf(ann))
+  const { data } = await clientOf(bob).rpc('get_ad_serve_config_v1')
   expect(data).toMatchObject({ operator_notes: null })
-  expect(await saveServeConfig({ isGlobalKill: true }, pageOf(bob))).toMatchObject({ ok: false })
+  expect(await saveServeConfig({ isGlobalKill: true }, clientOf(bob))).toMatchObject({ ok: false })
 })
 
 test('saving a note does not undo another operator’s emergency stop', async () => {
-  await saveServeConfig({ killed: { lobby_daily_chest: true }, isGlobalKill: true }, pageOf(ann))
-  const saved = await saveServeConfig({ note: 'Soak test' }, pageOf(ann))
-  expect(saved.ok && withEdits(saved.value, {})).toMatchObject({
+  await saveServeConfig({ killed: { lobby_daily_chest: true }, isGlobalKill: true }, clientOf(ann))
+  const saved = await saveServeConfig({ note: 'Soak test' }, clientOf(ann))
+  expect(saved.ok && applyEdits(saved.value, {})).toMatchObject({
     isGlobalKill: true,
     killed: { lobby_daily_chest: true, post_match_coin_boost: false },
     note: 'Soak test',

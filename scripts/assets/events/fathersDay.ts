@@ -1,4 +1,4 @@
-import { at, card, glow, linear, radial, scatter, times } from './shapes'
+import { at, card, glow, linearGradient, pseudoRandom, radialGradient, repeat } from './shapes'
 
 /** A hand of cards as it is held, seen from the front. */
 const hand = (cards: readonly string[], spread: number) =>
@@ -14,22 +14,22 @@ const LAMP = `
   <ellipse cy="32" rx="142" ry="13" fill="#fff1c4"/><ellipse cy="36" rx="34" ry="15" fill="#fffbea"/>`
 
 /** A window on the evening outside. */
-const window = (x: number, more = '') =>
+const window = (x: number, extraTransform = '') =>
   at(
     x,
     104,
     `<path d="M-84 250V36C-84-20-46-54 0-54S84-20 84 36V250Z" fill="url(#fd-dusk)" stroke="#6e3413" stroke-width="13"/>
-    <path d="M0-54V250M-84 88H84" stroke="#6e3413" stroke-width="8"/>${more}`,
+    <path d="M0-54V250M-84 88H84" stroke="#6e3413" stroke-width="8"/>${extraTransform}`,
   )
 
 /** Two hands of cards under the lamp of the family table: a large one, and a small one. */
 export const fathersDay = `<defs>
-  ${radial('fd-room', [0, '#d98a3f'], [0.38, '#8a431b'], [0.75, '#3a190b'], [1, '#190a05'])}
-  ${radial('fd-light', [0, '#fff0c0', 0.95], [0.4, '#ffc873', 0.5], [1, '#ffb454', 0])}
-  ${linear('fd-cone', [0, '#ffe5a6', 0.5], [1, '#ffcf7c', 0.04])}
-  ${linear('fd-shade', [0, '#c4531e'], [1, '#7a2a0d'])}${linear('fd-brass', [0, '#ffe3a0'], [1, '#9d6321'])}
-  ${linear('fd-dusk', [0, '#37304f'], [0.6, '#a35a4a'], [1, '#e89c58'])}
-  ${linear('fd-wood', [0, '#a65a26'], [1, '#3a180a'])}
+  ${radialGradient('fd-room', [0, '#d98a3f'], [0.38, '#8a431b'], [0.75, '#3a190b'], [1, '#190a05'])}
+  ${radialGradient('fd-light', [0, '#fff0c0', 0.95], [0.4, '#ffc873', 0.5], [1, '#ffb454', 0])}
+  ${linearGradient('fd-cone', [0, '#ffe5a6', 0.5], [1, '#ffcf7c', 0.04])}
+  ${linearGradient('fd-shade', [0, '#c4531e'], [1, '#7a2a0d'])}${linearGradient('fd-brass', [0, '#ffe3a0'], [1, '#9d6321'])}
+  ${linearGradient('fd-dusk', [0, '#37304f'], [0.6, '#a35a4a'], [1, '#e89c58'])}
+  ${linearGradient('fd-wood', [0, '#a65a26'], [1, '#3a180a'])}
 </defs>
 <rect width="1280" height="720" fill="#1d0c06"/>
 ${glow(640, 230, 860, 560, 'fd-room')}
@@ -42,4 +42,4 @@ ${glow(640, 520, 440, 100, 'fd-light')}
 ${at(530, 482, hand([card('spade', 'J'), card('heart', '9'), card('spade', 'A'), card('diamond', '10')], 15), 'rotate(-7) scale(1.12)')}
 ${at(806, 492, hand([card('heart', 'J'), card('club', '9'), card('diamond', 'K')], 17), 'rotate(9) scale(.74)')}
 ${at(640, 70, LAMP)}
-${times(46, (index) => `<circle cx="${330 + scatter(index, 5) * 620}" cy="${110 + scatter(index, 6) * 400}" r="${1 + scatter(index, 7) * 2.4}" fill="#ffe9b8" opacity="${0.25 + scatter(index, 8) * 0.5}"/>`)}`
+${repeat(46, (index) => `<circle cx="${330 + pseudoRandom(index, 5) * 620}" cy="${110 + pseudoRandom(index, 6) * 400}" r="${1 + pseudoRandom(index, 7) * 2.4}" fill="#ffe9b8" opacity="${0.25 + pseudoRandom(index, 8) * 0.5}"/>`)}`

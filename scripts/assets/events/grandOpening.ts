@@ -1,4 +1,4 @@
-import { at, card, closedCard, glow, linear, radial, scatter, times } from './shapes'
+import { at, card, closedCard, glow, linearGradient, pseudoRandom, radialGradient, repeat } from './shapes'
 
 const CUP = `
   <path d="M-96-126H-150c0 62 26 104 76 112M96-126h54c0 62-26 104-76 112" fill="none" stroke="url(#go-dark)" stroke-width="17" stroke-linecap="round"/>
@@ -14,7 +14,7 @@ const curtain = (side: 1 | -1) =>
   at(
     side === 1 ? 1280 : 0,
     0,
-    times(7, (fold) => {
+    repeat(7, (fold) => {
       const inner = -330 + fold * 48
       const knot = -118 + fold * 16
       return `<path d="M${inner} -10C${inner + 20} 200 ${knot - 30} 300 ${knot} 430S${knot - 40} 640 ${knot - 60} 730H20V-10Z" fill="url(#go-curtain${fold % 2})"/>`
@@ -24,24 +24,24 @@ const curtain = (side: 1 | -1) =>
 
 /** The curtain opens on a golden cup. */
 export const grandOpening = `<defs>
-  ${radial('go-stage', [0, '#f6cf6c'], [0.28, '#9c6f1c'], [0.62, '#1d4a35'], [1, '#06180f'])}
-  ${radial('go-halo', [0, '#fff4c4', 0.85], [1, '#ffd873', 0])}
-  ${linear('go-gold', [0, '#fff2bd'], [0.45, '#e6b64d'], [1, '#96661a'])}
-  ${linear('go-dark', [0, '#a87522'], [1, '#5e3c0b'])}
+  ${radialGradient('go-stage', [0, '#f6cf6c'], [0.28, '#9c6f1c'], [0.62, '#1d4a35'], [1, '#06180f'])}
+  ${radialGradient('go-halo', [0, '#fff4c4', 0.85], [1, '#ffd873', 0])}
+  ${linearGradient('go-gold', [0, '#fff2bd'], [0.45, '#e6b64d'], [1, '#96661a'])}
+  ${linearGradient('go-dark', [0, '#a87522'], [1, '#5e3c0b'])}
   <linearGradient id="go-shine"><stop stop-color="#a97420"/><stop offset=".28" stop-color="#fff0b4"/><stop offset=".55" stop-color="#e2ad42"/><stop offset="1" stop-color="#80530f"/></linearGradient>
-  ${linear('go-curtain0', [0, '#0f4a34'], [1, '#04170f'])}${linear('go-curtain1', [0, '#1a6a4b'], [1, '#072318'])}
+  ${linearGradient('go-curtain0', [0, '#0f4a34'], [1, '#04170f'])}${linearGradient('go-curtain1', [0, '#1a6a4b'], [1, '#072318'])}
 </defs>
 <rect width="1280" height="720" fill="#06180f"/>
 ${glow(640, 250, 780, 560, 'go-stage')}
-<g opacity=".2">${times(18, (ray) => `<path d="M640 250 600 -560H680Z" transform="rotate(${ray * 20} 640 250)" fill="#fff0b8"/>`)}</g>
+<g opacity=".2">${repeat(18, (ray) => `<path d="M640 250 600 -560H680Z" transform="rotate(${ray * 20} 640 250)" fill="#fff0b8"/>`)}</g>
 ${glow(640, 240, 330, 300, 'go-halo')}
 ${at(424, 286, card('heart', 'J'), 'rotate(-25) scale(1.05)')}${at(856, 286, card('club', 'J'), 'rotate(25) scale(1.05)')}
 ${at(500, 246, closedCard('#0b3b2a', '#e6bd5c'), 'rotate(-12) scale(1.1)')}${at(780, 246, closedCard('#0b3b2a', '#e6bd5c'), 'rotate(12) scale(1.1)')}
 <ellipse cx="640" cy="456" rx="330" ry="42" fill="#04150d" opacity=".7"/>
 ${at(640, 282, CUP)}
-${times(74, (index) => {
-  const [x, y] = [190 + scatter(index, 1) * 900, scatter(index, 2) * 620]
+${repeat(74, (index) => {
+  const [x, y] = [190 + pseudoRandom(index, 1) * 900, pseudoRandom(index, 2) * 620]
   const colour = ['#fff1be', '#e7b94f', '#4fb183', '#f6d98a'][index % 4]
-  return `<rect x="${x}" y="${y}" width="${5 + scatter(index, 3) * 8}" height="4.5" rx="1" fill="${colour}" opacity=".85" transform="rotate(${scatter(index, 4) * 180} ${x} ${y})"/>`
+  return `<rect x="${x}" y="${y}" width="${5 + pseudoRandom(index, 3) * 8}" height="4.5" rx="1" fill="${colour}" opacity=".85" transform="rotate(${pseudoRandom(index, 4) * 180} ${x} ${y})"/>`
 })}
 ${curtain(-1)}${curtain(1)}`

@@ -1,12 +1,12 @@
 /** Shapes that several event pictures share. Each is drawn around (0, 0) unless noted otherwise. */
 
-export const at = (x: number, y: number, drawing: string, more = '') =>
-  `<g transform="translate(${x} ${y}) ${more}">${drawing}</g>`
+export const at = (x: number, y: number, drawing: string, extraTransform = '') =>
+  `<g transform="translate(${x} ${y}) ${extraTransform}">${drawing}</g>`
 
-export const linear = (id: string, ...stops: [offset: number, colour: string, opacity?: number][]) =>
+export const linearGradient = (id: string, ...stops: [offset: number, colour: string, opacity?: number][]) =>
   `<linearGradient id="${id}" x1="0" y1="0" x2="0" y2="1">${stopsOf(stops)}</linearGradient>`
 
-export const radial = (id: string, ...stops: [offset: number, colour: string, opacity?: number][]) =>
+export const radialGradient = (id: string, ...stops: [offset: number, colour: string, opacity?: number][]) =>
   `<radialGradient id="${id}">${stopsOf(stops)}</radialGradient>`
 
 const stopsOf = (stops: [number, string, number?][]) =>
@@ -16,15 +16,15 @@ const stopsOf = (stops: [number, string, number?][]) =>
     )
     .join('')
 
-export const glow = (x: number, y: number, rx: number, ry: number, paint: string) =>
-  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="url(#${paint})"/>`
+export const glow = (x: number, y: number, rx: number, ry: number, gradientId: string) =>
+  `<ellipse cx="${x}" cy="${y}" rx="${rx}" ry="${ry}" fill="url(#${gradientId})"/>`
 
 /** Repeats a drawing `count` times. `draw` gets the index of each copy. */
-export const times = (count: number, draw: (index: number) => string) =>
+export const repeat = (count: number, draw: (index: number) => string) =>
   Array.from({ length: count }, (_, index) => draw(index)).join('')
 
 /** Returns a number between 0 and 1 that looks random but is the same on every run. */
-export const scatter = (index: number, salt: number) => {
+export const pseudoRandom = (index: number, salt: number) => {
   const value = Math.sin((index + 1) * 12.9898 + salt * 78.233) * 43758.5453
   return value - Math.floor(value)
 }
@@ -55,4 +55,4 @@ export function card(name: Suit, letter: string): string {
 export const closedCard = (ground: string, line: string) => `
   <rect x="-75" y="-107" width="150" height="214" rx="13" fill="${ground}" stroke="${line}" stroke-width="2.5"/>
   <rect x="-64" y="-96" width="128" height="192" rx="7" fill="none" stroke="${line}" stroke-opacity=".6"/>
-  ${times(4, (ring) => `<path d="M0 ${-78 + ring * 16}L${50 - ring * 10} 0 0 ${78 - ring * 16} ${-50 + ring * 10} 0Z" fill="none" stroke="${line}" stroke-opacity=".65"/>`)}`
+  ${repeat(4, (ring) => `<path d="M0 ${-78 + ring * 16}L${50 - ring * 10} 0 0 ${78 - ring * 16} ${-50 + ring * 10} 0Z" fill="none" stroke="${line}" stroke-opacity=".65"/>`)}`

@@ -1,19 +1,19 @@
 /** Returns the SVG coordinates of a point after rotating it around the centre. */
-type At = (x: number, y: number) => string
-type Figure = (at: At) => string
+type PointWriter = (x: number, y: number) => string
+type ShapeWriter = (at: PointWriter) => string
 
 /** A leaf that points outwards, between two radii. */
 const leaf =
-  (from: number, to: number, half: number): Figure =>
+  (from: number, to: number, half: number): ShapeWriter =>
   (at) => {
     const middle = from + (to - from) * 0.55
     const side = (x: number) => [at(x, -from - 4), at(x, -middle)]
-    const [near, far] = [side(half), side(-half)]
-    return `M${at(0, -from)}C${near[0]} ${near[1]} ${at(0, -to)}C${far[1]} ${far[0]} ${at(0, -from)}Z`
+    const [rightControls, leftControls] = [side(half), side(-half)]
+    return `M${at(0, -from)}C${rightControls[0]} ${rightControls[1]} ${at(0, -to)}C${leftControls[1]} ${leftControls[0]} ${at(0, -from)}Z`
   }
 
 const dot =
-  (radius: number, y: number): Figure =>
+  (radius: number, y: number): ShapeWriter =>
   (at) => {
     const half = `A${radius} ${radius} 0 1 0 `
     return `M${at(-radius, y)}${half}${at(radius, y)}${half}${at(-radius, y)}`
@@ -21,27 +21,27 @@ const dot =
 
 /** A path through the given points. Each point is preceded by its two control points. */
 const curves =
-  (start: readonly [number, number], ...rest: (readonly [number, number])[]): Figure =>
+  (start: readonly [number, number], ...rest: (readonly [number, number])[]): ShapeWriter =>
   (at) =>
     `M${at(...start)}C${rest.map((point) => at(...point)).join(' ')}`
 
 const at =
-  (degrees: number): At =>
+  (degrees: number): PointWriter =>
   (x, y) => {
     const turn = (degrees * Math.PI) / 180
-    const short = (value: number) => String(Math.round(10 * value) / 10)
-    return `${short(x * Math.cos(turn) - y * Math.sin(turn))} ${short(x * Math.sin(turn) + y * Math.cos(turn))}`
+    const rounded = (value: number) => String(Math.round(10 * value) / 10)
+    return `${rounded(x * Math.cos(turn) - y * Math.sin(turn))} ${rounded(x * Math.sin(turn) + y * Math.cos(turn))}`
   }
 
-type RingProps = { count: number; figures: Figure[]; filled?: boolean; offset?: number }
+type RingProps = { count: number; shapes: ShapeWriter[]; filled?: boolean; offset?: number }
 
 /** Combines all copies of a shape into a single path, because pages have to style every element of the ornament. */
-const Ring = ({ count, figures, filled = false, offset = 0 }: RingProps) => {
-  const turns = Array.from({ length: count }, (_, place) => at(((place + offset) * 360) / count))
+const Ring = ({ count, shapes, filled = false, offset = 0 }: RingProps) => {
+  const pointWriters = Array.from({ length: count }, (_, index) => at(((index + offset) * 360) / count))
   return (
     <path
       fill={filled ? 'currentColor' : 'none'}
-      d={turns.flatMap((turn) => figures.map((draw) => draw(turn))).join('')}
+      d={pointWriters.flatMap((turn) => shapes.map((draw) => draw(turn))).join('')}
     />
   )
 }
@@ -61,26 +61,26 @@ const VINE: readonly (readonly [number, number])[] = [
  */
 export const Alpona = () => (
   <g stroke="currentColor" strokeWidth={1.6} strokeLinecap="round" strokeLinejoin="round" fill="none">
-    <Ring count={8} figures={[leaf(7, 36, 10)]} filled />
+    <Ring count={8} shapes={[leaf(7, 36, 10)]} filled />
     <circle r={42} />
     <circle r={46.5} strokeWidth={0.8} />
-    <Ring count={16} figures={[leaf(50, 84, 9)]} />
-    <Ring count={16} figures={[leaf(56, 74, 3.4)]} filled />
-    <Ring count={16} figures={[dot(2.4, -88)]} filled offset={0.5} />
+    <Ring count={16} shapes={[leaf(50, 84, 9)]} />
+    <Ring count={16} shapes={[leaf(56, 74, 3.4)]} filled />
+    <Ring count={16} shapes={[dot(2.4, -88)]} filled offset={0.5} />
     <circle r={96} strokeWidth={2.4} />
     <circle r={101} strokeWidth={0.8} />
     {/* Shell-shaped arcs, each with a bud. */}
-    <Ring count={16} figures={[curves([-20.2, -101.5], [-18, -128], [18, -128], [20.2, -101.5])]} />
-    <Ring count={16} figures={[leaf(106, 118, 4)]} filled />
-    <Ring count={16} figures={[leaf(122, 150, 8)]} offset={0.5} />
-    <Ring count={16} figures={[leaf(128, 142, 2.8)]} filled offset={0.5} />
+    <Ring count={16} shapes={[curves([-20.2, -101.5], [-18, -128], [18, -128], [20.2, -101.5])]} />
+    <Ring count={16} shapes={[leaf(106, 118, 4)]} filled />
+    <Ring count={16} shapes={[leaf(122, 150, 8)]} offset={0.5} />
+    <Ring count={16} shapes={[leaf(128, 142, 2.8)]} filled offset={0.5} />
     {/* A vine that curls on both sides of each leaf. */}
     <Ring
       count={16}
-      figures={[curves([0, -124], ...VINE), curves([0, -124], ...VINE.map(([x, y]) => [-x, y] as const))]}
+      shapes={[curves([0, -124], ...VINE), curves([0, -124], ...VINE.map(([x, y]) => [-x, y] as const))]}
     />
-    <Ring count={16} figures={[(at) => `M${at(0, -146)}L${at(0, -162)}`, dot(2, -168)]} />
+    <Ring count={16} shapes={[(at) => `M${at(0, -146)}L${at(0, -162)}`, dot(2, -168)]} />
     <circle r={178} strokeWidth={1.2} />
-    <Ring count={48} figures={[leaf(182, 194, 3.6)]} filled />
+    <Ring count={48} shapes={[leaf(182, 194, 3.6)]} filled />
   </g>
 )

@@ -48,8 +48,8 @@ const Art = ({ width, height, children }: ArtProps) => (
   </svg>
 )
 
-const middle = { textAnchor: 'middle' } as const
-const DECORATIVE = { ...middle, fontFamily: 'Cinzel Decorative', fontWeight: 900 } as const
+const CENTRED_TEXT = { textAnchor: 'middle' } as const
+const DECORATIVE = { ...CENTRED_TEXT, fontFamily: 'Cinzel Decorative', fontWeight: 900 } as const
 
 /** The coin of Kestani 29, 64 wide around (0, 0). */
 const Coin = () => (
@@ -110,7 +110,7 @@ export const Wordmark = () => (
     <text {...DECORATIVE} x={256} y={172} fontSize={65} letterSpacing={2} fill="url(#gold)">
       KESTANI 29
     </text>
-    <text {...middle} x={256} y={219} fontFamily="Hind Siliguri" fontWeight={600} fontSize={34} fill="#e5bd5c">
+    <text {...CENTRED_TEXT} x={256} y={219} fontFamily="Hind Siliguri" fontWeight={600} fontSize={34} fill="#e5bd5c">
       কেস্তানি ২৯
     </text>
   </Art>
@@ -128,7 +128,7 @@ export const StudioMark = () => (
       <path d={STAR} transform="rotate(45) scale(.98)" fill="url(#coin)" stroke="none" opacity={0.75} />
       <path d={STAR} transform="scale(1.28)" fill="url(#coin)" stroke="none" />
     </g>
-    <g {...middle} fontFamily="Cinzel" fill="#c9962f">
+    <g {...CENTRED_TEXT} fontFamily="Cinzel" fill="#c9962f">
       <text x={262} y={416} fontWeight={900} fontSize={68} letterSpacing={12}>
         ORVELLE
       </text>
@@ -161,11 +161,11 @@ export const ShareCard = () => (
     <text {...DECORATIVE} x={842} y={384} fontSize={118} letterSpacing={5} fill="url(#gold)">
       29
     </text>
-    <text {...middle} x={842} y={454} fontFamily="Hind Siliguri" fontWeight={600} fontSize={44} fill="#ffe6a1">
+    <text {...CENTRED_TEXT} x={842} y={454} fontFamily="Hind Siliguri" fontWeight={600} fontSize={44} fill="#ffe6a1">
       কেস্তানি ২৯
     </text>
     <text
-      {...middle}
+      {...CENTRED_TEXT}
       x={842}
       y={514}
       fontFamily="Cinzel"

@@ -1,6 +1,6 @@
 import type { SuitLetter } from '../../../src/cardart/suitLetters'
 import type { Rank } from '../../../src/engine/rules/cards'
-import { LaidCard } from './LaidCard'
+import { LaidCard } from './SingleCard'
 
 type CountedCard = {
   rank: Rank

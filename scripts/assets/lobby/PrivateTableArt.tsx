@@ -1,5 +1,5 @@
 import { AiPortrait } from '../../../src/cardart/portraits/AiPortrait'
-import { LaidCard } from './LaidCard'
+import { LaidCard } from './SingleCard'
 
 const SEATS = [
   { name: 'Quin', team: 'A', x: 160, y: 40 },

@@ -1,4 +1,4 @@
-import { HeldCards } from './HeldCards'
+import { HeldCards } from './CardFan'
 
 const HAND = [
   { rank: 'A', suit: 'C' },

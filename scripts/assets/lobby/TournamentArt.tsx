@@ -1,12 +1,12 @@
 import { SuitGlyph } from '../../../src/cardart/faces/SuitGlyph'
-import { LaidCard } from './LaidCard'
+import { LaidCard } from './SingleCard'
 
 const LEAF = 'M0 0C7-4 9-13 4-22-4-16-6-7 0 0Z'
 
 /** Position and rotation of the leaves in one half of the wreath. */
-const WREATH = Array.from({ length: 8 }, (_, place) => {
-  const angle = ((158 - place * 17) * Math.PI) / 180
-  return { x: -70 * Math.sin(angle), y: -70 * Math.cos(angle), turn: 205 + place * 18 }
+const WREATH = Array.from({ length: 8 }, (_, index) => {
+  const angle = ((158 - index * 17) * Math.PI) / 180
+  return { x: -70 * Math.sin(angle), y: -70 * Math.cos(angle), turn: 205 + index * 18 }
 })
 
 const Branch = () => (

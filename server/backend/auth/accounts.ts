@@ -1,4 +1,4 @@
-import type { Answer, Request } from '../http/exchange'
+import type { HttpResponse, Request } from '../http/httpTypes'
 import type { Database } from '../openDatabase'
 import type { AccountLimits } from './accountLimits'
 import type { Codes } from './codes'
@@ -6,13 +6,13 @@ import type { Outbox } from './outbox'
 import type { Sessions } from './sessions'
 
 /** The dependencies of all sign-in handlers. */
-export type Accounts = {
+export type AuthContext = {
   database: Database
   sessions: Sessions
   codes: Codes
   outbox: Outbox
   limits: AccountLimits
-  confirmsAddresses: boolean
+  confirmsEmails: boolean
 }
 
-export type Operation = (accounts: Accounts, request: Request) => Promise<Answer>
+export type Operation = (accounts: AuthContext, request: Request) => Promise<HttpResponse>

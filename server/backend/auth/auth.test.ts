@@ -103,8 +103,8 @@ describe('accounts', () => {
       const { data } = await client.auth.signInWithOAuth({ provider: 'google', options: { redirectTo } })
       expect(await (await fetch(data.url ?? '')).text()).toContain('Continue with Google')
       const body = new URLSearchParams({ name: 'Ruwan', email })
-      const answer = await fetch(data.url ?? '', { method: 'POST', body, redirect: 'manual' })
-      return answer.headers.get('location') ?? ''
+      const response = await fetch(data.url ?? '', { method: 'POST', body, redirect: 'manual' })
+      return response.headers.get('location') ?? ''
     }
     const back = await consent('ruwan@example.com')
     expect(back).toMatch(`${server.origin}/lobby?code=`)
@@ -147,8 +147,8 @@ describe('accounts', () => {
         const sent = request(
           `${server.origin}/backend/${path}`,
           { method: body ? 'POST' : 'GET', headers },
-          (answer) => {
-            answer.setEncoding('utf8').once('data', done)
+          (response) => {
+            response.setEncoding('utf8').once('data', done)
           },
         )
         sent.on('error', fail).end(body && JSON.stringify(body))
@@ -208,33 +208,36 @@ it('keeps a script from opening unlimited accounts, storing long challenges, or 
   vi.stubEnv('GAME_BEHIND_PROXY', '1')
   const open = await startTestBackend()
   vi.unstubAllEnvs()
-  const consent = async (address: string, name: string, challenge = 'x') => {
-    const answer = await fetch(`${open.origin}/backend/auth/v1/authorize?provider=google&code_challenge=${challenge}`, {
-      method: 'POST',
-      body: new URLSearchParams({ name, email: `${name}@example.com` }),
-      headers: { 'x-forwarded-for': address },
-      redirect: 'manual',
-    })
-    return answer.headers.get('location') ?? String(answer.status)
+  const consent = async (ip: string, name: string, challenge = 'x') => {
+    const response = await fetch(
+      `${open.origin}/backend/auth/v1/authorize?provider=google&code_challenge=${challenge}`,
+      {
+        method: 'POST',
+        body: new URLSearchParams({ name, email: `${name}@example.com` }),
+        headers: { 'x-forwarded-for': ip },
+        redirect: 'manual',
+      },
+    )
+    return response.headers.get('location') ?? String(response.status)
   }
   expect(await consent('203.0.113.9', 'long', 'x'.repeat(5000))).toBe('400')
   // More than the limit of 500, because the quota recovers while the requests are running.
   const crowd: string[] = []
   while (crowd.length < 550)
     crowd.push(...(await Promise.all([1, 2, 3, 4, 5].map((n) => consent('203.0.113.9', `script${n}`)))))
-  const refused = crowd.filter((answer) => answer.includes('over_request_rate_limit'))
+  const refused = crowd.filter((response) => response.includes('over_request_rate_limit'))
   expect(refused.length).toBeGreaterThan(0)
   expect(refused.length).toBeLessThanOrEqual(50)
   expect(await consent('203.0.113.10', 'neighbour')).toContain('?code=')
 
   await open.newPlayer('guessed')
-  const signIn = async (address: string, password: string) => {
-    const answer = await fetch(`${open.origin}/backend/auth/v1/token?grant_type=password`, {
+  const signIn = async (ip: string, password: string) => {
+    const response = await fetch(`${open.origin}/backend/auth/v1/token?grant_type=password`, {
       method: 'POST',
       body: JSON.stringify({ email: 'guessed@example.com', password }),
-      headers: { 'x-forwarded-for': address },
+      headers: { 'x-forwarded-for': ip },
     })
-    return answer.status
+    return response.status
   }
   for (let n = 0; n < 10; n += 1) await signIn('203.0.113.9', `guess ${n}`)
   expect(await signIn('203.0.113.9', 'long enough')).toBe(429)
@@ -246,19 +249,19 @@ it('keeps a sender from flooding a player with messages, and from using up the q
   vi.stubEnv('GAME_BEHIND_PROXY', '1')
   const open = await startTestBackend()
   vi.unstubAllEnvs()
-  const ask = async (address: string, path: string, about: object) => {
-    const answer = await fetch(`${open.origin}/backend/auth/v1/${path}`, {
+  const ask = async (ip: string, path: string, about: object) => {
+    const response = await fetch(`${open.origin}/backend/auth/v1/${path}`, {
       method: 'POST',
       body: JSON.stringify({ code_challenge: 'x', ...about }),
-      headers: { 'x-forwarded-for': address },
+      headers: { 'x-forwarded-for': ip },
     })
-    return answer.status
+    return response.status
   }
   const [home, stranger] = ['203.0.113.10', '203.0.113.9']
   const often = async (times: number, path: string, about: object) => {
-    const answers: number[] = []
-    for (let n = 0; n < times; n += 1) answers.push(await ask(stranger, path, about))
-    return answers.filter((status) => status !== 429).length
+    const returns: number[] = []
+    for (let n = 0; n < times; n += 1) returns.push(await ask(stranger, path, about))
+    return returns.filter((status) => status !== 429).length
   }
   await open.newPlayer('flooded')
   const email = 'flooded@example.com'
@@ -285,7 +288,7 @@ it('rejects a second server with the same data folder', async () => {
 it('keeps the 100 most recently used sessions of a player', async () => {
   const database = await openDatabase()
   const sessions = await createSessions(database, createTokens('secret', Date.now), Date.now)
-  const asOwner = <Answer>(work: (tx: Transaction) => Promise<Answer>) => database.as({ role: 'owner' }, work)
+  const asOwner = <Answer>(work: (tx: Transaction) => Promise<Answer>) => database.runAs({ role: 'owner' }, work)
   const { rows } = await asOwner((tx) =>
     tx.query<{ id: string }>("insert into auth.users (email) values ('restless@example.com') returning id"),
   )

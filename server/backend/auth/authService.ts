@@ -1,22 +1,22 @@
-import { type Answer, Refusal, type Request } from '../http/exchange'
+import { HttpError, type HttpResponse, type Request } from '../http/httpTypes'
 import type { Database } from '../openDatabase'
 import { createAccountLimits } from './accountLimits'
-import type { Accounts, Operation } from './accounts'
+import type { AuthContext, Operation } from './accounts'
 import { createCodes } from './codes'
-import { confirmAddress, sendRecovery, signUp } from './email'
+import { changeUser, showUser, signOut } from './currentUser'
+import { confirmEmail, sendRecovery, signUp } from './email'
 import type { Outbox } from './outbox'
-import { changeUser, showUser, signOut } from './ownUser'
 import { sendPhoneCode, signInByPhone } from './phone'
-import { askConsent, signInByProvider } from './provider'
+import { showConsentPage, signInByProvider } from './provider'
 import type { Sessions } from './sessions'
 import { signIn } from './signIn'
 import type { Tokens } from './tokens'
 
 const OPERATIONS: Record<string, Operation> = {
   'POST /signup': signUp,
-  'GET /verify': confirmAddress,
+  'GET /verify': confirmEmail,
   'POST /token': signIn,
-  'GET /authorize': askConsent,
+  'GET /authorize': showConsentPage,
   'POST /authorize': signInByProvider,
   'POST /recover': sendRecovery,
   'POST /otp': sendPhoneCode,
@@ -33,15 +33,15 @@ export function createAuthService(parts: {
   sessions: Sessions
   outbox: Outbox
   now: () => number
-  confirmsAddresses: boolean
+  confirmsEmails: boolean
 }) {
-  const { database, tokens, sessions, outbox, now, confirmsAddresses } = parts
+  const { database, tokens, sessions, outbox, now, confirmsEmails } = parts
   const codes = createCodes(database, tokens)
-  const accounts: Accounts = { database, sessions, codes, outbox, limits: createAccountLimits(now), confirmsAddresses }
+  const accounts: AuthContext = { database, sessions, codes, outbox, limits: createAccountLimits(now), confirmsEmails }
 
-  return async (request: Request): Promise<Answer> => {
+  return async (request: Request): Promise<HttpResponse> => {
     const operation = OPERATIONS[`${request.method} ${request.path}`]
-    if (!operation) throw new Refusal(404, 'not_found', 'The accounts service does not know this address.')
+    if (!operation) throw new HttpError(404, 'not_found', 'The accounts service does not know this address.')
     return operation(accounts, request)
   }
 }

@@ -1,6 +1,6 @@
 import { createHash, randomInt } from 'node:crypto'
 import type { Transaction } from '@electric-sql/pglite'
-import { Refusal } from '../http/exchange'
+import { HttpError } from '../http/httpTypes'
 import type { Database } from '../openDatabase'
 import type { Tokens } from './tokens'
 
@@ -9,17 +9,17 @@ type LinkKind = 'oauth' | 'confirmation' | 'recovery'
 const LINK_MINUTES = { oauth: 5, confirmation: 24 * 60, recovery: 60 }
 const PHONE_CODE_MINUTES = 5
 /** Wrong attempts per phone code, from all senders together. Each IP address has half of them. */
-const WRONG_TRIES = 10
+const MAX_WRONG_ATTEMPTS = 10
 
 /** Wrong and expired codes have the same error, as on hosted backends. The page knows when it requested the code. */
-export const phoneCodeRefusal = () => new Refusal(403, 'otp_expired', 'Token has expired or is invalid')
+export const phoneCodeError = () => new HttpError(403, 'otp_expired', 'Token has expired or is invalid')
 
 /** Creates and redeems one-time codes: those in redirect URLs and e-mail links, and those sent by text message. */
 export function createCodes(database: Database, tokens: Tokens) {
   const phoneHash = (phone: string, code: string) => tokens.hash(`phone:${phone}:${code}`)
 
   return {
-    async forLink(tx: Transaction, kind: LinkKind, userId: string, challenge: string): Promise<string> {
+    async createLinkCode(tx: Transaction, kind: LinkKind, userId: string, challenge: string): Promise<string> {
       const code = tokens.newSecret()
       await tx.query('delete from auth.one_time_codes where expires_at < public.app_now()')
       await tx.query(
@@ -34,7 +34,7 @@ export function createCodes(database: Database, tokens: Tokens) {
      * Confirms the e-mail address of an account without signing in, because e-mails are often opened on another device.
      * Returns false if the link has expired or was used before.
      */
-    async confirmAddress(tx: Transaction, code: string): Promise<boolean> {
+    async confirmEmail(tx: Transaction, code: string): Promise<boolean> {
       const { affectedRows } = await tx.query(
         `update auth.users u set email_confirmed_at = coalesce(u.email_confirmed_at, public.app_now())
         from auth.one_time_codes c
@@ -55,13 +55,13 @@ export function createCodes(database: Database, tokens: Tokens) {
         [tokens.hash(code), hashed, verifier],
       )
       const found = rows[0]
-      if (!found) throw new Refusal(403, 'flow_state_not_found', 'This sign-in link has expired or was used before.')
+      if (!found) throw new HttpError(403, 'flow_state_not_found', 'This sign-in link has expired or was used before.')
       return { userId: found.user_id, kind: found.kind }
     },
 
     async forPhone(phone: string): Promise<string> {
       const code = String(randomInt(1_000_000)).padStart(6, '0')
-      await database.as({ role: 'owner' }, async (tx) => {
+      await database.runAs({ role: 'owner' }, async (tx) => {
         await tx.query(`delete from auth.one_time_codes where phone = $1 or expires_at < public.app_now()`, [phone])
         await tx.query(
           `insert into auth.one_time_codes (code_hash, kind, phone, expires_at)
@@ -73,17 +73,17 @@ export function createCodes(database: Database, tokens: Tokens) {
     },
 
     async redeemPhone(phone: string, code: string) {
-      const isRight = await database.as({ role: 'owner' }, async (tx) => {
+      const isRight = await database.runAs({ role: 'owner' }, async (tx) => {
         const { rows } = await tx.query<{ is_right: boolean }>(
           `update auth.one_time_codes set wrong_tries = wrong_tries + 1
           where phone = $1 and expires_at > public.app_now() and wrong_tries < $3
           returning code_hash = $2 as is_right`,
-          [phone, phoneHash(phone, code), WRONG_TRIES],
+          [phone, phoneHash(phone, code), MAX_WRONG_ATTEMPTS],
         )
         if (rows[0]?.is_right) await tx.query('delete from auth.one_time_codes where phone = $1', [phone])
         return rows[0]?.is_right
       })
-      if (!isRight) throw phoneCodeRefusal()
+      if (!isRight) throw phoneCodeError()
     },
   }
 }

@@ -12,10 +12,10 @@ import {
   trim,
   unknown,
 } from 'valibot'
-import { Refusal, type Request, readJson } from '../http/exchange'
+import { HttpError, type Request, readJson } from '../http/httpTypes'
 
 /** The longest challenge that browsers send (RFC 7636). It is stored until the code is redeemed. */
-const LONGEST_CHALLENGE = 128
+const MAX_CHALLENGE_LENGTH = 128
 
 const text = optional(fallback(string(), ''), '')
 /**
@@ -41,8 +41,8 @@ const Body = object({
 export const readFields = (request: Request) => parse(Body, readJson(request))
 
 /** Browsers without a secure context send the verifier itself as the challenge. */
-export function challengeOf(body: { code_challenge: string; code_challenge_method: string }): string {
-  if (!body.code_challenge || body.code_challenge.length > LONGEST_CHALLENGE)
-    throw new Refusal(400, 'validation_failed', 'A code challenge is needed.')
+export function parseCodeChallenge(body: { code_challenge: string; code_challenge_method: string }): string {
+  if (!body.code_challenge || body.code_challenge.length > MAX_CHALLENGE_LENGTH)
+    throw new HttpError(400, 'validation_failed', 'A code challenge is needed.')
   return `${body.code_challenge_method.toLowerCase() === 'plain' ? 'plain' : 's256'}:${body.code_challenge}`
 }

@@ -1,5 +1,5 @@
-import type { Answer } from '../http/exchange'
-import { json } from '../http/exchange'
+import type { HttpResponse } from '../http/httpTypes'
+import { json } from '../http/httpTypes'
 import { escapeHtml } from './consentPage'
 
 export type Message = { to: string; subject: string; text: string; link?: string; code?: string; sentAt: string }
@@ -13,7 +13,7 @@ export function createOutbox(now: () => number) {
       messages.length = Math.min(messages.length, 100)
       console.log(`Message to ${message.to}: ${message.subject}. ${message.link ?? message.code ?? ''}`)
     },
-    show(wantsPage: boolean): Answer {
+    show(wantsPage: boolean): HttpResponse {
       if (!wantsPage) return json(200, messages)
       const items = messages.map(
         ({ to, subject, text, link, sentAt }) => `<li><b>${escapeHtml(subject)}</b> to ${escapeHtml(to)}, ${sentAt}<br>

@@ -1,10 +1,10 @@
 import { randomBytes, scrypt, timingSafeEqual } from 'node:crypto'
 import { promisify } from 'node:util'
-import { Refusal } from '../http/exchange'
+import { HttpError } from '../http/httpTypes'
 
 export const MIN_PASSWORD = 8
 /** In bytes. Hosted backends have the same limit. */
-const MAX_PASSWORD = 72
+const MAX_PASSWORD_BYTES = 72
 
 const derive = promisify<string, Buffer, number, Buffer>(scrypt)
 
@@ -20,9 +20,9 @@ export async function isPassword(password: string, stored: string): Promise<bool
   return given.length === expected.length && timingSafeEqual(given, expected)
 }
 
-export function demandGoodPassword(password: string) {
+export function ensureValidPassword(password: string) {
   if (password.length < MIN_PASSWORD)
-    throw new Refusal(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
-  if (Buffer.byteLength(password) > MAX_PASSWORD)
-    throw new Refusal(400, 'validation_failed', `Password cannot be longer than ${MAX_PASSWORD} characters`)
+    throw new HttpError(422, 'weak_password', `Password should be at least ${MIN_PASSWORD} characters`)
+  if (Buffer.byteLength(password) > MAX_PASSWORD_BYTES)
+    throw new HttpError(400, 'validation_failed', `Password cannot be longer than ${MAX_PASSWORD_BYTES} characters`)
 }

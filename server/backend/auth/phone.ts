@@ -1,16 +1,16 @@
-import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
-import { demandAllowanceOfAddress, tooMany } from './accountLimits'
-import type { Accounts } from './accounts'
-import { phoneCodeRefusal } from './codes'
+import { ensureIpQuota, rateLimitError } from './accountLimits'
+import type { AuthContext } from './accounts'
+import { phoneCodeError } from './codes'
 import { readFields } from './fields'
 import { addUser } from './users'
 
-export async function sendPhoneCode({ codes, outbox, limits }: Accounts, request: Request): Promise<Answer> {
-  const phone = phoneDigits(readFields(request).phone)
+export async function sendPhoneCode({ codes, outbox, limits }: AuthContext, request: Request): Promise<HttpResponse> {
+  const phone = parsePhoneNumber(readFields(request).phone)
   const { networkAddress } = request
-  if (limits.phoneCodesFrom.isSpent(networkAddress)) throw tooMany('over_request_rate_limit')
-  if (!limits.phoneCodes.take(networkAddress, phone)) throw tooMany('over_sms_send_rate_limit')
+  if (limits.phoneCodesFrom.isExhausted(networkAddress)) throw rateLimitError('over_request_rate_limit')
+  if (!limits.phoneCodes.take(networkAddress, phone)) throw rateLimitError('over_sms_send_rate_limit')
   limits.phoneCodesFrom.add(networkAddress)
   limits.phoneGuesses.forget(`${networkAddress} ${phone}`)
   const code = await codes.forPhone(phone)
@@ -19,18 +19,18 @@ export async function sendPhoneCode({ codes, outbox, limits }: Accounts, request
 }
 
 export async function signInByPhone(
-  { database, sessions, codes, limits }: Accounts,
+  { database, sessions, codes, limits }: AuthContext,
   request: Request,
-): Promise<Answer> {
+): Promise<HttpResponse> {
   const body = readFields(request)
-  const phone = phoneDigits(body.phone)
+  const phone = parsePhoneNumber(body.phone)
   const guesser = `${request.networkAddress} ${phone}`
-  demandAllowanceOfAddress(limits, request)
-  if (limits.phoneGuesses.isSpent(guesser)) throw phoneCodeRefusal()
+  ensureIpQuota(limits, request)
+  if (limits.phoneGuesses.isExhausted(guesser)) throw phoneCodeError()
   limits.phoneGuesses.add(guesser)
   await codes.redeemPhone(phone, body.token.trim())
   limits.phoneGuesses.forget(guesser)
-  return database.as(owner, async (tx) => {
+  return database.runAs(owner, async (tx) => {
     const { rows } = await tx.query<{ id: string }>('select id from auth.users where phone = $1', [phone])
     const id = rows[0]?.id ?? (await addUser(tx, { provider: 'phone', phone, confirmed: true, data: {} }))
     return json(200, await sessions.start(tx, id, 'otp'))
@@ -38,9 +38,9 @@ export async function signInByPhone(
 }
 
 /** Accepts international numbers, with or without spaces. Hosted backends reject all other formats. */
-function phoneDigits(sent: string): string {
+function parsePhoneNumber(sent: string): string {
   const phone = sent.replace(/^\+/, '').replaceAll(' ', '')
   if (!/^[1-9]\d{7,14}$/.test(phone))
-    throw new Refusal(400, 'validation_failed', 'Invalid phone number format (E.164 required)')
+    throw new HttpError(400, 'validation_failed', 'Invalid phone number format (E.164 required)')
   return phone
 }

@@ -1,5 +1,5 @@
 import type { Transaction } from '@electric-sql/pglite'
-import { Refusal } from '../http/exchange'
+import { HttpError } from '../http/httpTypes'
 import type { Database } from '../openDatabase'
 import type { Tokens } from './tokens'
 import { readUser, type User } from './users'
@@ -7,9 +7,9 @@ import { readUser, type User } from './users'
 const ACCESS_SECONDS = 3600
 const REFRESH_HOURS = 720
 /** Refresh tokens per session. A page that missed a response uses an older one again. */
-const MOST_TOKENS = 20
+const MAX_TOKENS = 20
 /** Sessions per player. Players forget to sign out of old devices, and a script could sign in a million times a day. */
-const MOST_SESSIONS = 100
+const MAX_SESSIONS = 100
 
 export type Session = { access_token: string; refresh_token: string; expires_in: number; user: User }
 
@@ -18,7 +18,7 @@ export type Session = { access_token: string; refresh_token: string; expires_in:
  * request.
  */
 export async function createSessions(database: Database, tokens: Tokens, now: () => number) {
-  const stored = await database.as({ role: 'owner' }, async (tx) => {
+  const stored = await database.runAs({ role: 'owner' }, async (tx) => {
     await tx.query(`delete from auth.sessions s where not exists (
       select from auth.refresh_tokens r where r.session_id = s.id and r.expires_at > public.app_now())`)
     return tx.query<{ id: string }>('select id from auth.sessions')
@@ -26,13 +26,19 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
   const endListeners: (() => void)[] = []
   const running = new Set(stored.rows.map(({ id }) => id))
 
-  async function handOut(tx: Transaction, sessionId: string, userId: string, method: string, parent: string | null) {
+  async function issueTokens(
+    tx: Transaction,
+    sessionId: string,
+    userId: string,
+    method: string,
+    parent: string | null,
+  ) {
     const user = await readUser(tx, userId)
     const refreshToken = tokens.newSecret()
     // Deletes the oldest tokens first: a token that outlives its replacement would become valid again.
     await tx.query(
       `delete from auth.refresh_tokens where session_id = $1 and token_hash <> $2 and token_hash not in (
-        select token_hash from auth.refresh_tokens where session_id = $1 order by expires_at desc limit ${MOST_TOKENS})`,
+        select token_hash from auth.refresh_tokens where session_id = $1 order by expires_at desc limit ${MAX_TOKENS})`,
       [sessionId, parent ?? ''],
     )
     await tx.query(
@@ -65,7 +71,7 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
     return session
   }
 
-  function forget(ended: { id: string }[]) {
+  function removeFromCache(ended: { id: string }[]) {
     if (ended.length === 0) return
     for (const { id } of ended) running.delete(id)
     for (const listener of endListeners) listener()
@@ -82,21 +88,21 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
         'insert into auth.sessions (user_id, method) values ($1, $2) returning id',
         [userId, method],
       )
-      const session = await handOut(tx, String(rows[0]?.id), userId, method, null)
+      const session = await issueTokens(tx, String(rows[0]?.id), userId, method, null)
       const unused = await tx.query<{ id: string }>(
         `delete from auth.sessions where id in (
           select s.id from auth.sessions s left join auth.refresh_tokens r on r.session_id = s.id
-          where s.user_id = $1 group by s.id order by max(r.expires_at) desc nulls last offset ${MOST_SESSIONS})
+          where s.user_id = $1 group by s.id order by max(r.expires_at) desc nulls last offset ${MAX_SESSIONS})
         returning id`,
         [userId],
       )
-      forget(unused.rows)
+      removeFromCache(unused.rows)
       return session
     },
 
     async refresh(refreshToken: string): Promise<Session> {
       const hash = tokens.hash(refreshToken)
-      const session = await database.as({ role: 'owner' }, async (tx) => {
+      const session = await database.runAs({ role: 'owner' }, async (tx) => {
         // A token stays valid until its replacement is used, because the response with the replacement may have been
         // lost.
         const { rows } = await tx.query<{ session_id: string; user_id: string; method: string; replaced: boolean }>(
@@ -109,22 +115,23 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
         )
         const found = rows[0]
         if (!found || found.replaced) return undefined
-        return handOut(tx, found.session_id, found.user_id, found.method, hash)
+        return issueTokens(tx, found.session_id, found.user_id, found.method, hash)
       })
-      if (!session) throw new Refusal(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found')
+      if (!session)
+        throw new HttpError(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found')
       return session
     },
 
     /** Ends sessions of a user: all, only the given one, or all others. */
     async end(userId: string, sessionId: string, scope: string) {
-      const { rows } = await database.as({ role: 'owner' }, (tx) =>
+      const { rows } = await database.runAs({ role: 'owner' }, (tx) =>
         tx.query<{ id: string }>(
           `delete from auth.sessions
           where user_id = $1 and case $3 when 'local' then id = $2 when 'others' then id <> $2 else true end returning id`,
           [userId, sessionId, scope],
         ),
       )
-      forget(rows)
+      removeFromCache(rows)
     },
   }
 }

@@ -1,22 +1,26 @@
-import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
-import { tooMany } from './accountLimits'
-import type { Accounts } from './accounts'
+import { rateLimitError } from './accountLimits'
+import type { AuthContext } from './accounts'
 import { readFields } from './fields'
 import { isPassword } from './passwords'
 
-export async function signIn(accounts: Accounts, request: Request): Promise<Answer> {
+export async function signIn(accounts: AuthContext, request: Request): Promise<HttpResponse> {
   const fields = readFields(request)
   const kind = request.query.get('grant_type')
   if (kind === 'refresh_token') return json(200, await accounts.sessions.refresh(fields.refresh_token))
   if (kind === 'pkce') return signInByLink(accounts, fields.auth_code, fields.code_verifier)
   if (kind === 'password') return signInByPassword(accounts, request.networkAddress, fields)
-  throw new Refusal(400, 'validation_failed', 'That way of signing in is not known.')
+  throw new HttpError(400, 'validation_failed', 'That way of signing in is not known.')
 }
 
 /** Signs in with the code from an e-mail link or from a provider's redirect. */
-async function signInByLink({ database, sessions, codes }: Accounts, code: string, verifier: string): Promise<Answer> {
-  return database.as(owner, async (tx) => {
+async function signInByLink(
+  { database, sessions, codes }: AuthContext,
+  code: string,
+  verifier: string,
+): Promise<HttpResponse> {
+  return database.runAs(owner, async (tx) => {
     const { userId, kind } = await codes.redeemLink(tx, code, verifier)
     await tx.query(
       'update auth.users set email_confirmed_at = coalesce(email_confirmed_at, public.app_now()) where id = $1',
@@ -27,13 +31,13 @@ async function signInByLink({ database, sessions, codes }: Accounts, code: strin
 }
 
 async function signInByPassword(
-  { database, sessions, limits }: Accounts,
+  { database, sessions, limits }: AuthContext,
   networkAddress: string,
   { email, password }: { email: string; password: string },
-): Promise<Answer> {
+): Promise<HttpResponse> {
   // Counts the attempt before the slow password check, so that parallel guesses are limited as well.
-  if (!limits.failedSignIns.take(networkAddress, email)) throw tooMany('over_request_rate_limit')
-  const { rows } = await database.as(owner, (tx) =>
+  if (!limits.failedSignIns.take(networkAddress, email)) throw rateLimitError('over_request_rate_limit')
+  const { rows } = await database.runAs(owner, (tx) =>
     tx.query<{ id: string; encrypted_password: string | null; email_confirmed_at: Date | null }>(
       'select id, encrypted_password, email_confirmed_at from auth.users where email = $1',
       [email],
@@ -42,8 +46,9 @@ async function signInByPassword(
   const user = rows[0]
   // Checks a dummy hash for unknown e-mail addresses, so that the response time does not reveal which accounts exist.
   const isRight = await isPassword(password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
-  if (!user?.encrypted_password || !isRight) throw new Refusal(400, 'invalid_credentials', 'Invalid login credentials')
+  if (!user?.encrypted_password || !isRight)
+    throw new HttpError(400, 'invalid_credentials', 'Invalid login credentials')
   limits.failedSignIns.forget(networkAddress, email)
-  if (!user.email_confirmed_at) throw new Refusal(400, 'email_not_confirmed', 'Email not confirmed')
-  return json(200, await database.as(owner, (tx) => sessions.start(tx, user.id, 'password')))
+  if (!user.email_confirmed_at) throw new HttpError(400, 'email_not_confirmed', 'Email not confirmed')
+  return json(200, await database.runAs(owner, (tx) => sessions.start(tx, user.id, 'password')))
 }

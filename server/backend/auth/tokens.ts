@@ -6,14 +6,14 @@ const HEADER = Buffer.from('{"alg":"HS256","typ":"JWT"}').toString('base64url')
 
 /** Signs and verifies access tokens, and hashes one-time secrets for the database. */
 export function createTokens(secret: string, now: () => number) {
-  const mark = (text: string) => createHmac('sha256', secret).update(text).digest()
+  const hmac = (text: string) => createHmac('sha256', secret).update(text).digest()
   /** Caches verified tokens, because a page sends the same token with every request. */
   const checked = new Map<string, Claims>()
 
-  function check(token: string): Claims | undefined {
+  function verify(token: string): Claims | undefined {
     const [header, content, signature] = token.split('.')
     if (header !== HEADER || !content || !signature) return undefined
-    const expected = mark(`${header}.${content}`)
+    const expected = hmac(`${header}.${content}`)
     const given = Buffer.from(signature, 'base64url')
     if (given.length !== expected.length || !timingSafeEqual(given, expected)) return undefined
     const claims: Claims = JSON.parse(Buffer.from(content, 'base64url').toString('utf8'))
@@ -25,15 +25,15 @@ export function createTokens(secret: string, now: () => number) {
   return {
     sign(claims: Claims): string {
       const content = `${HEADER}.${Buffer.from(JSON.stringify(claims)).toString('base64url')}`
-      return `${content}.${mark(content).toString('base64url')}`
+      return `${content}.${hmac(content).toString('base64url')}`
     },
     /** Returns the claims of a token, or `undefined` if it is invalid or has expired. */
     read(token: string): Claims | undefined {
-      const claims = checked.get(token) ?? check(token)
+      const claims = checked.get(token) ?? verify(token)
       return claims?.exp !== undefined && claims.exp * 1000 <= now() ? undefined : claims
     },
     newSecret: () => randomBytes(24).toString('base64url'),
-    hash: (text: string) => mark(`stored:${text}`).toString('base64url'),
+    hash: (text: string) => hmac(`stored:${text}`).toString('base64url'),
   }
 }
 

@@ -1,8 +1,8 @@
 import type { Transaction } from '@electric-sql/pglite'
-import { Refusal } from '../http/exchange'
+import { HttpError } from '../http/httpTypes'
 
 /** The metadata of an account is part of its access token, which is sent with every request. */
-const LONGEST_DETAILS = 4000
+const MAX_METADATA_LENGTH = 4000
 
 /** A user in the format of the client library. */
 export type User = {
@@ -29,7 +29,7 @@ const userQuery = `
 
 export async function readUser(tx: Transaction, userId: string): Promise<User> {
   const { rows } = await tx.query<{ user: User }>(userQuery, [userId])
-  if (!rows[0]) throw new Refusal(403, 'session_not_found', 'This account is gone.')
+  if (!rows[0]) throw new HttpError(403, 'session_not_found', 'This account is gone.')
   return rows[0].user
 }
 
@@ -37,7 +37,7 @@ export async function addUser(
   tx: Transaction,
   user: { provider: string; email?: string; phone?: string; password?: string; confirmed: boolean; data: object },
 ): Promise<string> {
-  demandShort(user.data)
+  ensureShortMetadata(user.data)
   const { rows } = await tx.query<{ id: string }>(
     `insert into auth.users (email, phone, encrypted_password, raw_user_meta_data, raw_app_meta_data,
       email_confirmed_at, phone_confirmed_at)
@@ -54,7 +54,7 @@ export async function addUser(
     ],
   )
   const id = rows[0]?.id
-  if (!id) throw new Refusal(422, 'user_already_exists', 'User already registered')
+  if (!id) throw new HttpError(422, 'user_already_exists', 'User already registered')
   await tx.query(
     'insert into auth.identities (user_id, provider, provider_id, identity_data) values ($1, $2, $3, $4)',
     [id, user.provider, user.email ?? user.phone, JSON.stringify({ ...user.data, sub: id, email: user.email })],
@@ -62,7 +62,7 @@ export async function addUser(
   return id
 }
 
-export function demandShort(details: object) {
-  if (JSON.stringify(details).length > LONGEST_DETAILS)
-    throw new Refusal(422, 'validation_failed', 'That is more than an account can hold.')
+export function ensureShortMetadata(details: object) {
+  if (JSON.stringify(details).length > MAX_METADATA_LENGTH)
+    throw new HttpError(422, 'validation_failed', 'That is more than an account can hold.')
 }

@@ -26,7 +26,7 @@ it('keeps every confirmed write if the process is killed during the next one', a
 
   const database = await openDatabase({ dataDir })
   for (const [session, count] of answered) {
-    const [paid, newest, ledger, balance] = await database.answer(
+    const [paid, newest, ledger, balance] = await database.queryFirstRow(
       { role: 'owner' },
       `select count(*) filter (where reason_code = 'TEST_ONLY'),
         max(ref::integer) filter (where reason_code = 'TEST_ONLY'), sum(delta),

@@ -5,11 +5,11 @@ import { openDatabase } from '../openDatabase'
 const [dataDir, session] = process.argv.slice(2)
 const database = await openDatabase({ dataDir })
 const owner = { role: 'owner' } as const
-const [player = ''] = await database.answer(owner, 'insert into auth.users (email) values ($1) returning id', [
+const [player = ''] = await database.queryFirstRow(owner, 'insert into auth.users (email) values ($1) returning id', [
   `${session}@example.com`,
 ])
 for (let n = 1; ; n += 1) {
-  await database.answer(owner, `select private.move_money($1, 'coins', 1, 'TEST_ONLY', $2, 'test')`, [
+  await database.queryFirstRow(owner, `select private.move_money($1, 'coins', 1, 'TEST_ONLY', $2, 'test')`, [
     player,
     String(n),
   ])

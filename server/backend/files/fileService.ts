@@ -1,57 +1,57 @@
 import { mkdir, open, readdir, rm, stat } from 'node:fs/promises'
 import { join } from 'node:path'
 import { array, object, safeParse, string } from 'valibot'
-import { createAddressAllowances } from '../../rateLimits'
-import { type Answer, json, Refusal, type Request, readJson } from '../http/exchange'
+import { createIpRateLimiter } from '../../rateLimits'
+import { HttpError, type HttpResponse, json, type Request, readJson } from '../http/httpTypes'
 import { type Database, owner } from '../openDatabase'
-import { bucketOf, type Files } from './files'
+import { type Files, findBucket } from './files'
 import { upload } from './upload'
 
 /** Enough for a large event behind one IP address. A script with many accounts must not fill the disk. */
-const UPLOADED_BYTES = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 * 1024 }
+const UPLOAD_RATE = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 * 1024 }
 /** A file has no row in the database until its upload has finished. */
-const SURELY_UPLOADED_MS = 10 * 60_000
+const UPLOAD_TIMEOUT_MS = 10 * 60_000
 
 export async function createFileService(database: Database, folder: string, now: () => number) {
-  const files: Files = { database, folder, uploadedFrom: createAddressAllowances(UPLOADED_BYTES), now }
+  const files: Files = { database, folder, uploadedFrom: createIpRateLimiter(UPLOAD_RATE), now }
   await mkdir(folder, { recursive: true })
-  await sweep(files)
+  await removeOrphanedFiles(files)
 
-  return async (request: Request): Promise<Answer> => {
+  return async (request: Request): Promise<HttpResponse> => {
     const [, start, ...rest] = request.path.split('/').map(decodeURIComponent)
-    if (start !== 'object') throw new Refusal(404, 'not_found', 'The file service does not know this address.')
+    if (start !== 'object') throw new HttpError(404, 'not_found', 'The file service does not know this address.')
     const isReading = request.method === 'GET' || request.method === 'HEAD'
-    if (isReading && rest[0] === 'public') return show(files, rest[1] ?? '', rest.slice(2).join('/'))
+    if (isReading && rest[0] === 'public') return sendFile(files, rest[1] ?? '', rest.slice(2).join('/'))
     const [bucketId = '', ...name] = rest
     if (name.some((part) => part === '' || part === '.' || part === '..' || part.includes('/')))
-      throw new Refusal(400, 'InvalidKey', 'That is not a name for a file.')
+      throw new HttpError(400, 'InvalidKey', 'That is not a name for a file.')
     if (['POST', 'PUT'].includes(request.method) && name.length > 0)
       return upload(files, request, bucketId, name.join('/'))
-    if (request.method === 'DELETE') return remove(files, request, bucketId)
-    throw new Refusal(404, 'not_found', 'Object not found')
+    if (request.method === 'DELETE') return removeFiles(files, request, bucketId)
+    throw new HttpError(404, 'not_found', 'Object not found')
   }
 }
 
 /** Deletes files without a row in the database, such as the photos of deleted accounts. */
-async function sweep({ database, folder }: Files) {
-  const [text] = await database.answer(owner, 'select json_agg(file_id) from storage.objects', [])
+async function removeOrphanedFiles({ database, folder }: Files) {
+  const [text] = await database.queryFirstRow(owner, 'select json_agg(file_id) from storage.objects', [])
   const named = new Set<string>(JSON.parse(text ?? '[]') ?? [])
   for (const file of await readdir(folder)) {
     if (named.has(file)) continue
     const { mtimeMs } = await stat(join(folder, file))
-    if (Date.now() - mtimeMs > SURELY_UPLOADED_MS) await rm(join(folder, file), { force: true })
+    if (Date.now() - mtimeMs > UPLOAD_TIMEOUT_MS) await rm(join(folder, file), { force: true })
   }
 }
 
-async function show(files: Files, bucketId: string, name: string): Promise<Answer> {
+async function sendFile(files: Files, bucketId: string, name: string): Promise<HttpResponse> {
   const { database, folder } = files
-  const bucket = await bucketOf(files, bucketId)
-  const [file, type, cache] = await database.answer(
+  const bucket = await findBucket(files, bucketId)
+  const [file, type, cache] = await database.queryFirstRow(
     owner,
     'select file_id::text, mime_type, cache_control from storage.objects where bucket_id = $1 and name = $2 and $3::boolean',
     [bucketId, name, String(bucket.public)],
   )
-  if (!file || !type) throw new Refusal(404, 'not_found', 'Object not found')
+  if (!file || !type) throw new HttpError(404, 'not_found', 'Object not found')
   const opened = await open(join(folder, file))
   const { size } = await opened.stat()
   return {
@@ -67,10 +67,10 @@ async function show(files: Files, bucketId: string, name: string): Promise<Answe
   }
 }
 
-async function remove({ database, folder }: Files, request: Request, bucketId: string): Promise<Answer> {
+async function removeFiles({ database, folder }: Files, request: Request, bucketId: string): Promise<HttpResponse> {
   const wanted = safeParse(object({ prefixes: array(string()) }), readJson(request))
-  if (!wanted.success) throw new Refusal(400, 'invalid_request', 'Name the files to remove.')
-  const [text] = await database.answer(
+  if (!wanted.success) throw new HttpError(400, 'invalid_request', 'Name the files to remove.')
+  const [text] = await database.queryFirstRow(
     request.caller,
     `with gone as (delete from storage.objects where bucket_id = $1
       and name in (select json_array_elements_text($2::json)) returning name, file_id)

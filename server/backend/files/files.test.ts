@@ -90,7 +90,7 @@ it('deletes the photos of a deleted account', async () => {
   await photos.upload(`${id}/a.jpg`, jpeg('me'))
   await first.stop()
   const database = await openDatabase({ dataDir: join(first.dataDir, 'database') })
-  await database.answer({ role: 'owner' }, 'delete from auth.users where id = $1', [id])
+  await database.queryFirstRow({ role: 'owner' }, 'delete from auth.users where id = $1', [id])
   await database.close()
   for (const file of await readdir(files)) await utimes(join(files, file), 0, 0)
   const second = await startTestBackend({ dataDir: first.dataDir })
@@ -108,8 +108,8 @@ it('rejects uploads with the messages that pages expect', async () => {
   expect(await upload(client, 'avatars', `someone-else/a.jpg`, jpeg('x'))).toContain('row-level security')
   for (const name of ['..%2fsomeone-else%2fa.jpg', 'a%2fb.jpg', '..']) {
     const headers = { authorization: `Bearer ${token}`, 'content-type': 'image/jpeg' }
-    const address = `${server.origin}/backend/storage/v1/object/avatars/${id}/${name}`
-    expect((await fetch(address, { method: 'POST', headers, body: 'x' })).ok).toBe(false)
+    const ip = `${server.origin}/backend/storage/v1/object/avatars/${id}/${name}`
+    expect((await fetch(ip, { method: 'POST', headers, body: 'x' })).ok).toBe(false)
   }
   expect(await upload(server.newClient(), 'avatars', `${id}/a.jpg`, jpeg('x'))).toMatch('permission denied')
   expect(await upload(client, 'avatars', `${id}/a.jpg`, jpeg('x'.repeat(5 * 1024 * 1024 + 1)))).toContain(

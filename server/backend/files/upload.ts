@@ -1,23 +1,23 @@
 import { randomUUID } from 'node:crypto'
 import { rm, writeFile } from 'node:fs/promises'
 import { join } from 'node:path'
-import { type Answer, json, Refusal, type Request } from '../http/exchange'
+import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
-import { bucketOf, type Files } from './files'
+import { type Files, findBucket } from './files'
 
 /** Files per user, not counting the current profile photo. */
-const MOST_FILES = 5
+const MAX_FILES = 5
 
-export async function upload(files: Files, request: Request, bucketId: string, name: string): Promise<Answer> {
+export async function upload(files: Files, request: Request, bucketId: string, name: string): Promise<HttpResponse> {
   const { database, folder, uploadedFrom, now } = files
-  const bucket = await bucketOf(files, bucketId)
-  const { content, type, cacheControl } = await uploadOf(request)
+  const bucket = await findBucket(files, bucketId)
+  const { content, type, cacheControl } = await parseUpload(request)
   if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type))
-    throw new Refusal(415, 'invalid_mime_type', `mime type ${type.slice(0, 60)} is not supported`)
+    throw new HttpError(415, 'invalid_mime_type', `mime type ${type.slice(0, 60)} is not supported`)
   if (bucket.file_size_limit !== null && content.length > bucket.file_size_limit)
-    throw new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
+    throw new HttpError(413, 'Payload too large', 'The object exceeded the maximum allowed size')
   if (!uploadedFrom(request.networkAddress, now()).take(now(), content.length))
-    throw new Refusal(429, 'over_request_rate_limit', 'Request rate limit reached')
+    throw new HttpError(429, 'over_request_rate_limit', 'Request rate limit reached')
 
   const file = randomUUID()
   await writeFile(join(folder, file), content, { flush: true })
@@ -27,7 +27,7 @@ export async function upload(files: Files, request: Request, bucketId: string, n
   try {
     // The same statement returns the replaced file. With a separate query, two simultaneous uploads would find the same
     // one.
-    ;[former = null] = await database.answer(
+    ;[former = null] = await database.queryFirstRow(
       request.caller,
       `with former as (select file_id from storage.objects where bucket_id = $1 and name = $2)
       insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, owner)
@@ -46,17 +46,17 @@ export async function upload(files: Files, request: Request, bucketId: string, n
     throw cause
   }
   if (former) await rm(join(folder, former), { force: true })
-  await tidyUp(files, bucketId, name.split('/')[0])
+  await removeOldUploads(files, bucketId, name.split('/')[0])
   return json(200, { Id: file, Key: `${bucketId}/${name}` })
 }
 
 /** Deletes old files of a user. Pages do not delete former photos, and repeated uploads must not fill the disk. */
-async function tidyUp({ database, folder }: Files, bucketId: string, person: string) {
-  const [text] = await database.answer(
+async function removeOldUploads({ database, folder }: Files, bucketId: string, person: string) {
+  const [text] = await database.queryFirstRow(
     owner,
     `with gone as (delete from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
       and id not in (select id from storage.objects where bucket_id = $1 and split_part(name, '/', 1) = $2
-        order by updated_at desc limit ${MOST_FILES})
+        order by updated_at desc limit ${MAX_FILES})
       and not exists (select from public.profiles where auth_user_id::text = $2
         and right(split_part(avatar_url, '?', 1), length(o.name) + 1) = '/' || o.name)
       returning file_id)
@@ -67,7 +67,7 @@ async function tidyUp({ database, folder }: Files, bucketId: string, person: str
 }
 
 /** Browsers send a form that contains the file, other clients the raw bytes. */
-async function uploadOf(request: Request) {
+async function parseUpload(request: Request) {
   const type = request.header('content-type') ?? ''
   if (!type.startsWith('multipart/form-data')) {
     return { content: request.body, type, cacheControl: request.header('cache-control') ?? 'no-cache' }
@@ -76,7 +76,7 @@ async function uploadOf(request: Request) {
     .formData()
     .catch(() => new FormData())
   const file = [...form.values()].find((value) => value instanceof Blob)
-  if (!file) throw new Refusal(400, 'invalid_request', 'There is no file in the request.')
+  if (!file) throw new HttpError(400, 'invalid_request', 'There is no file in the request.')
   const seconds = Number(form.get('cacheControl') ?? 0)
   return {
     content: Buffer.from(await file.arrayBuffer()),

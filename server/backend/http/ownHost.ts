@@ -3,7 +3,9 @@ import { hostname, networkInterfaces } from 'node:os'
 /** Returns the host names and IP addresses under which players can reach this machine. */
 export function ownHosts(): string[] {
   const machine = hostname().toLowerCase()
-  const addresses = Object.values(networkInterfaces()).flatMap((cards) => cards?.map(({ address }) => address) ?? [])
+  const addresses = Object.values(networkInterfaces()).flatMap(
+    (interfaces) => interfaces?.map(({ address: ip }) => ip) ?? [],
+  )
   const settings = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((set) => set?.trim().toLowerCase())
   return ['localhost', '127.0.0.1', machine, `${machine}.local`, ...addresses, ...settings].flatMap(
     (host) => host || [],

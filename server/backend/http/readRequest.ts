@@ -1,16 +1,16 @@
 import type { IncomingMessage } from 'node:http'
 import type { Caller } from '../openDatabase'
-import { Refusal, type Request } from './exchange'
+import { HttpError, type Request } from './httpTypes'
 import { isOwnHost } from './ownHost'
 
 /** Enough for a photo and its form. */
-export const LARGEST_FILE = 8 * 1024 * 1024
+export const MAX_FILE_BYTES = 8 * 1024 * 1024
 /** For all requests except uploads. */
-export const LARGEST_TEXT = 512 * 1024
+export const MAX_TEXT_BYTES = 512 * 1024
 
-const tooLarge = () => new Refusal(413, 'Payload too large', 'The object exceeded the maximum allowed size')
+const tooLargeError = () => new HttpError(413, 'Payload too large', 'The object exceeded the maximum allowed size')
 
-function readBody(message: IncomingMessage, largest: number, keep: (bytes: number) => void): Promise<Buffer> {
+function readBody(message: IncomingMessage, largestBytes: number, keep: (bytes: number) => void): Promise<Buffer> {
   return new Promise((resolve, reject) => {
     const chunks: Buffer[] = []
     let size = 0
@@ -18,13 +18,13 @@ function readBody(message: IncomingMessage, largest: number, keep: (bytes: numbe
       size += chunk.length
       // Browsers read the response only after sending the whole request, so the rest is received and ignored. Far
       // larger requests are aborted.
-      if (size <= largest) {
+      if (size <= largestBytes) {
         chunks.push(chunk)
         keep(chunk.length)
-      } else if (size > 8 * LARGEST_FILE) message.destroy()
+      } else if (size > 8 * MAX_FILE_BYTES) message.destroy()
     })
-    message.on('end', () => (size > largest ? reject(tooLarge()) : resolve(Buffer.concat(chunks))))
-    message.on('close', () => message.complete || reject(tooLarge()))
+    message.on('end', () => (size > largestBytes ? reject(tooLargeError()) : resolve(Buffer.concat(chunks))))
+    message.on('close', () => message.complete || reject(tooLargeError()))
   })
 }
 
@@ -34,13 +34,13 @@ export async function readRequest(
     path: string
     caller: Caller
     networkAddress: string
-    largest: number
+    largestBytes: number
     /** Called with the size of each chunk that is held in memory. */
     keep: (bytes: number) => void
   },
 ): Promise<Request> {
   const { path, caller, networkAddress } = about
-  const body = await readBody(message, about.largest, about.keep)
+  const body = await readBody(message, about.largestBytes, about.keep)
   const header = (name: string) => {
     const value = message.headers[name]
     return Array.isArray(value) ? value.join(', ') : value

@@ -1,15 +1,15 @@
 import { array, fallback, type InferOutput, object, optional, record, safeParse, string, unknown } from 'valibot'
 import type { WebSocket } from 'ws'
-import { type AddressAllowances, createAddressAllowances } from '../../rateLimits'
-import { createTryCounter } from '../auth/tryCounter'
+import { createIpRateLimiter, type IpRateLimiter } from '../../rateLimits'
+import { createAttemptCounter } from '../auth/attemptQuota'
 import type { Caller } from '../openDatabase'
 import { deliver, send } from './deliver'
 import type { createPresence, PresenceChange } from './presence'
-import type { Wish } from './rowChanges'
+import type { ChangeSubscription } from './rowChanges'
 import { type TopicRights, topicRights } from './topics'
 import { encode, type Message } from './wire'
 
-const WishShape = object({
+const SubscriptionSchema = object({
   event: string(),
   schema: string(),
   table: optional(string()),
@@ -17,20 +17,20 @@ const WishShape = object({
 })
 const Join = object({
   access_token: optional(string(), ''),
-  config: optional(object({ postgres_changes: optional(fallback(array(WishShape), []), []) }), {}),
+  config: optional(object({ postgres_changes: optional(fallback(array(SubscriptionSchema), []), []) }), {}),
 })
 export const Action = object({ event: string(), payload: optional(record(string(), unknown()), {}) })
 
-const MOST_WISHES = 10
+const MAX_SUBSCRIPTIONS = 10
 /** Presence changes per player: joining, leaving and updating. */
-const MOST_PRESENCES = { count: 120, withinMs: 60_000 }
+const PRESENCE_LIMIT = { count: 120, withinMs: 60_000 }
 /**
  * Presence changes per IP address: enough for a large event whose pages all reconnect at once. A limit per player is
  * not sufficient, because a script can open many accounts.
  */
-const PRESENCES_OF_ADDRESS = { perSecond: 10, burst: 300 }
+const PRESENCE_LIMIT_PER_IP = { perSecond: 10, burst: 300 }
 /** Each change sends all entries of a player to all members of the channel. Pages need half of this length. */
-const LONGEST_PRESENCE = 300
+const MAX_PRESENCE_LENGTH = 300
 
 /** The membership of one connection in one channel. */
 export type Member = {
@@ -40,7 +40,7 @@ export type Member = {
   joinRef: string | null
   caller: Caller
   rights: TopicRights
-  wishes: (Wish & { id: number })[]
+  subscriptions: (ChangeSubscription & { id: number })[]
 }
 
 /** The members, presence entries and rate limits of all channels. */
@@ -49,10 +49,10 @@ export type Channels = {
   readonly now: () => number
   readonly members: Map<string, Set<Member>>
   readonly presences: Map<string, ReturnType<typeof createPresence<Member>>>
-  readonly broadcasts: ReturnType<typeof createTryCounter>
-  readonly presenceChanges: ReturnType<typeof createTryCounter>
-  readonly presencesOf: AddressAllowances
-  wishCounter: number
+  readonly broadcasts: ReturnType<typeof createAttemptCounter>
+  readonly presenceChanges: ReturnType<typeof createAttemptCounter>
+  readonly presencesOf: IpRateLimiter
+  subscriptionCounter: number
 }
 
 export function createChannels(callerOf: Channels['callerOf'], now: () => number): Channels {
@@ -61,16 +61,16 @@ export function createChannels(callerOf: Channels['callerOf'], now: () => number
     now,
     members: new Map(),
     presences: new Map(),
-    broadcasts: createTryCounter(10, 60_000, now),
-    presenceChanges: createTryCounter(MOST_PRESENCES.count, MOST_PRESENCES.withinMs, now),
-    presencesOf: createAddressAllowances(PRESENCES_OF_ADDRESS),
-    wishCounter: 0,
+    broadcasts: createAttemptCounter(10, 60_000, now),
+    presenceChanges: createAttemptCounter(PRESENCE_LIMIT.count, PRESENCE_LIMIT.withinMs, now),
+    presencesOf: createIpRateLimiter(PRESENCE_LIMIT_PER_IP),
+    subscriptionCounter: 0,
   }
 }
 
-export const everybodyIn = ({ members }: Channels): Member[] => [...members.values()].flatMap((channel) => [...channel])
+export const allMembers = ({ members }: Channels): Member[] => [...members.values()].flatMap((channel) => [...channel])
 
-function announce({ members }: Channels, topic: string, change: PresenceChange | undefined) {
+function broadcastPresence({ members }: Channels, topic: string, change: PresenceChange | undefined) {
   if (!change) return
   // Encoded once for all members.
   const text = Buffer.from(encode({ joinRef: null, ref: null, topic, event: 'presence_diff', payload: change }))
@@ -78,10 +78,10 @@ function announce({ members }: Channels, topic: string, change: PresenceChange |
 }
 
 /** The number of changes is limited because each one is sent to all members. */
-function mayChangePresence(channels: Channels, userId: string, address: string): boolean {
+function mayChangePresence(channels: Channels, userId: string, ip: string): boolean {
   const { presenceChanges, presencesOf } = channels
   const now = channels.now()
-  if (presenceChanges.isSpent(userId) || !presencesOf(address, now).take(now)) return false
+  if (presenceChanges.isExhausted(userId) || !presencesOf(ip, now).take(now)) return false
   presenceChanges.add(userId)
   return true
 }
@@ -89,35 +89,35 @@ function mayChangePresence(channels: Channels, userId: string, address: string):
 export function leave(channels: Channels, member: Member) {
   const { members, presences } = channels
   members.get(member.topic)?.delete(member)
-  announce(channels, member.topic, presences.get(member.topic)?.untrack(member))
+  broadcastPresence(channels, member.topic, presences.get(member.topic)?.untrack(member))
   if (members.get(member.topic)?.size) return
   members.delete(member.topic)
   presences.delete(member.topic)
 }
 
 /** Returns `undefined` if the page may not join, or requests too many subscriptions. */
-export function newMember(
+export function createMember(
   channels: Channels,
   socket: WebSocket,
-  address: string,
+  ip: string,
   { topic, joinRef, payload }: Message,
 ): Member | undefined {
   const wanted = safeParse(Join, payload)
-  if (!wanted.success || wanted.output.config.postgres_changes.length > MOST_WISHES) return undefined
+  if (!wanted.success || wanted.output.config.postgres_changes.length > MAX_SUBSCRIPTIONS) return undefined
   const caller = channels.callerOf(wanted.output.access_token)
   const rights = caller && topicRights(topic, caller)
   if (!caller || !rights) return undefined
-  if (rights.hasPresence && caller.role === 'authenticated' && !mayChangePresence(channels, caller.userId, address))
+  if (rights.hasPresence && caller.role === 'authenticated' && !mayChangePresence(channels, caller.userId, ip))
     return undefined
-  const wishes = wanted.output.config.postgres_changes.map((wish) => {
-    channels.wishCounter += 1
-    return { ...wish, id: channels.wishCounter }
+  const subscriptions = wanted.output.config.postgres_changes.map((subscription) => {
+    channels.subscriptionCounter += 1
+    return { ...subscription, id: channels.subscriptionCounter }
   })
-  return { socket, address, topic, joinRef, caller, rights, wishes }
+  return { socket, address: ip, topic, joinRef, caller, rights, subscriptions }
 }
 
 /** Returns whether the action was allowed and carried out. */
-export function act(
+export function handleAction(
   channels: Channels,
   member: Member,
   event: string,
@@ -127,13 +127,17 @@ export function act(
   const { topic, rights, caller } = member
   const userId = caller.role === 'authenticated' ? caller.userId : null
   if (event === 'presence' && rights.hasPresence && userId) {
-    if (JSON.stringify(payload).length > LONGEST_PRESENCE || !mayChangePresence(channels, userId, member.address))
+    if (JSON.stringify(payload).length > MAX_PRESENCE_LENGTH || !mayChangePresence(channels, userId, member.address))
       return false
     const presence = presences.get(topic)
-    announce(channels, topic, name === 'track' ? presence?.track(member, userId, payload) : presence?.untrack(member))
+    broadcastPresence(
+      channels,
+      topic,
+      name === 'track' ? presence?.track(member, userId, payload) : presence?.untrack(member),
+    )
     return true
   }
-  if (event !== 'broadcast' || !rights.maySend || !userId || broadcasts.isSpent(userId)) return false
+  if (event !== 'broadcast' || !rights.maySend || !userId || broadcasts.isExhausted(userId)) return false
   broadcasts.add(userId)
   for (const other of members.get(topic) ?? []) {
     if (other === member || !other.rights.mayReceive) continue

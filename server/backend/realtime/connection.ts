@@ -1,35 +1,35 @@
 import { object, safeParse, string } from 'valibot'
 import type { RawData, WebSocket } from 'ws'
-import { Action, act, type Channels, leave, type Member, newMember } from './channels'
+import { Action, type Channels, createMember, handleAction, leave, type Member } from './channels'
 import type { ConnectionLimits } from './connectionLimits'
-import { CLOSE, deliver, partWith, send } from './deliver'
+import { CLOSE_CODES, deliver, disconnectSlowClient, send } from './deliver'
 import { createPresence } from './presence'
 import { topicRights } from './topics'
 import { decode, encode, type Message } from './wire'
 
 /** Pages join about five channels; the limit stops scripts. */
-const MOST_CHANNELS = 100
+const MAX_CHANNELS = 100
 
 /** The connection of one page, and its memberships by topic. */
-type Line = { channels: Channels; socket: WebSocket; address: string; joined: Map<string, Member> }
+type ClientConnection = { channels: Channels; socket: WebSocket; address: string; joined: Map<string, Member> }
 
 const sizeOf = (data: RawData) =>
   Array.isArray(data) ? data.reduce((sum, { length }) => sum + length, 0) : data.byteLength
 
 /** Handles the messages of a page until the connection is closed. */
-export function serveConnection(channels: Channels, limits: ConnectionLimits, socket: WebSocket, address: string) {
-  const line: Line = { channels, socket, address, joined: new Map() }
-  const allowed = limits.ofConnection(address)
-  let isHeard = true
+export function serveConnection(channels: Channels, limits: ConnectionLimits, socket: WebSocket, ip: string) {
+  const connection: ClientConnection = { channels, socket, address: ip, joined: new Map() }
+  const allowed = limits.ofConnection(ip)
+  let isAlive = true
 
   socket.on('message', (data, isBinary) => {
     if (socket.readyState !== socket.OPEN) return
-    isHeard = true
-    if (!allowed.takeMessage(sizeOf(data))) return partWith(socket, CLOSE.tooMuch)
+    isAlive = true
+    if (!allowed.takeMessage(sizeOf(data))) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
     const message = decode(data, isBinary)
-    if (!message && !allowed.takeUnreadable()) return partWith(socket, CLOSE.tooMuch)
+    if (!message && !allowed.takeUnreadable()) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
     try {
-      if (message) receive(line, message)
+      if (message) receive(connection, message)
     } catch (cause) {
       // Deeply nested arrays can be parsed but not encoded again. Only the sender of such a message is disconnected.
       console.error('A live message could not be handled:', cause instanceof Error ? cause.message : cause)
@@ -37,61 +37,61 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
     }
   })
   // Pings and pongs count as messages, because millions of them would slow down all other clients.
-  const noteSign = () => {
-    isHeard = true
-    if (socket.readyState === socket.OPEN && !allowed.takeMessage(0)) partWith(socket, CLOSE.tooMuch)
+  const countControlFrame = () => {
+    isAlive = true
+    if (socket.readyState === socket.OPEN && !allowed.takeMessage(0)) disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
   }
-  socket.on('ping', noteSign)
-  socket.on('pong', noteSign)
+  socket.on('ping', countControlFrame)
+  socket.on('pong', countControlFrame)
   // A phone that loses its network does not close the connection.
-  const watch = setInterval(() => {
-    if (!isHeard) socket.terminate()
-    isHeard = false
+  const pingTimer = setInterval(() => {
+    if (!isAlive) socket.terminate()
+    isAlive = false
     socket.ping()
   }, 20_000)
   socket.on('error', () => socket.terminate())
   socket.on('close', () => {
-    clearInterval(watch)
-    for (const member of line.joined.values()) leave(channels, member)
+    clearInterval(pingTimer)
+    for (const member of connection.joined.values()) leave(channels, member)
   })
 }
 
 type Reply = (isDone: boolean, response?: unknown) => void
 
-function receive(line: Line, message: Message) {
-  const { channels, socket, joined } = line
+function receive(connection: ClientConnection, message: Message) {
+  const { channels, socket, joined } = connection
   const { topic, event, ref, payload } = message
   const reply: Reply = (isDone, response = {}) => {
-    const answer = { status: isDone ? 'ok' : 'error', response }
-    deliver(socket, encode({ joinRef: message.joinRef, ref, topic, event: 'phx_reply', payload: answer }))
+    const result = { status: isDone ? 'ok' : 'error', response }
+    deliver(socket, encode({ joinRef: message.joinRef, ref, topic, event: 'phx_reply', payload: result }))
   }
   const member = joined.get(topic)
 
   if (topic === 'phoenix') return reply(true)
-  if (event === 'phx_join') return join(line, message, reply)
+  if (event === 'phx_join') return join(connection, message, reply)
   if (event === 'phx_leave') {
     joined.delete(topic)
     if (member) leave(channels, member)
     return reply(true)
   }
   if (!member) return reply(false, { reason: 'Join the channel first.' })
-  if (event === 'access_token') return changeToken(line, member, payload)
+  if (event === 'access_token') return changeToken(connection, member, payload)
   const action = safeParse(Action, payload)
-  reply(action.success && act(channels, member, event, action.output))
+  reply(action.success && handleAction(channels, member, event, action.output))
 }
 
-function join({ channels, socket, address, joined }: Line, message: Message, reply: Reply) {
+function join({ channels, socket, address: ip, joined }: ClientConnection, message: Message, reply: Reply) {
   const { topic } = message
   const { members, presences } = channels
   const former = joined.get(topic)
   if (former) leave(channels, former)
   joined.delete(topic)
-  const fresh = joined.size < MOST_CHANNELS ? newMember(channels, socket, address, message) : undefined
+  const fresh = joined.size < MAX_CHANNELS ? createMember(channels, socket, ip, message) : undefined
   if (!fresh) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
   joined.set(topic, fresh)
   const others = members.get(topic) ?? new Set()
   members.set(topic, others.add(fresh))
-  reply(true, { postgres_changes: fresh.wishes })
+  reply(true, { postgres_changes: fresh.subscriptions })
   if (!fresh.rights.hasPresence) return
   const presence = presences.get(topic) ?? createPresence<Member>()
   presences.set(topic, presence)
@@ -101,7 +101,7 @@ function join({ channels, socket, address, joined }: Line, message: Message, rep
 }
 
 /** A new access token can change the rights of a member, or end the membership. */
-function changeToken({ channels, socket, joined }: Line, member: Member, payload: unknown) {
+function changeToken({ channels, socket, joined }: ClientConnection, member: Member, payload: unknown) {
   const { topic } = member
   const token = safeParse(object({ access_token: string() }), payload)
   const caller = token.success ? channels.callerOf(token.output.access_token) : undefined

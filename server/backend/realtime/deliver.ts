@@ -1,20 +1,20 @@
 import type { WebSocket } from 'ws'
-import { sayFarewell } from '../../farewell'
+import { closeWithDeadline } from '../../closeWithDeadline'
 import { encode } from './wire'
 
-export const CLOSE = { tooMuch: 1008, slow: 1013 }
-const MOST_WAITING_BYTES = 1024 * 1024
+export const CLOSE_CODES = { tooMuch: 1008, slow: 1013 }
+const MAX_BUFFERED_BYTES = 1024 * 1024
 
 /** Closes a connection and ignores everything that the client still sends. */
-export function partWith(socket: WebSocket, code: number) {
-  sayFarewell(socket, code)
+export function disconnectSlowClient(socket: WebSocket, code: number) {
+  closeWithDeadline(socket, code)
   socket.pause()
 }
 
 export function deliver(socket: WebSocket, text: string | Buffer) {
   if (socket.readyState !== socket.OPEN) return
   // Messages for a client that does not read them must not fill the memory.
-  if (socket.bufferedAmount > MOST_WAITING_BYTES) partWith(socket, CLOSE.slow)
+  if (socket.bufferedAmount > MAX_BUFFERED_BYTES) disconnectSlowClient(socket, CLOSE_CODES.slow)
   else socket.send(text, { binary: false })
 }
 

@@ -3,7 +3,7 @@ type Entries = Record<string, { metas: Meta[] }>
 export type PresenceChange = { joins: Entries; leaves: Entries }
 
 /** Entries per player, one for each open page. Each change sends all of them to all members of the channel. */
-const MOST_ENTRIES = 10
+const MAX_ENTRIES = 10
 
 /**
  * Tracks who is online, with one entry per connection, grouped by user id.
@@ -44,7 +44,7 @@ export function createPresence<Member extends object>() {
     },
     /** Returns `undefined` if the player has too many entries. */
     track(member: Member, key: string, content: Meta): PresenceChange | undefined {
-      if (!entries.has(member) && metasOf(key).length >= MOST_ENTRIES) return undefined
+      if (!entries.has(member) && metasOf(key).length >= MAX_ENTRIES) return undefined
       return change(key, () => entries.set(member, { key, meta: content }))
     },
     untrack(member: Member): PresenceChange | undefined {

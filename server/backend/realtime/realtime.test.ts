@@ -3,7 +3,7 @@ import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { WebSocket as Socket } from 'ws'
 import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
-import { changeFor, followRowChanges } from './rowChanges'
+import { readableChange, subscribeToRowChanges } from './rowChanges'
 
 type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
 let server: TestBackend
@@ -155,10 +155,10 @@ describe('realtime', () => {
   it('sends only the key of a deleted row', async () => {
     const database = await openDatabase()
     const told: unknown[] = []
-    await followRowChanges(database, (change, columns) =>
-      told.push(changeFor({ role: 'anon' }, change, columns).old_record),
+    await subscribeToRowChanges(database, (change, columns) =>
+      told.push(readableChange({ role: 'anon' }, change, columns).old_record),
     )
-    const change = (sql: string) => database.as({ role: 'owner' }, (tx) => tx.query(sql))
+    const change = (sql: string) => database.runAs({ role: 'owner' }, (tx) => tx.query(sql))
     await change(`insert into tournament_event_brackets values ('test-cup', 'cup', 8, 3, 'live')`)
     await change('delete from tournament_event_brackets')
     await vi.waitFor(() => expect(told).toEqual([null, { event_slug: 'test-cup', phase_key: 'cup' }]))
@@ -222,8 +222,8 @@ describe('realtime', () => {
     const heard: number[] = []
     for (let n = 0; n < 20; n += 1) {
       const channel = fan.client.channel(`profile-avatars:${n}`)
-      const wish = { event: 'UPDATE', schema: 'public', table: 'profiles' } as const
-      expect(await joined(channel.on('postgres_changes', wish, () => heard.push(n)))).toBe('SUBSCRIBED')
+      const subscription = { event: 'UPDATE', schema: 'public', table: 'profiles' } as const
+      expect(await joined(channel.on('postgres_changes', subscription, () => heard.push(n)))).toBe('SUBSCRIBED')
     }
     await fan.client.from('profiles').update({ display_name: 'Fan' }).eq('auth_user_id', fan.id)
     await vi.waitFor(() => expect(heard).toHaveLength(5))
@@ -233,9 +233,9 @@ describe('realtime', () => {
 
   it('allows 100 channels per connection', async () => {
     const visitor = server.newClient()
-    const answers: string[] = []
-    for (let n = 0; n <= 100; n += 1) answers.push(await joined(visitor.channel(`tournament-live-${n}`)))
-    expect(answers.slice(-2)).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR'])
+    const returns: string[] = []
+    for (let n = 0; n <= 100; n += 1) returns.push(await joined(visitor.channel(`tournament-live-${n}`)))
+    expect(returns.slice(-2)).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR'])
     await visitor.removeAllChannels()
   })
 

@@ -2,18 +2,18 @@ import type { IncomingMessage } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { type WebSocket, WebSocketServer } from 'ws'
 import type { Caller, Database } from '../openDatabase'
-import { type Channels, createChannels, everybodyIn } from './channels'
+import { allMembers, type Channels, createChannels } from './channels'
 import { serveConnection } from './connection'
 import { createConnectionLimits } from './connectionLimits'
 import { send } from './deliver'
-import { type Column, changeFor, followRowChanges, isWanted, type RowChange } from './rowChanges'
+import { type Column, matchesSubscription, type RowChange, readableChange, subscribeToRowChanges } from './rowChanges'
 
 /**
  * Pages subscribe to a change once or twice. Thousands of subscriptions to the same change would slow down all clients.
  */
-const MOST_TIMES_TOLD = 5
+const MAX_DUPLICATE_SUBSCRIPTIONS = 5
 /** The longest messages of pages contain the access token of a player with a lot of metadata. */
-const LONGEST_MESSAGE = 32 * 1024
+const MAX_MESSAGE_LENGTH = 32 * 1024
 
 /** Delivers messages between players, presence, and row changes. Messages are not stored. */
 export async function createRealtimeService(parts: {
@@ -22,25 +22,25 @@ export async function createRealtimeService(parts: {
   /** A monotonic clock. */
   now: () => number
 }) {
-  const server = new WebSocketServer({ noServer: true, maxPayload: LONGEST_MESSAGE })
+  const server = new WebSocketServer({ noServer: true, maxPayload: MAX_MESSAGE_LENGTH })
   const limits = createConnectionLimits(parts.now)
   const channels = createChannels(parts.callerOf, parts.now)
-  await followRowChanges(parts.database, (change, columns) => tellChange(channels, change, columns))
+  await subscribeToRowChanges(parts.database, (change, columns) => broadcastChange(channels, change, columns))
 
   return {
-    upgrade(request: IncomingMessage, socket: Duplex, head: Buffer, address: string) {
-      const leave = limits.enter(address)
+    upgrade(request: IncomingMessage, socket: Duplex, head: Buffer, ip: string) {
+      const leave = limits.enter(ip)
       if (!leave) {
         socket.on('error', () => {}).once('finish', () => socket.destroy())
         socket.end('HTTP/1.1 503 Service Unavailable\r\nConnection: close\r\nContent-Length: 0\r\n\r\n')
         return
       }
       socket.once('close', leave)
-      server.handleUpgrade(request, socket, head, (client) => serveConnection(channels, limits, client, address))
+      server.handleUpgrade(request, socket, head, (client) => serveConnection(channels, limits, client, ip))
     },
     /** Closes the connections of players whose session has ended. */
-    dropEnded(isEnded: (caller: Caller) => boolean) {
-      for (const { socket } of everybodyIn(channels).filter(({ caller }) => isEnded(caller))) socket.close()
+    removeClosed(isEnded: (caller: Caller) => boolean) {
+      for (const { socket } of allMembers(channels).filter(({ caller }) => isEnded(caller))) socket.close()
     },
     close() {
       for (const client of server.clients) client.terminate()
@@ -49,16 +49,25 @@ export async function createRealtimeService(parts: {
   }
 }
 
-function tellChange(channels: Channels, change: RowChange, columns: Column[]) {
+function broadcastChange(channels: Channels, change: RowChange, columns: Column[]) {
   const timesTold = new Map<WebSocket, number>()
-  for (const member of everybodyIn(channels)) {
+  for (const member of allMembers(channels)) {
     const before = timesTold.get(member.socket) ?? 0
-    if (before >= MOST_TIMES_TOLD) continue
-    const ids = member.wishes.filter((wish) => isWanted(change, wish, member.caller)).map(({ id }) => id)
+    if (before >= MAX_DUPLICATE_SUBSCRIPTIONS) continue
+    const ids = member.subscriptions
+      .filter((subscription) => matchesSubscription(change, subscription, member.caller))
+      .map(({ id }) => id)
     if (ids.length === 0) continue
     timesTold.set(member.socket, before + 1)
     const { schema_name: schema, table_name: table, kind: type, committed_at: commit_timestamp } = change
-    const data = { schema, table, type, commit_timestamp, errors: null, ...changeFor(member.caller, change, columns) }
+    const data = {
+      schema,
+      table,
+      type,
+      commit_timestamp,
+      errors: null,
+      ...readableChange(member.caller, change, columns),
+    }
     send(member.socket, member.topic, 'postgres_changes', { ids, data })
   }
 }

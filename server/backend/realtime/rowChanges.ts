@@ -11,7 +11,7 @@ export type RowChange = {
 }
 
 /** A page's subscription to row changes, in the format of the client library. */
-export type Wish = { event: string; schema: string; table?: string; filter?: string }
+export type ChangeSubscription = { event: string; schema: string; table?: string; filter?: string }
 
 const owner: Caller = { role: 'owner' }
 /** Changes of these tables are only sent to the users that these columns name. Other published tables are public. */
@@ -20,14 +20,15 @@ const ownerColumns: Record<string, string[]> = {
   friend_requests: ['from_user_id', 'to_user_id'],
 }
 
-export function isWanted(change: RowChange, wish: Wish, caller: Caller): boolean {
+export function matchesSubscription(change: RowChange, subscription: ChangeSubscription, caller: Caller): boolean {
   const row = change.record ?? change.old_record ?? {}
   const owners = ownerColumns[change.table_name]?.map((column) => row[column])
   if (owners && !(caller.role === 'authenticated' && owners.includes(caller.userId))) return false
-  if (wish.event !== '*' && wish.event.toUpperCase() !== change.kind) return false
-  if (wish.schema !== change.schema_name || (wish.table ?? change.table_name) !== change.table_name) return false
-  if (!wish.filter) return true
-  const [, column = '', value] = /^(\w+)=eq\.(.*)$/s.exec(wish.filter) ?? []
+  if (subscription.event !== '*' && subscription.event.toUpperCase() !== change.kind) return false
+  if (subscription.schema !== change.schema_name || (subscription.table ?? change.table_name) !== change.table_name)
+    return false
+  if (!subscription.filter) return true
+  const [, column = '', value] = /^(\w+)=eq\.(.*)$/s.exec(subscription.filter) ?? []
   return String(row[column]) === value
 }
 
@@ -42,7 +43,7 @@ export type Column = {
 }
 
 /** Returns the columns of a change that the caller may read. For a deleted row, only the key is sent. */
-export function changeFor({ role }: Caller, { kind, record, old_record }: RowChange, columns: Column[]) {
+export function readableChange({ role }: Caller, { kind, record, old_record }: RowChange, columns: Column[]) {
   const readable = columns.filter(({ readers }) => readers.includes(role))
   const only = (row: Row | null, told: Column[]) => row && Object.fromEntries(told.map(({ name }) => [name, row[name]]))
   const former = readable.filter(({ is_key, is_kept }) => is_key || (is_kept && kind !== 'DELETE'))
@@ -54,8 +55,11 @@ export function changeFor({ role }: Caller, { kind, record, old_record }: RowCha
 }
 
 /** Calls `listener` with each change of a published table, after the transaction was committed. */
-export async function followRowChanges(database: Database, listener: (change: RowChange, columns: Column[]) => void) {
-  const [known] = await database.answer(
+export async function subscribeToRowChanges(
+  database: Database,
+  listener: (change: RowChange, columns: Column[]) => void,
+) {
+  const [known] = await database.queryFirstRow(
     owner,
     `select json_object_agg(tablename, columns) from (
       select p.tablename, json_agg(json_build_object(
@@ -75,7 +79,7 @@ export async function followRowChanges(database: Database, listener: (change: Ro
   const columns: Record<string, Column[]> = JSON.parse(known ?? '{}') ?? {}
 
   async function deliver() {
-    const [text] = await database.answer(
+    const [text] = await database.queryFirstRow(
       owner,
       `with changes as (delete from realtime.changes returning *) select json_agg(changes order by id) from changes`,
       [],

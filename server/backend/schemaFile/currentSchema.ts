@@ -1,9 +1,9 @@
 import { readdir, readFile } from 'node:fs/promises'
 import { fileURLToPath } from 'node:url'
 import { openDatabase } from '../openDatabase'
+import { readMigrationComments } from './migrationComments'
+import { printSchema } from './printSchema'
 import { readSchema } from './readSchema'
-import { tellSchema } from './tellSchema'
-import { readWrittenComments } from './writtenComments'
 
 export const schemaFile = fileURLToPath(new URL('../schema.sql', import.meta.url))
 const migrations = new URL('../migrations/', import.meta.url)
@@ -16,7 +16,7 @@ export async function currentSchema(): Promise<string> {
   )
   const database = await openDatabase()
   try {
-    return tellSchema(await readSchema(database), readWrittenComments(texts))
+    return printSchema(await readSchema(database), readMigrationComments(texts))
   } finally {
     await database.close()
   }

@@ -13,7 +13,7 @@ export type Table = {
   policies: { name: string; text: string }[]
   triggers: { name: string; text: string }[]
   grants: { rights: string; columns: string | null; roles: string }[]
-  isGuarded: boolean
+  hasRowSecurity: boolean
   isPublished: boolean
   /** The rows that the migrations insert, for tables that only migrations fill. */
   rows: string[]
@@ -30,7 +30,7 @@ export type Schema = { tables: Table[]; routines: Routine[] }
 
 const TABLES = `
   select n.nspname || '.' || c.relname as name, n.nspname in ('auth', 'storage') as "isPlatforms",
-    c.relrowsecurity as "isGuarded",
+    c.relrowsecurity as "hasRowSecurity",
     exists (select from pg_publication_tables p where p.schemaname = n.nspname and p.tablename = c.relname)
       as "isPublished",
     (select coalesce(json_agg(json_build_object('name', a.attname, 'type', format_type(a.atttypid, a.atttypmod),
@@ -96,7 +96,7 @@ const ROUTINES = `
 
 /** Reads tables, policies and functions from the database, in the order of their creation. */
 export function readSchema(database: Database): Promise<Schema> {
-  return database.as({ role: 'owner' }, async (tx) => {
+  return database.runAs({ role: 'owner' }, async (tx) => {
     const { rows: found } = await tx.query<Omit<Table, 'rows'>>(TABLES)
     const tables: Table[] = []
     for (const table of found) {

@@ -6,7 +6,7 @@ export type Procedure = {
   requiredCount: number
   /** The roles that may call the procedure. */
   roles: string[]
-  answers: 'rows' | 'values' | 'row' | 'value' | 'nothing'
+  returns: 'rows' | 'values' | 'row' | 'value' | 'nothing'
 }
 
 export type Catalogue = {
@@ -29,7 +29,7 @@ const proceduresQuery = `
     'requiredCount', p.pronargs - p.pronargdefaults,
     'roles', (select coalesce(json_agg(r), '[]') from unnest(array['anon', 'authenticated', 'service_role']) r
       where has_function_privilege(r, p.oid, 'execute')),
-    'answers', case
+    'returns', case
       when p.prorettype = 'void'::regtype then 'nothing'
       when t.typtype = 'c' or p.proargmodes && array['t', 'o']::"char"[] then case when p.proretset then 'rows' else 'row' end
       else case when p.proretset then 'values' else 'value' end end))
@@ -38,20 +38,20 @@ const proceduresQuery = `
 
 /** Reads the tables and procedures that pages can access. No other name from a request is ever used in a statement. */
 export async function readCatalogue(database: Database): Promise<Catalogue> {
-  const [tables] = await database.answer({ role: 'owner' }, tablesQuery, [])
-  const [procedures] = await database.answer({ role: 'owner' }, proceduresQuery, [])
+  const [tables] = await database.queryFirstRow({ role: 'owner' }, tablesQuery, [])
+  const [procedures] = await database.queryFirstRow({ role: 'owner' }, proceduresQuery, [])
   const columnsOf: Record<string, string[]> = JSON.parse(tables ?? '{}')
   const known: Procedure[] = JSON.parse(procedures ?? '[]')
   return {
     tables: new Map(Object.entries(columnsOf).map(([name, columns]) => [name, new Set(columns)])),
-    procedures: byName(known),
+    procedures: groupByName(known),
   }
 }
 
-function byName(known: Procedure[]) {
+function groupByName(known: Procedure[]) {
   const groups = new Map<string, Procedure[]>()
   for (const procedure of known) groups.set(procedure.name, [...(groups.get(procedure.name) ?? []), procedure])
   return groups
 }
 
-export const quoted = (name: string) => `"${name.replaceAll('"', '""')}"`
+export const quoteIdentifier = (name: string) => `"${name.replaceAll('"', '""')}"`

@@ -1,5 +1,5 @@
-import { Refusal } from '../http/exchange'
-import { quoted } from './catalogue'
+import { HttpError } from '../http/httpTypes'
+import { quoteIdentifier } from './catalogue'
 
 const comparisons: Record<string, (column: string, value: string) => string> = {
   eq: (column, value) => `${column} = ${value}`,
@@ -9,12 +9,12 @@ const comparisons: Record<string, (column: string, value: string) => string> = {
   in: (column, value) => `${column} = any(${value})`,
 }
 /** Pages need two levels of groups. Each level is parsed once more for every group around it. */
-const DEEPEST_GROUP = 5
+const MAX_GROUP_DEPTH = 5
 /** Each condition is checked for every row. Pages need about five. */
-const MOST_CONDITIONS = 20
+const MAX_CONDITIONS = 20
 /** A text search reads the whole text of every row. Pages search two columns. */
-const MOST_SEARCHES = 4
-const LONGEST_SEARCH = 200
+const MAX_SEARCHES = 4
+const MAX_SEARCH_LENGTH = 200
 const states = new Set(['null', 'true', 'false'])
 
 /** Converts filters to SQL conditions. Column names are checked and quoted, and compared values become parameters. */
@@ -24,32 +24,32 @@ export function createFilters(table: string, columns: Set<string>) {
   let searches = 0
 
   function column(name: string) {
-    if (!columns.has(name)) throw new Refusal(400, '42703', `column ${table}.${name} does not exist`)
-    return quoted(name)
+    if (!columns.has(name)) throw new HttpError(400, '42703', `column ${table}.${name} does not exist`)
+    return quoteIdentifier(name)
   }
 
   function condition(name: string, operation: string): string {
     count += 1
-    if (count > MOST_CONDITIONS) throw new Refusal(400, 'PGRST100', 'The filter has too many conditions.')
+    if (count > MAX_CONDITIONS) throw new HttpError(400, 'PGRST100', 'The filter has too many conditions.')
     const [, verb = '', text = ''] = /^(\w+)\.(.*)$/s.exec(operation) ?? []
     if (verb === 'is' && states.has(text)) return `${column(name)} is ${text}`
     const compare = Object.hasOwn(comparisons, verb) ? comparisons[verb] : undefined
-    if (!compare) throw new Refusal(400, 'PGRST100', `The filter on "${name}" is not understood.`)
+    if (!compare) throw new HttpError(400, 'PGRST100', `The filter on "${name}" is not understood.`)
     if (verb === 'ilike') {
       searches += 1
-      if (searches > MOST_SEARCHES) throw new Refusal(400, 'PGRST100', 'The filter has too many searches.')
+      if (searches > MAX_SEARCHES) throw new HttpError(400, 'PGRST100', 'The filter has too many searches.')
       // No name or motto is that long, so no row can match.
-      if (text.length > LONGEST_SEARCH) return `false and ${column(name)} is null`
+      if (text.length > MAX_SEARCH_LENGTH) return `false and ${column(name)} is null`
     }
-    if (verb === 'in') values.push(arrayText(listItems(text.replace(/^\(|\)$/g, ''))))
+    if (verb === 'in') values.push(arrayLiteral(listItems(text.replace(/^\(|\)$/g, ''))))
     else values.push(verb === 'ilike' ? text.replaceAll('*', '%') : text)
     return compare(column(name), `$${values.length}`)
   }
 
   /** Converts a group such as `(a.eq.1,and(b.eq.2,c.eq."x,y"))`. */
   function group(joint: 'or' | 'and', text: string, depth = 1): string {
-    if (depth > DEEPEST_GROUP) throw new Refusal(400, 'PGRST100', 'The filter has too many groups in groups.')
-    const parts = splitOutside(text.replace(/^\(|\)$/g, '')).map((part) => {
+    if (depth > MAX_GROUP_DEPTH) throw new HttpError(400, 'PGRST100', 'The filter has too many groups in groups.')
+    const parts = splitTopLevel(text.replace(/^\(|\)$/g, '')).map((part) => {
       const [, inner, rest] = /^(or|and)(\(.*\))$/s.exec(part) ?? []
       if ((inner === 'or' || inner === 'and') && rest) return group(inner, rest, depth + 1)
       const dot = part.indexOf('.')
@@ -63,7 +63,7 @@ export function createFilters(table: string, columns: Set<string>) {
 }
 
 /** Splits at commas outside quotes and brackets. */
-function splitOutside(text: string): string[] {
+function splitTopLevel(text: string): string[] {
   const parts = ['']
   let depth = 0
   let isQuoted = false
@@ -87,7 +87,7 @@ function splitOutside(text: string): string[] {
 const unquoted = (text: string) =>
   text.length > 1 && text.startsWith('"') && text.endsWith('"') ? text.slice(1, -1).replace(/\\(.)/gs, '$1') : text
 
-const listItems = (text: string) => (text === '' ? [] : splitOutside(text).map(unquoted))
+const listItems = (text: string) => (text === '' ? [] : splitTopLevel(text).map(unquoted))
 
 /** Returns the items as an array literal for the database. */
-const arrayText = (items: string[]) => `{${items.map((item) => `"${item.replace(/["\\]/g, '\\$&')}"`).join(',')}}`
+const arrayLiteral = (items: string[]) => `{${items.map((item) => `"${item.replace(/["\\]/g, '\\$&')}"`).join(',')}}`

@@ -1,6 +1,6 @@
-import { type Answer, Refusal, type Request, readJson } from '../http/exchange'
+import { HttpError, type HttpResponse, type Request, readJson } from '../http/httpTypes'
 import type { Database } from '../openDatabase'
-import { type Catalogue, type Procedure, quoted } from './catalogue'
+import { type Catalogue, type Procedure, quoteIdentifier } from './catalogue'
 
 /** Returns the statement that calls a procedure, with the named arguments as `$1`, `$2` and so on. */
 export function procedureCall(
@@ -15,9 +15,9 @@ export function procedureCall(
     given.every((argument) => argumentNames.includes(argument)) &&
     argumentNames.slice(0, requiredCount).every((argument) => given.includes(argument))
   const procedure = catalogue.procedures.get(name)?.find(fits)
-  if (!procedure) throw new Refusal(404, 'PGRST202', `Could not find the function ${name}`)
+  if (!procedure) throw new HttpError(404, 'PGRST202', `Could not find the function ${name}`)
 
-  const call = `public.${quoted(name)}(${given.map((argument, at) => `${quoted(argument)} => $${at + 1}`).join(', ')})`
+  const call = `public.${quoteIdentifier(name)}(${given.map((argument, at) => `${quoteIdentifier(argument)} => $${at + 1}`).join(', ')})`
   return {
     nothing: `select null from ${call}`,
     value: `select to_json(${call})`,
@@ -26,7 +26,7 @@ export function procedureCall(
     rows: wantsObject
       ? `select json_agg(answer) -> 0, auth.demand_one_row(count(*)) from (select * from ${call}) answer`
       : `select coalesce(json_agg(answer), '[]') from (select * from ${call}) answer`,
-  }[procedure.answers]
+  }[procedure.returns]
 }
 
 export function argumentText(value: unknown): string | null {
@@ -41,11 +41,11 @@ export async function callProcedure(
   request: Request,
   name: string,
   wantsObject: boolean,
-): Promise<Answer> {
+): Promise<HttpResponse> {
   const given = Object.entries(readJson(request) ?? {})
   const names = given.map(([argument]) => argument)
   const sql = procedureCall(catalogue, request.caller.role, name, names, wantsObject)
-  const [text] = await database.answer(
+  const [text] = await database.queryFirstRow(
     request.caller,
     sql,
     given.map(([, value]) => argumentText(value)),

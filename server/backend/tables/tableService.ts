@@ -1,29 +1,29 @@
-import { type Answer, Refusal, type Request, readJson } from '../http/exchange'
+import { HttpError, type HttpResponse, type Request, readJson } from '../http/httpTypes'
 import type { Database } from '../openDatabase'
-import { type Catalogue, quoted } from './catalogue'
+import { type Catalogue, quoteIdentifier } from './catalogue'
 import { createFilters } from './filters'
 import { callProcedure } from './procedures'
 
 const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
 /** Hosted backends have the same limit. */
-const MOST_ROWS = 1000
+const MAX_ROWS = 1000
 /** Pages send up to 32 reports at once. */
-const MOST_RECORDS = 100
+const MAX_RECORDS = 100
 /** A thousand rows of any table are smaller, unless somebody fills them on purpose. */
-const MOST_BYTES = 2 * 1024 * 1024
+const MAX_RESPONSE_BYTES = 2 * 1024 * 1024
 
 /** Reads and writes tables for the client library, with the rights of the caller. */
 export function createTableService(database: Database, catalogue: Catalogue) {
-  return async (request: Request): Promise<Answer> => {
+  return async (request: Request): Promise<HttpResponse> => {
     const [name = '', procedure] = request.path.slice(1).split('/')
     const wantsObject = request.header('accept')?.includes('vnd.pgrst.object') ?? false
     if (name === 'rpc' && procedure) return callProcedure(database, catalogue, request, procedure, wantsObject)
 
     const columns = catalogue.tables.get(name)
-    if (!columns) throw new Refusal(404, 'PGRST205', `Could not find the table 'public.${name}' in the schema cache`)
+    if (!columns) throw new HttpError(404, 'PGRST205', `Could not find the table 'public.${name}' in the schema cache`)
     const filters = createFilters(name, columns)
-    const target = `public.${quoted(name)}`
+    const target = `public.${quoteIdentifier(name)}`
     const conditions = [...request.query].flatMap(([key, value]) => {
       if (key === 'or' || key === 'and') return filters.group(key, value)
       return reserved.has(key) ? [] : filters.condition(key, value)
@@ -35,22 +35,22 @@ export function createTableService(database: Database, catalogue: Catalogue) {
       selection === '*' ? '*' : [...new Set(selection.split(',').map((column) => filters.column(column.trim())))]
 
     if (request.method === 'GET') {
-      filters.values.push(request.query.get('limit') ?? String(MOST_ROWS))
+      filters.values.push(request.query.get('limit') ?? String(MAX_ROWS))
       const rows = `select ${picked} from ${target} ${where} ${orderBy(request, filters.column)}
-        limit least($${filters.values.length}::bigint, ${MOST_ROWS})`
-      return answerRows(database, request, rows, filters.values, wantsObject)
+        limit least($${filters.values.length}::bigint, ${MAX_ROWS})`
+      return selectRows(database, request, rows, filters.values, wantsObject)
     }
 
     const given = readJson(request)
     const records = Array.isArray(given) ? given : [given]
-    if (records.length > MOST_RECORDS) throw new Refusal(413, 'PGRST102', 'That is too much to write at once.')
+    if (records.length > MAX_RECORDS) throw new HttpError(413, 'PGRST102', 'That is too much to write at once.')
     const written = [...new Set(records.flatMap((record) => Object.keys(record ?? {})))]
     for (const column of written) {
       if (!columns.has(column))
-        throw new Refusal(400, 'PGRST204', `Could not find the '${column}' column of '${name}' in the schema cache`)
+        throw new HttpError(400, 'PGRST204', `Could not find the '${column}' column of '${name}' in the schema cache`)
     }
-    if (written.length === 0) throw new Refusal(400, 'PGRST102', 'There is nothing to write.')
-    const list = written.map(quoted).join(', ')
+    if (written.length === 0) throw new HttpError(400, 'PGRST102', 'There is nothing to write.')
+    const list = written.map(quoteIdentifier).join(', ')
     const wantsRows = request.header('prefer')?.includes('return=representation') ?? false
     const returning = wantsRows ? `returning ${picked}` : ''
 
@@ -63,10 +63,10 @@ export function createTableService(database: Database, catalogue: Catalogue) {
       filters.values.push(JSON.stringify(records[0]))
       const source = `json_populate_record(null::${target}, $${filters.values.length}::json)`
       change = `update ${target} set (${list}) = (select ${list} from ${source}) ${where} ${returning}`
-    } else throw new Refusal(405, 'PGRST117', 'That is not done to tables here.')
+    } else throw new HttpError(405, 'PGRST117', 'That is not done to tables here.')
 
-    if (wantsRows) return answerRows(database, request, change, filters.values, wantsObject)
-    await database.answer(request.caller, change, filters.values)
+    if (wantsRows) return selectRows(database, request, change, filters.values, wantsObject)
+    await database.queryFirstRow(request.caller, change, filters.values)
     return { status: request.method === 'POST' ? 201 : 204 }
   }
 }
@@ -85,13 +85,13 @@ function orderBy(request: Request, column: (name: string) => string) {
   return `order by ${[...terms.values()].join(', ')}`
 }
 
-async function answerRows(
+async function selectRows(
   database: Database,
   request: Request,
   found: string,
   values: string[],
   wantsObject: boolean,
-): Promise<Answer> {
+): Promise<HttpResponse> {
   const sql = wantsObject
     ? `with found as (${found}) select (select to_json(found) from found limit 1), auth.demand_one_row(count(*)) from found`
     : // Measures the rows as JSON text, because the database stores repetitive values in compressed form. Results of
@@ -99,10 +99,10 @@ async function answerRows(
       `with found as (${found}), lines as (select to_json(found) as line from found),
         size as (select coalesce(sum(octet_length(line::text)), 0) as bytes from lines)
       select coalesce(json_agg(line), '[]'), (select bytes from size) from lines
-      where ${request.method !== 'GET'} or (select bytes from size) <= ${MOST_BYTES}`
-  const [text, size] = await database.answer(request.caller, sql, values)
-  if (request.method === 'GET' && Number(size) > MOST_BYTES)
-    throw new Refusal(413, 'PGRST103', 'That is more than one answer can hold. Ask for fewer rows.')
+      where ${request.method !== 'GET'} or (select bytes from size) <= ${MAX_RESPONSE_BYTES}`
+  const [text, size] = await database.queryFirstRow(request.caller, sql, values)
+  if (request.method === 'GET' && Number(size) > MAX_RESPONSE_BYTES)
+    throw new HttpError(413, 'PGRST103', 'That is more than one answer can hold. Ask for fewer rows.')
   return {
     status: request.method === 'POST' ? 201 : 200,
     headers: { 'content-type': 'application/json; charset=utf-8' },

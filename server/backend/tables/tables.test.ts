@@ -102,8 +102,8 @@ describe('tables', () => {
   it('returns a repeated column once, and never more than a few megabytes', async () => {
     const read = async (query: string) => {
       const headers = { authorization: `Bearer ${ann.token}` }
-      const answer = await fetch(`${server.origin}/backend/rest/v1/${query}`, { headers })
-      return { status: answer.status, text: await answer.text() }
+      const response = await fetch(`${server.origin}/backend/rest/v1/${query}`, { headers })
+      return { status: response.status, text: await response.text() }
     }
     const twice = `auth_user_id=eq.${ann.id}&order=id,id.desc,id&select=id${',id'.repeat(1600)}`
     expect((await read(`profiles?${twice}`)).text).toMatch(/^\[\{"id":"[\da-f-]{36}"\}\]$/)
@@ -136,11 +136,11 @@ describe('tables', () => {
     const endless = `${'['.repeat(200_000)}${']'.repeat(200_000)}`
     for (const metadata of [endless, JSON.stringify(endless)]) {
       const body = `{"p_placement_id":"x","p_event_kind":"tap","p_platform":"web","p_metadata":${metadata}}`
-      const answer = await fetch(`${server.origin}/backend/rest/v1/rpc/record_ad_funnel_event_v1`, {
+      const response = await fetch(`${server.origin}/backend/rest/v1/rpc/record_ad_funnel_event_v1`, {
         method: 'POST',
         body,
       })
-      expect([answer.status, (await answer.json()).code]).toEqual([400, '54000'])
+      expect([response.status, (await response.json()).code]).toEqual([400, '54000'])
     }
     expect(log).not.toHaveBeenCalled()
   })

@@ -1,14 +1,14 @@
 import { beforeAll, describe, expect, it } from 'vitest'
-import { type Caller, openWorld, type World } from './world'
+import { type Caller, openTestDatabase, type TestDatabase } from './testDatabase'
 
-let world: World
+let world: TestDatabase
 let ann: Caller
 let bob: Caller
 let eve: Caller
 const visitor: Caller = { kind: 'visitor' }
 
 beforeAll(async () => {
-  world = await openWorld()
+  world = await openTestDatabase()
   ann = await world.newPlayer('ann')
   bob = await world.newPlayer('bob')
   eve = await world.newPlayer('eve')

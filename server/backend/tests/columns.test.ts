@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { openWorld } from './world'
+import { openTestDatabase } from './testDatabase'
 
 /** A type is only given where `typeByName` cannot derive it from the column's name. */
 const tables: Record<string, string> = {
@@ -68,7 +68,7 @@ const typeByName: [RegExp, string][] = [
 ]
 
 it('has the column types that pages and scripts expect', async () => {
-  const world = await openWorld()
+  const world = await openTestDatabase()
   const found = await world.asOwner(`
     select c.relname || '.' || a.attname as name, format_type(a.atttypid, a.atttypmod) as type
     from pg_class c join pg_attribute a on a.attrelid = c.oid and a.attnum > 0
@@ -86,7 +86,7 @@ it('has the column types that pages and scripts expect', async () => {
 }, 60_000)
 
 it('has an index for each foreign key that is followed when a row is deleted', async () => {
-  const world = await openWorld()
+  const world = await openTestDatabase()
   const missing = await world.asOwner(`
     select c.conrelid::regclass || '.' || a.attname as column
     from pg_constraint c join pg_attribute a on a.attrelid = c.conrelid and a.attnum = c.conkey[1]

@@ -1,13 +1,13 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
-import { openPricedWorld } from './pricedWorld'
-import type { Caller, Row, World } from './world'
+import type { Caller, Row, TestDatabase } from './testDatabase'
+import { openTestDatabaseWithPrices } from './testDatabaseWithPrices'
 
 type Player = { kind: 'player'; id: string }
 const service: Caller = { kind: 'service' }
-let world: World
+let world: TestDatabase
 
 beforeAll(async () => {
-  world = await openPricedWorld()
+  world = await openTestDatabaseWithPrices()
 }, 60_000)
 
 beforeEach(() => world.empty())

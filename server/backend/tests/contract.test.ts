@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
-import { type Case, forEveryone, forPlayers, forServers, forTesters, forVisitorsToo } from './procedureCases'
+import { type Case, forAnonymousToo, forEveryone, forPlayers, forServers, forTesters } from './procedureCases'
 
 type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
 type Client = Player['client']
@@ -53,12 +53,12 @@ const ask = (client: Client, [name, , , args]: Case) =>
 
 async function check(client: Client, asked: Case) {
   const { data, error } = await ask(client, asked)
-  const [, answer, fields] = asked
+  const [, response, fields] = asked
   expect(error).toBeNull()
-  if (answer === 'nothing') return
-  if (answer === 'value') return expect(data).toSatisfy((value) => isKind(value, fields))
-  if (answer === 'object') return expect(differences(data, fields)).toEqual([])
-  expect(data).toSatisfy((rows) => (answer === 'row' ? rows.length === 1 : rows.length > 0))
+  if (response === 'nothing') return
+  if (response === 'value') return expect(data).toSatisfy((value) => isKind(value, fields))
+  if (response === 'object') return expect(differences(data, fields)).toEqual([])
+  expect(data).toSatisfy((rows) => (response === 'row' ? rows.length === 1 : rows.length > 0))
   for (const row of data) expect(differences(row, fields)).toEqual([])
 }
 
@@ -82,11 +82,14 @@ describe('procedures', () => {
     await check(ann.client, asked)
   })
 
-  it.each(forVisitorsToo)('%s returns "unauthenticated" to signed-out visitors, without throwing', async (...asked) => {
-    const { data, error } = await ask(server.newClient(), asked)
-    expect([error, data]).toMatchObject([null, { ok: false, error: 'unauthenticated' }])
-    await check(ann.client, asked)
-  })
+  it.each(forAnonymousToo)(
+    '%s returns "unauthenticated" to signed-out visitors, without throwing',
+    async (...asked) => {
+      const { data, error } = await ask(server.newClient(), asked)
+      expect([error, data]).toMatchObject([null, { ok: false, error: 'unauthenticated' }])
+      await check(ann.client, asked)
+    },
+  )
 
   it.each(forTesters)('%s serves testers only', async (...asked) => {
     for (const group of ['internal_testers', 'closed_testers']) await service.from(group).insert({ user_id: ann.id })

@@ -1,7 +1,7 @@
 import { readdir, readFile } from 'node:fs/promises'
 import { PGlite } from '@electric-sql/pglite'
 import { expect, it } from 'vitest'
-import { openWorld } from './world'
+import { openTestDatabase } from './testDatabase'
 
 /**
  * The roles of a hosted platform: the deploying role is no superuser, and clients may use everything new in `public`.
@@ -72,5 +72,5 @@ it('can be deployed without superuser rights, and gives clients the same rights 
   const { rows } = await hosted.query(RIGHTS)
   await hosted.close()
   expect(rows.length).toBeGreaterThan(500)
-  expect(rows).toEqual(await (await openWorld()).asOwner(RIGHTS))
+  expect(rows).toEqual(await (await openTestDatabase()).asOwner(RIGHTS))
 }, 60_000)

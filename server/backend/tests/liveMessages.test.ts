@@ -1,8 +1,8 @@
 import { readFile } from 'node:fs/promises'
 import { beforeAll, expect, it } from 'vitest'
-import { openWorld, type World } from './world'
+import { openTestDatabase, type TestDatabase } from './testDatabase'
 
-let world: World
+let world: TestDatabase
 
 /** The parts of a hosted platform that the migration needs. */
 const PLATFORM = `
@@ -16,7 +16,7 @@ const PLATFORM = `
     $$ insert into realtime.messages values (topic, 'broadcast', event, payload) $$`
 
 beforeAll(async () => {
-  world = await openWorld()
+  world = await openTestDatabase()
   for (const statement of PLATFORM.split(/;\n/)) await world.asOwner(statement)
   await world.asOwner(await readFile(new URL('../migrations/0370_live_messages.sql', import.meta.url), 'utf8'))
 }, 60_000)

@@ -1,15 +1,15 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
-import { openPricedWorld } from './pricedWorld'
-import type { Caller, World } from './world'
+import type { Caller, TestDatabase } from './testDatabase'
+import { openTestDatabaseWithPrices } from './testDatabaseWithPrices'
 
 type Player = { kind: 'player'; id: string }
-let world: World
+let world: TestDatabase
 let ann: Player
 let bob: Player
 const service: Caller = { kind: 'service' }
 
 beforeAll(async () => {
-  world = await openPricedWorld()
+  world = await openTestDatabaseWithPrices()
 }, 60_000)
 
 beforeEach(async () => {
@@ -88,8 +88,8 @@ describe('match rewards', () => {
     ['INELIGIBLE_PROGRESS', 'qp-1-abcdefgh', 'quickplay', 'win', 'completed', 0.9],
     ['NOT_IN_MATCH', 'ABCDEF', 'private', 'win', 'completed', 3],
   ])('returns %s and stores nothing', async (reason, ...args) => {
-    const answer = await world.call(ann, 'grant_match_reward_v1', ...args)
-    expect(answer).toMatchObject({ reason_code: reason, granted_now: false, coins_awarded: 0, awarded_at: null })
+    const response = await world.call(ann, 'grant_match_reward_v1', ...args)
+    expect(response).toMatchObject({ reason_code: reason, granted_now: false, coins_awarded: 0, awarded_at: null })
     expect(await world.asOwner('select * from match_results')).toEqual([])
   })
 

@@ -1,13 +1,13 @@
 import { beforeAll, beforeEach, describe, expect, it } from 'vitest'
-import { openPricedWorld } from './pricedWorld'
-import type { Caller, Row, World } from './world'
+import type { Caller, Row, TestDatabase } from './testDatabase'
+import { openTestDatabaseWithPrices } from './testDatabaseWithPrices'
 
-let world: World
+let world: TestDatabase
 let ann: Caller & { id: string }
 const service: Caller = { kind: 'service' }
 
 beforeAll(async () => {
-  world = await openPricedWorld()
+  world = await openTestDatabaseWithPrices()
 }, 60_000)
 
 beforeEach(async () => {
@@ -37,8 +37,8 @@ describe('payments', () => {
       ],
     ]
     for (const [call, paid, balance] of asked) {
-      const answers = await Promise.all(Array.from({ length: 20 }, call))
-      expect(answers.filter(paid)).toHaveLength(1)
+      const returns = await Promise.all(Array.from({ length: 20 }, call))
+      expect(returns.filter(paid)).toHaveLength(1)
       expect(await coins(ann)).toBe(balance)
     }
     const [ledger] = await world.asOwner("select sum(delta)::int as coins from wallet_ledger where currency = 'coins'")
@@ -63,8 +63,8 @@ describe('payments', () => {
     expect(await buy('caravan_bronze', 4500)).toMatchObject({ ok: false, reason: 'insufficient_balance' })
     expect(await buy('jade_pavilion', 1)).toMatchObject({ ok: false, reason: 'price_mismatch' })
     expect(await buy('deck_of_2031', 0)).toMatchObject({ ok: false, reason: 'unknown_deck_id' })
-    const answers = await Promise.all(Array.from({ length: 9 }, () => buy('jade_pavilion', 2000)))
-    expect(answers.map(({ reason }) => reason).sort()).toEqual([...Array(8).fill('already_owned'), 'ok'])
+    const returns = await Promise.all(Array.from({ length: 9 }, () => buy('jade_pavilion', 2000)))
+    expect(returns.map(({ reason }) => reason).sort()).toEqual([...Array(8).fill('already_owned'), 'ok'])
     expect(await coins(ann)).toBe(1000)
     const { owned_ids: owned } = await world.call(ann, 'get_my_decks_v1')
     expect(owned).toEqual(['emerald_gold', 'onyx_platinum', 'sapphire_brass', 'jade_pavilion'])
@@ -72,8 +72,8 @@ describe('payments', () => {
 
   it('pays the XP of each mission and season tier once, and nothing for unknown ones', async () => {
     const claim = (name: string) => world.call(ann, 'claim_progress_xp_v1', name)
-    const answers = await Promise.all(Array.from({ length: 9 }, () => claim('mission/2026-03-02/win_one_match')))
-    expect(answers.map(({ xp_awarded: xp }) => Number(xp)).sort()).toEqual([...Array(8).fill(0), 150])
+    const returns = await Promise.all(Array.from({ length: 9 }, () => claim('mission/2026-03-02/win_one_match')))
+    expect(returns.map(({ xp_awarded: xp }) => Number(xp)).sort()).toEqual([...Array(8).fill(0), 150])
     const untrue = [
       'mission/2026-02-01/win_one_match',
       'mission/2026-03-09/win_one_match',
@@ -254,14 +254,14 @@ describe('rewarded advertisements', () => {
   })
 
   it('applies the cooldown and the daily cap, and returns the same result for a repeated view', async () => {
-    const answers: unknown[] = []
+    const returns: unknown[] = []
     for (const time of ['08:00', '08:05', '08:31', '08:31', '09:02', '09:33']) {
       const at = `2026-03-02T${time}:00Z`
       await world.setNow(at)
       const { status, grants_today: today } = await view(at, 'post_match_loss_consolation')
-      answers.push([status, today])
+      returns.push([status, today])
     }
-    expect(answers).toEqual([
+    expect(returns).toEqual([
       ['granted', 1],
       ['cooldown_active', 1],
       ['granted', 2],

@@ -2,9 +2,9 @@
 // procedures in this order.
 
 /** One row, a list of rows, one object, a single value, or no result. */
-export type AnswerKind = 'row' | 'rows' | 'object' | 'value' | 'nothing'
+export type ResultKind = 'row' | 'rows' | 'object' | 'value' | 'nothing'
 /** The arguments as pages send them. "$ann" stands for a player's id. */
-export type Case = [name: string, answer: AnswerKind, fields: string, args?: Record<string, unknown>]
+export type Case = [name: string, answer: ResultKind, fields: string, args?: Record<string, unknown>]
 
 const balances = 'coins_balance number, gems_balance number, xp_total number, trophies_balance number'
 const claim = `user_id uuid, claim_date_utc day, can_claim boolean, already_claimed_today boolean, current_streak_day number, next_streak_day number, coins_available number, xp_available number, ${balances}`
@@ -243,7 +243,7 @@ export const forEveryone: Case[] = [
   ['get_cup_names_v1', 'rows', 'auth_user_id uuid, display_name text', { p_event_slug: 'fathers-day' }],
 ]
 
-export const forVisitorsToo: Case[] = [
+export const forAnonymousToo: Case[] = [
   ['get_my_rank_v1', 'object', 'ok boolean, rank object'],
   [
     'create_club_v1',

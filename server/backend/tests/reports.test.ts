@@ -1,11 +1,11 @@
 import { beforeAll, expect, it } from 'vitest'
-import { type Caller, openWorld, type World } from './world'
+import { type Caller, openTestDatabase, type TestDatabase } from './testDatabase'
 
 const visitor: Caller = { kind: 'visitor' }
-let world: World
+let world: TestDatabase
 
 beforeAll(async () => {
-  world = await openWorld()
+  world = await openTestDatabase()
 }, 60_000)
 
 it('limits the number of rows that an account can write', async () => {

@@ -8,9 +8,9 @@ it('seeds cups whose open round ended while the server was off, and all others w
   const seeded = async () => {
     const sql =
       "select string_agg(event_slug || ' ' || status, ', ' order by event_slug) from tournament_event_brackets"
-    return (await database.answer({ role: 'owner' }, sql, []))[0]
+    return (await database.queryFirstRow({ role: 'owner' }, sql, []))[0]
   }
-  await database.answer(
+  await database.queryFirstRow(
     { role: 'owner' },
     "update tournament_events set ends_at = app_now() + interval '5 seconds' where event_slug = 'fathers-day' and phase_key = 'open'",
     [],

@@ -5,16 +5,16 @@ const service = { role: 'service_role' } as const
  * Timers stop while the machine sleeps, and ignore changes of the system time. So the phases are checked at least this
  * often.
  */
-const LONGEST_TIMER_MS = 5 * 60_000
-const AGAIN_AFTER_MS = 60_000
+const MAX_TIMER_MS = 5 * 60_000
+const RETRY_AFTER_MS = 60_000
 
 /** The procedure that ends each phase. Both can be called again. The second refunds cups that were not played. */
-const STEPS = {
+const PHASE_END_CALLS = {
   open: 'select public.server_tournament_seed_v1($1)',
   final: 'select public.server_tournament_close_v1($1)',
 }
 
-type Waiting = { slug: string; phase: keyof typeof STEPS; endsAtMs: number }
+type PendingPhase = { slug: string; phase: keyof typeof PHASE_END_CALLS; endsAtMs: number }
 
 /**
  * Seeds each cup when its open round ends, and pays or cancels the cup after its final. Returns a function that stops
@@ -25,25 +25,25 @@ export async function runTournaments(database: Database, now: () => number): Pro
   let isStopped = false
 
   /** Runs all steps that are due, and returns the time of the next one. */
-  async function takeSteps(): Promise<number> {
-    const waiting = await readWaiting(database)
+  async function runDueSteps(): Promise<number> {
+    const waiting = await readPendingPhases(database)
     const next = waiting.filter(({ endsAtMs }) => endsAtMs >= now()).map(({ endsAtMs }) => endsAtMs + 1)
     for (const { slug, phase, endsAtMs } of waiting) {
       if (endsAtMs >= now()) continue
-      const [answer] = await database.answer(service, STEPS[phase], [slug])
+      const [response] = await database.queryFirstRow(service, PHASE_END_CALLS[phase], [slug])
       // The final may still be in progress.
-      if (!JSON.parse(answer ?? '{}').ok) next.push(now() + AGAIN_AFTER_MS)
+      if (!JSON.parse(response ?? '{}').ok) next.push(now() + RETRY_AFTER_MS)
     }
     return Math.min(...next)
   }
 
   async function run(): Promise<void> {
-    const nextAtMs = await takeSteps().catch((cause: unknown) => {
+    const nextAtMs = await runDueSteps().catch((cause: unknown) => {
       console.error('A tournament could not go on. The next try follows in a minute.', cause)
-      return now() + AGAIN_AFTER_MS
+      return now() + RETRY_AFTER_MS
     })
     if (isStopped || nextAtMs === Number.POSITIVE_INFINITY) return
-    timer = setTimeout(run, Math.min(LONGEST_TIMER_MS, Math.max(1, nextAtMs - now())))
+    timer = setTimeout(run, Math.min(MAX_TIMER_MS, Math.max(1, nextAtMs - now())))
     timer.unref()
   }
 
@@ -54,8 +54,8 @@ export async function runTournaments(database: Database, now: () => number): Pro
   }
 }
 
-async function readWaiting(database: Database): Promise<Waiting[]> {
-  const [text] = await database.answer(
+async function readPendingPhases(database: Database): Promise<PendingPhase[]> {
+  const [text] = await database.queryFirstRow(
     service,
     `select json_agg(json_build_object(
       'slug', event_slug, 'phase', phase_key, 'endsAtMs', extract(epoch from ends_at) * 1000) order by ends_at)

@@ -3,15 +3,15 @@ import * as v from 'valibot'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 
 /** The timeout of a call. It is shorter than the 8 seconds for which pages wait for a reply. */
-export const PATIENCE_MS = 3000
+export const TIMEOUT_MS = 3000
 /** The longest time for which players wait until the result of a match is stored. */
-export const RESULT_PATIENCE_MS = 5000
+export const RESULT_TIMEOUT_MS = 5000
 /** The pauses between attempts. The longest one is acceptable for players who are waiting for their reward. */
-const PAUSES_MS = [1000, 2000, 5000, 10_000, 30_000]
-const GIVEN_UP_AFTER_MS = 60 * 60_000
+const RETRY_DELAYS_MS = [1000, 2000, 5000, 10_000, 30_000]
+const GIVE_UP_AFTER_MS = 60 * 60_000
 
 /** The fields that all procedures for servers return. */
-const Answer = v.object({
+const ProcedureReply = v.object({
   ok: v.boolean(),
   reason: v.optional(v.string()),
   host_user_id: v.nullish(v.string(), null),
@@ -40,12 +40,12 @@ export function createBackendCalls(backend: GameServerBackend | undefined): Back
 }
 
 export async function call({ backend }: BackendCalls, name: string, args: Record<string, unknown>) {
-  return v.parse(Answer, await backend?.call(name, args))
+  return v.parse(ProcedureReply, await backend?.call(name, args))
 }
 
 /** Calls a procedure until it succeeds. All procedures that are called in this way can be repeated safely. */
 export async function repeat(calls: BackendCalls, name: string, args: Record<string, unknown>): Promise<void> {
-  await untilAnswered(calls, name, () => call(calls, name, args)).catch((cause: unknown) =>
+  await retryUntilReply(calls, name, () => call(calls, name, args)).catch((cause: unknown) =>
     console.error(`game server: the backend has not heard of ${name}. ${reasonOf(cause)}`, args.p_room_id ?? ''),
   )
 }
@@ -54,23 +54,23 @@ export async function repeat(calls: BackendCalls, name: string, args: Record<str
  * Repeats a call until the backend responds. During a shutdown there is only one more attempt. Throws the last error if
  * all attempts fail.
  */
-export async function untilAnswered<Value>(
+export async function retryUntilReply<Value>(
   calls: BackendCalls,
   name: string,
   ask: () => Promise<Value>,
 ): Promise<Value> {
   const startedAtMs = performance.now()
   for (let tries = 0; ; tries++) {
-    const isLast = calls.isClosing || performance.now() - startedAtMs > GIVEN_UP_AFTER_MS
+    const isLast = calls.isClosing || performance.now() - startedAtMs > GIVE_UP_AFTER_MS
     try {
-      const answer = await within(RESULT_PATIENCE_MS, ask())
+      const result = await withTimeout(RESULT_TIMEOUT_MS, ask())
       calls.failing.delete(name)
-      return answer
+      return result
     } catch (cause) {
       if (isLast) throw cause
-      if (tries > 0) noteFailing(calls, name, cause)
+      if (tries > 0) logFailingCall(calls, name, cause)
     }
-    const pause = PAUSES_MS[Math.min(tries, PAUSES_MS.length - 1)]
+    const pause = RETRY_DELAYS_MS[Math.min(tries, RETRY_DELAYS_MS.length - 1)]
     await Promise.race([calls.closing, sleep(pause, undefined, { ref: false })])
   }
 }
@@ -79,7 +79,7 @@ export async function untilAnswered<Value>(
  * Logs the first error of a procedure. The operator may have to fix the cause, such as a wrong key, and players are
  * waiting for their coins.
  */
-function noteFailing({ failing }: BackendCalls, name: string, cause: unknown): void {
+function logFailingCall({ failing }: BackendCalls, name: string, cause: unknown): void {
   if (failing.has(name)) return
   failing.add(name)
   console.error(`game server: ${name} fails and is repeated; players may wait for their coins. ${reasonOf(cause)}`)
@@ -87,7 +87,7 @@ function noteFailing({ failing }: BackendCalls, name: string, cause: unknown): v
 
 const reasonOf = (cause: unknown) => (cause instanceof Error ? cause.message : String(cause))
 
-export function within<Value>(ms: number, work: Promise<Value>): Promise<Value> {
+export function withTimeout<Value>(ms: number, work: Promise<Value>): Promise<Value> {
   let timer: NodeJS.Timeout
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(() => reject(new Error('The backend does not answer')), ms)

@@ -1,4 +1,4 @@
-import { type BackendCalls, PATIENCE_MS, untilAnswered, within } from './backendCalls'
+import { type BackendCalls, retryUntilReply, TIMEOUT_MS, withTimeout } from './backendCalls'
 
 /**
  * The characters of a valid access token. A token with other characters cannot be sent to the backend, which would look
@@ -20,18 +20,18 @@ export async function identify(calls: BackendCalls, accessToken: string | undefi
   if (accessToken === undefined || !backend) return { kind: 'guest' }
   if (!TOKEN.test(accessToken)) return { kind: 'refused' }
   const ask = async () => ({ userId: await backend.userIdOf(accessToken) })
-  const answer = await within(PATIENCE_MS, ask()).catch(() => null)
-  if (!answer) return { kind: 'unanswered', later: () => accountLater(calls, ask) }
-  return answer.userId === undefined ? { kind: 'refused' } : { kind: 'player', userId: answer.userId }
+  const result = await withTimeout(TIMEOUT_MS, ask()).catch(() => null)
+  if (!result) return { kind: 'unanswered', later: () => findAccountLater(calls, ask) }
+  return result.userId === undefined ? { kind: 'refused' } : { kind: 'player', userId: result.userId }
 }
 
-async function accountLater(
+async function findAccountLater(
   calls: BackendCalls,
   ask: () => Promise<{ userId: string | undefined }>,
 ): Promise<string | null> {
-  const answer = await untilAnswered(calls, 'identifying players', ask).catch(() => null)
+  const result = await retryUntilReply(calls, 'identifying players', ask).catch(() => null)
   // During a shutdown the promise stays pending, so that the player is not treated as a guest. The next process sends
   // the request again.
-  if (!answer && calls.isClosing) return new Promise(() => {})
-  return answer?.userId ?? null
+  if (!result && calls.isClosing) return new Promise(() => {})
+  return result?.userId ?? null
 }

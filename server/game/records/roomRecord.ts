@@ -1,4 +1,4 @@
-import { type BackendCalls, RESULT_PATIENCE_MS, repeat, within } from './backendCalls'
+import { type BackendCalls, RESULT_TIMEOUT_MS, repeat, withTimeout } from './backendCalls'
 
 export type MatchResult = {
   abandoned: boolean
@@ -15,90 +15,90 @@ type SeatRecord = { seat_id: string; user_id: string | null; is_bot: boolean }
 export type Seats = () => Promise<SeatRecord[]>
 
 /** A call that the backend has not confirmed yet. */
-export type Owed = { readonly name: string; readonly args: object }
+export type PendingCall = { readonly name: string; readonly args: object }
 
 /** Reports the events of a room to the backend, in order. Only the end of a match waits for the response. */
 export type RoomRecord = {
   matchStarted(seats: Seats): void
   /** Reports whether a hand is being played. During a hand, leaving costs coins. */
-  handIsPlayed(isPlayed: boolean): void
+  setHandRunning(isPlayed: boolean): void
   /** Resolves once the result is stored, or after a timeout. */
   matchEnded(result: MatchResult): Promise<void>
   seatAbandoned(userId: string): void
   roomClosed(): void
   /** The calls that are not confirmed yet. They can be repeated safely. Every change creates a new list. */
-  owed(): readonly Owed[]
+  pendingCalls(): readonly PendingCall[]
   /** Resolves once all calls are confirmed, or after a timeout. */
-  settled(): Promise<void>
-  onTold(listener: () => void): void
+  whenConfirmed(): Promise<void>
+  onConfirmed(listener: () => void): void
 }
 
-const NOTHING_OWED: readonly Owed[] = []
+const NO_PENDING_CALLS: readonly PendingCall[] = []
 
 /** The record of a room on a server without a backend. */
 export const NO_RECORD: RoomRecord = {
   matchStarted: () => {},
-  handIsPlayed: () => {},
+  setHandRunning: () => {},
   matchEnded: async () => {},
   seatAbandoned: () => {},
   roomClosed: () => {},
-  owed: () => NOTHING_OWED,
-  settled: async () => {},
-  onTold: () => {},
+  pendingCalls: () => NO_PENDING_CALLS,
+  whenConfirmed: async () => {},
+  onConfirmed: () => {},
 }
 
 /** `before` contains the calls of an earlier process that the backend has not confirmed. They are sent first. */
 export function createRoomRecord(
   calls: BackendCalls,
   code: string,
-  before: readonly Owed[] = [],
+  before: readonly PendingCall[] = [],
   seatsBefore?: Seats,
 ): RoomRecord {
-  let line = Promise.resolve()
+  let queue = Promise.resolve()
   let phase = 0
-  let owed = NOTHING_OWED
-  let hearTold = () => {}
+  let pendingCalls = NO_PENDING_CALLS
+  let notifyConfirmed = () => {}
 
-  async function tell(name: string, args: object = {}, complete = async () => args, isOld = () => false) {
-    const debt: Owed = { name, args }
-    owed = [...owed, debt]
-    const told = line.then(async () => {
+  async function report(name: string, args: object = {}, complete = async () => args, isOutdated = () => false) {
+    const pendingCall: PendingCall = { name, args }
+    pendingCalls = [...pendingCalls, pendingCall]
+    const call = queue.then(async () => {
       const known = await complete()
-      if (!isOld()) await repeat(calls, name, { p_room_id: code, ...known })
-      owed = owed.filter((one) => one !== debt)
-      hearTold()
+      if (!isOutdated()) await repeat(calls, name, { p_room_id: code, ...known })
+      pendingCalls = pendingCalls.filter((one) => one !== pendingCall)
+      notifyConfirmed()
     })
-    line = told
-    calls.waiting.add(told)
-    void told.then(() => calls.waiting.delete(told))
-    return told
+    queue = call
+    calls.waiting.add(call)
+    void call.then(() => calls.waiting.delete(call))
+    return call
   }
 
   const matchStarted = (seats: Seats) =>
-    void tell('server_match_start_v1', {}, async () => ({ p_seats: await seats() }))
+    void report('server_match_start_v1', {}, async () => ({ p_seats: await seats() }))
 
   for (const { name, args } of before) {
     if (name === 'server_match_start_v1' && seatsBefore) matchStarted(seatsBefore)
-    else void tell(name, args)
+    else void report(name, args)
   }
   return {
     matchStarted,
-    handIsPlayed(isPlayed) {
+    setHandRunning(isPlayed) {
       phase += 1
-      const told = phase
+      const call = phase
       // Earlier reports of the same kind are removed, because only the last one counts and the backend may be down for
       // a long time.
-      owed = owed.filter(({ name }) => name !== 'server_match_phase_v1')
-      void tell('server_match_phase_v1', { p_penalty_active: isPlayed }, undefined, () => told !== phase)
+      pendingCalls = pendingCalls.filter(({ name }) => name !== 'server_match_phase_v1')
+      void report('server_match_phase_v1', { p_penalty_active: isPlayed }, undefined, () => call !== phase)
     },
     matchEnded: (result) =>
-      within(RESULT_PATIENCE_MS, tell('server_match_end_v1', { p_result: result })).catch(() => {}),
-    seatAbandoned: (userId) => void tell('server_seat_abandoned_v1', { p_user_id: userId }),
-    roomClosed: () => void tell('server_room_close_v1'),
-    owed: () => owed,
-    settled: () => within(RESULT_PATIENCE_MS, line).catch(() => {}),
-    onTold(listener) {
-      hearTold = listener
+      withTimeout(RESULT_TIMEOUT_MS, report('server_match_end_v1', { p_result: result })).catch(() => {}),
+    seatAbandoned: (userId) => void report('server_seat_abandoned_v1', { p_user_id: userId }),
+    roomClosed: () => void report('server_room_close_v1'),
+    pendingCalls: () => pendingCalls,
+    whenConfirmed: () => withTimeout(RESULT_TIMEOUT_MS, queue).catch(() => {}),
+    onConfirmed(listener) {
+      notifyConfirmed = listener
     },
   }
 }

@@ -39,7 +39,7 @@ it('ten thousand random and invalid frames cause no crash, no change of the matc
   // These requests are valid: a player can leave the table, and a stranger can open one. Other tests cover them.
   const isDeed = (text: string) => /"type":"(LEAVE_ROOM|SELECT_SEAT|CREATE_ROOM|JOIN_ROOM)"/.test(text)
   // Slow enough that no phase of the match ends during the test, even on a busy machine.
-  const settings = { rates: NO_LIMITS, maxConnectionsPerAddress: 1000, matchScale: 100 }
+  const settings = { rates: NO_LIMITS, maxConnectionsPerIp: 1000, matchScale: 100 }
   await withServer({ settings, random: seededRandom(8) }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [host] = players

@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect, it, vi } from 'vitest'
 import { createMatch, nextMatchDeadline, updateMatch } from '../../../src/engine/match/match'
-import { ROOM_MATCH } from '../../../src/engine/match/matchSettings'
+import { ONLINE_MATCH_SETTINGS } from '../../../src/engine/match/matchSettings'
 import { seededRandom } from '../../../src/engine/match/seededRandom'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { openTable, withServer } from './openTable'
@@ -23,7 +23,7 @@ function recordingBackend() {
   return { backend, argumentsOf }
 }
 
-const seatOf = (player: ScriptedPlayer, seat: string) =>
+const findSeat = (player: ScriptedPlayer, seat: string) =>
   player.table?.players.find((one) => one.playerId === seat) ?? { connected: false, botTookOver: false }
 
 it('a bot plays for a disconnected player, who gets the seat back at once', async () => {
@@ -37,17 +37,17 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
     await host.until((table) => table.phase === 'PLAYING', 'the first card')
     await dropped.ask('ENTER_LIVE_TABLE', dropped.at)
     await dropped.leave()
-    await host.until(() => seatOf(host, 'P2').botTookOver, 'the computer player')
+    await host.until(() => findSeat(host, 'P2').botTookOver, 'the computer player')
 
     const page = await ScriptedPlayer.connect(port)
     await page.rebind(dropped)
-    await page.until(() => seatOf(page, 'P2').connected && !seatOf(page, 'P2').botTookOver, 'the seat')
+    await page.until(() => findSeat(page, 'P2').connected && !findSeat(page, 'P2').botTookOver, 'the seat')
     expect(page.own?.selfPlayerId).toBe('P2')
     // The close event of an older connection must have no effect.
     const newest = await ScriptedPlayer.connect(port)
     await newest.rebind(page)
     await page.leave()
-    await newest.until(() => seatOf(newest, 'P2').connected)
+    await newest.until(() => findSeat(newest, 'P2').connected)
     await newest.leave()
 
     await expect
@@ -64,13 +64,13 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
     const look = () => late.outcome(late.ask('GET_PUBLIC_STATE', { roomId: host.roomId, reconnectToken: newest.token }))
     expect(await look()).toBe('OK')
     await late.rebind(newest)
-    await late.until(() => !seatOf(late, 'P2').botTookOver, 'the seat after a long absence')
+    await late.until(() => !findSeat(late, 'P2').botTookOver, 'the seat after a long absence')
     await late.leave()
     const elsewhere = await ScriptedPlayer.connect(port)
     await elsewhere.join(host.roomId, 'user-2')
     expect(elsewhere.seat).toBe('P2')
     await elsewhere.ask('LEAVE_ROOM', elsewhere.at)
-    expect(seatOf(host, 'P2')).toMatchObject({ botTookOver: true, hasLeft: true })
+    expect(findSeat(host, 'P2')).toMatchObject({ botTookOver: true, hasLeft: true })
     const after = await ScriptedPlayer.connect(port)
     const gone = { roomId: host.roomId, reconnectToken: elsewhere.token }
     expect(await after.outcome(after.ask('GET_PUBLIC_STATE', gone))).toBe('Reconnect token unknown')
@@ -84,7 +84,7 @@ it('frees a seat in the waiting room after two minutes, and makes another player
   await withServer({ settings }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2)
     await host.leave()
-    await guest.until(() => !seatOf(guest, 'P1').connected, 'the host to be away')
+    await guest.until(() => !findSeat(guest, 'P1').connected, 'the host to be away')
     await guest.until((table) => table.hostPlayerId === 'P2' && table.players.length === 1, 'the host to be gone')
     const late = await ScriptedPlayer.connect(port)
     await expect(late.rebind(host)).rejects.toThrow('Reconnect token expired')
@@ -139,7 +139,7 @@ it('waits for players whose page is still loading the table', async () => {
 })
 
 it('ends a match after an error, and the other tables continue', async () => {
-  const told = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const errorLog = vi.spyOn(console, 'error').mockImplementation(() => {})
   const dice = seededRandom(1)
   let isBroken = false
   const random = () => {
@@ -154,16 +154,16 @@ it('ends a match after an error, and the other tables continue', async () => {
     isBroken = false
     const [other] = await openTable(port, 1)
     expect(await other.outcome(other.ask('START_MATCH_WITH_BOTS', other.at))).toBe('OK')
-    expect(told).toHaveBeenCalledOnce()
+    expect(errorLog).toHaveBeenCalledOnce()
     await player.leave()
     await other.leave()
   })
-  told.mockRestore()
+  errorLog.mockRestore()
 })
 
 it('an abandoned match has no further deadlines', () => {
   const moment = { now: 0, random: seededRandom(1) }
-  let { match } = createMatch(ROOM_MATCH, { P1: true, P2: true, P3: true, P4: true }, moment)
+  let { match } = createMatch(ONLINE_MATCH_SETTINGS, { P1: true, P2: true, P3: true, P4: true }, moment)
   for (const kind of ['tick', 'tablesReady', 'abandon'] as const) match = updateMatch(match, { kind }, moment).match
   expect([match.phase, nextMatchDeadline(match)]).toEqual(['FIRST_ASK_OPEN', null])
 })

@@ -11,19 +11,19 @@ beforeAll(async () => {
 afterAll(() => backend.close())
 
 test('a game server with a hosted backend identifies players by their tokens, and opens rooms with its service key', async () => {
-  const link = connectHostedBackend(`${backend.origin}/backend`, await backend.serviceKey())
+  const hostedBackend = connectHostedBackend(`${backend.origin}/backend`, await backend.serviceKey())
   const player = await backend.newPlayer('mala')
-  expect(await link.userIdOf(player.token)).toBe(player.id)
-  expect(await link.userIdOf('forged')).toBeUndefined()
+  expect(await hostedBackend.userIdOf(player.token)).toBe(player.id)
+  expect(await hostedBackend.userIdOf('forged')).toBeUndefined()
   const room = { p_room_id: 'ABC234', p_host_user_id: player.id }
-  expect(await link.call('server_room_open_v1', room)).toMatchObject({ ok: true })
-  expect(await link.call('server_room_open_v1', room)).toMatchObject({ ok: false, reason: 'taken' })
+  expect(await hostedBackend.call('server_room_open_v1', room)).toMatchObject({ ok: true })
+  expect(await hostedBackend.call('server_room_open_v1', room)).toMatchObject({ ok: false, reason: 'taken' })
 })
 
 test('with a wrong service key it logs why no room opens, and does not treat players as invalid', async () => {
   const connect = (key: string, url = `${backend.origin}/backend`) => connectHostedBackend(url, key)
-  const why = (link: ReturnType<typeof connect>, name = 'server_room_open_v1') =>
-    link.call(name, { p_room_id: 'ABC235' }).then(() => 'opened', String)
+  const why = (hostedBackend: ReturnType<typeof connect>, name = 'server_room_open_v1') =>
+    hostedBackend.call(name, { p_room_id: 'ABC235' }).then(() => 'opened', String)
   const wrong = connect('secret')
   expect(await why(wrong)).toMatch(/BACKEND_SERVICE_KEY is not accepted.* 401/)
   await expect(wrong.userIdOf('forged')).rejects.toThrow('The backend answered')

@@ -82,14 +82,14 @@ it('no card and no bid is lost, however often the process is killed', async () =
   async function comeBack(player: ScriptedPlayer): Promise<ScriptedPlayer | null> {
     while (!isOver) {
       const page = await ScriptedPlayer.connect(opening.port, player.name).catch(() => null)
-      const refusal = await page?.rebind(player).then(
+      const error = await page?.rebind(player).then(
         () => null,
         (cause) => String(cause),
       )
-      if (page && refusal === null) return page
+      if (page && error === null) return page
       // The server was killed before it could reply.
-      if (refusal && !refusal.includes('closed 1006')) {
-        lost.push(`${player.roomId}, seat ${player.seat}: ${refusal}`)
+      if (error && !error.includes('closed 1006')) {
+        lost.push(`${player.roomId}, seat ${player.seat}: ${error}`)
         return null
       }
       await sleep(20)

@@ -45,7 +45,7 @@ it('limits clients that send too many requests, and disconnects those that conti
 })
 
 it('accepts a hundred idle connections per IP address besides its players, and no more', async () => {
-  await withServer({ settings: { maxConnectionsPerAddress: 5 } }, async ({ port }) => {
+  await withServer({ settings: { maxConnectionsPerIp: 5 } }, async ({ port }) => {
     const lines = Array.from({ length: 130 }, () => connect(port, '127.0.0.1').on('error', () => {}))
     await expect.poll(() => lines.filter((line) => line.destroyed || line.readableEnded).length).toBe(25)
     for (const line of lines) line.destroy()
@@ -55,7 +55,7 @@ it('accepts a hundred idle connections per IP address besides its players, and n
 
 it('new connections do not allow more requests with access tokens', async () => {
   const rates = { ...NO_LIMITS, entry: { perSecond: 0.01, burst: 4 } }
-  await withServer({ settings: { rates, maxConnectionsPerAddress: 3 } }, async ({ port }) => {
+  await withServer({ settings: { rates, maxConnectionsPerIp: 3 } }, async ({ port }) => {
     const outcomes: string[] = []
     for (let visit = 0; visit < 5; visit += 1) {
       const player = await ScriptedPlayer.connect(port)
@@ -162,7 +162,7 @@ it('a wrong room code counts once, whatever the request, and the number of wrong
 })
 
 it('limits the number of rooms per IP address', async () => {
-  await withServer({ settings: { maxRoomsPerAddress: 2 } }, async ({ port }) => {
+  await withServer({ settings: { maxRoomsPerIp: 2 } }, async ({ port }) => {
     const hosts = [await openTable(port, 1), await openTable(port, 1)].flat()
     const greedy = await ScriptedPlayer.connect(port)
     await expect(greedy.create(freshCode())).rejects.toThrow('rate_limited')
@@ -211,7 +211,7 @@ it('counts rooms and wrong codes before a slow backend has responded', async () 
     },
   }
   const rates = { ...NO_LIMITS, failedJoins: { perSecond: 0.001, burst: 2 } }
-  await withServer({ backend, settings: { maxRoomsPerAddress: 3, rates } }, async ({ port }) => {
+  await withServer({ backend, settings: { maxRoomsPerIp: 3, rates } }, async ({ port }) => {
     const crowd = await Promise.all(Array.from({ length: 6 }, () => ScriptedPlayer.connect(port)))
     const atOnce = async (type: 'CREATE_ROOM' | 'JOIN_ROOM', fields: object) => {
       const asked = crowd.map((one) =>
@@ -227,9 +227,9 @@ it('counts rooms and wrong codes before a slow backend has responded', async () 
 
 it('behind a proxy, players are counted by their own IP addresses, and a missing header is logged', async () => {
   const warned = vi.spyOn(console, 'warn').mockReturnValue()
-  const from = (port: number, address: string) =>
-    ScriptedPlayer.connect(port, 'Page', { headers: { 'x-forwarded-for': address } })
-  await withServer({ settings: { maxConnectionsPerAddress: 1, isBehindProxy: true } }, async ({ port }) => {
+  const from = (port: number, ip: string) =>
+    ScriptedPlayer.connect(port, 'Page', { headers: { 'x-forwarded-for': ip } })
+  await withServer({ settings: { maxConnectionsPerIp: 1, isBehindProxy: true } }, async ({ port }) => {
     const pages = [await from(port, '198.51.100.1'), await from(port, '198.51.100.2')]
     await expect(from(port, '198.51.100.1')).rejects.toThrow('503')
     for (const page of pages) await page.leave()
@@ -237,7 +237,7 @@ it('behind a proxy, players are counted by their own IP addresses, and a missing
   expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_PLAYERS_PER_ADDRESS')]])
   warned.mockClear()
   await withServer({}, async ({ port }) => {
-    for (const address of ['198.51.100.1', '198.51.100.2']) await (await from(port, address)).leave()
+    for (const ip of ['198.51.100.1', '198.51.100.2']) await (await from(port, ip)).leave()
   })
   expect(warned.mock.calls).toEqual([[expect.stringContaining('Set GAME_BEHIND_PROXY=1')]])
   warned.mockRestore()
@@ -268,7 +268,7 @@ it('reads the limits from the environment, and does not start with a value that 
   expect(gameSettings({}, { GAME_TABLES: '7', GAME_CONNECTIONS: ' 30 ', GAME_PLAYERS_PER_ADDRESS: '' })).toMatchObject({
     maxRooms: 7,
     maxConnections: 30,
-    maxConnectionsPerAddress: 40,
+    maxConnectionsPerIp: 40,
   })
   for (const GAME_TABLES of ['many', '0', '1e3', '-5'])
     expect(() => gameSettings({}, { GAME_TABLES })).toThrow('GAME_TABLES')

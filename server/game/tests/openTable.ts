@@ -7,11 +7,11 @@ import { ScriptedPlayer } from './scriptedPlayer'
  * The number for the next room code. Each process starts at a different number, because several of them can open rooms
  * on one server.
  */
-let codesGiven = (process.pid % 10_000) * 5000
+let nextCodeNumber = (process.pid % 10_000) * 5000
 
 export function freshCode(): string {
-  codesGiven += 1
-  return `T${codesGiven.toString(36).toUpperCase().padStart(5, '0')}`
+  nextCodeNumber += 1
+  return `T${nextCodeNumber.toString(36).toUpperCase().padStart(5, '0')}`
 }
 
 /** Connects players to the waiting room of a new table. The first one is the host, and all of them are ready. */
@@ -21,15 +21,15 @@ export async function openTable(
   tokens: (string | undefined)[] = [],
 ): Promise<ScriptedPlayer[]> {
   const code = freshCode()
-  const people: ScriptedPlayer[] = []
+  const humans: ScriptedPlayer[] = []
   for (const seat of SEATS.slice(0, count)) {
     const person = await ScriptedPlayer.connect(port, `Guest ${seat}`)
-    if (people.length === 0) await person.create(code, tokens[0])
-    else await person.join(code, tokens[people.length])
+    if (humans.length === 0) await person.create(code, tokens[0])
+    else await person.join(code, tokens[humans.length])
     await person.ask('SET_READY', { ...person.at, ready: true })
-    people.push(person)
+    humans.push(person)
   }
-  return people
+  return humans
 }
 
 const plenty = { perSecond: 1e6, burst: 1e6 }

@@ -7,8 +7,8 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { createGameServer, type GameServer } from '../gameServer'
+import { openRoomStorage } from '../roomStorage'
 import type { GameSettings } from '../settings'
-import { openTableKeeper } from '../tableKeeper'
 import { freshCode, openTable } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -42,7 +42,7 @@ beforeEach(async () => {
 afterEach(() => rm(folder, { recursive: true }))
 
 const open = async (settings: Partial<GameSettings> = {}) =>
-  createGameServer({ port: 0, backend, settings, keeper: await openTableKeeper(folder) })
+  createGameServer({ port: 0, backend, settings, storage: await openRoomStorage(folder) })
 
 async function comeBack({ port }: GameServer, player: ScriptedPlayer): Promise<ScriptedPlayer> {
   const page = await ScriptedPlayer.connect(port, player.name)

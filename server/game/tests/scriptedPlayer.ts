@@ -38,7 +38,7 @@ export class ScriptedPlayer {
     socket.on('message', (data) => this.receive(data.toString()))
     socket.on('close', (code) => {
       this.closeCode = code
-      for (const [requestId, answer] of this.waiting) answer({ type: 'ERROR', requestId, error: `closed ${code}` })
+      for (const [requestId, result] of this.waiting) result({ type: 'ERROR', requestId, error: `closed ${code}` })
       this.notify()
     })
   }

@@ -2,7 +2,7 @@
 // waits for the message that starts the server.
 import { once } from 'node:events'
 import { createGameServer } from '../gameServer'
-import { openTableKeeper } from '../tableKeeper'
+import { openRoomStorage } from '../roomStorage'
 import { NO_LIMITS } from './openTable'
 
 export type Opening = { port: number; tablesFolder: string; matchScale: number }
@@ -10,7 +10,11 @@ export type Opening = { port: number; tablesFolder: string; matchScale: number }
 process.send?.('loaded')
 const [opening] = await once(process, 'message')
 const { port, tablesFolder, matchScale }: Opening = opening
-const most = { maxRoomsPerAddress: 1000, maxConnectionsPerAddress: 5000 }
-const keeper = await openTableKeeper(tablesFolder)
-const server = await createGameServer({ port, keeper, settings: { matchScale, rates: NO_LIMITS, ...most } })
+const UNLIMITED_PER_IP = { maxRoomsPerIp: 1000, maxConnectionsPerIp: 5000 }
+const storage = await openRoomStorage(tablesFolder)
+const server = await createGameServer({
+  port,
+  storage,
+  settings: { matchScale, rates: NO_LIMITS, ...UNLIMITED_PER_IP },
+})
 process.send?.(server.port)

@@ -10,8 +10,8 @@ it('frames of every header format are decoded correctly', async () => {
     for (const text of texts) socket.write(textFrame(text))
   })
   await once(server, 'listening')
-  const address = server.address()
-  const page = new WebSocket(`ws://127.0.0.1:${typeof address === 'object' && address?.port}`)
+  const serverAddress = server.address()
+  const page = new WebSocket(`ws://127.0.0.1:${typeof serverAddress === 'object' && serverAddress?.port}`)
   const heard: string[] = []
   await new Promise<void>((resolve, reject) => {
     page.on('error', reject)

@@ -8,25 +8,25 @@ it('plays whole matches with every number of bots, and never sends a hidden card
   const leaks: string[] = []
   let frames = 0
 
-  async function playMatch(people: number): Promise<void> {
-    const players = await openTable(server.port, people)
+  async function playMatch(humans: number): Promise<void> {
+    const players = await openTable(server.port, humans)
     for (const player of players) {
       player.watch = (frame) => {
         frames += 1
         const leak = findLeak(frame, player.seat, player.table)
-        if (leak) leaks.push(`${player.seat} of ${people} people saw ${leak}: ${JSON.stringify(frame)}`)
+        if (leak) leaks.push(`${player.seat} of ${humans} people saw ${leak}: ${JSON.stringify(frame)}`)
       }
       player.play()
     }
     const [host] = players
-    const start = people === 4 ? 'START_MATCH' : 'START_MATCH_WITH_BOTS'
+    const start = humans === 4 ? 'START_MATCH' : 'START_MATCH_WITH_BOTS'
     expect(await host.outcome(host.ask(start, host.at))).toBe('OK')
     const end = await host.until(
       ({ phase, matchScore }) => phase === 'CLOSED' && matchScore && Math.min(matchScore.TeamA, matchScore.TeamB) <= 0,
       'the end of the match',
     )
     expect(end.abandoned).toBeUndefined()
-    expect(end.players.map((player) => player.isBot)).toEqual([0, 1, 2, 3].map((seat) => seat >= people))
+    expect(end.players.map((player) => player.isBot)).toEqual([0, 1, 2, 3].map((seat) => seat >= humans))
     await Promise.all(players.map((player) => player.leave()))
   }
 

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { fnv1a32 } from '../guest/fnv1a32'
 import { AvatarIdenticon } from './AvatarIdenticon'
 import { avatarFrameGeometry, pointAt, progressArcPath } from './avatarFrameGeometry'
-import { avatarFrameTierById, avatarFrameTierForLevel, type FrameColours, inFrameColours } from './avatarFrameTiers'
+import { applyFrameColours, avatarFrameTierById, avatarFrameTierForLevel, type FrameColours } from './avatarFrameTiers'
 import { useProfileAvatar } from './useProfileAvatar'
 import './AvatarFrame.css'
 
@@ -21,7 +21,7 @@ export type AvatarFrameProps = {
   /** Id of a frame to show instead of the frame for the player's level. */
   frameTier?: string
   /** Colours of the frame that the player has equipped. It replaces the frame for the player's level. */
-  wornFrame?: FrameColours | null
+  equippedFrame?: FrameColours | null
   size?: number
   showRing?: boolean
   showFrame?: boolean
@@ -55,7 +55,7 @@ function FramedAvatar({
   level,
   xpProgress,
   frameTier,
-  wornFrame,
+  equippedFrame,
   size = 96,
   showRing = level !== null && level > 0,
   showFrame = true,
@@ -66,7 +66,7 @@ function FramedAvatar({
 }: FramedAvatarProps) {
   const [brokenUrl, setBrokenUrl] = useState<string>()
   const earned = frameTier ? avatarFrameTierById(frameTier) : avatarFrameTierForLevel(level)
-  const tier = wornFrame ? inFrameColours(earned, wornFrame) : earned
+  const tier = equippedFrame ? applyFrameColours(earned, equippedFrame) : earned
   const { outerHalo, accentColor, sparkleIntensity } = tier
   const shape = avatarFrameGeometry(size, tier, showFrame)
   const { centre, haloMargin, ringRadius, ringWidth, photoRadius, arcRadius, arcWidth, check } = shape

@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { fnv1a32 } from '../guest/fnv1a32'
-import { identiconLook } from './identiconLook'
+import { identiconStyle } from './identiconStyle'
 
 type AvatarIdenticonProps = {
   /** The player's id, which determines colours and tilt. */
@@ -21,9 +21,9 @@ export function AvatarIdenticon({
   ariaLabel = 'Profile photo',
   testId,
 }: AvatarIdenticonProps) {
-  const [salt] = useState(Math.random)
-  const id = `idc-${fnv1a32(`${seed}/${salt}`).toString(36)}`
-  const { inner, outer, tilt, letters } = identiconLook(seed, initial)
+  const [randomSeed] = useState(Math.random)
+  const id = `idc-${fnv1a32(`${seed}/${randomSeed}`).toString(36)}`
+  const { inner, outer, tilt, letters } = identiconStyle(seed, initial)
   return (
     <svg
       role="img"

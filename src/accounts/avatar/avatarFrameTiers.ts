@@ -20,7 +20,7 @@ export type AvatarFrameTier = {
 /** Colours of a frame that the player has equipped. */
 export type FrameColours = { readonly light: string; readonly dark: string; readonly glow: string }
 
-export const inFrameColours = (tier: AvatarFrameTier, { light, dark, glow }: FrameColours): AvatarFrameTier => ({
+export const applyFrameColours = (tier: AvatarFrameTier, { light, dark, glow }: FrameColours): AvatarFrameTier => ({
   ...tier,
   borderGradient: [light, dark],
   borderThickness: 0.075,
@@ -104,6 +104,6 @@ export const avatarFrameTierById = (id: string): AvatarFrameTier =>
   AVATAR_FRAME_TIERS.find((tier) => tier.id === id) ?? none
 
 export function avatarFrameTierForLevel(level: number | null): AvatarFrameTier {
-  const reached = level !== null && Number.isFinite(level) ? level : 0
-  return AVATAR_FRAME_TIERS.findLast((tier) => tier.minLevel <= reached) ?? none
+  const playerLevel = level !== null && Number.isFinite(level) ? level : 0
+  return AVATAR_FRAME_TIERS.findLast((tier) => tier.minLevel <= playerLevel) ?? none
 }

@@ -1,11 +1,11 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient } from '../../shell/backend/backend'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import { avatarUrlFromAuthUser } from '../session/authUser'
 import { authStore } from '../session/useAuth'
 import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
 
-const PATIENCE_MS = 15_000
+const TIMEOUT_MS = 15_000
 
 type Options = {
   /** URL of the photo to show if the player has not uploaded one. */
@@ -17,31 +17,31 @@ type Options = {
 export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl, client }: Options = {}) {
   if (!authUserId?.trim()) return resetProfileAvatar()
   const fallback = fallbackUrl || null
-  const before = profileAvatarStore.read()
-  if (before.status === 'ready' && before.authUserId === authUserId) {
-    if (fallback && !before.avatarUrl) setProfileAvatarUrl(fallback)
+  const previous = profileAvatarStore.read()
+  if (previous.status === 'ready' && previous.authUserId === authUserId) {
+    if (fallback && !previous.avatarUrl) setProfileAvatarUrl(fallback)
     return
   }
-  profileAvatarStore.replace({ ...before, authUserId, status: 'loading' })
-  const told = await readAvatarUrl(authUserId, client)
-  const avatarUrl = told || fallback
+  profileAvatarStore.replace({ ...previous, authUserId, status: 'loading' })
+  const loadedUrl = await readAvatarUrl(authUserId, client)
+  const avatarUrl = loadedUrl || fallback
   const avatar = profileAvatarStore.read()
   // The player may have changed while the request was running.
   if (avatar.authUserId !== authUserId) return
   // A call without a fallback URL must not remove the fallback URL of another call.
-  const known = avatar.status === 'ready' ? avatar.avatarUrl : null
+  const currentUrl = avatar.status === 'ready' ? avatar.avatarUrl : null
   profileAvatarStore.replace({
     authUserId,
     status: 'ready',
-    avatarUrl: avatarUrl ?? known,
-    ...(told === undefined && { isUnanswered: true }),
+    avatarUrl: avatarUrl ?? currentUrl,
+    ...(loadedUrl === undefined && { hasNoResponse: true }),
   })
 }
 
 /** Loads the photo again after a network error. If several avatars call this, only one request is sent. */
-export async function askForAvatarAgain() {
-  const { isUnanswered, ...avatar } = profileAvatarStore.read()
-  if (!isUnanswered || !avatar.authUserId) return
+export async function retryAvatar() {
+  const { hasNoResponse, ...avatar } = profileAvatarStore.read()
+  if (!hasNoResponse || !avatar.authUserId) return
   profileAvatarStore.replace(avatar)
   await reloadProfileAvatar(avatar.authUserId)
 }
@@ -51,22 +51,22 @@ export async function askForAvatarAgain() {
  * that players may not read. After an error the current photo stays.
  */
 export async function reloadProfileAvatar(authUserId: string, client?: SupabaseClient) {
-  reloads += 1
-  const reload = reloads
+  reloadCount += 1
+  const reloadNumber = reloadCount
   const avatarUrl = await readAvatarUrl(authUserId, client)
   const avatar = profileAvatarStore.read()
-  if (reload !== reloads || avatar.authUserId !== authUserId) return
-  if (avatarUrl === undefined) return profileAvatarStore.replace({ ...avatar, isUnanswered: true })
+  if (reloadNumber !== reloadCount || avatar.authUserId !== authUserId) return
+  if (avatarUrl === undefined) return profileAvatarStore.replace({ ...avatar, hasNoResponse: true })
   setProfileAvatarUrl(avatarUrl || avatarUrlFromAuthUser(authStore.getSnapshot().user))
 }
-let reloads = 0
+let reloadCount = 0
 
 /** Returns null if the profile has no photo, and undefined after an error. */
 async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | null | undefined> {
   try {
     const profiles = (client ?? getBackendClient()).from('profiles')
-    const reading = profiles.select('avatar_url').eq('auth_user_id', authUserId).maybeSingle()
-    const { data, error } = await answerWithin(PATIENCE_MS, reading)
+    const query = profiles.select('avatar_url').eq('auth_user_id', authUserId).maybeSingle()
+    const { data, error } = await withTimeout(TIMEOUT_MS, query)
     if (error) return undefined
     return typeof data?.avatar_url === 'string' ? data.avatar_url : null
   } catch {

@@ -1,6 +1,6 @@
 import { createClient } from '@supabase/supabase-js'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { askForAvatarAgain, loadProfileAvatar, reloadProfileAvatar } from './loadProfileAvatar'
+import { loadProfileAvatar, reloadProfileAvatar, retryAvatar } from './loadProfileAvatar'
 import { subscribeProfileAvatarChannel } from './profileAvatarChannel'
 import { profileAvatarStore, resetProfileAvatar } from './profileAvatarStore'
 
@@ -25,8 +25,8 @@ vi.mock('../../shell/backend/backend', () => ({ getBackendClient: () => shared }
 beforeEach(resetProfileAvatar)
 
 /** A fake backend that returns the given response for each profile request and counts the requests. */
-function backend(answer: () => Promise<Response> | Response) {
-  const fetch = vi.fn(async () => answer())
+function backend(result: () => Promise<Response> | Response) {
+  const fetch = vi.fn(async () => result())
   return {
     fetch,
     client: createClient('https://x.test', 'key', { global: { fetch } }),
@@ -38,21 +38,21 @@ test.each([
   ['a stored photo', row('own.jpg'), 'own.jpg'],
   ['an empty URL', row(''), 'provider.jpg'],
   ['no profile', () => Response.json([]), 'provider.jpg'],
-])('%s', async (_, answer, avatarUrl) => {
-  await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(answer).client })
+])('%s', async (_, result, avatarUrl) => {
+  await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(result).client })
   expect(profileAvatarStore.read()).toEqual({ authUserId: 'ana', status: 'ready', avatarUrl })
 })
 
 test.each([
   ['a rejected request', () => Response.json({ message: 'no' }, { status: 403 })],
   ['no connection', () => Promise.reject(new TypeError('Failed to fetch'))],
-])('after %s the provider’s photo is used until a single retry succeeds', async (_, answer) => {
-  await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(answer).client })
+])('after %s the provider’s photo is used until a single retry succeeds', async (_, result) => {
+  await loadProfileAvatar('ana', { fallbackUrl: 'provider.jpg', client: backend(result).client })
   expect(profileAvatarStore.read()).toMatchObject({ status: 'ready', avatarUrl: 'provider.jpg' })
   const { client, fetch } = backend(row('own.jpg'))
   Object.assign(shared, { from: client.from.bind(client) })
-  await Promise.all([askForAvatarAgain(), askForAvatarAgain()])
-  await askForAvatarAgain()
+  await Promise.all([retryAvatar(), retryAvatar()])
+  await retryAvatar()
   expect(profileAvatarStore.read()).toEqual({ authUserId: 'ana', status: 'ready', avatarUrl: 'own.jpg' })
   expect(fetch).toHaveBeenCalledTimes(1)
 })
@@ -96,9 +96,9 @@ test.each([
   ['a photo under review, which its owner sees', row('new.jpg'), 'new.jpg'],
   ['a rejected photo', row(null), null],
   ['an error', () => Response.json({ message: 'no' }, { status: 503 }), 'old.jpg'],
-])('a changed profile is loaded again: %s', async (_, answer, shown) => {
+])('a changed profile is loaded again: %s', async (_, result, shown) => {
   await loadProfileAvatar('ana', { client: backend(row('old.jpg')).client })
-  await reloadProfileAvatar('ana', backend(answer).client)
+  await reloadProfileAvatar('ana', backend(result).client)
   expect(profileAvatarStore.read().avatarUrl).toBe(shown)
 })
 
@@ -108,10 +108,10 @@ test('the channel is kept for the same player and closed before another one open
   for (const player of ['ana-12345678', 'ana-12345678']) subscribeProfileAvatarChannel(player)
   await isLogged(1)
   for (const player of ['bea-12345678', 'ana-12345678']) subscribeProfileAvatarChannel(player)
-  await vi.waitFor(() => expect(log.filter((line) => line.endsWith(name))).toHaveLength(3))
+  await vi.waitFor(() => expect(log.filter((subtitle) => subtitle.endsWith(name))).toHaveLength(3))
   subscribeProfileAvatarChannel(null)
-  await vi.waitFor(() => expect(log.filter((line) => line.endsWith(name))).toHaveLength(4))
-  expect(log.filter((line) => line.endsWith(name))).toEqual(
+  await vi.waitFor(() => expect(log.filter((subtitle) => subtitle.endsWith(name))).toHaveLength(4))
+  expect(log.filter((subtitle) => subtitle.endsWith(name))).toEqual(
     ['open', 'close', 'open', 'close'].map((word) => `${word} ${name}`),
   )
   expect(log).not.toContain('open profile-avatars:bea-1234')

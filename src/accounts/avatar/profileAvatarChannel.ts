@@ -1,31 +1,31 @@
 import { getBackendClient } from '../../shell/backend/backend'
-import { followChannel } from '../../shell/backend/liveChannel'
+import { subscribeToChannel } from '../../shell/backend/liveChannel'
 import { reloadProfileAvatar } from './loadProfileAvatar'
 
 /** The open subscription, which all components share. */
-let followed: { authUserId: string; stop: () => void } | undefined
+let openChannel: { authUserId: string; stop: () => void } | undefined
 
 /** Subscribes to changes of the player's photo. Null closes the channel. */
 export function subscribeProfileAvatarChannel(authUserId: string | null): void {
-  if (followed?.authUserId === authUserId) return
-  followed?.stop()
-  followed = undefined
+  if (openChannel?.authUserId === authUserId) return
+  openChannel?.stop()
+  openChannel = undefined
   if (!authUserId?.trim()) return
-  const wish = {
+  const rowFilter = {
     event: 'UPDATE',
     schema: 'public',
     table: 'profiles',
     filter: `auth_user_id=eq.${authUserId}`,
   } as const
-  const own = {
+  const newChannel = {
     authUserId,
-    stop: followChannel(getBackendClient, `profile-avatars:${authUserId.slice(0, 8)}`, {}, (channel) => {
+    stop: subscribeToChannel(getBackendClient, `profile-avatars:${authUserId.slice(0, 8)}`, {}, (channel) => {
       channel
-        .on('postgres_changes', wish, ({ new: row }) => {
-          if (followed === own && row.auth_user_id === authUserId) void reloadProfileAvatar(authUserId)
+        .on('postgres_changes', rowFilter, ({ new: row }) => {
+          if (openChannel === newChannel && row.auth_user_id === authUserId) void reloadProfileAvatar(authUserId)
         })
         .subscribe()
     }),
   }
-  followed = own
+  openChannel = newChannel
 }

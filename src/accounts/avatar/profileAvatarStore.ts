@@ -6,12 +6,12 @@ export type ProfileAvatarState = {
   /** Null if avatars show the initials. */
   avatarUrl: string | null
   /** True if the request failed. `avatarUrl` is then only a substitute until the next attempt. */
-  isUnanswered?: boolean
+  hasNoResponse?: boolean
 }
 
-const nobody: ProfileAvatarState = { authUserId: null, status: 'idle', avatarUrl: null }
+const NO_PLAYER: ProfileAvatarState = { authUserId: null, status: 'idle', avatarUrl: null }
 const listeners = new Set<() => void>()
-let state = nobody
+let state = NO_PLAYER
 
 /** The signed-in player's photo, shared by all avatars on the page. */
 export const profileAvatarStore = {
@@ -40,5 +40,5 @@ export function setProfileAvatarUrl(avatarUrl: string | null) {
 
 export function resetProfileAvatar() {
   if (state.authUserId !== null || state.status !== 'idle' || state.avatarUrl !== null)
-    profileAvatarStore.replace(nobody)
+    profileAvatarStore.replace(NO_PLAYER)
 }

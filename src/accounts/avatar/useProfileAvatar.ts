@@ -1,8 +1,8 @@
 import { useEffect, useSyncExternalStore } from 'react'
-import { useAskAgain } from '../../shell/backend/useAskAgain'
+import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
+import { useIdentity } from '../session/playerIdentity'
 import { onSignOut } from '../session/useAuth'
-import { useWhoPlays } from '../session/whoPlays'
-import { askForAvatarAgain, loadProfileAvatar } from './loadProfileAvatar'
+import { loadProfileAvatar, retryAvatar } from './loadProfileAvatar'
 import { subscribeProfileAvatarChannel } from './profileAvatarChannel'
 import { type ProfileAvatarState, profileAvatarStore, resetProfileAvatar } from './profileAvatarStore'
 
@@ -13,13 +13,13 @@ onSignOut(resetProfileAvatar)
  * session is confirmed, the photo cannot be loaded, and the photo of the sign-in provider is shown instead.
  */
 export function useProfileAvatar(authUserId: string | null, fallbackUrl: string | null = null): ProfileAvatarState {
-  const isSessionOpen = useWhoPlays().kind !== 'unknown'
+  const isSessionOpen = useIdentity().kind !== 'unknown'
   useEffect(() => {
     if (!isSessionOpen) return
     void loadProfileAvatar(authUserId, { fallbackUrl })
     subscribeProfileAvatarChannel(authUserId)
   }, [authUserId, fallbackUrl, isSessionOpen])
   const photo = useSyncExternalStore(profileAvatarStore.subscribe, profileAvatarStore.read, profileAvatarStore.read)
-  useAskAgain(photo.isUnanswered === true, askForAvatarAgain)
+  useRetryOnReconnect(photo.hasNoResponse === true, retryAvatar)
   return isSessionOpen || photo.avatarUrl ? photo : { ...photo, avatarUrl: fallbackUrl }
 }

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
-import { hearFromStart } from '../../shell/device/earlyEvents'
+import { addReplayingListener } from '../../shell/device/earlyEvents'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { DEFAULT_GAME, perGame } from './perGame'
+import { DEFAULT_GAME, recordPerGame } from './recordPerGame'
 
 export type AchievementTier = 'bronze' | 'silver' | 'gold' | 'royal'
 
@@ -60,31 +60,31 @@ export const ACHIEVEMENTS = Object.freeze([
 ] as const satisfies readonly Achievement[])
 
 /** Number of won matches that unlocks the last achievement. */
-export const WINS_OF_A_MASTER = 10
+export const MATCH_MASTER_WINS = 10
 
-const isText = (value: unknown): value is string => typeof value === 'string'
+const isString = (value: unknown): value is string => typeof value === 'string'
 
 /** Ids of the unlocked achievements of each game, in the order of unlocking. Use with `useLocalRecord`. */
-export const UNLOCKED_ACHIEVEMENTS = perGame((gameId) =>
+export const UNLOCKED_ACHIEVEMENTS = recordPerGame((gameId) =>
   createLocalRecord<readonly string[]>({
     key: `${gameId}.achievements.unlocked.v1`,
     schema: v.pipe(
       v.array(v.unknown()),
-      v.transform((ids) => ids.filter(isText)),
+      v.transform((ids) => ids.filter(isString)),
     ),
     initial: () => [],
   }),
 )
 
 /** ISO time of each unlocking by achievement id. Use with `useLocalRecord`. */
-export const ACHIEVEMENT_TIMES = perGame((gameId) =>
+export const ACHIEVEMENT_TIMES = recordPerGame((gameId) =>
   createLocalRecord<Readonly<Record<string, string>>>({
     key: `${gameId}.achievements.unlockedAt.v1`,
     schema: v.pipe(
       v.record(v.string(), v.unknown()),
       v.check((times) => !Array.isArray(times)),
       v.transform((times) =>
-        Object.fromEntries(Object.entries(times).filter((entry): entry is [string, string] => isText(entry[1]))),
+        Object.fromEntries(Object.entries(times).filter((entry): entry is [string, string] => isString(entry[1]))),
       ),
     ),
     initial: () => ({}),
@@ -103,7 +103,7 @@ export function getAchievementUnlockTimes(gameId: ProductId = DEFAULT_GAME): Map
   return new Map(Object.entries(ACHIEVEMENT_TIMES[gameId].read()))
 }
 
-const unlockEvent = (gameId: ProductId) => `${gameId}-achievement-unlocked`
+const unlockEventName = (gameId: ProductId) => `${gameId}-achievement-unlocked`
 
 /** Unlocks an achievement. Returns false if it was unlocked before. */
 export function unlockAchievement(id: string, gameId: ProductId = DEFAULT_GAME): boolean {
@@ -112,7 +112,7 @@ export function unlockAchievement(id: string, gameId: ProductId = DEFAULT_GAME):
   if (typeof window === 'undefined' || !achievement || unlocked.includes(id)) return false
   UNLOCKED_ACHIEVEMENTS[gameId].write([...unlocked, id])
   ACHIEVEMENT_TIMES[gameId].update((times) => ({ ...times, [id]: new Date().toISOString() }))
-  window.dispatchEvent(new CustomEvent(unlockEvent(gameId), { detail: { achievement, gameId } }))
+  window.dispatchEvent(new CustomEvent(unlockEventName(gameId), { detail: { achievement, gameId } }))
   return true
 }
 
@@ -122,11 +122,11 @@ export function subscribeAchievementUnlocks(
   gameId: ProductId = DEFAULT_GAME,
 ): () => void {
   if (typeof window === 'undefined') return () => {}
-  const hear = (event: Event) => {
+  const handleUnlock = (event: Event) => {
     const achievement: Achievement | undefined = event instanceof CustomEvent && event.detail?.achievement
     if (achievement) listener(achievement)
   }
-  return hearFromStart(unlockEvent(gameId), hear)
+  return addReplayingListener(unlockEventName(gameId), handleUnlock)
 }
 
 export type UnlockedAchievement = Omit<Achievement, 'description'> & { readonly unlockedAt: string }

@@ -43,8 +43,8 @@ test('the win rate is rounded, and unknown before the first match', () => {
 
 test('an achievement is unlocked once, with its time, and only if it exists', () => {
   vi.useFakeTimers({ now: 1000 })
-  const heard: string[] = []
-  subscribeAchievementUnlocks(({ name }) => heard.push(name))
+  const received: string[] = []
+  subscribeAchievementUnlocks(({ name }) => received.push(name))
   localStorage.setItem('velmora304.achievements.unlocked.v1', '["old_one",5]')
   expect(unlockAchievement('ach_first_win')).toBe(true)
   vi.setSystemTime(2000)
@@ -52,7 +52,7 @@ test('an achievement is unlocked once, with its time, and only if it exists', ()
   unlockAchievement('ach_royal_match')
   unlockAchievement('ach_royal_match', 'kestani29')
   vi.useRealTimers()
-  expect(heard).toEqual(['First Victory', 'Royal Match'])
+  expect(received).toEqual(['First Victory', 'Royal Match'])
   expect([...getUnlockedAchievementIds()]).toEqual(['old_one', 'ach_first_win', 'ach_royal_match'])
   expect(getAchievementUnlockTimes().get('ach_first_win')).toBe(new Date(1000).toISOString())
   expect(latestUnlockedAchievements().map(({ glyph }) => glyph)).toEqual(['♛', '✦'])

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { ownerId, whoPlays } from '../session/whoPlays'
-import { DEFAULT_GAME, perGame } from './perGame'
+import { currentIdentity, ownerId } from '../session/playerIdentity'
+import { DEFAULT_GAME, recordPerGame } from './recordPerGame'
 
 const count = v.fallback(v.number(), 0)
 
@@ -35,16 +35,16 @@ export type CareerStats = v.InferOutput<typeof schema>
 /** The guest's counters are excluded, because `incrementCareerStat` updates them automatically. */
 export type CareerStatField = Exclude<keyof CareerStats, 'updatedAt' | `guest${string}`>
 
-const GUEST_COUNTS = {
+const GUEST_FIELDS = {
   matchesPlayed: 'guestMatches',
   matchesWon: 'guestWins',
   handsPlayed: 'guestHands',
 } as const satisfies Partial<Record<CareerStatField, keyof CareerStats>>
 
-const hasGuestCount = (field: CareerStatField): field is keyof typeof GUEST_COUNTS => field in GUEST_COUNTS
+const hasGuestField = (field: CareerStatField): field is keyof typeof GUEST_FIELDS => field in GUEST_FIELDS
 
 /** Counters of each game. Use with `useLocalRecord`. */
-export const CAREER_STATS = perGame((gameId) =>
+export const CAREER_STATS = recordPerGame((gameId) =>
   createLocalRecord<CareerStats>({
     key: `${gameId}.careerStats.v1`,
     schema,
@@ -59,15 +59,15 @@ export function getCareerStats(gameId: ProductId = DEFAULT_GAME): CareerStats {
 }
 
 /** Adds `n` to a counter and returns the new value. Invalid and negative numbers are ignored. */
-export function incrementCareerStat(field: CareerStatField, n = 1, gameId: ProductId = DEFAULT_GAME): number {
+export function incrementCareerStat(field: CareerStatField, amount = 1, gameId: ProductId = DEFAULT_GAME): number {
   const before = getCareerStats(gameId)
-  if (typeof window === 'undefined' || !Number.isFinite(n) || n <= 0) return before[field]
-  const value = before[field] + n
-  const guests = hasGuestCount(field) && ownerId(whoPlays()) === null ? GUEST_COUNTS[field] : null
+  if (typeof window === 'undefined' || !Number.isFinite(amount) || amount <= 0) return before[field]
+  const value = before[field] + amount
+  const guestField = hasGuestField(field) && ownerId(currentIdentity()) === null ? GUEST_FIELDS[field] : null
   CAREER_STATS[gameId].write({
     ...before,
     [field]: value,
-    ...(guests && { [guests]: before[guests] + n }),
+    ...(guestField && { [guestField]: before[guestField] + amount }),
     updatedAt: new Date().toISOString(),
   })
   return value

@@ -34,7 +34,7 @@ export function levelProgress(xpTotal: number): LevelProgress {
 }
 
 export function levelLabel(level: number, variant: 'compact' | 'full' = 'compact'): string {
-  return `${variant === 'full' ? 'Level' : 'Lv.'} ${wholeLevel(level)}`
+  return `${variant === 'full' ? 'Level' : 'Lv.'} ${toWholeLevel(level)}`
 }
 
 const TITLES: readonly (readonly [fromLevel: number, title: string])[] = [
@@ -46,9 +46,9 @@ const TITLES: readonly (readonly [fromLevel: number, title: string])[] = [
 ]
 
 export function levelTitle(level: number): string {
-  return TITLES.find(([fromLevel]) => wholeLevel(level) >= fromLevel)?.[1] ?? 'Beginner'
+  return TITLES.find(([fromLevel]) => toWholeLevel(level) >= fromLevel)?.[1] ?? 'Beginner'
 }
 
-function wholeLevel(level: number): number {
+function toWholeLevel(level: number): number {
   return Number.isFinite(level) && level >= 1 ? Math.floor(level) : 1
 }

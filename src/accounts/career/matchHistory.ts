@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { DEFAULT_GAME, perGame } from './perGame'
+import { DEFAULT_GAME, recordPerGame } from './recordPerGame'
 
 export const MATCH_HISTORY_LIMIT = 20
 
@@ -31,7 +31,7 @@ const items = v.pipe(
 )
 
 /** Completed matches of each game, the latest first. Use with `useLocalRecord`. */
-export const MATCH_HISTORY = perGame((gameId) =>
+export const MATCH_HISTORY = recordPerGame((gameId) =>
   createLocalRecord<{ items: readonly MatchHistoryItem[] }>({
     key: `${gameId}.matchHistory.v1`,
     schema: v.object({ items: v.fallback(items, []) }),
@@ -47,15 +47,15 @@ function newItemId(): string {
   return `m_${Date.now().toString(36)}_${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`
 }
 
-const wholeLives = (lives: number) => Math.max(0, Math.floor(lives))
+const toWholeLifelines = (lives: number) => Math.max(0, Math.floor(lives))
 
 export function appendMatchHistory(entry: MatchHistoryEntry, gameId: ProductId = DEFAULT_GAME): MatchHistoryItem {
   const item: MatchHistoryItem = {
     id: entry.id ?? newItemId(),
     endedAt: entry.endedAt ?? new Date().toISOString(),
     outcome: entry.outcome,
-    myLives: wholeLives(entry.myLives),
-    opLives: wholeLives(entry.opLives),
+    myLives: toWholeLifelines(entry.myLives),
+    opLives: toWholeLifelines(entry.opLives),
     mode: entry.mode,
   }
   MATCH_HISTORY[gameId].update((history) => ({ items: [item, ...history.items].slice(0, MATCH_HISTORY_LIMIT) }))

@@ -1,5 +1,5 @@
 import { readText, writeText } from '../../shell/storage/storage'
-import { accountMark } from '../session/accountMark'
+import { hashAccountId } from '../session/hashAccountId'
 
 /** A gradient of two dark colours and a light accent. */
 export interface TierPalette {
@@ -109,7 +109,7 @@ function lastSeenTier(player: string): string | null {
  */
 export function checkTierPromotion(level: number, playerId?: string): TierPromotion | null {
   const to = tierForLevel(level)
-  const lastSeen = lastSeenTier(playerId ? accountMark(playerId) : '')
+  const lastSeen = lastSeenTier(playerId ? hashAccountId(playerId) : '')
   if (lastSeen === to.id) return null
   const from = PLAYER_TIERS.find((tier) => tier.id === lastSeen)
   writeText(LAST_SEEN_KEY, to.id)

@@ -28,7 +28,7 @@ const career = [
 ]
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
+  backendOrUndefined: () => ({
     rpc: async (name: string) => {
       if (!player.isOnline) return { data: null, error: { message: 'Failed to fetch' } }
       if (name === 'get_my_career_v1' && !player.isCareerTold) return { data: null, error: { message: 'Later' } }
@@ -70,7 +70,7 @@ test.each([
     <>
       <PlayerIdentityHero displayName="Ana" level={1} xpProgress01={0} avatarUrl={null} />
       <StatsSection economyEnabled={false} progress={null} wallet={null} />
-      <MatchesSection isGuest={false} words={words} testIds={testIds} />
+      <MatchesSection isGuest={false} copy={words} testIds={testIds} />
       <PlayerProfileSheet seat={{ ...seat, authUserId: player.id }} onClose={() => {}} />
     </>,
   )
@@ -107,7 +107,7 @@ test('until the account’s totals are loaded, the page does not say that there 
   const panel = screen.getByTestId('profile-stats-panel').textContent
   expect(panel).toContain('Matches—')
   expect(panel).not.toContain('No matches yet')
-  render(<MatchesSection isGuest={false} words={words} testIds={testIds} />)
+  render(<MatchesSection isGuest={false} copy={words} testIds={testIds} />)
   expect(screen.getByTestId('profile-matches-empty').textContent).not.toContain('No matches yet')
 })
 

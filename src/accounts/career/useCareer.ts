@@ -1,12 +1,12 @@
 import { useEffect, useMemo } from 'react'
 import * as v from 'valibot'
 import { callProcedure } from '../../shell/backend/procedure'
-import { useAskAgain } from '../../shell/backend/useAskAgain'
+import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
 import type { ProductId } from '../../shell/product/product'
 import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
-import { memberId, useWhoPlays, whoPlays } from '../session/whoPlays'
+import { currentIdentity, signedInUserId, useIdentity } from '../session/playerIdentity'
 import { CAREER_STATS, type CareerStats } from './careerStats'
-import { DEFAULT_GAME } from './perGame'
+import { DEFAULT_GAME } from './recordPerGame'
 
 const careerRow = v.object({
   game: v.picklist(['velmora304', 'kestani29']),
@@ -23,26 +23,26 @@ const accountCareer = createLocalRecord<readonly CareerRow[] | null>({
   initial: () => null,
 })
 
-const FRESH_MS = 15_000
-let lastAsked = { userId: '', atMs: 0 }
+const CACHE_MS = 15_000
+let lastFetch = { userId: '', atMs: 0 }
 
 /** Loads the account's totals. Several components call this function at the same time and share one request. */
-async function askAccount(userId: string): Promise<void> {
-  if (lastAsked.userId === userId && Date.now() - lastAsked.atMs < FRESH_MS) return
-  lastAsked = { userId, atMs: Date.now() }
-  const answer = await callProcedure('get_my_career_v1', {}, v.array(careerRow), { answer: 'whole' })
-  if (!answer.ok) lastAsked = { userId: '', atMs: 0 }
-  else if (memberId(whoPlays()) === userId) {
-    accountCareer.write(answer.value)
-    const { keepEarned } = await import('./keepEarned')
+async function fetchAccountCareer(userId: string): Promise<void> {
+  if (lastFetch.userId === userId && Date.now() - lastFetch.atMs < CACHE_MS) return
+  lastFetch = { userId, atMs: Date.now() }
+  const result = await callProcedure('get_my_career_v1', {}, v.array(careerRow), { answer: 'whole' })
+  if (!result.ok) lastFetch = { userId: '', atMs: 0 }
+  else if (signedInUserId(currentIdentity()) === userId) {
+    accountCareer.write(result.value)
+    const { unlockEarnedAchievements } = await import('./unlockEarned')
     // Another player may have signed in while the module was loading.
-    if (memberId(whoPlays()) === userId) answer.value.forEach(keepEarned)
+    if (signedInUserId(currentIdentity()) === userId) result.value.forEach(unlockEarnedAchievements)
   }
 }
 
 export type Career = CareerStats & {
   /** True if matches, wins and hands include other devices. All other counters are from this device only. */
-  readonly isAccounts: boolean
+  readonly includesOtherDevices: boolean
   /** False on a new device until the account's totals are loaded. */
   readonly isKnown: boolean
 }
@@ -53,30 +53,31 @@ export type Career = CareerStats & {
  * numbers are used. All other counters exist on this device only.
  */
 export function useCareer(gameId: ProductId = DEFAULT_GAME): Career {
-  const own = useLocalRecord(CAREER_STATS[gameId])
-  const counted = useLocalRecord(accountCareer)
-  const told = counted?.find(({ game }) => game === gameId)
-  const who = useWhoPlays()
-  const userId = memberId(who)
-  const { matchesPlayed } = own
-  const isKnown = who.kind === 'guest' || counted !== null || matchesPlayed > 0
+  const deviceStats = useLocalRecord(CAREER_STATS[gameId])
+  const allTotals = useLocalRecord(accountCareer)
+  const accountTotals = allTotals?.find(({ game }) => game === gameId)
+  const identity = useIdentity()
+  const userId = signedInUserId(identity)
+  const { matchesPlayed } = deviceStats
+  const isKnown = identity.kind === 'guest' || allTotals !== null || matchesPlayed > 0
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: reloads after each match
   useEffect(() => {
-    if (userId) void askAccount(userId)
+    if (userId) void fetchAccountCareer(userId)
   }, [userId, matchesPlayed])
-  useAskAgain(userId !== null && counted === null, () => userId && void askAccount(userId))
+  useRetryOnReconnect(userId !== null && allTotals === null, () => userId && void fetchAccountCareer(userId))
 
   return useMemo(() => {
-    const played = (told?.matches_played ?? 0) + own.guestMatches
-    if (!told || played <= own.matchesPlayed) return { ...own, isAccounts: false, isKnown }
+    const matchCount = (accountTotals?.matches_played ?? 0) + deviceStats.guestMatches
+    if (!accountTotals || matchCount <= deviceStats.matchesPlayed)
+      return { ...deviceStats, includesOtherDevices: false, isKnown }
     return {
-      ...own,
-      matchesPlayed: played,
-      matchesWon: told.matches_won + own.guestWins,
-      handsPlayed: Math.max(own.handsPlayed, told.hands_played + own.guestHands),
-      isAccounts: true,
+      ...deviceStats,
+      matchesPlayed: matchCount,
+      matchesWon: accountTotals.matches_won + deviceStats.guestWins,
+      handsPlayed: Math.max(deviceStats.handsPlayed, accountTotals.hands_played + deviceStats.guestHands),
+      includesOtherDevices: true,
       isKnown,
     }
-  }, [own, told, isKnown])
+  }, [deviceStats, accountTotals, isKnown])
 }

@@ -12,7 +12,7 @@ import { Chip } from '../../shell/controls/Card'
 type GuestWelcomeProps = {
   /** The logo in the top bar, which links to the home page. */
   brand: ReactNode
-  words: {
+  copy: {
     signIn: string
     eyebrow: string
     title: string
@@ -20,7 +20,7 @@ type GuestWelcomeProps = {
     start: string
     instant: string
     /** Footer text that says what the game is not, such as gambling. */
-    promise: string
+    disclaimer: string
   }
   testIds: { language: string; brand: string; signIn: string }
   /** The title in the game's local script. */
@@ -34,7 +34,7 @@ type GuestWelcomeProps = {
  * Welcome page for visitors without an account: buttons to play as a guest or to sign in, and cards that present the
  * game.
  */
-export function GuestWelcome({ brand, words, testIds, nativeTitle, children, foot }: GuestWelcomeProps) {
+export function GuestWelcome({ brand, copy, testIds, nativeTitle, children, foot }: GuestWelcomeProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()
   return (
@@ -51,28 +51,28 @@ export function GuestWelcome({ brand, words, testIds, nativeTitle, children, foo
           {brand}
         </Link>
         <ButtonLink to={routes.signIn} size="small" className="guest-play-signin" data-testid={testIds.signIn}>
-          {words.signIn}
+          {copy.signIn}
         </ButtonLink>
       </header>
       <main className="guest-play-content">
         <section className="guest-play-hero">
-          <Eyebrow>{words.eyebrow}</Eyebrow>
-          <h1>{words.title}</h1>
+          <Eyebrow>{copy.eyebrow}</Eyebrow>
+          <h1>{copy.title}</h1>
           {nativeTitle}
           <div className="guest-play-filigree" aria-hidden="true" />
-          <p>{words.subtitle}</p>
+          <p>{copy.subtitle}</p>
           <div className="guest-play-ways">
             <ButtonLink to={routes.lobby} tone="gold" className="v-sheen" data-testid={id('guest-play-start')}>
-              {words.start}
+              {copy.start}
             </ButtonLink>
             <ButtonLink to={routes.play} tone="green" data-testid={id('guest-play-instant')}>
-              {words.instant}
+              {copy.instant}
             </ButtonLink>
           </div>
         </section>
         <div className="guest-play-cards">{children}</div>
         <footer className="guest-play-footer">
-          <span>{words.promise}</span>
+          <span>{copy.disclaimer}</span>
           <Link className="v-link" to={routes.privacy}>
             Privacy
           </Link>
@@ -93,17 +93,17 @@ type GuestCardProps = {
   testId: string
   pill?: string
   title: ReactNode
-  more: { to: string; label: string }
+  link: { to: string; label: string }
   children: ReactNode
 }
 
-export const GuestCard = ({ testId, pill, title, more, children }: GuestCardProps) => (
+export const GuestCard = ({ testId, pill, title, link, children }: GuestCardProps) => (
   <Panel className="guest-play-card" data-testid={testId}>
     {pill && <Chip className="guest-play-pill">{pill}</Chip>}
     <h2 className="v-heading">{title}</h2>
     {children}
-    <Link className="v-link" to={more.to}>
-      {more.label}
+    <Link className="v-link" to={link.to}>
+      {link.label}
     </Link>
   </Panel>
 )
@@ -113,8 +113,8 @@ export type TourStep = { readonly badge: ReactNode; readonly text: ReactNode }
 /** A short introduction to the game in a few steps. */
 export const GuestTour = ({ steps }: { steps: readonly TourStep[] }) => (
   <ul>
-    {steps.map(({ badge, text }, place) => (
-      <li key={place}>
+    {steps.map(({ badge, text }, index) => (
+      <li key={index}>
         <i>{badge}</i>
         <span>{text}</span>
       </li>
@@ -122,10 +122,10 @@ export const GuestTour = ({ steps }: { steps: readonly TourStep[] }) => (
   </ul>
 )
 
-export type Ranked = { readonly rank: number; readonly name: string; readonly note: string }
+export type RankedPlayer = { readonly rank: number; readonly name: string; readonly note: string }
 
 /** A sample leaderboard. */
-export const GuestRanks = ({ rows }: { rows: readonly Ranked[] }) => (
+export const SampleLeaderboard = ({ rows }: { rows: readonly RankedPlayer[] }) => (
   <ol>
     {rows.map(({ rank, name, note }) => (
       <li key={rank}>

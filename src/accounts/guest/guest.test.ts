@@ -32,9 +32,9 @@ test.each([
   ['salt &amp; pepper', 'Display name contains disallowed HTML characters'],
   ['a\u0007b', 'Display name contains disallowed control characters'],
   ['a < b & c', 'a < b & c'],
-])('the name "%s" results in "%s"', (name, answer) => {
+])('the name "%s" results in "%s"', (name, result) => {
   const checked = validateDisplayName(name)
-  expect(checked.valid ? checked.sanitized : checked.reason).toBe(answer)
+  expect(checked.valid ? checked.sanitized : checked.reason).toBe(result)
 })
 
 test('tables show the longest allowed name in full', () => {
@@ -58,7 +58,7 @@ test('the guest created by a sign-out is kept after a reload', async () => {
   const { renderHook, act } = await import('@testing-library/react')
   await freshPage()
   const { useGuestIdentity } = await import('./useGuestIdentity')
-  const { openPlayerShelf } = await import('../../shell/storage/playerShelves')
+  const { switchStorageNamespace: openPlayerShelf } = await import('../../shell/storage/storageNamespaces')
   const { result, unmount } = renderHook(() => useGuestIdentity().identity.guestId)
   const former = result.current
   act(() => openPlayerShelf('account', true))

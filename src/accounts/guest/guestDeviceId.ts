@@ -34,24 +34,24 @@ function localStorageAdapter(): DeviceIdStorage | undefined {
   return { read: readText, write: writeText }
 }
 
-let settled: string | undefined
+let cachedDeviceId: string | undefined
 
 /**
  * Returns the id by which online tables recognise this device. It stays the same until the browser's storage is
  * cleared.
  */
 export function getGuestDeviceId(storage: DeviceIdStorage | undefined = localStorageAdapter()): string {
-  if (settled) return settled
+  if (cachedDeviceId) return cachedDeviceId
   const stored = storage?.read(KEY)
   if (isValidGuestDeviceId(stored)) {
-    settled = stored
+    cachedDeviceId = stored
     return stored
   }
-  settled = generateDeviceUuid()
+  cachedDeviceId = generateDeviceUuid()
   try {
-    storage?.write(KEY, settled)
+    storage?.write(KEY, cachedDeviceId)
   } catch {
     // If the storage is blocked, the id is valid only until the page is closed.
   }
-  return settled
+  return cachedDeviceId
 }

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { playerKey } from '../../shell/storage/playerShelves'
 import { readText } from '../../shell/storage/storage'
+import { playerKey } from '../../shell/storage/storageNamespaces'
 import { fnv1a32 } from './fnv1a32'
 
 /** A seat that is reserved for the guest. Callers can store additional fields. */
@@ -25,11 +25,11 @@ const token = v.objectWithRest({ expiresAt: v.string() }, v.unknown())
 const tokens = v.pipe(
   v.fallback(v.record(v.string(), v.unknown()), {}),
   v.transform((stored): ReconnectTokens => {
-    const readable = Object.entries(stored).flatMap(([key, value]) => {
+    const validTokens = Object.entries(stored).flatMap(([key, value]) => {
       const parsed = v.safeParse(token, value)
       return parsed.success ? [[key, parsed.output] as const] : []
     })
-    return pruneExpiredReconnectTokens(Object.fromEntries(readable))
+    return pruneExpiredReconnectTokens(Object.fromEntries(validTokens))
   }),
 )
 const schema = v.object({ guestId: v.string(), displayName: v.string(), reconnectTokens: tokens })
@@ -71,4 +71,4 @@ export function guestDisplayName({ guestId, displayName }: Pick<GuestIdentity, '
 }
 
 /** Returns true for automatically assigned names, which an account's name may replace. */
-export const isNumberedGuest = (name: string): boolean => /^Guest \d{4}$/.test(name)
+export const isAutomaticGuestName = (name: string): boolean => /^Guest \d{4}$/.test(name)

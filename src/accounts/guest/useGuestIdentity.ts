@@ -12,9 +12,9 @@ import { validateDisplayName } from './validateDisplayName'
 
 const operations = {
   setDisplayName(name: string): { ok: true } | { ok: false; reason: string } {
-    const checked = validateDisplayName(name)
-    if (!checked.valid) return { ok: false, reason: checked.reason }
-    guestIdentityRecord.update((identity) => ({ ...identity, displayName: checked.sanitized }))
+    const validation = validateDisplayName(name)
+    if (!validation.valid) return { ok: false, reason: validation.reason }
+    guestIdentityRecord.update((identity) => ({ ...identity, displayName: validation.sanitized }))
     return { ok: true }
   },
   saveReconnectToken(key: string, record: ReconnectTokenRecord) {
@@ -26,8 +26,8 @@ const operations = {
   getReconnectToken: (key: string): ReconnectTokenRecord | undefined =>
     pruneExpiredReconnectTokens(guestIdentityRecord.read().reconnectTokens)[key],
   clearReconnectToken(key: string) {
-    const { [key]: cleared, ...others } = guestIdentityRecord.read().reconnectTokens
-    if (cleared) guestIdentityRecord.update((identity) => ({ ...identity, reconnectTokens: others }))
+    const { [key]: removedToken, ...others } = guestIdentityRecord.read().reconnectTokens
+    if (removedToken) guestIdentityRecord.update((identity) => ({ ...identity, reconnectTokens: others }))
   },
   /** Creates a new guest. The old guest's wallet and reserved seats are not transferred. */
   resetGuest: () => void guestIdentityRecord.write(newGuestIdentity()),

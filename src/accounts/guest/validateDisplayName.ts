@@ -8,11 +8,11 @@ const CONTROL_CHARACTER = /[\u0000-\u001f\u007f]/
 
 export function validateDisplayName(name: string): DisplayNameCheck {
   const sanitized = name.trim()
-  const refused = (reason: string): DisplayNameCheck => ({ valid: false, reason: `Display name ${reason}` })
-  if (sanitized.length < DISPLAY_NAME_MIN_LENGTH) return refused('must not be empty')
+  const invalid = (reason: string): DisplayNameCheck => ({ valid: false, reason: `Display name ${reason}` })
+  if (sanitized.length < DISPLAY_NAME_MIN_LENGTH) return invalid('must not be empty')
   if (sanitized.length > DISPLAY_NAME_MAX_LENGTH)
-    return refused(`must be at most ${DISPLAY_NAME_MAX_LENGTH} characters`)
-  if (/<[^>]+>|&[a-z]+;/i.test(sanitized)) return refused('contains disallowed HTML characters')
-  if (CONTROL_CHARACTER.test(sanitized)) return refused('contains disallowed control characters')
+    return invalid(`must be at most ${DISPLAY_NAME_MAX_LENGTH} characters`)
+  if (/<[^>]+>|&[a-z]+;/i.test(sanitized)) return invalid('contains disallowed HTML characters')
+  if (CONTROL_CHARACTER.test(sanitized)) return invalid('contains disallowed control characters')
   return { valid: true, sanitized }
 }

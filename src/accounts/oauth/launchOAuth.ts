@@ -26,44 +26,44 @@ export function clearPendingAuthorizeUrl() {
 }
 
 /** Returns a short error message without URLs, because these may contain codes. */
-function cleanReason(thrown: unknown, otherwise: string): string {
+function toShortReason(thrown: unknown, fallback: string): string {
   const message = thrown instanceof Error ? thrown.message : thrown
-  const text = typeof message === 'string' && message !== '' ? message : otherwise
+  const text = typeof message === 'string' && message !== '' ? message : fallback
   return text.slice(0, 120).replace(/https?:\/\/\S*/g, '<url>')
 }
 
-type Attempt = {
+type OpenAttempt = {
   /** Prefix of the log entries. */
   step: string
-  reasons: string
+  reasonPrefix: string
   timeoutMs: number
   open: (() => Promise<unknown>) | null
-  isRefusal?: (answer: unknown) => boolean
+  isRejected?: (result: unknown) => boolean
 }
 
 /** Returns undefined if the page was opened, otherwise the reason for the failure. */
-async function attempt({ step, reasons, timeoutMs, open, isRefusal }: Attempt): Promise<string | undefined> {
+async function attempt({ step, reasonPrefix, timeoutMs, open, isRejected }: OpenAttempt): Promise<string | undefined> {
   logOAuthDiag(`${step}_start`)
-  const failed = (logged: string, reason: string) => {
-    logOAuthDiag(`${step}_error`, { reason: logged })
+  const failed = (loggedReason: string, reason: string) => {
+    logOAuthDiag(`${step}_error`, { reason: loggedReason })
     return reason
   }
-  if (!open) return failed('plugin_unavailable', `${reasons}_plugin_unavailable`)
-  const late = Symbol('late')
+  if (!open) return failed('plugin_unavailable', `${reasonPrefix}_plugin_unavailable`)
+  const timedOut = Symbol('late')
   let timer: ReturnType<typeof setTimeout> | undefined
   const timeout = new Promise((resolve) => {
-    timer = setTimeout(() => resolve(late), timeoutMs)
+    timer = setTimeout(() => resolve(timedOut), timeoutMs)
   })
   try {
-    const answer = await Promise.race([open(), timeout])
-    if (answer === late) {
+    const result = await Promise.race([open(), timeout])
+    if (result === timedOut) {
       logOAuthDiag(`${step}_timeout`, { stage: 'open_call' })
-      return `${reasons}_open_timeout`
+      return `${reasonPrefix}_open_timeout`
     }
-    if (isRefusal?.(answer)) return failed('completed_false', `${reasons}_open_returned_false`)
+    if (isRejected?.(result)) return failed('completed_false', `${reasonPrefix}_open_returned_false`)
     logOAuthDiag(`${step}_success`)
   } catch (thrown) {
-    const reason = cleanReason(thrown, `${reasons}_open_threw`)
+    const reason = toShortReason(thrown, `${reasonPrefix}_open_threw`)
     return failed(reason, reason)
   } finally {
     clearTimeout(timer)
@@ -95,31 +95,32 @@ export async function launchOAuthAuthorizeUrl(
   pendingAuthorizeUrl = url
   logOAuthDiag('native.oauth.launcher_selected', { launcher: 'browser', platform })
 
-  const own = options.browser === undefined || options.launcher === undefined ? await phonePlugins() : undefined
-  const browser = options.browser === undefined ? own?.browser : options.browser
-  const launcher = options.launcher === undefined ? own?.launcher : options.launcher
+  const defaultPlugins =
+    options.browser === undefined || options.launcher === undefined ? await phonePlugins() : undefined
+  const browser = options.browser === undefined ? defaultPlugins?.browser : options.browser
+  const launcher = options.launcher === undefined ? defaultPlugins?.launcher : options.launcher
 
-  const first = await attempt({
+  const browserError = await attempt({
     step: 'native.oauth.browser_open',
-    reasons: 'browser',
+    reasonPrefix: 'browser',
     timeoutMs,
     open: browser ? () => browser.open({ url }) : null,
   })
-  if (first === undefined) {
+  if (browserError === undefined) {
     logOAuthDiag('native.oauth.browser_open')
     return { launcher: 'browser', ok: true }
   }
-  logOAuthDiag('native.oauth.launcher_fallback_used', { from: 'browser', to: 'external_browser', reason: first })
-  const second = await attempt({
+  logOAuthDiag('native.oauth.launcher_fallback_used', { from: 'browser', to: 'external_browser', reason: browserError })
+  const launcherError = await attempt({
     step: 'native.oauth.external_browser_open',
-    reasons: 'external',
+    reasonPrefix: 'external',
     timeoutMs,
     open: launcher ? () => launcher.openUrl({ url }) : null,
-    isRefusal: (answer) => typeof answer === 'object' && answer !== null && 'completed' in answer && !answer.completed,
+    isRejected: (result) => typeof result === 'object' && result !== null && 'completed' in result && !result.completed,
   })
-  return second === undefined
+  return launcherError === undefined
     ? { launcher: 'fallback', ok: true }
-    : { launcher: 'fallback', ok: false, reason: second || first }
+    : { launcher: 'fallback', ok: false, reason: launcherError || browserError }
 }
 
 export async function relaunchPendingAuthorizeUrl(options: OAuthLaunchOptions = {}): Promise<OAuthLaunchResult> {

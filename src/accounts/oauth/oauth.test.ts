@@ -14,7 +14,7 @@ import {
   buildCustomSchemeReturnUrl,
   classifyBridgeArrival,
   parseOAuthCallbackUrl,
-} from './returnAddresses'
+} from './redirectUrls'
 
 const logged = () => getOAuthDiagEvents().map(({ name }) => name.replace('native.oauth.', ''))
 
@@ -30,7 +30,7 @@ test.each([
   [`${APP_CALLBACK_URL}#code=abc`, { kind: 'ignore' }],
   ['https://example.com/r/ABC123?code=abc', { kind: 'ignore' }],
   [undefined, { kind: 'ignore' }],
-])('the callback URL %s is parsed', (url, answer) => expect(parseOAuthCallbackUrl(url)).toEqual(answer))
+])('the callback URL %s is parsed', (url, result) => expect(parseOAuthCallbackUrl(url)).toEqual(result))
 
 test('the bridge page passes the provider’s response on to the app', () => {
   const page = 'https://example.com/auth/native-callback'

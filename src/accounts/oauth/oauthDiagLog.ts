@@ -7,7 +7,7 @@ export type OAuthDiagEvent = { name: string; t: number; info?: OAuthDiagInfo }
 export const OAUTH_DIAG_MAX_EVENTS = 30
 const OAUTH_DIAG_MAX_AGE_MS = 30 * 60_000
 const KEY = 'velmora304:oauth-diag-events'
-const SWITCH_KEY = 'velmora304:oauth-diag'
+const DIAG_ENABLED_KEY = 'velmora304:oauth-diag'
 
 const storedEvent = v.object({
   name: v.string(),
@@ -15,7 +15,7 @@ const storedEvent = v.object({
   info: v.fallback(v.optional(v.record(v.string(), v.unknown())), undefined),
 })
 
-function load(): OAuthDiagEvent[] {
+function loadEvents(): OAuthDiagEvent[] {
   try {
     const stored: unknown = JSON.parse(readText(KEY) ?? '[]')
     if (!Array.isArray(stored)) return []
@@ -47,8 +47,8 @@ function redactValue(value: unknown) {
   return value === null || typeof value === 'number' || typeof value === 'boolean' ? value : '[object]'
 }
 
-const mapValues = (info: OAuthDiagInfo, change: (key: string, value: unknown) => unknown): OAuthDiagInfo =>
-  Object.fromEntries(Object.entries(info).map(([key, value]) => [key, change(key, value)]))
+const mapValues = (info: OAuthDiagInfo, transform: (key: string, value: unknown) => unknown): OAuthDiagInfo =>
+  Object.fromEntries(Object.entries(info).map(([key, value]) => [key, transform(key, value)]))
 
 const redactDiagInfo = (info: OAuthDiagInfo): OAuthDiagInfo =>
   mapValues(info, (key, value) =>
@@ -66,7 +66,7 @@ export function logOAuthDiag(name: string, info?: OAuthDiagInfo) {
 }
 
 export function getOAuthDiagEvents(): OAuthDiagEvent[] {
-  events ??= load()
+  events ??= loadEvents()
   return [...events]
 }
 
@@ -84,16 +84,16 @@ export function clearOAuthDiag() {
 export const hasDetails = (info?: OAuthDiagInfo) => info !== undefined && Object.keys(info).length > 0
 
 export function formatOAuthDiagReport(): string {
-  const all = getOAuthDiagEvents()
-  const agent = typeof navigator === 'undefined' ? '' : navigator.userAgent
+  const loggedEvents = getOAuthDiagEvents()
+  const userAgent = typeof navigator === 'undefined' ? '' : navigator.userAgent
   const header = [
     'Velmora 304 — Native OAuth diagnostic events',
     `Generated: ${new Date().toISOString()}`,
-    `Platform: ${agent.slice(0, 200) || '(unknown)'}`,
-    `Events: ${all.length}/${OAUTH_DIAG_MAX_EVENTS}`,
+    `Platform: ${userAgent.slice(0, 200) || '(unknown)'}`,
+    `Events: ${loggedEvents.length}/${OAUTH_DIAG_MAX_EVENTS}`,
     '---',
   ]
-  const lines = all.map(
+  const lines = loggedEvents.map(
     ({ name, t, info }) =>
       `${new Date(t).toISOString()}  ${name}${hasDetails(info) ? `  ${JSON.stringify(info)}` : ''}`,
   )
@@ -105,7 +105,7 @@ export function isOAuthDiagPanelEnabled(): boolean {
   return (
     import.meta.env.DEV ||
     new URLSearchParams(window.location.search).get('diag') === '1' ||
-    readText(SWITCH_KEY) === '1'
+    readText(DIAG_ENABLED_KEY) === '1'
   )
 }
 

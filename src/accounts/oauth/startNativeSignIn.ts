@@ -2,7 +2,7 @@ import { thrownMessage } from '../../shell/texts/thrownMessage'
 import type { AuthClient, AuthProviderId, AuthResult } from '../session/authClient'
 import { launchOAuthAuthorizeUrl } from './launchOAuth'
 import { logOAuthDiag, urlShape } from './oauthDiagLog'
-import { nativeCallbackWebUrl } from './returnAddresses'
+import { nativeCallbackWebUrl } from './redirectUrls'
 
 function logAuthorizeUrlShape(address: string, returnUrl: string) {
   const name = 'native.oauth.authorize_url_shape'

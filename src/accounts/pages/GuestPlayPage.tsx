@@ -11,7 +11,7 @@ import {
   upcomingFestivalEvents,
 } from '../../tournaments/festivals/festivalEvents'
 import { FESTIVAL_REWARD_TEXT } from '../../tournaments/festivals/festivalTexts'
-import { GuestCard, GuestRanks, GuestTour, GuestWelcome, type TourStep } from '../guest/GuestWelcome'
+import { GuestCard, GuestTour, GuestWelcome, SampleLeaderboard, type TourStep } from '../guest/GuestWelcome'
 
 const NEXT_EVENT_WINDOW_MS = 720 * 3_600_000
 
@@ -41,7 +41,7 @@ const TEST_IDS = {
   signIn: 'guest-play-signin-link',
 }
 
-const TOUR: readonly TourStep[] = [
+const TOUR_STEPS: readonly TourStep[] = [
   {
     badge: 'J',
     text: (
@@ -72,24 +72,24 @@ const TOUR: readonly TourStep[] = [
 export function GuestPlayPage() {
   useMusicTrack('main_theme_loop')
   const { t } = useLocale()
-  const featured = featuredEvent(new Date().toISOString())
+  const featuredFestival = featuredEvent(new Date().toISOString())
   const [champions] = useState(hallOfChampionsSample)
 
   return (
     <GuestWelcome
       brand={<Velmora304RoyalLogo variant="wordmark" size={32} />}
-      words={{
+      copy={{
         signIn: t('guest_signin_link'),
         eyebrow: t('guest_welcome_eyebrow'),
         title: t('guest_welcome_title'),
         subtitle: t('guest_welcome_subtitle'),
         start: t('guest_play_as_guest'),
         instant: t('guest_quick_match_bots'),
-        promise: 'No real money · No staking · No cash-out · 18+ for ranked',
+        disclaimer: 'No real money · No staking · No cash-out · 18+ for ranked',
       }}
       testIds={TEST_IDS}
     >
-      {featured && <EventCard {...featured} />}
+      {featuredFestival && <EventCard {...featuredFestival} />}
       <GuestCard
         testId="guest-play-hall"
         title={
@@ -97,16 +97,16 @@ export function GuestPlayPage() {
             Hall of Champions <Chip>Sample</Chip>
           </>
         }
-        more={{ to: '/leaderboards', label: 'Full leaderboards →' }}
+        link={{ to: '/leaderboards', label: 'Full leaderboards →' }}
       >
-        <GuestRanks rows={champions} />
+        <SampleLeaderboard rows={champions} />
       </GuestCard>
       <GuestCard
         testId="guest-play-tour"
         title="The 304 in 30 seconds"
-        more={{ to: '/rules', label: 'Read the full rules →' }}
+        link={{ to: '/rules', label: 'Read the full rules →' }}
       >
-        <GuestTour steps={TOUR} />
+        <GuestTour steps={TOUR_STEPS} />
       </GuestCard>
     </GuestWelcome>
   )
@@ -118,7 +118,7 @@ function EventCard({ pill, event }: { pill: string; event: FestivalEvent }) {
       testId="guest-play-event"
       pill={pill}
       title={event.title}
-      more={{ to: '/events', label: 'View all events →' }}
+      link={{ to: '/events', label: 'View all events →' }}
     >
       <p>{event.description}</p>
       <p>{FESTIVAL_REWARD_TEXT}</p>

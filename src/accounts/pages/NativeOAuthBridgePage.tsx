@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react'
 import { logOAuthDiag, urlShape } from '../oauth/oauthDiagLog'
-import { buildAndroidIntentUrl, buildCustomSchemeReturnUrl, classifyBridgeArrival } from '../oauth/returnAddresses'
+import { buildAndroidIntentUrl, buildCustomSchemeReturnUrl, classifyBridgeArrival } from '../oauth/redirectUrls'
 import './NativeOAuthBridgePage.css'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import '../../shell/controls/controls.css'
 
-const SECOND_TRY_MS = 800
+const RETRY_DELAY_MS = 800
 
 /** Opens a URL with the app's own scheme. If the app is not installed, browsers do nothing or throw. */
-function sendBrowserTo(address: string) {
+function openAppUrl(address: string) {
   try {
     window.location.assign(address)
   } catch {
@@ -16,35 +16,39 @@ function sendBrowserTo(address: string) {
   }
 }
 
-function readArrival() {
-  const target = buildCustomSchemeReturnUrl(window.location.href)
-  return { target, intent: buildAndroidIntentUrl(target), arrival: classifyBridgeArrival(window.location.href) }
+function parseRedirect() {
+  const appUrl = buildCustomSchemeReturnUrl(window.location.href)
+  return {
+    target: appUrl,
+    intentUrl: buildAndroidIntentUrl(appUrl),
+    arrival: classifyBridgeArrival(window.location.href),
+  }
 }
 
 /**
  * The page to which providers redirect sign-ins that started in the phone app. It passes the response on to the app.
  */
 export function NativeOAuthBridgePage() {
-  const [{ target, intent, arrival }] = useState(readArrival)
-  const [attempted, setAttempted] = useState(false)
+  const [{ target: appUrl, intentUrl, arrival }] = useState(parseRedirect)
+  const [hasTriedToOpenApp, setHasTriedToOpenApp] = useState(false)
 
   useEffect(() => {
     logOAuthDiag('native.oauth.bridge_page_rendered', { arrival })
-    logOAuthDiag('native.oauth.bridge_page_arrived', { arrival, target_shape: target ? urlShape(target) : null })
-    if (!target) return
+    logOAuthDiag('native.oauth.bridge_page_arrived', { arrival, target_shape: appUrl ? urlShape(appUrl) : null })
+    if (!appUrl) return
     logOAuthDiag('native.oauth.bridge_target_shape', {
-      target_shape: urlShape(target),
-      has_intent_url: intent !== null,
+      target_shape: urlShape(appUrl),
+      has_intent_url: intentUrl !== null,
     })
     logOAuthDiag('native.oauth.bridge_auto_return_attempt', {
-      method: intent ? 'intent_url' : 'custom_scheme',
+      method: intentUrl ? 'intent_url' : 'custom_scheme',
       arrival,
     })
-    sendBrowserTo(intent ?? target)
-    setAttempted(true)
-    const timer = setTimeout(() => sendBrowserTo(target), SECOND_TRY_MS)
+    openAppUrl(intentUrl ?? appUrl)
+    setHasTriedToOpenApp(true)
+    const timer = setTimeout(() => openAppUrl(appUrl), RETRY_DELAY_MS)
     return () => clearTimeout(timer)
-  }, [target, intent, arrival])
+  }, [appUrl, intentUrl, arrival])
 
   const failed = arrival === 'error'
   return (
@@ -59,11 +63,11 @@ export function NativeOAuthBridgePage() {
             ? 'Tap the button below to return to the app.'
             : 'If the app does not open in a second, tap Return to Velmora 304.'}
         </p>
-        {target ? (
+        {appUrl ? (
           <a
             className="v-button"
             data-tone="gold"
-            href={target}
+            href={appUrl}
             aria-label="Return to Velmora 304"
             data-testid="native-oauth-bridge-manual-return"
             onClick={() => logOAuthDiag('native.oauth.bridge_manual_return_clicked', { arrival })}
@@ -76,7 +80,7 @@ export function NativeOAuthBridgePage() {
           </p>
         )}
         <small data-testid="native-oauth-bridge-route-tag">
-          Auth return bridge {attempted && '· launch attempted'}
+          Auth return bridge {hasTriedToOpenApp && '· launch attempted'}
         </small>
       </div>
     </main>

@@ -1,6 +1,6 @@
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
-import { PhoneSignInBody } from '../phone/PhoneSignInBody'
 import { PhoneSignInStage } from '../phone/PhoneSignInStage'
+import { PhoneSignInSteps } from '../phone/PhoneSignInSteps'
 import { VelmoraSignInHero } from '../signin/VelmoraSignInHero'
 
 const TEST_IDS = {
@@ -18,7 +18,7 @@ export const PhoneSignInPage = () => (
     testId="phone-signin-page"
   >
     <PhoneSignInStage hero={<VelmoraSignInHero level={2} />}>
-      <PhoneSignInBody leavingText="Returning to lobby..." testIds={TEST_IDS} />
+      <PhoneSignInSteps leavingText="Returning to lobby..." testIds={TEST_IDS} />
     </PhoneSignInStage>
   </PremiumPageShell>
 )

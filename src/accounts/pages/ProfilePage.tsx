@@ -2,7 +2,7 @@ import { type ReactNode, useEffect } from 'react'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { useEarnedTitles } from '../../economy/progression/useEarnedTitles'
-import { useWornLook } from '../../economy/progression/useWornLook'
+import { useEquippedCosmetics } from '../../economy/progression/useEquippedCosmetics'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
 import { readPlayerCountry } from '../../lobby/country/playerCountry'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
@@ -23,14 +23,14 @@ import { PlayerIdentityHero } from '../profile/PlayerIdentityHero'
 import { ProfileHub } from '../profile/ProfileHub'
 import { PROFILE_SECTIONS, type ProfileSectionId } from '../profile/profileSections'
 import { StatsSection } from '../profile/StatsSection'
-import { useFocusOnArrival } from '../profile/useFocusOnArrival'
+import { useFocusOnMount } from '../profile/useFocusOnMount'
+import { useDisplayedUser } from '../session/playerIdentity'
 import { useAuth } from '../session/useAuth'
-import { useShownUser } from '../session/whoPlays'
 import { TierPromotionWatcher } from '../tiers/TierPromotionWatcher'
 import './ProfilePage.css'
 
-const MATCHES = {
-  words: {
+const MATCH_HISTORY_PROPS = {
+  copy: {
     none: 'No matches yet. Your most recent results will appear here once you finish a hand.',
     guest:
       'your matches are kept on this device only. With an account, coins, level, matches and wins are counted on every device.',
@@ -48,7 +48,7 @@ export function ProfilePage() {
   const section = PROFILE_SECTIONS.find(({ id }) => id === openId)
 
   const auth = useAuth()
-  const user = useShownUser()
+  const user = useDisplayedUser()
   const { name, guestId, wallet, photo: storedPhoto } = usePlayer()
   const { economyEnabled } = wallet
   const progress = wallet.xp === null ? null : levelProgress(wallet.xp)
@@ -56,17 +56,17 @@ export function ProfilePage() {
   const xpProgress01 = progress?.progress01 ?? 0
 
   const photo = useProfilePhotoEditor(name)
-  const worn = useWornLook()
+  const equipped = useEquippedCosmetics()
   const titles = useEarnedTitles()
   const newPhoto = photo.state.previewUrl
-  const photoUrl = newPhoto ?? worn.avatarUrl ?? storedPhoto
+  const photoUrl = newPhoto ?? equipped.avatarUrl ?? storedPhoto
   // A newly saved photo replaces an equipped avatar, which would otherwise hide the photo.
   const isPhotoSaved = photo.state.phase === 'success'
   useEffect(() => {
     if (isPhotoSaved) progressionActions.selectItem('avatar_guest')
   }, [isPhotoSaved])
 
-  const pages: Record<ProfileSectionId, ReactNode> = {
+  const sections: Record<ProfileSectionId, ReactNode> = {
     identity: (
       <IdentitySection
         user={user}
@@ -77,7 +77,7 @@ export function ProfilePage() {
         xpProgress01={xpProgress01}
         photoUrl={photoUrl}
         photo={photo}
-        worn={worn}
+        equipped={equipped}
       />
     ),
     stats: (
@@ -93,7 +93,7 @@ export function ProfilePage() {
       </InviteSection>
     ),
     achievements: <AchievementsSection />,
-    matches: <MatchesSection isGuest={!user} {...MATCHES} />,
+    matches: <MatchesSection isGuest={!user} {...MATCH_HISTORY_PROPS} />,
   }
 
   return (
@@ -120,7 +120,7 @@ export function ProfilePage() {
             >
               {PROFILE_SECTIONS.map(({ id }) => (
                 <LandscapePage key={id} testId={`profile-page-${id}`}>
-                  {pages[id]}
+                  {sections[id]}
                 </LandscapePage>
               ))}
             </LandscapePages>
@@ -132,7 +132,7 @@ export function ProfilePage() {
               level={level}
               xpProgress01={xpProgress01}
               avatarUrl={photoUrl}
-              frame={worn.frame}
+              frame={equipped.frame}
               titles={titles}
             />
             <ProfileHub onOpen={open} cameFrom={lastId} />
@@ -147,7 +147,7 @@ export function ProfilePage() {
 
 const BackToOverview = ({ onBack }: { onBack: () => void }) => (
   <Button
-    ref={useFocusOnArrival<HTMLButtonElement>()}
+    ref={useFocusOnMount<HTMLButtonElement>()}
     size="small"
     className="profile-detail-back"
     data-testid="profile-detail-back"

@@ -1,11 +1,11 @@
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { SignInBody } from '../signin/SignInBody'
-import type { SignInWords } from '../signin/SignInCard'
+import type { SignInCopy } from '../signin/SignInCard'
 import { SignInScenery } from '../signin/SignInScenery'
 import { VelmoraSignInHero } from '../signin/VelmoraSignInHero'
 
-const WORDS: SignInWords = {
+const COPY: SignInCopy = {
   guestLabel: 'Enter as Guest — play without an account',
   guestNote: 'No account needed. A premium welcome before your first hand.',
   benefit:
@@ -22,7 +22,7 @@ export function SignInPage() {
   useMusicTrack('main_theme_loop')
   return (
     <SignInBody
-      words={WORDS}
+      copy={COPY}
       watchesProviders
       scenery={<SignInScenery />}
       hero={<VelmoraSignInHero />}

@@ -1,6 +1,6 @@
 import { guestDisplayName, loadOrCreateGuestIdentity } from '../guest/guestIdentity'
 import { saveAccountName } from '../profile/saveAccountName'
-import { ownName } from '../session/authUser'
+import { accountNameOf } from '../session/authUser'
 import { authStore } from '../session/useAuth'
 
 /**
@@ -12,6 +12,6 @@ export function nameNewAccount(): () => Promise<void> {
   const name = guest.displayName.trim() || guestDisplayName(guest).replace('Guest', 'Player')
   return async () => {
     const { user } = authStore.getSnapshot()
-    if (user && !user.email && !ownName(user)) await saveAccountName(name)
+    if (user && !user.email && !accountNameOf(user)) await saveAccountName(name)
   }
 }

@@ -37,13 +37,13 @@ test('after a wrong code the player can enter it again, and after an invalid num
 
 const session = { access_token: 't1', user: { id: 'u1', phone: '919876543210' } }
 function client(over: Partial<PhoneAuthClient>): PhoneAuthClient {
-  const answer = async () => ({ data: { session }, error: null })
+  const result = async () => ({ data: { session }, error: null })
   return {
     signInWithOtp: async () => ({ error: null }),
-    verifyOtp: answer,
+    verifyOtp: result,
     signInWithOAuth: async () => ({ error: null }),
-    getSession: answer,
-    refreshSession: answer,
+    getSession: result,
+    refreshSession: result,
     signOut: async () => ({}),
     ...over,
   }
@@ -64,8 +64,8 @@ test('a rejected code counts as wrong while it is valid, and as expired later or
   const backend = createPhoneAuthBackend(client({ signInWithOtp, verifyOtp: async () => refused }))
   const number = '+91-98765-43210'
   const reasonAt = async (nowMs: number) => {
-    const answer = await backend.verifyOtp(number, '123456', nowMs)
-    return answer.ok || answer.reason
+    const result = await backend.verifyOtp(number, '123456', nowMs)
+    return result.ok || result.reason
   }
   await backend.requestOtp(number, 0)
   expect(signInWithOtp).toHaveBeenCalledWith({ phone: '+919876543210' })

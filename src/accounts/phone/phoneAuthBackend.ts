@@ -1,20 +1,20 @@
-import { answerWithin } from '../../shell/backend/answerWithin'
-import { backendOrNothing, isRecord } from '../../shell/backend/backend'
+import { backendOrUndefined, isRecord } from '../../shell/backend/backend'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import type { AuthProviderId, AuthSession } from '../session/authClient'
 import { type AuthUser, resolveDisplayName } from '../session/authUser'
-import { noteSignUp } from '../session/signUp'
+import { saveSignUpStart } from '../session/signUp'
 import type { PhoneIdentity, PhoneSession } from './phoneAuthReducer'
 import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
 const PHONE_CODE_TTL_MS = 300_000
 const PHONE_CODE_LENGTH = 6
 /** The backend invalidates a code after this number of wrong attempts. */
-const PHONE_CODE_TRIES = 5
+const MAX_CODE_ATTEMPTS = 5
 const SESSION_MS = 720 * 3_600_000
-const ANSWER_MS = 15_000
+const RESPONSE_TIMEOUT_MS = 15_000
 
-type Refused = { ok: false; reason: string }
-export type PhoneSignInAnswer = { ok: true; identity: PhoneIdentity; session: PhoneSession } | Refused
+type PhoneAuthError = { ok: false; reason: string }
+export type PhoneSignInAnswer = { ok: true; identity: PhoneIdentity; session: PhoneSession } | PhoneAuthError
 
 /**
  * Sign-in with a code that the server sends by text message. The functions never throw; errors are part of the result.
@@ -23,7 +23,7 @@ export type PhoneAuthBackend = {
   requestOtp(
     phone: string,
     nowMs: number,
-  ): Promise<{ ok: true; expectedCodeLength: number; expiresAtMs: number } | Refused>
+  ): Promise<{ ok: true; expectedCodeLength: number; expiresAtMs: number } | PhoneAuthError>
   verifyOtp(phone: string, code: string, nowMs: number): Promise<PhoneSignInAnswer>
   signInSocial(provider: AuthProviderId, nowMs: number): Promise<PhoneSignInAnswer>
   signOut(): Promise<void>
@@ -31,15 +31,15 @@ export type PhoneAuthBackend = {
 }
 
 type Session = AuthSession & { user: AuthUser }
-type Answer = { data: { session: Session | null }; error: unknown }
+type VerifyResponse = { data: { session: Session | null }; error: unknown }
 
 /** The part of the backend's auth client that is used here. */
 export type PhoneAuthClient = {
   signInWithOtp(request: { phone: string }): Promise<{ error: unknown }>
-  verifyOtp(request: { phone: string; token: string; type: 'sms' }): Promise<Answer>
+  verifyOtp(request: { phone: string; token: string; type: 'sms' }): Promise<VerifyResponse>
   signInWithOAuth(request: { provider: AuthProviderId }): Promise<{ error: unknown }>
-  getSession(): Promise<Answer>
-  refreshSession(): Promise<Answer>
+  getSession(): Promise<VerifyResponse>
+  refreshSession(): Promise<VerifyResponse>
   signOut(): Promise<unknown>
 }
 
@@ -57,63 +57,63 @@ function reasonOf(error: unknown): string {
   return REASONS[String(code)] ?? (status === 429 ? 'rate_limited' : 'backend_unavailable')
 }
 
-const sessionOf = ({ access_token, user }: Session, nowMs: number): PhoneSession => ({
+const toPhoneSession = ({ access_token, user }: Session, nowMs: number): PhoneSession => ({
   token: access_token,
   userId: user.id,
   issuedAtMs: nowMs,
   expiresAtMs: nowMs + SESSION_MS,
 })
 
-function signedIn(session: Session, nowMs: number, phone?: string): PhoneSignInAnswer {
+function toSignInResult(session: Session, nowMs: number, phone?: string): PhoneSignInAnswer {
   const { user } = session
   const displayName = resolveDisplayName(user, phone ?? user.phone)
   return {
     ok: true,
     identity: { userId: user.id, phone, displayName, isGuest: false },
-    session: sessionOf(session, nowMs),
+    session: toPhoneSession(session, nowMs),
   }
 }
 
 /** Uses the shared client, so that the player is signed in everywhere in the application. */
 export function createPhoneAuthBackend(
-  client: PhoneAuthClient | undefined = backendOrNothing()?.auth,
+  client: PhoneAuthClient | undefined = backendOrUndefined()?.auth,
 ): PhoneAuthBackend {
-  async function ask<T>(request: (client: PhoneAuthClient) => Promise<T>): Promise<T | Refused> {
+  async function sendRequest<T>(request: (client: PhoneAuthClient) => Promise<T>): Promise<T | PhoneAuthError> {
     if (!client) return { ok: false, reason: 'backend_unavailable' }
     try {
-      return await answerWithin(ANSWER_MS, request(client))
+      return await withTimeout(RESPONSE_TIMEOUT_MS, request(client))
     } catch (thrown) {
       return { ok: false, reason: reasonOf(thrown) }
     }
   }
 
   /** Expiry time and remaining attempts of the last code that was sent. */
-  let sent = { expiresAtMs: 0, triesLeft: 0 }
+  let lastCode = { expiresAtMs: 0, triesLeft: 0 }
 
   return {
-    async requestOtp(typed, nowMs) {
-      if (!isValidPhoneNumber(typed)) return { ok: false, reason: 'invalid_phone' }
-      noteSignUp({ phone: typed })
-      return ask(async (client) => {
-        const { error } = await client.signInWithOtp({ phone: phoneDigits(typed) })
+    async requestOtp(phoneInput, nowMs) {
+      if (!isValidPhoneNumber(phoneInput)) return { ok: false, reason: 'invalid_phone' }
+      saveSignUpStart({ phone: phoneInput })
+      return sendRequest(async (client) => {
+        const { error } = await client.signInWithOtp({ phone: phoneDigits(phoneInput) })
         if (error) return { ok: false, reason: reasonOf(error) }
         const expiresAtMs = nowMs + PHONE_CODE_TTL_MS
-        sent = { expiresAtMs, triesLeft: PHONE_CODE_TRIES }
+        lastCode = { expiresAtMs, triesLeft: MAX_CODE_ATTEMPTS }
         return { ok: true, expectedCodeLength: PHONE_CODE_LENGTH, expiresAtMs }
       })
     },
 
-    verifyOtp: (typed, code, nowMs) =>
-      ask(async (client) => {
-        const phone = phoneDigits(typed)
+    verifyOtp: (phoneInput, code, nowMs) =>
+      sendRequest(async (client) => {
+        const phone = phoneDigits(phoneInput)
         const { data, error } = await client.verifyOtp({ phone, token: code, type: 'sms' })
-        if (data.session && !error) return signedIn(data.session, nowMs, phone)
+        if (data.session && !error) return toSignInResult(data.session, nowMs, phone)
         const reason = reasonOf(error)
         if (reason !== 'expired') return { ok: false, reason }
         // The backend returns the same error for wrong and expired codes, so the device decides which of them applies.
-        const isGood = nowMs < sent.expiresAtMs && sent.triesLeft > 0
-        sent.triesLeft -= 1
-        return { ok: false, reason: isGood ? 'wrong_code' : 'expired' }
+        const isCodeValid = nowMs < lastCode.expiresAtMs && lastCode.triesLeft > 0
+        lastCode.triesLeft -= 1
+        return { ok: false, reason: isCodeValid ? 'wrong_code' : 'expired' }
       }),
 
     /**
@@ -121,25 +121,25 @@ export function createPhoneAuthBackend(
      * when the player returns.
      */
     signInSocial: (provider, nowMs) =>
-      ask(async (client) => {
+      sendRequest(async (client) => {
         const { error } = await client.signInWithOAuth({ provider })
         if (error) return { ok: false, reason: reasonOf(error) }
         const { data } = await client.getSession()
-        return data.session ? signedIn(data.session, nowMs) : { ok: false, reason: 'cancelled' }
+        return data.session ? toSignInResult(data.session, nowMs) : { ok: false, reason: 'cancelled' }
       }),
 
     async signOut() {
-      await ask((client) => client.signOut())
+      await sendRequest((client) => client.signOut())
     },
 
     async refreshSession(token, nowMs) {
-      const answer = await ask(async (client) => {
-        const { data: kept } = await client.getSession()
-        if (kept.session?.access_token !== token) return null
+      const result = await sendRequest(async (client) => {
+        const { data: current } = await client.getSession()
+        if (current.session?.access_token !== token) return null
         const { data, error } = await client.refreshSession()
-        return data.session && !error ? sessionOf(data.session, nowMs) : null
+        return data.session && !error ? toPhoneSession(data.session, nowMs) : null
       })
-      return answer && 'token' in answer ? answer : null
+      return result && 'token' in result ? result : null
     },
   }
 }

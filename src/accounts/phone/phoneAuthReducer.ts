@@ -44,33 +44,33 @@ const ERROR_TEXTS = new Map([
 const phoneAuthErrorText = (reason: string): string => ERROR_TEXTS.get(reason) ?? reason
 
 export function phoneAuthReducer(state: PhoneAuthState, action: PhoneAuthAction): PhoneAuthState {
-  const to = (phase: PhoneAuthPhase, change: Partial<PhoneAuthState> = {}): PhoneAuthState => {
-    const { errorMessage: _, ...kept } = state
-    return { ...kept, ...change, phase }
+  const enterPhase = (phase: PhoneAuthPhase, change: Partial<PhoneAuthState> = {}): PhoneAuthState => {
+    const { errorMessage: _, ...otherFields } = state
+    return { ...otherFields, ...change, phase }
   }
   switch (action.type) {
     case 'REQUEST_OTP_START':
       return isValidPhoneNumber(action.phone)
-        ? to('requesting_otp', { phone: action.phone })
-        : to('error', { errorMessage: phoneAuthErrorText('invalid_phone') })
+        ? enterPhase('requesting_otp', { phone: action.phone })
+        : enterPhase('error', { errorMessage: phoneAuthErrorText('invalid_phone') })
     case 'REQUEST_OTP_OK':
-      return to('awaiting_otp', {
+      return enterPhase('awaiting_otp', {
         otpExpiresAtMs: action.expiresAtMs,
         expectedCodeLength: action.expectedCodeLength,
       })
     case 'VERIFY_OTP_START':
-      return to('verifying_otp')
+      return enterPhase('verifying_otp')
     case 'SOCIAL_START':
-      return to('signing_in_social')
+      return enterPhase('signing_in_social')
     case 'VERIFY_OTP_OK':
     case 'SOCIAL_OK':
-      return to('authenticated', { identity: action.identity, session: action.session })
+      return enterPhase('authenticated', { identity: action.identity, session: action.session })
     case 'VERIFY_OTP_FAIL':
       // After a wrong code, the player can enter the code again.
-      return to('awaiting_otp', { errorMessage: phoneAuthErrorText(action.reason) })
+      return enterPhase('awaiting_otp', { errorMessage: phoneAuthErrorText(action.reason) })
     case 'REQUEST_OTP_FAIL':
     case 'SOCIAL_FAIL':
-      return to('error', { errorMessage: phoneAuthErrorText(action.reason) })
+      return enterPhase('error', { errorMessage: phoneAuthErrorText(action.reason) })
     case 'SIGN_OUT':
       return { ...PHONE_AUTH_INITIAL_STATE }
   }

@@ -6,7 +6,7 @@ import { createPhoneAuthBackend } from './phoneAuthBackend'
 import { PHONE_AUTH_INITIAL_STATE, phoneAuthReducer } from './phoneAuthReducer'
 import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
 
-const LEAVE_MS = 600
+const WELCOME_MS = 600
 
 /** State and actions of the phone sign-in. Opens the lobby after a successful sign-in. */
 export function usePhoneSignIn() {
@@ -22,7 +22,7 @@ export function usePhoneSignIn() {
   const isSignedIn = state.phase === 'authenticated'
   useEffect(() => {
     if (!isSignedIn) return
-    const timer = setTimeout(() => navigate.current(lobby, { replace: true }), LEAVE_MS)
+    const timer = setTimeout(() => navigate.current(lobby, { replace: true }), WELCOME_MS)
     return () => clearTimeout(timer)
   }, [isSignedIn, lobby])
 
@@ -40,28 +40,28 @@ export function usePhoneSignIn() {
       if (!isValidPhoneNumber(number)) return
       setCode('')
       setResend('idle')
-      const answer = await backend.requestOtp(number, nowMs)
-      dispatch(answer.ok ? { ...answer, type: 'REQUEST_OTP_OK' } : { type: 'REQUEST_OTP_FAIL', reason: answer.reason })
+      const result = await backend.requestOtp(number, nowMs)
+      dispatch(result.ok ? { ...result, type: 'REQUEST_OTP_OK' } : { type: 'REQUEST_OTP_FAIL', reason: result.reason })
     },
 
     async verifyCode() {
       const nowMs = Date.now()
       dispatch({ type: 'VERIFY_OTP_START', code, nowMs })
-      const giveName = nameNewAccount()
-      const answer = await backend.verifyOtp(number, code, nowMs)
-      if (answer.ok) void giveName()
-      dispatch(answer.ok ? { ...answer, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: answer.reason })
+      const saveName = nameNewAccount()
+      const result = await backend.verifyOtp(number, code, nowMs)
+      if (result.ok) void saveName()
+      dispatch(result.ok ? { ...result, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: result.reason })
     },
 
     /** If no new code can be sent, the player can still enter the previous one. */
     async sendNewCode() {
       setResend('sending')
-      const answer = await backend.requestOtp(number, Date.now())
-      setResend(answer.ok ? 'sent' : 'idle')
-      if (answer.ok) {
+      const result = await backend.requestOtp(number, Date.now())
+      setResend(result.ok ? 'sent' : 'idle')
+      if (result.ok) {
         setCode('')
-        dispatch({ ...answer, type: 'REQUEST_OTP_OK' })
-      } else dispatch({ type: 'VERIFY_OTP_FAIL', reason: answer.reason })
+        dispatch({ ...result, type: 'REQUEST_OTP_OK' })
+      } else dispatch({ type: 'VERIFY_OTP_FAIL', reason: result.reason })
     },
 
     changeNumber() {

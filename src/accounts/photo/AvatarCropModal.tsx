@@ -4,7 +4,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { Notice } from '../../shell/controls/Notice'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { CropSlider } from './CropSlider'
-import { CANNOT_OPEN, CropView, ZOOM } from './CropView'
+import { CropView, OPEN_ERROR_TEXT, ZOOM_RANGE } from './CropView'
 import { type AvatarCropArea, renderCroppedAvatar } from './renderCroppedAvatar'
 import { useObjectUrl } from './useObjectUrl'
 import './AvatarCropModal.css'
@@ -31,19 +31,19 @@ export function AvatarCropModal({
   const [rotation, setRotation] = useState(0)
   const [area, setArea] = useState<AvatarCropArea>()
   const [saving, setSaving] = useState(false)
-  const [problem, setProblem] = useState('')
-  const error = problem || (failed ? CANNOT_OPEN : '')
-  const isResting = saving || Boolean(error)
+  const [cropError, setCropError] = useState('')
+  const error = cropError || (failed ? OPEN_ERROR_TEXT : '')
+  const isDisabled = saving || Boolean(error)
 
   async function save() {
     if (!area || !url) return
     setSaving(true)
-    setProblem('')
+    setCropError('')
     try {
       onSave(await renderCroppedAvatar(url, area, rotation, `avatar-${Date.now()}`))
     } catch (thrown) {
       setSaving(false)
-      setProblem(thrownMessage(thrown, 'Could not save the cropped photo.'))
+      setCropError(thrownMessage(thrown, 'Could not save the cropped photo.'))
     }
   }
 
@@ -74,7 +74,7 @@ export function AvatarCropModal({
           onZoom={setZoom}
           onRotation={setRotation}
           onArea={setArea}
-          onProblem={setProblem}
+          onProblem={setCropError}
         />
         <footer>
           {error && (
@@ -84,10 +84,10 @@ export function AvatarCropModal({
           )}
           <CropSlider
             label="Zoom"
-            {...ZOOM}
+            {...ZOOM_RANGE}
             step={0.01}
             value={zoom}
-            disabled={isResting}
+            disabled={isDisabled}
             testId="avatar-crop-zoom"
             onChange={setZoom}
           />
@@ -97,7 +97,7 @@ export function AvatarCropModal({
             max={180}
             step={5}
             value={rotation}
-            disabled={isResting}
+            disabled={isDisabled}
             testId="avatar-crop-rotation"
             onChange={setRotation}
           />

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
-import { onPhoneBridge } from '../../shell/device/bridge'
+import { isPhoneApp } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { type AvatarPhotoSource, type AvatarPickResult, pickAvatarPhoto } from './pickAvatarPhoto'
 import './AvatarSourceSheet.css'
@@ -46,7 +46,7 @@ function OpenSheet({
     else setStatus(pickerStatus(result, source))
   }
 
-  const row = (source: AvatarPhotoSource, icon: string, label: string, detail: string) => (
+  const renderRow = (source: AvatarPhotoSource, icon: string, label: string, detail: string) => (
     <button
       type="button"
       className="v-row avatar-source-row"
@@ -85,8 +85,8 @@ function OpenSheet({
       <div className="v-sheet avatar-source-sheet">
         <i className="avatar-source-grab" aria-hidden="true" />
         <h2 className="v-heading">Profile photo</h2>
-        {row('camera', CAMERA, 'Take photo', onPhoneBridge() ? 'Open the camera' : 'Use device camera')}
-        {row('gallery', GALLERY, 'Choose from gallery', 'Pick a photo from your phone')}
+        {renderRow('camera', CAMERA_ICON, 'Take photo', isPhoneApp() ? 'Open the camera' : 'Use device camera')}
+        {renderRow('gallery', GALLERY_ICON, 'Choose from gallery', 'Pick a photo from your phone')}
         {canRemove && (
           <button
             type="button"
@@ -96,7 +96,7 @@ function OpenSheet({
             disabled={Boolean(busy)}
             onClick={onRemove}
           >
-            <RowIcon path={BIN} />
+            <RowIcon path={BIN_ICON} />
             <span>
               Remove photo
               <small>Back to your initial monogram</small>
@@ -137,9 +137,9 @@ function pickerStatus({ reason }: Extract<AvatarPickResult, { ok: false }>, sour
   }
 }
 
-const CAMERA = 'M4 8h3l2-3h6l2 3h3v11H4zM12 16.5a3.5 3.5 0 1 0 0-7 3.5 3.5 0 0 0 0 7z'
-const GALLERY = 'M4 5h16v14H4zM4 16l5-5 4 4 2-2 5 4M15.5 9.5h.01'
-const BIN = 'M5 7h14M10 7V4.5h4V7M7 7l1 12.5h8L17 7M10.5 10.5v6M13.5 10.5v6'
+const CAMERA_ICON = 'M4 8h3l2-3h6l2 3h3v11H4zM12 16.5a3.5 3.5 0 1 0 0-7 3.5 3.5 0 0 0 0 7z'
+const GALLERY_ICON = 'M4 5h16v14H4zM4 16l5-5 4 4 2-2 5 4M15.5 9.5h.01'
+const BIN_ICON = 'M5 7h14M10 7V4.5h4V7M7 7l1 12.5h8L17 7M10.5 10.5v6M13.5 10.5v6'
 
 const RowIcon = ({ path }: { path: string }) => (
   <svg viewBox="0 0 24 24" aria-hidden="true">

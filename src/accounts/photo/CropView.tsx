@@ -3,9 +3,9 @@ import type Cropper from 'react-easy-crop'
 import type { MediaSize } from 'react-easy-crop'
 import type { AvatarCropArea } from './renderCroppedAvatar'
 
-const CANNOT_LOAD = 'No connection. Check your network and try again.'
-export const CANNOT_OPEN = 'Could not open the photo for cropping.'
-export const ZOOM = { min: 1, max: 4 }
+const LOAD_ERROR_TEXT = 'No connection. Check your network and try again.'
+export const OPEN_ERROR_TEXT = 'Could not open the photo for cropping.'
+export const ZOOM_RANGE = { min: 1, max: 4 }
 
 type CropViewProps = {
   /** Local URL of the photo. Empty until the URL has been created. */
@@ -25,19 +25,19 @@ type CropViewProps = {
 export function CropView({ url, zoom, rotation, isBroken, onZoom, onRotation, onArea, onProblem }: CropViewProps) {
   const [PhotoCropper, setPhotoCropper] = useState<typeof Cropper>()
   const view = useRef<HTMLDivElement>(null)
-  const [fit, setFit] = useState<'contain' | 'horizontal-cover' | 'vertical-cover'>('contain')
+  const [objectFit, setObjectFit] = useState<'contain' | 'horizontal-cover' | 'vertical-cover'>('contain')
   const [position, setPosition] = useState({ x: 0, y: 0 })
 
   useEffect(() => {
     import('react-easy-crop')
       .then((module) => setPhotoCropper(() => module.default))
-      .catch(() => onProblem(CANNOT_LOAD))
+      .catch(() => onProblem(LOAD_ERROR_TEXT))
   }, [onProblem])
 
   /** Enlarges small photos until they fill the view, which the cropping library does not do. */
-  function fill({ naturalWidth, naturalHeight }: MediaSize) {
+  function fillView({ naturalWidth, naturalHeight }: MediaSize) {
     const { clientWidth = 1, clientHeight = 1 } = view.current ?? {}
-    setFit(naturalWidth / naturalHeight > clientWidth / clientHeight ? 'horizontal-cover' : 'vertical-cover')
+    setObjectFit(naturalWidth / naturalHeight > clientWidth / clientHeight ? 'horizontal-cover' : 'vertical-cover')
   }
 
   return (
@@ -51,13 +51,13 @@ export function CropView({ url, zoom, rotation, isBroken, onZoom, onRotation, on
           aspect={1}
           cropShape="round"
           showGrid={false}
-          objectFit={fit}
-          onMediaLoaded={fill}
-          minZoom={ZOOM.min}
-          maxZoom={ZOOM.max}
+          objectFit={objectFit}
+          onMediaLoaded={fillView}
+          minZoom={ZOOM_RANGE.min}
+          maxZoom={ZOOM_RANGE.max}
           zoomSpeed={0.4}
           classes={{ cropAreaClassName: 'avatar-crop-window', mediaClassName: 'avatar-crop-photo' }}
-          mediaProps={{ onError: () => onProblem(CANNOT_OPEN) }}
+          mediaProps={{ onError: () => onProblem(OPEN_ERROR_TEXT) }}
           onCropChange={setPosition}
           onZoomChange={onZoom}
           onRotationChange={onRotation}

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { useIdentity } from '../session/playerIdentity'
 import { useAuth } from '../session/useAuth'
-import { useWhoPlays } from '../session/whoPlays'
 import type { AvatarUploadPhase } from './avatarTexts'
 import { canCancel, canSave } from './profilePhotoEditor'
 import type { ProfilePhoto } from './useProfilePhotoEditor'
@@ -66,7 +66,7 @@ export function ProfilePhotoStatus({ photo }: { photo: ProfilePhoto }) {
 
 function GuestNote() {
   const { status } = useAuth()
-  if (useWhoPlays().kind === 'unknown') return null
+  if (useIdentity().kind === 'unknown') return null
   return (
     <div
       className="v-notice profile-photo-status"

@@ -1,7 +1,7 @@
 import type { AvatarFailureReason } from './avatarTexts'
 
 /** The storage service has no error codes, so errors are recognised by their text. The first match is used. */
-const signs: readonly [AvatarFailureReason, readonly string[]][] = [
+const ERROR_PATTERNS: readonly [AvatarFailureReason, readonly string[]][] = [
   ['BUCKET_MISSING', ['bucket not found', 'bucket does not exist']],
   [
     'POLICY_MISSING',
@@ -41,6 +41,8 @@ const signs: readonly [AvatarFailureReason, readonly string[]][] = [
 ]
 
 export function classifyStorageError(text: string | null | undefined): AvatarFailureReason {
-  const said = (text ?? '').toLowerCase()
-  return signs.find(([, words]) => words.some((word) => said.includes(word)))?.[0] ?? 'STORAGE_FAILED'
+  const message = (text ?? '').toLowerCase()
+  return (
+    ERROR_PATTERNS.find(([, phrases]) => phrases.some((phrase) => message.includes(phrase)))?.[0] ?? 'STORAGE_FAILED'
+  )
 }

@@ -1,4 +1,4 @@
-import { onPhoneBridge } from '../../shell/device/bridge'
+import { isPhoneApp } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { AVATAR_FILE_INPUT_ACCEPT } from './validateAvatarFile'
 
@@ -10,7 +10,7 @@ export type AvatarPickResult =
 const failed = (reason: AvatarPickFailure, message: string): AvatarPickResult => ({ ok: false, reason, message })
 
 export const pickAvatarPhoto = (source: AvatarPhotoSource): Promise<AvatarPickResult> =>
-  onPhoneBridge() ? pickPhotoNative(source) : pickPhotoWeb(source)
+  isPhoneApp() ? pickPhotoNative(source) : pickPhotoWeb(source)
 
 /** Returns a photo from the phone's camera or photo library. */
 async function pickPhotoNative(source: AvatarPhotoSource): Promise<AvatarPickResult> {

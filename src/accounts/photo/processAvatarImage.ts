@@ -22,12 +22,12 @@ async function decodeImageFile(file: Blob): Promise<HTMLImageElement> {
   }
 }
 
-export function loadImage(url: string, refusal: string): Promise<HTMLImageElement> {
+export function loadImage(url: string, errorText: string): Promise<HTMLImageElement> {
   return new Promise((resolve, reject) => {
     const image = new Image()
     image.crossOrigin = 'anonymous'
     image.onload = () => resolve(image)
-    image.onerror = () => reject(new Error(refusal))
+    image.onerror = () => reject(new Error(errorText))
     image.src = url
   })
 }
@@ -35,8 +35,8 @@ export function loadImage(url: string, refusal: string): Promise<HTMLImageElemen
 /** Scales a size down until its longer side fits `limit`. Smaller images are not changed. */
 export function fitWithin(width: number, height: number, limit: number) {
   const ratio = Math.min(1, limit / Math.max(width, height))
-  const scaled = (side: number) => Math.max(1, Math.min(side, Math.round(side * ratio)))
-  return { width: scaled(width), height: scaled(height) }
+  const scaleSide = (side: number) => Math.max(1, Math.min(side, Math.round(side * ratio)))
+  return { width: scaleSide(width), height: scaleSide(height) }
 }
 
 function scaleImageToCanvas(image: HTMLImageElement, maxDimension: number): HTMLCanvasElement {
@@ -76,12 +76,18 @@ export async function processAvatarImage(
   const limit = Math.max(64, maxDimension || AVATAR_OUTPUT_SIZE)
   const target = Math.max(50 * 1024, targetBytes || AVATAR_TARGET_BYTES)
   const canvas = scaleImageToCanvas(await decodeImageFile(file), limit)
-  const [first, ...lower] = AVATAR_JPEG_QUALITIES
-  let best = await encodeCanvasJpeg(canvas, first)
-  for (const quality of lower) {
-    if (best.size <= target) break
+  const [firstQuality, ...lowerQualities] = AVATAR_JPEG_QUALITIES
+  let smallest = await encodeCanvasJpeg(canvas, firstQuality)
+  for (const quality of lowerQualities) {
+    if (smallest.size <= target) break
     const blob = await encodeCanvasJpeg(canvas, quality)
-    if (blob.size < best.size) best = blob
+    if (blob.size < smallest.size) smallest = blob
   }
-  return { blob: best, width: canvas.width, height: canvas.height, bytes: best.size, mimeType: AVATAR_MIME_TYPE }
+  return {
+    blob: smallest,
+    width: canvas.width,
+    height: canvas.height,
+    bytes: smallest.size,
+    mimeType: AVATAR_MIME_TYPE,
+  }
 }

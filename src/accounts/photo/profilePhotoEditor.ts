@@ -23,7 +23,7 @@ export type ProfilePhotoState = {
   failureDetail: string
 }
 
-type Services = {
+type PhotoServices = {
   upload(file: File): Promise<AvatarUploadResult>
   remove(): Promise<{ ok: true } | { ok: false; message: string }>
   /** Updates all avatars on the page. */
@@ -35,7 +35,7 @@ export type ProfilePhotoEditor = ReturnType<typeof createProfilePhotoEditor>
 /**
  * State machine for changing the profile photo: select, crop, upload or remove. After an error the old photo is kept.
  */
-export function createProfilePhotoEditor({ upload, remove, show }: Services) {
+export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices) {
   const listeners = new Set<() => void>()
   let state: ProfilePhotoState = {
     phase: 'idle',
@@ -48,26 +48,26 @@ export function createProfilePhotoEditor({ upload, remove, show }: Services) {
     failureDetail: '',
   }
 
-  function set(change: Partial<ProfilePhotoState>) {
+  function updateState(change: Partial<ProfilePhotoState>) {
     state = { ...state, ...change }
     for (const listener of [...listeners]) listener()
   }
 
-  const enter = (phase: AvatarUploadPhase, change: Partial<ProfilePhotoState> = {}) =>
-    set({ phase, statusText: AVATAR_STATUS_TEXTS[phase], failureReason: null, failureDetail: '', ...change })
+  const enterPhase = (phase: AvatarUploadPhase, change: Partial<ProfilePhotoState> = {}) =>
+    updateState({ phase, statusText: AVATAR_STATUS_TEXTS[phase], failureReason: null, failureDetail: '', ...change })
 
   const fail = ({ reason, message }: Omit<AvatarFailure, 'ok'>, statusText = avatarErrorMessage(reason)) =>
-    set({ phase: 'error', statusText, failureReason: reason, failureDetail: message })
+    updateState({ phase: 'error', statusText, failureReason: reason, failureDetail: message })
 
   function setPending(file: File | null) {
     if (state.previewUrl) URL.revokeObjectURL(state.previewUrl)
-    set({ pendingFile: file, previewUrl: file && previewOf(file) })
+    updateState({ pendingFile: file, previewUrl: file && previewOf(file) })
   }
 
   async function uploadPending() {
     const file = state.pendingFile
     if (!file || state.phase === 'uploading') return
-    enter('uploading')
+    enterPhase('uploading')
     let result: AvatarUploadResult
     try {
       result = await upload(file)
@@ -78,20 +78,20 @@ export function createProfilePhotoEditor({ upload, remove, show }: Services) {
     if (!result.ok) return fail(result)
     show(result.publicUrl)
     setPending(null)
-    enter('success')
+    enterPhase('success')
   }
 
   /** Discards the pending photo and returns whether the new file is valid. */
-  function accepts(file: File): boolean {
+  function checkNewFile(file: File): boolean {
     setPending(null)
-    const checked = validateAvatarFile(file)
-    if (!checked.ok) fail(checked)
-    return checked.ok
+    const validation = validateAvatarFile(file)
+    if (!validation.ok) fail(validation)
+    return validation.ok
   }
 
   function cancel() {
     setPending(null)
-    enter('idle')
+    enterPhase('idle')
   }
 
   return {
@@ -102,24 +102,24 @@ export function createProfilePhotoEditor({ upload, remove, show }: Services) {
     },
 
     edit() {
-      if (!isBusy(state)) enter('selecting', { sheetOpen: true })
+      if (!isBusy(state)) enterPhase('selecting', { sheetOpen: true })
     },
     closeSheet() {
-      set({ sheetOpen: false })
+      updateState({ sheetOpen: false })
       if (state.cropFile) return
       // A photo whose upload failed can still be saved.
-      enter(state.pendingFile ? 'ready' : 'idle')
+      enterPhase(state.pendingFile ? 'ready' : 'idle')
     },
     pickFile(file: File) {
-      set({ sheetOpen: false })
-      if (accepts(file)) enter('processing', { cropFile: file })
+      updateState({ sheetOpen: false })
+      if (checkNewFile(file)) enterPhase('processing', { cropFile: file })
     },
     cancelCrop() {
-      set({ cropFile: null })
-      enter('idle')
+      updateState({ cropFile: null })
+      enterPhase('idle')
     },
     saveCrop(file: File): Promise<void> {
-      set({ cropFile: null })
+      updateState({ cropFile: null })
       setPending(file)
       return uploadPending()
     },
@@ -127,23 +127,23 @@ export function createProfilePhotoEditor({ upload, remove, show }: Services) {
     pickDirectly(file: File | undefined) {
       if (state.phase === 'uploading') return
       if (!file) return cancel()
-      if (!accepts(file)) return
+      if (!checkNewFile(file)) return
       setPending(file)
-      enter('ready', { sheetOpen: false, cropFile: null })
+      enterPhase('ready', { sheetOpen: false, cropFile: null })
     },
     save: uploadPending,
     cancel,
 
     async remove() {
       setPending(null)
-      enter('uploading', { sheetOpen: false, statusText: 'Removing photo…' })
+      enterPhase('uploading', { sheetOpen: false, statusText: 'Removing photo…' })
       const result = await remove()
       if (!result.ok) {
         const failure = { reason: 'PROFILE_UPDATE_FAILED', message: result.message } as const
         return fail(failure, "Couldn't remove the photo. Try again.")
       }
       show(null)
-      enter('idle')
+      enterPhase('idle')
     },
 
     /** Releases the preview's memory when the page is closed. */

@@ -1,8 +1,8 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/backend/answerWithin'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
-import { PROFILE_ANSWER_MS } from '../profile/saveProfileRow'
-import { WITHOUT_PROVIDER_PHOTO } from '../session/authUser'
+import { PROFILE_TIMEOUT_MS } from '../profile/saveProfileRow'
+import { HIDE_PROVIDER_PHOTO } from '../session/authUser'
 import { AVATAR_BUCKET } from './uploadAvatar'
 
 /**
@@ -15,23 +15,23 @@ export async function removeAvatar(
   storedUrl: string | null,
   hasProviderPhoto = false,
 ): Promise<{ ok: true } | { ok: false; message: string }> {
-  const otherwise = 'Remove failed.'
+  const fallbackText = 'Remove failed.'
   try {
     const client = getClient()
     if (hasProviderPhoto) {
-      const hiding = client.auth.updateUser({ data: WITHOUT_PROVIDER_PHOTO })
-      const { error } = await answerWithin(PROFILE_ANSWER_MS, hiding)
-      if (error) return { ok: false, message: error.message || otherwise }
+      const hideRequest = client.auth.updateUser({ data: HIDE_PROVIDER_PHOTO })
+      const { error } = await withTimeout(PROFILE_TIMEOUT_MS, hideRequest)
+      if (error) return { ok: false, message: error.message || fallbackText }
     }
-    const change = client.from('profiles').update({ avatar_url: null }).eq('auth_user_id', userId).select('id')
-    const { data, error } = await answerWithin(PROFILE_ANSWER_MS, change)
-    if (error) return { ok: false, message: error.message || otherwise }
+    const updateRequest = client.from('profiles').update({ avatar_url: null }).eq('auth_user_id', userId).select('id')
+    const { data, error } = await withTimeout(PROFILE_TIMEOUT_MS, updateRequest)
+    if (error) return { ok: false, message: error.message || fallbackText }
     // If access rules forbid the update, there is no error but also no updated row.
-    if (data.length === 0) return { ok: false, message: otherwise }
+    if (data.length === 0) return { ok: false, message: fallbackText }
     void deleteStoredPhoto(client, storedUrl)
     return { ok: true }
   } catch (thrown) {
-    return { ok: false, message: thrownMessage(thrown, otherwise) }
+    return { ok: false, message: thrownMessage(thrown, fallbackText) }
   }
 }
 

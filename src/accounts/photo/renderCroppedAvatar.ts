@@ -15,8 +15,8 @@ export function rotatedBox(width: number, height: number, degrees: number) {
   const angle = (degrees * Math.PI) / 180
   const [cos, sin] = [Math.abs(Math.cos(angle)), Math.abs(Math.sin(angle))]
   // Compensates for rounding errors of sine and cosine, which would cost a pixel.
-  const whole = (length: number) => Math.floor(length + 1e-6)
-  return { width: whole(width * cos + height * sin), height: whole(width * sin + height * cos) }
+  const roundDown = (length: number) => Math.floor(length + 1e-6)
+  return { width: roundDown(width * cos + height * sin), height: roundDown(width * sin + height * cos) }
 }
 
 /** Returns the selected area of the rotated photo as a square JPEG file. */

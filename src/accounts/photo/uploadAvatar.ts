@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/backend/answerWithin'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
-import type { RowWriterResult } from '../profile/saveProfileRow'
+import type { SaveRowResult } from '../profile/saveProfileRow'
 import { type AvatarFailure, type AvatarFailureReason, avatarFailure } from './avatarTexts'
 import { classifyStorageError } from './classifyStorageError'
 import { AVATAR_MIME_TYPE, type ProcessedAvatarImage, processAvatarImage } from './processAvatarImage'
@@ -10,7 +10,7 @@ import { validateAvatarFile } from './validateAvatarFile'
 
 export const AVATAR_BUCKET = 'avatars'
 /** Timeout of an upload, long enough for two megabytes over a slow connection. */
-const UPLOAD_MS = 90_000
+const UPLOAD_TIMEOUT_MS = 90_000
 
 export type AvatarUploadResult =
   { ok: true; publicUrl: string; objectPath: string; bytes: number; width: number; height: number } | AvatarFailure
@@ -23,7 +23,7 @@ type UploadOptions = PathOptions & {
   /** Name for a new profile, if the player has none yet. */
   displayName?: string | null
   process?: (file: File) => Promise<ProcessedAvatarImage>
-  updateProfileRow?: (publicUrl: string) => Promise<RowWriterResult>
+  updateProfileRow?: (publicUrl: string) => Promise<SaveRowResult>
 }
 
 /** Returns a new path for each photo, so that caches never return the previous one. */
@@ -31,8 +31,8 @@ export function buildAvatarObjectPath({ userId, now = () => new Date(), rand = M
   if (!userId.trim()) throw new Error('buildAvatarObjectPath: userId is required')
   const folder = userId.replace(/[^a-z\d-]/gi, '')
   if (!folder) throw new Error('buildAvatarObjectPath: userId is empty after sanitisation')
-  const digits = (Math.floor(rand() * 2 ** 32) >>> 0).toString(16).padStart(8, '0')
-  return `${folder}/avatar-${now().getTime()}-${digits}.jpg`
+  const randomSuffix = (Math.floor(rand() * 2 ** 32) >>> 0).toString(16).padStart(8, '0')
+  return `${folder}/avatar-${now().getTime()}-${randomSuffix}.jpg`
 }
 
 /** Processes and uploads a photo and saves its URL in the player's profile. Stops at the first error. */
@@ -40,21 +40,25 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
   const { client, file, displayName, process = processAvatarImage, now, rand } = options
   const userId = options.userId.trim()
   if (!userId) return avatarFailure('NOT_SIGNED_IN', 'Sign in to save your profile photo.')
-  const checked = validateAvatarFile(file)
-  if (!checked.ok) return checked
+  const validation = validateAvatarFile(file)
+  if (!validation.ok) return validation
 
   let image: ProcessedAvatarImage
   try {
     image = await process(file)
   } catch (thrown) {
-    return logged('process', 'PROCESS_FAILED', thrownMessage(thrown, 'Could not prepare the image.'))
+    return logFailure('process', 'PROCESS_FAILED', thrownMessage(thrown, 'Could not prepare the image.'))
   }
 
   const objectPath = buildAvatarObjectPath({ userId, now, rand })
   const bucket = client.storage.from(AVATAR_BUCKET)
-  const refusal = await store(bucket, objectPath, image.blob)
-  if (refusal !== undefined)
-    return logged('storage_upload', classifyStorageError(refusal), refusal || 'Could not upload the photo. Try again.')
+  const storageError = await store(bucket, objectPath, image.blob)
+  if (storageError !== undefined)
+    return logFailure(
+      'storage_upload',
+      classifyStorageError(storageError),
+      storageError || 'Could not upload the photo. Try again.',
+    )
 
   const { publicUrl } = bucket.getPublicUrl(objectPath).data
   if (!publicUrl) return avatarFailure('STORAGE_FAILED', 'Upload succeeded but the URL could not be read.')
@@ -63,9 +67,9 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
   const saved = await update(publicUrl)
   if (!saved.ok) {
     const message = saved.message || 'Saved the photo but could not update your profile.'
-    return logged('profile_update', 'PROFILE_UPDATE_FAILED', message)
+    return logFailure('profile_update', 'PROFILE_UPDATE_FAILED', message)
   }
-  void askForReview(client, userId)
+  void requestModeration(client, userId)
   return { ok: true, publicUrl, objectPath, bytes: image.bytes, width: image.width, height: image.height }
 }
 
@@ -75,14 +79,14 @@ type Bucket = ReturnType<SupabaseClient['storage']['from']>
 async function store(bucket: Bucket, path: string, blob: Blob): Promise<string | undefined> {
   try {
     const upload = bucket.upload(path, blob, { contentType: AVATAR_MIME_TYPE, upsert: true, cacheControl: '3600' })
-    const { error } = await answerWithin(UPLOAD_MS, upload)
+    const { error } = await withTimeout(UPLOAD_TIMEOUT_MS, upload)
     return error ? (error.message ?? '') : undefined
   } catch (thrown) {
     return thrownMessage(thrown, 'Upload failed')
   }
 }
 
-async function askForReview(client: SupabaseClient, authUserId: string) {
+async function requestModeration(client: SupabaseClient, authUserId: string) {
   try {
     await client.functions.invoke('avatar_moderate_v1', { body: { authUserId } })
   } catch {
@@ -90,7 +94,7 @@ async function askForReview(client: SupabaseClient, authUserId: string) {
   }
 }
 
-function logged(step: AvatarStep, reason: AvatarFailureReason, message: string): AvatarFailure {
+function logFailure(step: AvatarStep, reason: AvatarFailureReason, message: string): AvatarFailure {
   logAvatarFailure(step, reason, message)
   return avatarFailure(reason, message)
 }

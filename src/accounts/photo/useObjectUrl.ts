@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 
 /** Returns a local URL for a file while the component is mounted. `failed` is true if the browser cannot create one. */
 export function useObjectUrl(file: File): { url: string; failed: boolean } {
-  const [made, setMade] = useState({ url: '', failed: false })
+  const [objectUrl, setObjectUrl] = useState({ url: '', failed: false })
   useEffect(() => {
     let url = ''
     try {
@@ -10,8 +10,8 @@ export function useObjectUrl(file: File): { url: string; failed: boolean } {
     } catch {
       // `url` stays empty, and the hook returns `failed`.
     }
-    setMade({ url, failed: !url })
+    setObjectUrl({ url, failed: !url })
     return () => URL.revokeObjectURL(url)
   }, [file])
-  return made
+  return objectUrl
 }

@@ -34,9 +34,9 @@ const createEditorFor = (userId: string, getName: () => string) =>
   createProfilePhotoEditor({
     async upload(file) {
       const client = getBackendClient()
-      const former = profileAvatarStore.read()
+      const previousAvatar = profileAvatarStore.read()
       const result = await uploadAvatar({ client, userId, file, displayName: getName() })
-      if (result.ok && former.authUserId === userId) void deleteStoredPhoto(client, former.avatarUrl)
+      if (result.ok && previousAvatar.authUserId === userId) void deleteStoredPhoto(client, previousAvatar.avatarUrl)
       return result
     },
     remove() {

@@ -1,18 +1,18 @@
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
-import { DEFAULT_GAME } from '../career/perGame'
+import { DEFAULT_GAME } from '../career/recordPerGame'
 import { useCareer } from '../career/useCareer'
 import { MatchHistoryStrip } from '../tiers/MatchHistoryStrip'
 import { CareerBlock } from './CareerBlock'
-import { PROFILE_TROPHIES, reachedTrophies } from './profileTrophies'
+import { earnedTrophies, PROFILE_TROPHIES } from './profileTrophies'
 import { TrophyWall } from './TrophyWall'
 import './AchievementsSection.css'
 
 /** The player's totals, latest matches and achievements. */
 export function AchievementsSection() {
   const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME])
-  const reached = reachedTrophies(useCareer(), unlocked)
+  const reached = earnedTrophies(useCareer(), unlocked)
 
   return (
     <div className="achievements-section">

@@ -9,10 +9,10 @@ import { shortDay } from '../../shell/texts/dayTexts'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { ACHIEVEMENT_TIMES, ACHIEVEMENTS, type Achievement, UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
 import { careerWinRate } from '../career/careerStats'
-import { DEFAULT_GAME } from '../career/perGame'
+import { DEFAULT_GAME } from '../career/recordPerGame'
 import { useCareer } from '../career/useCareer'
 import { AchievementMedallion } from '../tiers/AchievementMedallion'
-import { FigureTiles } from './FigureTiles'
+import { StatTiles } from './StatTiles'
 import './CareerBlock.css'
 
 const HANDS_NOTES: Readonly<Record<ProductId, string>> = {
@@ -28,20 +28,20 @@ export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
   const id = useTestId()
   const stats = useCareer(gameId)
   const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[gameId])
-  const times = useLocalRecord(ACHIEVEMENT_TIMES[gameId])
+  const unlockTimes = useLocalRecord(ACHIEVEMENT_TIMES[gameId])
   if (stats.handsPlayed === 0 && unlocked.length === 0) return null
 
   const winRate = careerWinRate(stats)
-  const here = stats.isAccounts ? 'on this device' : null
+  const deviceNote = stats.includesOtherDevices ? 'on this device' : null
   const trophies = ACHIEVEMENTS.filter((achievement) => unlocked.includes(achievement.id))
-    .map((achievement) => ({ achievement, unlockedAt: times[achievement.id] ?? '' }))
+    .map((achievement) => ({ achievement, unlockedAt: unlockTimes[achievement.id] ?? '' }))
     .sort((a, b) => b.unlockedAt.localeCompare(a.unlockedAt))
     .slice(0, 3)
 
   return (
     <section className="career-block" data-testid={id('profile-career-and-trophies')}>
       <HeroHead align="start" eyebrow="Career" title="Lifetime Record" />
-      <FigureTiles
+      <StatTiles
         tiles={[
           {
             label: 'Matches won',
@@ -51,9 +51,9 @@ export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
           },
           { label: 'Win rate', value: winRate === null ? '—' : `${winRate}%`, note: 'across all modes' },
           { label: 'Hands played', value: formatCount(stats.handsPlayed), note: HANDS_NOTES[gameId] },
-          { label: 'Tricks won', value: formatCount(stats.tricksWon), note: here ?? 'lifetime' },
-          { label: 'Perfect bids', value: formatCount(stats.perfectBids), note: here ?? 'bid = points captured' },
-          { label: 'Royal Matches', value: formatCount(stats.royalMatches), note: here ?? 'J + Q same suit' },
+          { label: 'Tricks won', value: formatCount(stats.tricksWon), note: deviceNote ?? 'lifetime' },
+          { label: 'Perfect bids', value: formatCount(stats.perfectBids), note: deviceNote ?? 'bid = points captured' },
+          { label: 'Royal Matches', value: formatCount(stats.royalMatches), note: deviceNote ?? 'J + Q same suit' },
         ]}
       />
       <div className="career-block-trophies-head">

@@ -26,12 +26,12 @@ type IdentitySectionProps = {
   photoUrl: string | null
   photo: ProfilePhoto
   /** Equipped items that replace the photo and the frame of the player's level. */
-  worn: { readonly avatarUrl: string | null; readonly frame: FrameColours | null }
+  equipped: { readonly avatarUrl: string | null; readonly frame: FrameColours | null }
 }
 
 /** The player's name, photo and account, with buttons to change them. */
 export function IdentitySection(props: IdentitySectionProps) {
-  const { user, guestId, displayName, country, level, xpProgress01, photoUrl, photo, worn } = props
+  const { user, guestId, displayName, country, level, xpProgress01, photoUrl, photo, equipped } = props
   const maskedEmail = maskEmail(user?.email)
 
   return (
@@ -46,8 +46,8 @@ export function IdentitySection(props: IdentitySectionProps) {
           <AvatarFrame
             userId={user?.id || guestId || 'guest'}
             displayName={displayName}
-            avatarUrl={photo.state.previewUrl ?? worn.avatarUrl ?? (user ? undefined : null)}
-            wornFrame={worn.frame}
+            avatarUrl={photo.state.previewUrl ?? equipped.avatarUrl ?? (user ? undefined : null)}
+            equippedFrame={equipped.frame}
             level={level}
             xpProgress={xpProgress01}
             size={120}

@@ -4,8 +4,8 @@ import type { ProductId } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { MATCH_HISTORY, MATCH_HISTORY_LIMIT } from '../career/matchHistory'
-import { DEFAULT_GAME } from '../career/perGame'
-import { useMatchesElsewhere } from '../career/useMatchesElsewhere'
+import { DEFAULT_GAME } from '../career/recordPerGame'
+import { useMissingHistoryNote } from '../career/useMissingHistoryNote'
 import { MatchHistoryCard } from '../tiers/MatchHistoryCard'
 import './MatchesSection.css'
 
@@ -17,7 +17,7 @@ type MatchesSectionProps = {
   between?: string
   /** Shows the heading on a golden plate. */
   hasBanner?: boolean
-  words: {
+  copy: {
     /** Text for an empty history. */
     none: string
     /** Text after "Guest mode:". */
@@ -28,10 +28,10 @@ type MatchesSectionProps = {
 
 /** The match history of this device, or empty placeholders before the first match. */
 export function MatchesSection(props: MatchesSectionProps) {
-  const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, hasBanner, words, testIds } = props
+  const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, hasBanner, copy, testIds } = props
   const id = useTestId()
   const items = useLocalRecord(MATCH_HISTORY[gameId]).items.slice(0, limit)
-  const elsewhere = useMatchesElsewhere(gameId)
+  const historyNote = useMissingHistoryNote(gameId)
   return (
     <section className="matches-section">
       {hasBanner ? (
@@ -53,18 +53,18 @@ export function MatchesSection(props: MatchesSectionProps) {
                 <span>—</span>
                 <span className="match-ghost-suit">♠</span>
                 <b>— · —</b>
-                <small>{elsewhere ? 'None here yet' : 'No match yet'}</small>
+                <small>{historyNote ? 'None here yet' : 'No match yet'}</small>
               </li>
             ))}
           </ul>
           <p className="v-note" data-testid={id('profile-matches-empty')}>
-            {elsewhere ?? words.none}
+            {historyNote ?? copy.none}
           </p>
         </>
       )}
       {isGuest && (
         <p className="v-note" data-testid={id('profile-guest-sync-note')}>
-          <strong>Guest mode:</strong> {words.guest}
+          <strong>Guest mode:</strong> {copy.guest}
         </p>
       )}
     </section>

@@ -7,8 +7,8 @@ import { formatCount } from '../../shell/texts/numberTexts'
 import type { FrameColours } from '../avatar/avatarFrameTiers'
 import { ACHIEVEMENT_TIMES, latestUnlockedAchievements, UNLOCKED_ACHIEVEMENTS } from '../career/achievements'
 import { careerWinRate } from '../career/careerStats'
-import { DEFAULT_GAME } from '../career/perGame'
 import { tierForLevel } from '../career/playerTiers'
+import { DEFAULT_GAME } from '../career/recordPerGame'
 import { useCareer } from '../career/useCareer'
 import { tierColours } from '../tiers/tierColours'
 import { firstLetter } from './firstLetter'
@@ -42,18 +42,18 @@ export function PlayerIdentityHero({
   const stats = useCareer()
   useLocalRecord(ACHIEVEMENT_TIMES[DEFAULT_GAME])
   const hasTrophies = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME]).length > 0
-  const unlocks = latestUnlockedAchievements()
+  const latestUnlocks = latestUnlockedAchievements()
 
   const isKnown = level !== null
-  const whole = level !== null && Number.isFinite(level) ? Math.max(1, Math.floor(level)) : 1
-  const tier = tierForLevel(whole)
+  const wholeLevel = level !== null && Number.isFinite(level) ? Math.max(1, Math.floor(level)) : 1
+  const tier = tierForLevel(wholeLevel)
   const percent = isKnown ? Math.round(Math.min(1, Math.max(0, xpProgress01 || 0)) * 100) : 0
   const winRate = careerWinRate(stats)
-  const figures = [
+  const statEntries = [
     ['Wins', stats.isKnown ? formatCount(stats.matchesWon) : '—'],
     // Tricks are counted on this device only, so they are hidden if the matches include other devices. "40 wins, 2
     // tricks" would be wrong.
-    stats.isAccounts
+    stats.includesOtherDevices
       ? ['Matches', formatCount(stats.matchesPlayed)]
       : ['Tricks', stats.isKnown || stats.tricksWon > 0 ? formatCount(stats.tricksWon) : '—'],
     ['Win Rate', winRate === null ? '—' : `${winRate}%`],
@@ -65,7 +65,7 @@ export function PlayerIdentityHero({
       style={tierColours(tier)}
       data-testid={testId}
       data-tier={isKnown ? tier.id : undefined}
-      aria-label={`Player identity: ${displayName}${isKnown ? `, ${tier.name}, level ${whole}` : ''}`}
+      aria-label={`Player identity: ${displayName}${isKnown ? `, ${tier.name}, level ${wholeLevel}` : ''}`}
     >
       <div className="identity-hero-ribbon" aria-hidden="true">
         <span>{tier.glyph}</span> {isKnown ? tier.name : 'Velmora 304'} <span>{tier.glyph}</span>
@@ -90,13 +90,13 @@ export function PlayerIdentityHero({
           )}
           <div className="identity-hero-progress">
             <Chip className="identity-hero-level">
-              LEVEL <b data-testid={`${testId}-level`}>{isKnown ? whole : '—'}</b>
+              LEVEL <b data-testid={`${testId}-level`}>{isKnown ? wholeLevel : '—'}</b>
             </Chip>
             <ProgressBar className="identity-hero-track" label={`XP progress ${percent}%`} value={percent} />
           </div>
         </div>
         <dl className="identity-hero-stats" data-testid={`${testId}-stats`}>
-          {figures.map(([label, value]) => (
+          {statEntries.map(([label, value]) => (
             <div key={label}>
               <dt>{label}</dt>
               <dd className="v-heading">{value}</dd>
@@ -105,7 +105,7 @@ export function PlayerIdentityHero({
         </dl>
       </div>
       <div className="v-note identity-hero-trophies" data-testid={`${testId}-trophies`}>
-        {unlocks.length === 0 ? (
+        {latestUnlocks.length === 0 ? (
           hasTrophies ? (
             'Your trophies stand in the cabinet.'
           ) : (
@@ -114,7 +114,7 @@ export function PlayerIdentityHero({
         ) : (
           <>
             <Eyebrow>Recent unlocks</Eyebrow>
-            {unlocks.map(({ id, name, glyph, tier }) => (
+            {latestUnlocks.map(({ id, name, glyph, tier }) => (
               <Chip key={id} className="metal identity-hero-chip" data-tier={tier} title={name}>
                 <i aria-hidden="true">{glyph}</i> {name}
               </Chip>

@@ -4,9 +4,9 @@ import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
-import { Figures } from '../../shell/controls/Figures'
 import { Portrait } from '../../shell/controls/Portrait'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
+import { StatList } from '../../shell/controls/StatList'
 import { currentProduct } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { levelProgress, levelTitle } from '../career/levels'
@@ -121,7 +121,7 @@ function SeatSheet({ seat, onClose, voiceMuteEnabled, voiceMuted = false, onTogg
   )
 }
 
-const BOT_KNOWLEDGE = {
+const BOT_KNOWLEDGE_TEXTS = {
   velmora304: 'Bots play with public information only — no card or trump knowledge from your hand.',
   kestani29: 'Bots see no hand but their own. They do know the suit of a hidden trump, whoever picked it.',
 } as const
@@ -133,7 +133,7 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
     return (
       <p data-testid="player-profile-peek-body-bot">
         {name} is {seat.botTier === 'Elite' ? 'an' : 'a'} {seat.botTier ?? 'Pro'}-tier AI seat.{' '}
-        {BOT_KNOWLEDGE[currentProduct().id]}
+        {BOT_KNOWLEDGE_TEXTS[currentProduct().id]}
       </p>
     )
   if (!seat.authUserId)
@@ -150,7 +150,7 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
         <i />
       </div>
     )
-  if (result.status === 'ok') return <ProfileFigures profile={result.profile} isOwn={seat.isLocalPlayer} />
+  if (result.status === 'ok') return <ProfileStats profile={result.profile} isOwn={seat.isLocalPlayer} />
   return (
     <p data-testid="player-profile-peek-body-error" role="alert">
       {result.status === 'not-authenticated'
@@ -160,27 +160,31 @@ function SheetBody({ seat, name, result }: SheetBodyProps) {
   )
 }
 
-const grouped = (value: number) => formatLocalCount(Math.round(value))
+const formatRounded = (value: number) => formatLocalCount(Math.round(value))
 /** Minimum number of matches for which a win rate is shown. */
-const MATCHES_FOR_A_RATE = 5
+const MIN_MATCHES_FOR_WIN_RATE = 5
 
-function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boolean }) {
+function ProfileStats({ profile, isOwn }: { profile: PublicProfile; isOwn: boolean }) {
   const { profileLevel, xpTotal, coinsBalance } = profile
-  const own = useCareer(currentProduct().id)
+  const ownCareer = useCareer(currentProduct().id)
   // For the player's own seat, the numbers are the same as on the profile page.
-  const matchesPlayed = isOwn ? own.matchesPlayed : profile.gamesPlayed
-  const matchesWon = isOwn ? own.matchesWon : profile.gamesWon
+  const matchesPlayed = isOwn ? ownCareer.matchesPlayed : profile.gamesPlayed
+  const matchesWon = isOwn ? ownCareer.matchesWon : profile.gamesWon
   const { xpInLevel, xpToNext, progressPercent } = levelProgress(xpTotal)
-  const isCounted = !isOwn || own.isKnown
-  const hasRate = matchesPlayed >= MATCHES_FOR_A_RATE
-  const figures = [
-    { testId: 'player-profile-peek-coins', label: 'Coins', value: grouped(coinsBalance) },
-    { testId: 'player-profile-peek-played', label: 'Played', value: isCounted ? grouped(matchesPlayed) : '—' },
-    { testId: 'player-profile-peek-won', label: 'Won', value: isCounted ? grouped(matchesWon) : '—' },
+  const areStatsLoaded = !isOwn || ownCareer.isKnown
+  const showsWinRate = matchesPlayed >= MIN_MATCHES_FOR_WIN_RATE
+  const stats = [
+    { testId: 'player-profile-peek-coins', label: 'Coins', value: formatRounded(coinsBalance) },
+    {
+      testId: 'player-profile-peek-played',
+      label: 'Played',
+      value: areStatsLoaded ? formatRounded(matchesPlayed) : '—',
+    },
+    { testId: 'player-profile-peek-won', label: 'Won', value: areStatsLoaded ? formatRounded(matchesWon) : '—' },
     {
       testId: 'player-profile-peek-winrate',
       label: 'Win rate',
-      value: hasRate ? `${Math.round((matchesWon / matchesPlayed) * 100)}%` : '—',
+      value: showsWinRate ? `${Math.round((matchesWon / matchesPlayed) * 100)}%` : '—',
     },
   ]
   return (
@@ -201,8 +205,8 @@ function ProfileFigures({ profile, isOwn }: { profile: PublicProfile; isOwn: boo
           </div>
         </>
       )}
-      <Figures className="player-peek-figures" figures={figures} />
-      {isCounted && !hasRate && <small>Win rate appears after {MATCHES_FOR_A_RATE} matches.</small>}
+      <StatList className="player-peek-figures" figures={stats} />
+      {areStatsLoaded && !showsWinRate && <small>Win rate appears after {MIN_MATCHES_FOR_WIN_RATE} matches.</small>}
     </div>
   )
 }

@@ -2,7 +2,7 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { HubTile } from '../../shell/controls/HubTile'
 import { TileGrid } from '../../shell/controls/TileGrid'
 import { PROFILE_SECTIONS, type ProfileSectionId } from './profileSections'
-import { useFocusOnArrival } from './useFocusOnArrival'
+import { useFocusOnMount } from './useFocusOnMount'
 import './ProfileHub.css'
 
 type ProfileHubProps = {
@@ -38,7 +38,7 @@ type SectionTileProps = {
 
 const SectionTile = ({ section: { id, title, summary, icon }, isFocused, onOpen }: SectionTileProps) => (
   <HubTile
-    ref={useFocusOnArrival<HTMLButtonElement>(isFocused)}
+    ref={useFocusOnMount<HTMLButtonElement>(isFocused)}
     {...{ icon, heading: title, text: summary }}
     aria-label={`${title} — open section`}
     data-testid={`profile-section-card-${id}`}

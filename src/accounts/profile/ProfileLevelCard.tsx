@@ -7,7 +7,7 @@ import './ProfileLevelCard.css'
 /** The player's level and the progress to the next one. */
 export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
   const { level, currentLevelXp, nextLevelXp, xpInLevel, xpToNext, progressPercent } = progress
-  const span = formatLocalCount(nextLevelXp - currentLevelXp)
+  const levelXpText = formatLocalCount(nextLevelXp - currentLevelXp)
   return (
     <Panel className="level-card" data-testid="profile-level-card" data-level={level}>
       <div className="level-card-head">
@@ -25,10 +25,10 @@ export function ProfileLevelCard({ progress }: { progress: LevelProgress }) {
         className="level-card-track"
         data-testid="profile-level-progress"
         value={progressPercent}
-        label={`${xpInLevel} XP earned of ${span} toward next level`}
+        label={`${xpInLevel} XP earned of ${levelXpText} toward next level`}
       />
       <div className="level-card-caption" data-testid="profile-level-progress-caption">
-        {formatLocalCount(xpInLevel)} / {span} XP · {formatLocalCount(xpToNext)} to Lv. {level + 1}
+        {formatLocalCount(xpInLevel)} / {levelXpText} XP · {formatLocalCount(xpToNext)} to Lv. {level + 1}
       </div>
     </Panel>
   )

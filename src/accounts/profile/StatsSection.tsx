@@ -3,12 +3,12 @@ import { Panel } from '../../shell/controls/Panel'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import type { LevelProgress } from '../career/levels'
 import { MATCH_HISTORY } from '../career/matchHistory'
-import { DEFAULT_GAME } from '../career/perGame'
+import { DEFAULT_GAME } from '../career/recordPerGame'
 import { useCareer } from '../career/useCareer'
 import { PlayerTierBanner } from '../tiers/PlayerTierBanner'
 import { careerTiles } from './careerTiles'
-import { FigureTiles } from './FigureTiles'
 import { ProfileLevelCard } from './ProfileLevelCard'
+import { StatTiles } from './StatTiles'
 import './StatsSection.css'
 
 type StatsSectionProps = {
@@ -39,7 +39,7 @@ export function StatsSection({ economyEnabled, progress, wallet }: StatsSectionP
           )}
           {economyEnabled && <div data-testid="profile-wallet-slot">{wallet}</div>}
         </div>
-        <FigureTiles tiles={careerTiles(stats, items)} />
+        <StatTiles tiles={careerTiles(stats, items)} />
       </div>
     </>
   )

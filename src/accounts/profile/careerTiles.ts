@@ -1,51 +1,51 @@
 import { formatCount } from '../../shell/texts/numberTexts'
 import { type CareerStats, careerWinRate } from '../career/careerStats'
 import { MATCH_HISTORY_LIMIT, type MatchHistoryItem } from '../career/matchHistory'
-import type { FigureTile } from './FigureTiles'
+import type { StatTile } from './StatTiles'
 
-const UNREAD = 'Shows as soon as your account answers'
+const LOADING_NOTE = 'Shows as soon as your account answers'
 
 /** Returns four match statistics. The last two cover only the matches in this device's history. */
 export function careerTiles(
   stats: CareerStats & { isKnown?: boolean },
   history: readonly MatchHistoryItem[],
-): FigureTile[] {
+): StatTile[] {
   const { isKnown = true } = stats
   const { matchesPlayed, matchesWon } = stats
   const winRate = careerWinRate(stats)
-  const [best] = history
+  const [bestWin] = history
     .filter(({ outcome }) => outcome === 'won')
     .sort((a, b) => b.myLives - b.opLives - (a.myLives - a.opLives))
   const endOfStreak = history.findIndex(({ outcome }) => outcome !== 'won')
   const streak = endOfStreak < 0 ? history.length : endOfStreak
-  const isLonger = streak === MATCH_HISTORY_LIMIT && matchesWon > streak
+  const mayBeLonger = streak === MATCH_HISTORY_LIMIT && matchesWon > streak
 
-  const none = matchesPlayed > 0 || !isKnown ? 'None on this device yet' : 'No matches yet'
+  const emptyNote = matchesPlayed > 0 || !isKnown ? 'None on this device yet' : 'No matches yet'
 
   return [
     {
       label: 'Matches',
       value: isKnown ? formatCount(matchesPlayed) : '—',
-      note: matchesPlayed > 0 ? `${formatCount(matchesWon)} won` : isKnown ? 'Play a hand to begin' : UNREAD,
+      note: matchesPlayed > 0 ? `${formatCount(matchesWon)} won` : isKnown ? 'Play a hand to begin' : LOADING_NOTE,
     },
     {
       label: 'Win rate',
       value: winRate === null ? '—' : `${winRate}%`,
-      note: winRate !== null ? 'Across all modes' : isKnown ? 'No matches yet' : UNREAD,
+      note: winRate !== null ? 'Across all modes' : isKnown ? 'No matches yet' : LOADING_NOTE,
     },
     {
       label: 'Best score',
-      value: best ? `${best.myLives} · ${best.opLives}` : '—',
-      note: best ? 'Lives in a recent win' : history.length > 0 ? 'No recent win' : none,
+      value: bestWin ? `${bestWin.myLives} · ${bestWin.opLives}` : '—',
+      note: bestWin ? 'Lives in a recent win' : history.length > 0 ? 'No recent win' : emptyNote,
     },
     {
       label: 'Current streak',
-      value: `${streak}${isLonger ? '+' : ''}`,
+      value: `${streak}${mayBeLonger ? '+' : ''}`,
       note:
         streak === 0
           ? history.length > 0
             ? 'No streak yet'
-            : none
+            : emptyNote
           : streak === 1
             ? 'Match won'
             : 'Matches won in a row',

@@ -66,8 +66,8 @@ type Options = {
 export async function fetchPublicProfile({ targetUserId, refresh, client }: Options): Promise<PublicProfileResult> {
   const failed = (message: string): PublicProfileResult => ({ status: 'error', errorMessage: message })
   if (!targetUserId) return failed('Missing target user id')
-  const known = cache.get(targetUserId)
-  if (!refresh && known && known.expiresAt > Date.now()) return { status: 'ok', profile: known.value }
+  const cached = cache.get(targetUserId)
+  if (!refresh && cached && cached.expiresAt > Date.now()) return { status: 'ok', profile: cached.value }
 
   const result = await callProcedure('get_public_profile_v1', { p_target_user_id: targetUserId }, answer, { client })
   if (!result.ok) {

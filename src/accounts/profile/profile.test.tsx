@@ -11,7 +11,7 @@ import { type PlayerProfileSeat, PlayerProfileSheet } from './PlayerProfileSheet
 const rpc = vi.hoisted(() => vi.fn())
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<typeof import('../../shell/backend/backend')>()),
-  backendOrNothing: () => ({ rpc }),
+  backendOrUndefined: () => ({ rpc }),
 }))
 
 beforeEach(() => void rpc.mockReset())
@@ -114,8 +114,8 @@ test.each([
   [{ data: null, error: { code: 'P0001', message: 'division by zero' } }, 'Failed to load profile'],
   [{ data: null, error: { message: 'TypeError: Failed to fetch' } }, 'Network error'],
   [{ data: null, error: null }, 'Failed to load profile'],
-])('the error %j is shown as %s, and the next opening sends a new request', async (answer, message) => {
-  rpc.mockResolvedValue(answer)
+])('the error %j is shown as %s, and the next opening sends a new request', async (result, message) => {
+  rpc.mockResolvedValue(result)
   const { rerender } = render(sheet({ authUserId: 'gone' }))
   await answered()
   expect(text('body-error')).toBe(message)

@@ -22,7 +22,7 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
  * `TrophyWall` tells players so. The first hand also counts if the achievement was unlocked on another device. Practice
  * hands never count.
  */
-export const reachedTrophies = (
+export const earnedTrophies = (
   { handsWon, matchesPlayed, matchesWon }: CareerStats,
   unlockedIds: readonly string[],
 ): string[] => [

@@ -5,8 +5,8 @@ import { authStore } from '../session/useAuth'
 
 /** Changes the name of a signed-in player. The backend copies it to the public profile. */
 export async function saveAccountName(name: string): Promise<AuthResult> {
-  const checked = validateDisplayName(name)
-  if (!checked.valid) return { ok: false, reason: checked.reason }
-  const renamed = await authStore.setAccountName(checked.sanitized)
-  return renamed.ok ? renamed : { ok: false, reason: friendlyAuthError(renamed.reason, 'rename') }
+  const validation = validateDisplayName(name)
+  if (!validation.valid) return { ok: false, reason: validation.reason }
+  const result = await authStore.setAccountName(validation.sanitized)
+  return result.ok ? result : { ok: false, reason: friendlyAuthError(result.reason, 'rename') }
 }

@@ -1,30 +1,30 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { answerWithin } from '../../shell/backend/answerWithin'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 
 /** Timeout for changes of the profile. */
-export const PROFILE_ANSWER_MS = 15_000
+export const PROFILE_TIMEOUT_MS = 15_000
 
 type ProfileChange = { avatar_url?: string; display_name?: string }
-export type RowWriterResult = { ok: true } | { ok: false; message: string }
+export type SaveRowResult = { ok: true } | { ok: false; message: string }
 type Options = {
   client: SupabaseClient
   userId: string
   /** Name for a new profile, if the player has none yet. */
   newName?: string | null
   /** Error text for players if there is no better one. */
-  otherwise: string
+  fallbackText: string
   now?: () => Date
 }
 
 /** Updates the player's public profile, or creates it if there is none. */
-export async function saveProfileRow(change: ProfileChange, options: Options): Promise<RowWriterResult> {
-  const { client, userId, newName, otherwise, now = () => new Date() } = options
-  const failed = (message: string): RowWriterResult => ({ ok: false, message })
+export async function saveProfileRow(change: ProfileChange, options: Options): Promise<SaveRowResult> {
+  const { client, userId, newName, fallbackText, now = () => new Date() } = options
+  const failed = (message: string): SaveRowResult => ({ ok: false, message })
   const profiles = client.from('profiles')
   const update = () => {
-    const dated = { ...change, updated_at: now().toISOString() }
-    return answerWithin(PROFILE_ANSWER_MS, profiles.update(dated).eq('auth_user_id', userId).select('id'))
+    const changeWithDate = { ...change, updated_at: now().toISOString() }
+    return withTimeout(PROFILE_TIMEOUT_MS, profiles.update(changeWithDate).eq('auth_user_id', userId).select('id'))
   }
   try {
     const updated = await update()
@@ -32,16 +32,16 @@ export async function saveProfileRow(change: ProfileChange, options: Options): P
     if (updated.data.length > 0) return { ok: true }
 
     const row = { auth_user_id: userId, display_name: newName?.trim() || 'Player', ...change }
-    const { error } = await answerWithin(PROFILE_ANSWER_MS, profiles.insert(row).select('id'))
+    const { error } = await withTimeout(PROFILE_TIMEOUT_MS, profiles.insert(row).select('id'))
     if (!error) return { ok: true }
     if (!isDuplicate(error)) return failed(error.message)
 
     // Another request has created the profile in the meantime.
-    const again = await update()
-    if (again.error) return failed(again.error.message)
-    return again.data.length > 0 ? { ok: true } : failed('Profile row not found after race recovery')
+    const secondUpdate = await update()
+    if (secondUpdate.error) return failed(secondUpdate.error.message)
+    return secondUpdate.data.length > 0 ? { ok: true } : failed('Profile row not found after race recovery')
   } catch (thrown) {
-    return failed(thrownMessage(thrown, otherwise))
+    return failed(thrownMessage(thrown, fallbackText))
   }
 }
 

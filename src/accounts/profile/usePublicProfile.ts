@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
+import { useIdentity } from '../session/playerIdentity'
 import { useAuth } from '../session/useAuth'
-import { useWhoPlays } from '../session/whoPlays'
 import { fetchPublicProfile, type PublicProfileResult } from './fetchPublicProfile'
 
 const NO_SESSION: PublicProfileResult = {
@@ -13,22 +13,22 @@ const NO_SESSION: PublicProfileResult = {
  * cache, so that it matches the rest of the page. Profiles cannot be loaded until the session is confirmed.
  */
 export function usePublicProfile(userId: string | null, isOwn = false): PublicProfileResult | null {
-  const [answer, setAnswer] = useState<{ userId: string; result: PublicProfileResult } | null>(null)
-  const isSessionOpen = useWhoPlays().kind !== 'unknown'
-  const isLooking = useAuth().status === 'loading'
+  const [response, setResponse] = useState<{ userId: string; result: PublicProfileResult } | null>(null)
+  const isSessionOpen = useIdentity().kind !== 'unknown'
+  const isLoading = useAuth().status === 'loading'
 
   useEffect(() => {
     if (!userId || !isSessionOpen) return
-    let isShown = true
-    setAnswer(null)
+    let isCurrent = true
+    setResponse(null)
     void fetchPublicProfile({ targetUserId: userId, refresh: isOwn }).then((result) => {
-      if (isShown) setAnswer({ userId, result })
+      if (isCurrent) setResponse({ userId, result })
     })
     return () => {
-      isShown = false
+      isCurrent = false
     }
   }, [userId, isOwn, isSessionOpen])
 
-  if (userId && !isSessionOpen) return isLooking ? null : NO_SESSION
-  return answer?.userId === userId ? answer.result : null
+  if (userId && !isSessionOpen) return isLoading ? null : NO_SESSION
+  return response?.userId === userId ? response.result : null
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { MIN_PASSWORD } from '../../../server/backend/auth/passwords'
-import { authUserLabel, avatarUrlFromAuthUser, chosenName, resolveDisplayName } from './authUser'
-import { type AuthErrorMode, friendlyAuthError, SHORTEST_PASSWORD } from './friendlyAuthError'
+import { authUserLabel, avatarUrlFromAuthUser, nameFields, resolveDisplayName } from './authUser'
+import { type AuthErrorMode, friendlyAuthError, MIN_PASSWORD_LENGTH } from './friendlyAuthError'
 import { getOAuthProviders } from './oauthProviders'
 
 test.each<[string | null, AuthErrorMode, string]>([
@@ -36,7 +36,7 @@ test.each<[string | null, AuthErrorMode, string]>([
 
 test.each([
   [{ id: '1', user_metadata: { name: ' ', full_name: '  Asha Rao ' }, email: 'x@y.z' }, 'Asha Rao'],
-  [{ id: '1', user_metadata: { ...chosenName('Asha'), name: 'Name at the provider' } }, 'Asha'],
+  [{ id: '1', user_metadata: { ...nameFields('Asha'), name: 'Name at the provider' } }, 'Asha'],
   [{ id: '1', email: 'river-stone.x@example.com' }, 'River'],
   [{ id: '1', email: '_ann@example.com' }, 'Guest 0001'],
   [null, 'Guest 0001'],
@@ -62,4 +62,4 @@ test('a provider is enabled only if its setting is "true"', () => {
   expect([google.enabled, facebook.enabled, anyEnabled]).toEqual([true, false, true])
 })
 
-test('forms and backend have the same minimum password length', () => expect(SHORTEST_PASSWORD).toBe(MIN_PASSWORD))
+test('forms and backend have the same minimum password length', () => expect(MIN_PASSWORD_LENGTH).toBe(MIN_PASSWORD))

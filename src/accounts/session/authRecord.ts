@@ -19,9 +19,9 @@ export type AuthOptions = {
   /** Resolves when the backend client has loaded, even if the first download failed. */
   onceClientLoaded?: () => Promise<unknown>
   /** Returns true if the player is certainly signed out, so that pages need not wait for the client. */
-  isNobodySignedIn?: () => boolean
+  isSurelySignedOut?: () => boolean
   /** Called with the user, or null for a guest, before components are updated. */
-  onPlayer?: (user: AuthUser | null) => void
+  onPlayerChange?: (user: AuthUser | null) => void
   /** Called before the player signs out on this page, and after the session has ended for any other reason. */
   onSignOut?: () => void
   /** Sends requests that still need the session. A sign-out waits for them. */
@@ -34,11 +34,11 @@ export type AuthOptions = {
 export type AuthRecord = Readonly<AuthOptions> & {
   readonly listeners: Set<() => void>
   snapshot: AuthSnapshot
-  started?: boolean
+  isStarted?: boolean
   /** Undefined before the start and in builds without a backend. */
   client?: AuthClient
   /** The sign-out in progress. */
-  leaving?: Promise<void>
+  pendingSignOut?: Promise<void>
 }
 
 export const newAuthRecord = (options: AuthOptions): AuthRecord => ({

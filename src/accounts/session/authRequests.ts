@@ -1,14 +1,14 @@
-import { answerWithin } from '../../shell/backend/answerWithin'
-import { onPhoneBridge } from '../../shell/device/bridge'
+import { withTimeout } from '../../shell/backend/withTimeout'
+import { isPhoneApp } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import type { AuthClient, AuthProviderId, AuthResult } from './authClient'
 import { type AuthRecord, updateAuth } from './authRecord'
-import { chosenName } from './authUser'
-import { endChoosingPassword, forgetPasswordReset } from './choosingPassword'
-import { startAuth } from './followSession'
-import { notePasswordReset } from './passwordReset'
+import { nameFields } from './authUser'
+import { savePasswordReset } from './passwordReset'
+import { cancelPasswordReset, endChoosingPassword } from './passwordResetForm'
 import { returnUrl } from './returnUrl'
-import { detailsFromGuest, noteSignUp } from './signUp'
+import { startAuth } from './sessionUpdates'
+import { guestDetails, saveSignUpStart } from './signUp'
 
 /** Timeout for requests that a player has started with a button. */
 const OPERATION_TIMEOUT_MS = 15_000
@@ -16,18 +16,18 @@ const OPERATION_TIMEOUT_MS = 15_000
 export type ReturnPath = { returnTo?: string }
 
 /** Runs a request. Exceptions become the reason of a failed result. */
-async function ask<T>(
+async function runRequest<T>(
   auth: AuthRecord,
-  refusal: string,
-  otherwise: string,
+  noBackendText: string,
+  fallbackText: string,
   request: (client: AuthClient) => Promise<T>,
 ): Promise<AuthResult<T>> {
   startAuth(auth)
-  if (!auth.client) return { ok: false, reason: refusal }
+  if (!auth.client) return { ok: false, reason: noBackendText }
   try {
-    return { ok: true, value: await answerWithin(OPERATION_TIMEOUT_MS, request(auth.client)) }
+    return { ok: true, value: await withTimeout(OPERATION_TIMEOUT_MS, request(auth.client)) }
   } catch (thrown) {
-    const reason = thrownMessage(thrown, otherwise)
+    const reason = thrownMessage(thrown, fallbackText)
     updateAuth(auth, { error: reason })
     return { ok: false, reason }
   }
@@ -39,7 +39,7 @@ function throwFailure({ error }: { error: { message: string } | null }) {
 }
 
 export const signInWithPassword = (auth: AuthRecord, email: string, password: string) =>
-  ask(
+  runRequest(
     auth,
     'Email sign-in is not available in this build. Continue as guest.',
     'Sign-in failed. Try again.',
@@ -50,16 +50,16 @@ export const signInWithPassword = (auth: AuthRecord, email: string, password: st
   )
 
 export const signUpWithPassword = (auth: AuthRecord, email: string, password: string, { returnTo }: ReturnPath = {}) =>
-  ask(
+  runRequest(
     auth,
     'Account creation is not available in this build. Continue as guest.',
     'Could not create account.',
     async (client) => {
-      forgetPasswordReset(auth)
-      const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: detailsFromGuest() }
-      const answer = await client.signUp({ email, password, options })
-      const { data } = answer
-      throwFailure(answer)
+      cancelPasswordReset(auth)
+      const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: guestDetails() }
+      const result = await client.signUp({ email, password, options })
+      const { data } = result
+      throwFailure(result)
       // For an e-mail address that already has an account, the backend returns a user without identities and sends no
       // e-mail.
       if (!data.session && data.user?.identities?.length === 0) throw new Error('User already registered')
@@ -68,18 +68,18 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
   )
 
 export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { returnTo }: ReturnPath = {}) =>
-  ask(
+  runRequest(
     auth,
     'Account sign-in is not available in this build. Continue as guest.',
     'Sign-in could not start.',
     async (client) => {
-      forgetPasswordReset(auth)
-      noteSignUp({ provider })
-      if (onPhoneBridge()) {
+      cancelPasswordReset(auth)
+      saveSignUpStart({ provider })
+      if (isPhoneApp()) {
         const { startNativeSignIn } = await import('../oauth/startNativeSignIn')
-        const opened = await startNativeSignIn(client, provider)
-        if (opened.ok) return
-        throw new Error(opened.reason)
+        const launch = await startNativeSignIn(client, provider)
+        if (launch.ok) return
+        throw new Error(launch.reason)
       }
       // Without a connection, the browser would replace the game with an error page instead of the provider's page.
       if (navigator.onLine === false) throw new Error('offline')
@@ -96,19 +96,19 @@ export async function requestPasswordReset(
   startAuth(auth)
   const address = email.trim()
   if (auth.client && !address) return { ok: false, reason: 'Enter the email you signed up with.' }
-  return ask(
+  return runRequest(
     auth,
     'Password reset is not available in this build. Continue as guest.',
     'Could not send reset email.',
     async (client) => {
       throwFailure(await client.resetPasswordForEmail(address, { redirectTo: returnUrl(returnTo, '/signin') }))
-      notePasswordReset('asked')
+      savePasswordReset('asked')
     },
   )
 }
 
 export const setNewPassword = (auth: AuthRecord, password: string) =>
-  ask(
+  runRequest(
     auth,
     'Password reset is not available in this build. Continue as guest.',
     'Could not save the new password.',
@@ -119,6 +119,6 @@ export const setNewPassword = (auth: AuthRecord, password: string) =>
   )
 
 export const setAccountName = (auth: AuthRecord, name: string) =>
-  ask(auth, 'Accounts are not available in this build.', 'Could not save the name.', async (client) => {
-    throwFailure(await client.updateUser({ data: chosenName(name) }))
+  runRequest(auth, 'Accounts are not available in this build.', 'Could not save the name.', async (client) => {
+    throwFailure(await client.updateUser({ data: nameFields(name) }))
   })

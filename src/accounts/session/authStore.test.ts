@@ -155,7 +155,7 @@ test('without a connection there is no redirect to a provider', async () => {
 test('only the latest password reset link opens the form for a new password', async () => {
   const { store, tell } = open()
   const arrive = () => {
-    store.expectCode()
+    store.expectSignInCode()
     tell('SIGNED_IN', { ...ana, access_token: String(Math.random()) })
     return store.getSnapshot().choosingPassword
   }
@@ -224,9 +224,9 @@ test('final requests are sent before the sign-out and delay it by two seconds at
 test('opening a password reset link again does not close the form', async () => {
   const { store, tell } = open()
   await store.requestPasswordReset('ana@example.com')
-  store.expectCode()
+  store.expectSignInCode()
   tell('SIGNED_IN', ana)
-  store.expectCode()()
+  store.expectSignInCode()()
   expect(store.getSnapshot().choosingPassword).toBe(true)
   tell('SIGNED_OUT', null)
   expect(store.getSnapshot().choosingPassword).toBe(false)
@@ -251,7 +251,7 @@ test('signing up with an existing e-mail address returns an error instead of wai
     return { data: { user: { identities }, session: null }, error: null }
   }
   const { store } = open({ signUp })
-  const ask = (email: string) => store.signUpWithPassword(email, 'a good secret')
-  expect(await ask('new@example.com')).toEqual({ ok: true, value: { needsEmailConfirmation: true } })
-  expect(await ask('ana@example.com')).toEqual({ ok: false, reason: 'User already registered' })
+  const sendRequest = (email: string) => store.signUpWithPassword(email, 'a good secret')
+  expect(await sendRequest('new@example.com')).toEqual({ ok: true, value: { needsEmailConfirmation: true } })
+  expect(await sendRequest('ana@example.com')).toEqual({ ok: false, reason: 'User already registered' })
 })

@@ -9,9 +9,9 @@ import {
   signInWithPassword,
   signUpWithPassword,
 } from './authRequests'
-import { endChoosingPassword, startChoosingPassword } from './choosingPassword'
-import { startAuth } from './followSession'
 import { readPasswordReset } from './passwordReset'
+import { endChoosingPassword, startChoosingPassword } from './passwordResetForm'
+import { startAuth } from './sessionUpdates'
 import { signOut } from './signOut'
 
 export type AuthOperations = {
@@ -25,7 +25,7 @@ export type AuthOperations = {
   requestPasswordReset(email: string, options?: ReturnPath): Promise<AuthResult>
   /** Sets the new password after a password reset. */
   setNewPassword(password: string): Promise<AuthResult>
-  keepOldPassword(): void
+  cancelPasswordReset(): void
   /** Changes the player's name in the account. */
   setAccountName(name: string): Promise<AuthResult>
   signOut(): Promise<void>
@@ -38,7 +38,7 @@ export type AuthStore = AuthOperations & {
    * Call this before the client exchanges the code of a sign-in URL. If a password reset was requested, the form for
    * the new password opens. Returns a function that closes the form again.
    */
-  expectCode(): () => void
+  expectSignInCode(): () => void
   /** Called when the backend has ended the session. */
   loseSession(): void
 }
@@ -55,13 +55,13 @@ export function createAuthStore(options: AuthOptions): AuthStore {
       startAuth(auth)
       return () => auth.listeners.delete(listener)
     },
-    expectCode() {
+    expectSignInCode() {
       if (readPasswordReset() !== 'asked') return () => {}
       startChoosingPassword(auth)
       return keepOldPassword
     },
     loseSession() {
-      if (!auth.leaving) auth.onSessionLost?.()
+      if (!auth.pendingSignOut) auth.onSessionLost?.()
     },
 
     signInWithPassword: (email, password) => signInWithPassword(auth, email, password),
@@ -69,7 +69,7 @@ export function createAuthStore(options: AuthOptions): AuthStore {
     signInWithOAuth: (provider, path) => signInWithOAuth(auth, provider, path),
     requestPasswordReset: (email, path) => requestPasswordReset(auth, email, path),
     setNewPassword: (password) => setNewPassword(auth, password),
-    keepOldPassword,
+    cancelPasswordReset: keepOldPassword,
     setAccountName: (name) => setAccountName(auth, name),
     signOut: () => signOut(auth),
   }

@@ -1,10 +1,10 @@
 export type AuthErrorMode = 'signin' | 'signup' | 'reset' | 'oauth' | 'new-password' | 'rename'
 
 /** The backend must be configured with the same minimum (see README). */
-export const SHORTEST_PASSWORD = 8
-export const PASSWORD_TOO_SHORT_TEXT = `Your password is too short. Please use at least ${SHORTEST_PASSWORD} characters.`
+export const MIN_PASSWORD_LENGTH = 8
+export const PASSWORD_TOO_SHORT_TEXT = `Your password is too short. Please use at least ${MIN_PASSWORD_LENGTH} characters.`
 
-const TEXTS: readonly [RegExp, string][] = [
+const ERROR_TEXTS: readonly [RegExp, string][] = [
   [/invalid credentials|invalid login credentials|invalid_grant/, 'Email or password is incorrect. Please try again.'],
   [
     /email not confirmed|email_not_confirmed/,
@@ -28,7 +28,7 @@ const TEXTS: readonly [RegExp, string][] = [
   [/password .*longer than/, 'Your password is too long. Please use at most 72 characters.'],
 ]
 
-const OTHERWISE: Record<AuthErrorMode, string> = {
+const DEFAULT_TEXTS: Record<AuthErrorMode, string> = {
   signin: 'Sign-in failed. Please try again.',
   oauth: 'Sign-in failed. Please try again.',
   signup: "We couldn't create your account. Please try again.",
@@ -38,9 +38,9 @@ const OTHERWISE: Record<AuthErrorMode, string> = {
 }
 
 /** Returns a text for players. The auth service's own messages are never shown. */
-export function friendlyAuthError(raw: string | null | undefined, mode: AuthErrorMode): string {
-  const text = (raw ?? '').toLowerCase()
+export function friendlyAuthError(serviceMessage: string | null | undefined, mode: AuthErrorMode): string {
+  const text = (serviceMessage ?? '').toLowerCase()
   if (mode === 'new-password' && text.includes('different from the old'))
     return 'That is your present password. Please choose a new one.'
-  return TEXTS.find(([pattern]) => pattern.test(text))?.[1] ?? OTHERWISE[mode]
+  return ERROR_TEXTS.find(([pattern]) => pattern.test(text))?.[1] ?? DEFAULT_TEXTS[mode]
 }

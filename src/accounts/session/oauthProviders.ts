@@ -14,11 +14,11 @@ const buildSettings = (): ProviderSettings =>
         VITE_OAUTH_FACEBOOK: import.meta.env.VITE_OAUTH_FACEBOOK,
       }
 
-const isOn = (setting: unknown) => typeof setting === 'string' && setting.trim().toLowerCase() === 'true'
+const isEnabledSetting = (setting: unknown) => typeof setting === 'string' && setting.trim().toLowerCase() === 'true'
 
 export function getOAuthProviders(settings: ProviderSettings = buildSettings()): OAuthProviders {
-  const google = isOn(settings.VITE_OAUTH_GOOGLE)
-  const facebook = isOn(settings.VITE_OAUTH_FACEBOOK)
+  const google = isEnabledSetting(settings.VITE_OAUTH_GOOGLE)
+  const facebook = isEnabledSetting(settings.VITE_OAUTH_FACEBOOK)
   return {
     google: { id: 'google', enabled: google, label: 'Continue with Google' },
     facebook: { id: 'facebook', enabled: facebook, label: 'Continue with Facebook' },

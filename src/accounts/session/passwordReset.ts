@@ -14,7 +14,7 @@ export function readPasswordReset(): PasswordReset {
   return stored === 'asked' || stored === 'open' ? stored : 'none'
 }
 
-export function notePasswordReset(reset: PasswordReset) {
+export function savePasswordReset(reset: PasswordReset) {
   if (reset === 'none') removeText(KEY)
   else writeText(KEY, reset)
 }

@@ -1,4 +1,4 @@
-import { onPhoneBridge } from '../../shell/device/bridge'
+import { isPhoneApp } from '../../shell/device/bridge'
 import { KESTANI_ORIGIN } from '../../shell/product/hosts'
 import { isKestaniPage } from '../../shell/product/isKestaniContext'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
@@ -8,9 +8,9 @@ import { productOrigin } from '../../shell/sharing/siteOrigin'
  * own origin does not work, so the app uses the public web site. If 29 has no host of its own, its pages do not exist
  * on the web, and the second path is used.
  */
-export function returnUrl(path: string | undefined, otherwise: string): string {
-  const wanted = path && /^\/\S*$/.test(path) ? path : otherwise
-  if (!onPhoneBridge()) return window.location.origin + wanted
-  if (!isKestaniPage()) return productOrigin() + wanted
-  return KESTANI_ORIGIN ? KESTANI_ORIGIN + wanted : productOrigin() + otherwise
+export function returnUrl(path: string | undefined, fallbackPath: string): string {
+  const validPath = path && /^\/\S*$/.test(path) ? path : fallbackPath
+  if (!isPhoneApp()) return window.location.origin + validPath
+  if (!isKestaniPage()) return productOrigin() + validPath
+  return KESTANI_ORIGIN ? KESTANI_ORIGIN + validPath : productOrigin() + fallbackPath
 }

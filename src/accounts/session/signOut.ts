@@ -1,18 +1,18 @@
-import { answerWithin } from '../../shell/backend/answerWithin'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import type { AuthRecord } from './authRecord'
-import { forgetPasswordReset } from './choosingPassword'
-import { AUTH_SESSION_TIMEOUT_MS, setSession, startAuth } from './followSession'
+import { cancelPasswordReset } from './passwordResetForm'
+import { AUTH_SESSION_TIMEOUT_MS, setSession, startAuth } from './sessionUpdates'
 import { forgetStoredSession } from './storedSession'
 
 /** Longest time that a sign-out waits for requests that still need the session. */
-const FAREWELL_MS = 2000
+const SIGN_OUT_TIMEOUT_MS = 2000
 
 /** Signs the player out. Simultaneous calls share one sign-out. */
 export function signOut(auth: AuthRecord): Promise<void> {
-  auth.leaving ??= leave(auth).finally(() => {
-    auth.leaving = undefined
+  auth.pendingSignOut ??= leave(auth).finally(() => {
+    auth.pendingSignOut = undefined
   })
-  return auth.leaving
+  return auth.pendingSignOut
 }
 
 async function leave(auth: AuthRecord) {
@@ -21,7 +21,7 @@ async function leave(auth: AuthRecord) {
   // If the player closes the page before a slow backend responds, the session must still be removed.
   window.addEventListener('pagehide', forgetStoredSession)
   try {
-    if (auth.snapshot.user && beforeSignOut) await answerWithin(FAREWELL_MS, beforeSignOut()).catch(() => {})
+    if (auth.snapshot.user && beforeSignOut) await withTimeout(SIGN_OUT_TIMEOUT_MS, beforeSignOut()).catch(() => {})
     await endSession(auth)
   } finally {
     window.removeEventListener('pagehide', forgetStoredSession)
@@ -31,11 +31,11 @@ async function leave(auth: AuthRecord) {
 async function endSession(auth: AuthRecord) {
   const { client } = auth
   auth.onSignOut?.()
-  forgetPasswordReset(auth)
+  cancelPasswordReset(auth)
   if (!client) return
   try {
     // The scope is "local", because the player may have a match running on another device.
-    const { error } = await answerWithin(AUTH_SESSION_TIMEOUT_MS, client.signOut({ scope: 'local' }))
+    const { error } = await withTimeout(AUTH_SESSION_TIMEOUT_MS, client.signOut({ scope: 'local' }))
     if (!error) return
   } catch {
     // A timeout is handled below, like an error response.

@@ -1,8 +1,8 @@
-import { guestKey, playerKey } from '../../shell/storage/playerShelves'
 import { readText, writeText } from '../../shell/storage/storage'
+import { guestKey, playerKey } from '../../shell/storage/storageNamespaces'
 import { loadOrCreateGuestIdentity, readGuestIdentity } from '../guest/guestIdentity'
-import { accountMark } from './accountMark'
-import { type AuthUser, chosenName } from './authUser'
+import { type AuthUser, nameFields } from './authUser'
+import { hashAccountId } from './hashAccountId'
 
 /**
  * Data of a guest that is saved in the account that the guest creates, which takes over the guest's records. `guest` is
@@ -16,30 +16,31 @@ export type GuestDetails = { guest?: string; name?: string; display_name?: strin
  * Prefix of a storage key for each phone number and provider. The value is the time at which the guest first started a
  * sign-up with it.
  */
-const STARTED_KEY = 'velmora304.signUp.v1'
+const SIGN_UP_START_KEY = 'velmora304.signUp.v1'
 
-const phoneMark = (phone: string) => accountMark(phone.replace(/\D/g, ''))
-const startedKey = ({ phone, provider = '' }: { phone?: string | null; provider?: string }) =>
-  `${STARTED_KEY}:${phone ? phoneMark(phone) : provider}`
-const startedKeyOf = ({ phone, app_metadata }: AuthUser) => startedKey({ phone, provider: app_metadata?.provider })
+const hashPhone = (phone: string) => hashAccountId(phone.replace(/\D/g, ''))
+const signUpStartKey = ({ phone, provider = '' }: { phone?: string | null; provider?: string }) =>
+  `${SIGN_UP_START_KEY}:${phone ? hashPhone(phone) : provider}`
+const signUpStartKeyOf = ({ phone, app_metadata }: AuthUser) =>
+  signUpStartKey({ phone, provider: app_metadata?.provider })
 
 /** Call this before the request that may create the account. */
-export function noteSignUp(way: { phone: string } | { provider: string }): void {
-  const key = playerKey(startedKey(way))
+export function saveSignUpStart(method: { phone: string } | { provider: string }): void {
+  const key = playerKey(signUpStartKey(method))
   if (readText(key) === null) writeText(key, String(Date.now()))
 }
 
 /** Returns the guest's data that is saved in a new account. */
-export function detailsFromGuest(): GuestDetails {
+export function guestDetails(): GuestDetails {
   const guest = loadOrCreateGuestIdentity()
   const name = guest.displayName.trim()
-  return { guest: accountMark(guest.guestId), ...(name ? chosenName(name) : {}) }
+  return { guest: hashAccountId(guest.guestId), ...(name ? nameFields(name) : {}) }
 }
 
-export function isMadeByGuest(user: AuthUser): boolean {
-  const mark = user.user_metadata?.guest
-  if (mark) return mark === accountMark(readGuestIdentity(guestKey)?.guestId ?? '')
-  const startedAt = readText(guestKey(startedKeyOf(user)))
+export function isCreatedByGuest(user: AuthUser): boolean {
+  const hash = user.user_metadata?.guest
+  if (hash) return hash === hashAccountId(readGuestIdentity(guestKey)?.guestId ?? '')
+  const startedAt = readText(guestKey(signUpStartKeyOf(user)))
   if (startedAt === null) return false
   // Compares durations instead of times, because the clocks of server and device may differ.
   const ageAtSignIn = Date.parse(user.last_sign_in_at ?? '') - Date.parse(user.created_at ?? '')
@@ -47,7 +48,7 @@ export function isMadeByGuest(user: AuthUser): boolean {
 }
 
 /** Returns the guest's data if it still has to be saved in the account, otherwise null. */
-export function untoldDetails(user: AuthUser): GuestDetails | null {
-  const isToldOrOld = user.user_metadata?.guest || readText(playerKey(startedKeyOf(user))) === null
-  return isToldOrOld ? null : detailsFromGuest()
+export function unsavedGuestDetails(user: AuthUser): GuestDetails | null {
+  const isSavedOrOld = user.user_metadata?.guest || readText(playerKey(signUpStartKeyOf(user))) === null
+  return isSavedOrOld ? null : guestDetails()
 }

@@ -1,13 +1,13 @@
 import { useMemo, useSyncExternalStore } from 'react'
 import { getBackendClient, isBackendConfigured, onceClientLoaded } from '../../shell/backend/backend'
-import { onSessionOver } from '../../shell/backend/sessionSigns'
+import { onSessionOver } from '../../shell/backend/sessionEvents'
 import { accountNotice } from './accountNotice'
 import type { AuthSnapshot } from './authRecord'
 import { type AuthOperations, createAuthStore } from './authStore'
-import { isNobodySignedIn } from './isNobodySignedIn'
-import { openRecordsOf } from './openRecordsOf'
-import { untoldDetails } from './signUp'
+import { isSurelySignedOut } from './isSurelySignedOut'
+import { unsavedGuestDetails } from './signUp'
 import { forgetTabRecords } from './storedSession'
+import { switchPlayerRecords } from './switchPlayerRecords'
 
 const signOutListeners = new Set<() => void>()
 
@@ -20,34 +20,34 @@ export function onSignOut(listener: () => void): () => void {
   return () => signOutListeners.delete(listener)
 }
 
-const farewells = new Set<() => Promise<unknown>>()
+const signOutTasks = new Set<() => Promise<unknown>>()
 
 /**
  * Adds a request that must be sent before the session ends. A sign-out waits for it, with a short timeout. Returns a
  * function that removes the request.
  */
-export function beforeSignOut(farewell: () => Promise<unknown>): () => void {
-  farewells.add(farewell)
-  return () => farewells.delete(farewell)
+export function beforeSignOut(task: () => Promise<unknown>): () => void {
+  signOutTasks.add(task)
+  return () => signOutTasks.delete(task)
 }
 
 export const authStore = createAuthStore({
   getClient: () => getBackendClient().auth,
   onceClientLoaded: () => onceClientLoaded(),
-  isNobodySignedIn,
-  onPlayer(user) {
+  isSurelySignedOut,
+  onPlayerChange(user) {
     // A message about the old session is obsolete after a new sign-in. After the end of a session it must stay, because
     // this function may be called later than the message is shown.
     if (user) accountNotice.dismiss()
-    openRecordsOf(user)
-    const data = user && untoldDetails(user)
+    switchPlayerRecords(user)
+    const data = user && unsavedGuestDetails(user)
     // Saves the guest's data in the new account. If the request fails, it is repeated at the next sign-in.
     if (data)
       getBackendClient()
         .auth.updateUser({ data })
         .catch(() => {})
   },
-  beforeSignOut: () => Promise.allSettled([...farewells].map((farewell) => farewell())),
+  beforeSignOut: () => Promise.allSettled([...signOutTasks].map((task) => task())),
   onSessionLost: () => accountNotice.show({ kind: 'signed-out' }),
   onSignOut() {
     forgetTabRecords()
@@ -57,7 +57,7 @@ export const authStore = createAuthStore({
 
 onSessionOver(authStore.loseSession)
 
-const { getSnapshot, subscribe, expectCode: _, loseSession: __, ...operations } = authStore
+const { getSnapshot, subscribe, expectSignInCode: _, loseSession: __, ...operations } = authStore
 
 export type AuthState = AuthSnapshot & AuthOperations & { isConfigured: boolean }
 

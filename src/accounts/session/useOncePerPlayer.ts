@@ -6,18 +6,18 @@ import { useEffect, useRef } from 'react'
  */
 export function useOncePerPlayer(
   userId: string | null,
-  run: (userId: string, isStill: () => boolean) => Promise<void>,
+  run: (userId: string, isCurrent: () => boolean) => Promise<void>,
   round = 0,
 ) {
-  const latest = useRef(run)
-  latest.current = run
+  const latestRun = useRef(run)
+  latestRun.current = run
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs again in each round
   useEffect(() => {
     if (!userId) return
-    let isOver = false
-    void latest.current(userId, () => !isOver)
+    let isCancelled = false
+    void latestRun.current(userId, () => !isCancelled)
     return () => {
-      isOver = true
+      isCancelled = true
     }
   }, [userId, round])
 }

@@ -1,8 +1,8 @@
 import { Button } from '../../shell/controls/Button'
 import { useTestId } from '../../shell/product/testIds'
-import { SHORTEST_PASSWORD } from '../session/friendlyAuthError'
-import { bringIntoView } from './bringIntoView'
+import { MIN_PASSWORD_LENGTH } from '../session/friendlyAuthError'
 import { FloatingField } from './FloatingField'
+import { scrollFormIntoView } from './scrollFormIntoView'
 import type { SignInForm } from './useSignInForm'
 
 /** Form for signing in, creating an account and requesting a password reset. All three share the e-mail field. */
@@ -10,7 +10,7 @@ export function EmailForm({ form }: { form: SignInForm }) {
   const id = useTestId()
   const { mode, busy, resetOpen, resetBusy, change } = form
   const isSignIn = mode === 'signin'
-  const submit = isSignIn ? ['Sign In with Email', 'Signing in…'] : ['Create Account', 'Creating account…']
+  const submitLabels = isSignIn ? ['Sign In with Email', 'Signing in…'] : ['Create Account', 'Creating account…']
   return (
     <>
       <form className="signin-email" data-testid={id('email-auth-form')} noValidate onSubmit={form.submitEmail}>
@@ -28,13 +28,13 @@ export function EmailForm({ form }: { form: SignInForm }) {
           label="Password"
           testId={id('password-input')}
           type="password"
-          minLength={SHORTEST_PASSWORD}
+          minLength={MIN_PASSWORD_LENGTH}
           autoComplete={isSignIn ? 'current-password' : 'new-password'}
           value={form.password}
           onText={(text) => form.type('password', text)}
         />
         <Button type="submit" tone="green" className="signin-submit" disabled={busy} data-testid={id('email-submit')}>
-          {submit[busy ? 1 : 0]}
+          {submitLabels[busy ? 1 : 0]}
         </Button>
       </form>
 
@@ -42,7 +42,12 @@ export function EmailForm({ form }: { form: SignInForm }) {
         {isSignIn && (
           <div className="signin-forgot" data-testid={id('signin-forgot-block')}>
             {resetOpen ? (
-              <form ref={bringIntoView} data-testid={id('signin-forgot-form')} noValidate onSubmit={form.submitReset}>
+              <form
+                ref={scrollFormIntoView}
+                data-testid={id('signin-forgot-form')}
+                noValidate
+                onSubmit={form.submitReset}
+              >
                 <p>Enter your account email and we'll send a reset link.</p>
                 <Button
                   type="submit"

@@ -1,7 +1,7 @@
 import { type FormEvent, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { useTestId } from '../../shell/product/testIds'
-import { friendlyAuthError, PASSWORD_TOO_SHORT_TEXT, SHORTEST_PASSWORD } from '../session/friendlyAuthError'
+import { friendlyAuthError, MIN_PASSWORD_LENGTH, PASSWORD_TOO_SHORT_TEXT } from '../session/friendlyAuthError'
 import { useAuth } from '../session/useAuth'
 import { FloatingField } from './FloatingField'
 import './NewPasswordForm.css'
@@ -13,14 +13,14 @@ import { Notice } from '../../shell/controls/Notice'
  */
 export function NewPasswordForm() {
   const id = useTestId()
-  const { setNewPassword, keepOldPassword, user } = useAuth()
+  const { setNewPassword, cancelPasswordReset: keepOldPassword, user } = useAuth()
   const [password, setPassword] = useState('')
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
 
   async function submit(event: FormEvent) {
     event.preventDefault()
-    if (password.length < SHORTEST_PASSWORD) return setError(PASSWORD_TOO_SHORT_TEXT)
+    if (password.length < MIN_PASSWORD_LENGTH) return setError(PASSWORD_TOO_SHORT_TEXT)
     setBusy(true)
     setError(null)
     const result = await setNewPassword(password)
@@ -31,7 +31,7 @@ export function NewPasswordForm() {
   return (
     <form className="new-password" data-testid={id('new-password-form')} noValidate onSubmit={submit}>
       <h2 className="v-heading">Choose a new password</h2>
-      <p>At least {SHORTEST_PASSWORD} characters. You stay signed in on this device.</p>
+      <p>At least {MIN_PASSWORD_LENGTH} characters. You stay signed in on this device.</p>
       {/* Password managers need the user name to save the new password. */}
       <input type="text" hidden readOnly autoComplete="username" value={user?.email ?? ''} />
       <FloatingField

@@ -13,7 +13,7 @@ import {
 } from '../oauth/oauthDiagLog'
 import './OAuthDiagPanel.css'
 
-const STATUS_LINES: Record<string, string> = {
+const STATUS_TEXTS: Record<string, string> = {
   exchange_success: 'OAuth: session exchange success',
   exchange_error: 'OAuth: session exchange failed',
 }
@@ -30,14 +30,14 @@ function currentEvents() {
 export function OAuthDiagPanel() {
   const events = useSyncExternalStore(subscribeOAuthDiag, currentEvents)
   const [status, setStatus] = useState<string | null>(null)
-  const [copied, raiseCopied] = useTimedFlag(2000)
+  const [copied, showCopied] = useTimedFlag(2000)
 
   useEffect(() => {
     const onStatus = (event: Event) => {
       const detail: unknown = event instanceof CustomEvent ? event.detail : undefined
       const { status, reason } = (detail ?? {}) as { status?: unknown; reason?: unknown }
-      const line = STATUS_LINES[String(status)] ?? 'OAuth: unknown status'
-      setStatus(typeof reason === 'string' ? `${line} — ${reason.slice(0, 120)}` : line)
+      const subtitle = STATUS_TEXTS[String(status)] ?? 'OAuth: unknown status'
+      setStatus(typeof reason === 'string' ? `${subtitle} — ${reason.slice(0, 120)}` : subtitle)
     }
     window.addEventListener('velmora304:oauth-status', onStatus)
     return () => window.removeEventListener('velmora304:oauth-status', onStatus)
@@ -65,7 +65,7 @@ export function OAuthDiagPanel() {
           size="small"
           data-testid="signin-oauth-diag-copy"
           onClick={async () => {
-            if (await copyText(formatOAuthDiagReport())) raiseCopied()
+            if (await copyText(formatOAuthDiagReport())) showCopied()
           }}
         >
           {copied ? 'Copied!' : 'Copy OAuth debug info'}

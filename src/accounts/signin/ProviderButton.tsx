@@ -15,15 +15,22 @@ type ProviderButtonProps = {
   onStart: () => void
 }
 
-export function ProviderButton({ provider, live, busy, className = 'provider', testId, onStart }: ProviderButtonProps) {
+export function ProviderButton({
+  provider,
+  live: isAvailable,
+  busy,
+  className = 'provider',
+  testId,
+  onStart,
+}: ProviderButtonProps) {
   const { id, label } = provider
-  const face = (
+  const content = (
     <>
       {id === 'google' ? <GoogleLogo /> : <FacebookLogo />}
       <span>{PROVIDER_NAMES[id]}</span>
     </>
   )
-  if (live)
+  if (isAvailable)
     return (
       <Button
         className={className}
@@ -32,7 +39,7 @@ export function ProviderButton({ provider, live, busy, className = 'provider', t
         data-testid={`${testId}-${id}`}
         onClick={onStart}
       >
-        {face}
+        {content}
       </Button>
     )
   return (
@@ -44,7 +51,7 @@ export function ProviderButton({ provider, live, busy, className = 'provider', t
       data-testid={`${testId}-${id}-coming-soon`}
     >
       <Chip>Coming soon</Chip>
-      {face}
+      {content}
     </Button>
   )
 }

@@ -25,7 +25,7 @@ const auth: AuthState = {
   signInWithOAuth: async () => done,
   requestPasswordReset: vi.fn(async () => done),
   setNewPassword: async () => done,
-  keepOldPassword() {},
+  cancelPasswordReset() {},
   setAccountName: async () => done,
   signOut: async () => {},
 }
@@ -44,7 +44,7 @@ const Where = () => <output data-testid="where">{`${useNavigationType()} ${useLo
 const page = () => (
   <TestIdPrefixContext value="kestani29-">
     <MemoryRouter initialEntries={['/kestani29/signin']}>
-      <SignInBody words={words} scenery={null} hero={null} />
+      <SignInBody copy={words} scenery={null} hero={null} />
       <Where />
     </MemoryRouter>
   </TestIdPrefixContext>
@@ -81,8 +81,8 @@ test('on the pages of 29 all e-mail links lead back to 29, and Back does not ret
 test.each([
   ['code=opened-on-another-device', 'info', 'to confirm your email, that is done'],
   ['error=access_denied&error_code=otp_expired', 'error', "That link didn't sign you in"],
-])('after an e-mail link that did not sign the player in, a message explains what to do: %s', (answer, tone, text) => {
-  window.history.replaceState({}, '', `/kestani29/signin?${answer}`)
+])('after an e-mail link that did not sign the player in, a message explains what to do: %s', (result, tone, text) => {
+  window.history.replaceState({}, '', `/kestani29/signin?${result}`)
   vi.mocked(useAuth).mockReturnValue(auth)
   render(page())
   expect(screen.getByTestId(`kestani29-signin-${tone}`).textContent).toContain(text)

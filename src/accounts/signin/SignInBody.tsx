@@ -23,7 +23,7 @@ type SignInBodyProps = Omit<SignInCardProps, 'form'> & {
 export function SignInBody({ scenery, hero, foot, ...card }: SignInBodyProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()
-  const form = useSignInForm(card.words)
+  const form = useSignInForm(card.copy)
   const isNewPassword = form.auth.status === 'authenticated' && form.auth.choosingPassword
   return (
     <main className="signin-stage" aria-label={`${name} sign-in`} data-testid={id('signin-page')}>

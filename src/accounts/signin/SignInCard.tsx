@@ -4,14 +4,14 @@ import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { useTestId } from '../../shell/product/testIds'
 import { isOAuthDiagPanelEnabled } from '../oauth/oauthDiagLog'
-import { bringIntoView } from './bringIntoView'
 import { EmailForm } from './EmailForm'
 import { OAuthDiagPanel } from './OAuthDiagPanel'
 import { SignInProviders } from './SignInProviders'
+import { scrollFormIntoView } from './scrollFormIntoView'
 import type { SignInForm, SignInTexts } from './useSignInForm'
 import { WelcomeBack } from './WelcomeBack'
 
-export type SignInWords = SignInTexts & {
+export type SignInCopy = SignInTexts & {
   /** Accessible name of the "Enter as Guest" button. */
   guestLabel: string
   guestNote: string
@@ -23,15 +23,15 @@ export type SignInWords = SignInTexts & {
 
 export type SignInCardProps = {
   form: SignInForm
-  words: SignInWords
+  copy: SignInCopy
   /** Content above and below the heading "Welcome". */
   head?: ReactNode
-  line?: ReactNode
+  subtitle?: ReactNode
   /** Shows an error if a provider's page does not open, with a retry button in the phone app. */
   watchesProviders?: boolean
 }
 
-export function SignInCard({ form, words, head, line, watchesProviders = false }: SignInCardProps) {
+export function SignInCard({ form, copy, head, subtitle, watchesProviders = false }: SignInCardProps) {
   const id = useTestId()
   const { routes } = currentProduct()
   const { auth, mode, error, info } = form
@@ -43,7 +43,7 @@ export function SignInCard({ form, words, head, line, watchesProviders = false }
       <h2 id="signin-welcome" className="signin-welcome">
         Welcome
       </h2>
-      {line && <p className="signin-line">{line}</p>}
+      {subtitle && <p className="signin-line">{subtitle}</p>}
 
       {auth.status === 'authenticated' && <WelcomeBack auth={auth} />}
 
@@ -51,12 +51,12 @@ export function SignInCard({ form, words, head, line, watchesProviders = false }
         to={routes.lobby}
         tone="gold"
         className="signin-guest v-awaits"
-        aria-label={words.guestLabel}
+        aria-label={copy.guestLabel}
         data-testid={id('play-as-guest')}
       >
         Enter as Guest <span aria-hidden="true">→</span>
       </ButtonLink>
-      <p className="signin-guest-note">{words.guestNote}</p>
+      <p className="signin-guest-note">{copy.guestNote}</p>
 
       <SignInProviders form={form} isWatched={watchesProviders} />
 
@@ -64,23 +64,29 @@ export function SignInCard({ form, words, head, line, watchesProviders = false }
         <span>or use email</span>
       </div>
       <EmailForm form={form} />
-      {words.phoneLink && (
+      {copy.phoneLink && (
         <Link to={routes.phoneSignIn} className="v-link signin-phone" data-testid={id('signin-phone-link')}>
-          {words.phoneLink}
+          {copy.phoneLink}
         </Link>
       )}
 
       <p className="v-note signin-benefit" data-testid={id('signin-benefit-note')}>
-        <strong>Sign in to save progress.</strong> {words.benefit}
+        <strong>Sign in to save progress.</strong> {copy.benefit}
       </p>
       {error && (
-        <div ref={bringIntoView} className="v-notice" data-tone="danger" role="alert" data-testid={id('signin-error')}>
+        <div
+          ref={scrollFormIntoView}
+          className="v-notice"
+          data-tone="danger"
+          role="alert"
+          data-testid={id('signin-error')}
+        >
           <span>{error}</span>
         </div>
       )}
       {watchesProviders && isDiagOn && <OAuthDiagPanel />}
       {info && !error && (
-        <div ref={bringIntoView} className="v-notice" role="status" data-testid={id('signin-info')}>
+        <div ref={scrollFormIntoView} className="v-notice" role="status" data-testid={id('signin-info')}>
           <span>{info}</span>
         </div>
       )}

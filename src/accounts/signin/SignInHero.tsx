@@ -7,7 +7,7 @@ type SignInHeroProps = {
   /** Heading level of the game's name. Use 2 on pages whose top bar contains the level 1 heading. */
   level?: 1 | 2
   /** The product's logo and `PublisherLine`, in any order. */
-  mark: ReactNode
+  logo: ReactNode
   wordmark: string
   /** Content below the name, such as the name in the game's local script. */
   below?: ReactNode
@@ -19,16 +19,16 @@ type SignInHeroProps = {
 
 /** The game's name, tagline and main features, next to the sign-in card. */
 export function SignInHero(props: SignInHeroProps) {
-  const { level = 1, mark, wordmark, below, flourish, tagline, arePrivateTablesComing } = props
+  const { level = 1, logo, wordmark, below: belowName, flourish, tagline, arePrivateTablesComing } = props
   const id = useTestId()
   const Heading = `h${level}` as const
   return (
     <header className="signin-hero">
-      {mark}
+      {logo}
       <Heading className="signin-wordmark">
         <Link to={currentProduct().routes.home}>{wordmark}</Link>
       </Heading>
-      {below}
+      {belowName}
       {flourish}
       <p className="signin-tagline">{tagline}</p>
       <ul className="signin-chips" aria-label="What you'll find inside" data-testid={id('signin-trust-chips')}>

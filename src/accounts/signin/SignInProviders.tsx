@@ -3,7 +3,7 @@ import { Button } from '../../shell/controls/Button'
 import { useTestId } from '../../shell/product/testIds'
 import { getOAuthProviders, PROVIDER_NAMES } from '../session/oauthProviders'
 import { ProviderButton } from './ProviderButton'
-import { useProviderTrouble } from './useProviderTrouble'
+import { useProviderError } from './useProviderError'
 import type { SignInForm } from './useSignInForm'
 
 type SignInProvidersProps = {
@@ -17,8 +17,8 @@ export function SignInProviders({ form, isWatched }: SignInProvidersProps) {
   const id = useTestId()
   const { auth, busy, redirecting } = form
   const [providers] = useState(getOAuthProviders)
-  const trouble = useProviderTrouble(form)
-  const startProvider = isWatched ? trouble.start : form.startProvider
+  const providerError = useProviderError(form)
+  const startProvider = isWatched ? providerError.start : form.startProvider
   return (
     <>
       <div className="signin-providers" data-testid={id('signin-provider-row')}>
@@ -44,17 +44,17 @@ export function SignInProviders({ form, isWatched }: SignInProvidersProps) {
           Redirecting to {PROVIDER_NAMES[redirecting]}…
         </div>
       )}
-      {trouble.visible && (
+      {providerError.visible && (
         <div className="v-note signin-trouble" data-testid={id('signin-oauth-trouble-fallback')}>
           <Button
             tone="green"
-            disabled={trouble.relaunching}
+            disabled={providerError.relaunching}
             data-testid={id('signin-oauth-trouble-fallback-button')}
-            onClick={trouble.relaunch}
+            onClick={providerError.relaunch}
           >
-            {trouble.relaunching
+            {providerError.relaunching
               ? 'Opening…'
-              : `Try ${trouble.lastProvider ? PROVIDER_NAMES[trouble.lastProvider] : 'Sign-in'} again in browser`}
+              : `Try ${providerError.lastProvider ? PROVIDER_NAMES[providerError.lastProvider] : 'Sign-in'} again in browser`}
           </Button>
           <small>The previous browser session may have stalled — this opens a fresh one.</small>
         </div>

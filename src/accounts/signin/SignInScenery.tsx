@@ -13,15 +13,15 @@ const SIGNIN_FLOATING_CARDS = [
   { top: 86, left: 70, width: 100, turn: 14, depth: 'mid', delay: -10 },
 ] as const
 
-type Custom = CSSProperties & Record<`--${string}`, string | number>
+type StyleWithVariables = CSSProperties & Record<`--${string}`, string | number>
 
-const DUST = Array.from({ length: 24 }, (_, i): Custom => {
-  const n = (i * 137) % 100
+const DUST_STYLES = Array.from({ length: 24 }, (_, i): StyleWithVariables => {
+  const spread = (i * 137) % 100
   return {
     left: `${(i * 7.3) % 100}%`,
     animationDelay: `${-((i * 0.83) % 14)}s`,
-    animationDuration: `${11 + (n % 7)}s`,
-    '--peak': 0.32 + (n % 4) * 0.08,
+    animationDuration: `${11 + (spread % 7)}s`,
+    '--peak': 0.32 + (spread % 4) * 0.08,
   }
 })
 
@@ -34,7 +34,7 @@ export function SignInScenery() {
       <div className="signin-grain" />
       {hasCards &&
         SIGNIN_FLOATING_CARDS.map(({ top, left, width, turn, depth, delay }) => {
-          const place: Custom = {
+          const place: StyleWithVariables = {
             top: `${top}%`,
             left: `${left}%`,
             width,
@@ -47,7 +47,7 @@ export function SignInScenery() {
             </div>
           )
         })}
-      {DUST.map((style, index) => (
+      {DUST_STYLES.map((style, index) => (
         <i key={index} className="signin-mote" style={style} />
       ))}
     </div>
@@ -56,17 +56,17 @@ export function SignInScenery() {
 
 function SignInCardBackArt() {
   const id = useId().replace(/[^a-z0-9]/gi, '')
-  const face = `signin-back-face-${id}`
-  const gold = `signin-back-gold-${id}`
-  const leaf = 'M12 24c0-7 5-12 12-12-1 7-5 11-12 12z'
+  const faceGradientId = `signin-back-face-${id}`
+  const goldGradientId = `signin-back-gold-${id}`
+  const leafPath = 'M12 24c0-7 5-12 12-12-1 7-5 11-12 12z'
   return (
     <svg viewBox="0 0 100 140" data-card-back-theme="midnight-sapphire">
-      <linearGradient id={face} x2="0" y2="1">
+      <linearGradient id={faceGradientId} x2="0" y2="1">
         <stop stopColor="#1d3c77" />
         <stop offset=".5" stopColor="#11264f" />
         <stop offset="1" stopColor="#081530" />
       </linearGradient>
-      <linearGradient id={gold} x2="1" y2="1">
+      <linearGradient id={goldGradientId} x2="1" y2="1">
         <stop stopColor="#fbe8ad" />
         <stop offset=".5" stopColor="#c9962f" />
         <stop offset="1" stopColor="#8a6418" />
@@ -77,18 +77,18 @@ function SignInCardBackArt() {
         width="98"
         height="138"
         rx="8"
-        fill={`url(#${face})`}
-        stroke={`url(#${gold})`}
+        fill={`url(#${faceGradientId})`}
+        stroke={`url(#${goldGradientId})`}
         strokeWidth="2"
       />
-      <g fill="none" stroke={`url(#${gold})`}>
+      <g fill="none" stroke={`url(#${goldGradientId})`}>
         <rect x="7" y="7" width="86" height="126" rx="5" />
         <path d="M7 7l86 126M93 7L7 133M7 40l86 60M93 40L7 100" strokeWidth=".6" opacity=".3" />
         <circle cx="50" cy="70" r="25" fill="#0c1c3d" strokeWidth="1.4" />
         <circle cx="50" cy="70" r="21.5" strokeWidth=".6" />
         <circle cx="50" cy="70" r="18" strokeWidth=".9" />
       </g>
-      <g fill={`url(#${gold})`}>
+      <g fill={`url(#${goldGradientId})`}>
         <text x="50" y="73" textAnchor="middle" fontSize="19" fontWeight="700" fontFamily="Cinzel Decorative, serif">
           V
         </text>
@@ -98,7 +98,7 @@ function SignInCardBackArt() {
         {['', 'translate(100) scale(-1 1)', 'translate(0 140) scale(1 -1)', 'translate(100 140) scale(-1 -1)'].map(
           (corner) => (
             <g key={corner} transform={corner}>
-              <path d={leaf} />
+              <path d={leafPath} />
               <circle cx="27" cy="27" r="1.4" />
             </g>
           ),
@@ -113,7 +113,7 @@ function SignInCardBackArt() {
 }
 
 /** The left half of the divider, which is mirrored for the right half. */
-const WING = (
+const DIVIDER_HALF = (
   <>
     <path
       d="M130 14c10-8 20-8 30 0s20 8 30 0 20-7 36 0"
@@ -136,8 +136,8 @@ export function SignInFlourish({ className }: { className?: string }) {
     <svg className={className} viewBox="0 0 240 28" fill="currentColor" aria-hidden="true">
       <path d="M120 4l10 10-10 10-10-10z" />
       <path d="M120 9l5 5-5 5-5-5z" fill="#0a1812" />
-      <g>{WING}</g>
-      <g transform="translate(240) scale(-1 1)">{WING}</g>
+      <g>{DIVIDER_HALF}</g>
+      <g transform="translate(240) scale(-1 1)">{DIVIDER_HALF}</g>
     </svg>
   )
 }

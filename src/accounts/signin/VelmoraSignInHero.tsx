@@ -5,7 +5,7 @@ import { SignInFlourish } from './SignInScenery'
 export const VelmoraSignInHero = ({ level }: { level?: 1 | 2 }) => (
   <SignInHero
     level={level}
-    mark={
+    logo={
       <>
         <Velmora304RoyalLogo size={72} className="signin-logo" testId="signin-logo" />
         <PublisherLine />

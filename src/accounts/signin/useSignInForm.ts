@@ -4,7 +4,7 @@ import { currentProduct } from '../../shell/product/product'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
 import { type AuthState, useAuth } from '../session/useAuth'
-import { takeLinkWords } from './takeLinkWords'
+import { readEmailLinkMessage } from './emailLinkMessage'
 
 export type SignInTexts = {
   /** Error if the e-mail address for a password reset is missing. */
@@ -71,17 +71,17 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   }, [status, choosingPassword, lobby])
 
   useEffect(() => {
-    const words = status === 'loading' ? null : takeLinkWords()
-    if (words && status !== 'authenticated') setFields((fields) => ({ ...fields, ...words }))
+    const copy = status === 'loading' ? null : readEmailLinkMessage()
+    if (copy && status !== 'authenticated') setFields((fields) => ({ ...fields, ...copy }))
   }, [status])
 
   // After Back from the provider's page, the browser may restore this page from its cache with the old state.
   useEffect(() => {
-    const onShow = (event: PageTransitionEvent) => {
+    const handlePageShow = (event: PageTransitionEvent) => {
       if (event.persisted) setFields((fields) => ({ ...fields, redirecting: null, busy: false }))
     }
-    window.addEventListener('pageshow', onShow)
-    return () => window.removeEventListener('pageshow', onShow)
+    window.addEventListener('pageshow', handlePageShow)
+    return () => window.removeEventListener('pageshow', handlePageShow)
   }, [])
 
   return {

@@ -19,8 +19,8 @@ type AchievementMedallionProps = {
 
 /** Medal of an achievement, in the colour of its tier. */
 export function AchievementMedallion({ id, tier, glyph, locked = false }: AchievementMedallionProps) {
-  const shown = locked ? '?' : glyph
-  const isSingleGlyph = [...shown].length === 1
+  const visibleGlyph = locked ? '?' : glyph
+  const isSingleGlyph = [...visibleGlyph].length === 1
   return (
     <GoldMedallion
       id={id}
@@ -28,7 +28,7 @@ export function AchievementMedallion({ id, tier, glyph, locked = false }: Achiev
       discRadius={31}
       middleAt="60%"
       {...(locked ? LOCKED : TIER_COLOURS[tier])}
-      glyph={shown}
+      glyph={visibleGlyph}
       glyphSize={isSingleGlyph ? 30 : 18}
       baseline={isSingleGlyph ? 10 : 6.5}
       hasInnerRing

@@ -2,8 +2,8 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import type { ProductId } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { listMatchHistory, MATCH_HISTORY } from '../career/matchHistory'
-import { DEFAULT_GAME } from '../career/perGame'
-import { useMatchesElsewhere } from '../career/useMatchesElsewhere'
+import { DEFAULT_GAME } from '../career/recordPerGame'
+import { useMissingHistoryNote } from '../career/useMissingHistoryNote'
 import { MatchHistoryCard } from './MatchHistoryCard'
 import './MatchHistoryStrip.css'
 
@@ -13,13 +13,13 @@ type MatchHistoryStripProps = { limit?: number; gameId?: ProductId }
 export function MatchHistoryStrip({ limit = 8, gameId = DEFAULT_GAME }: MatchHistoryStripProps) {
   useLocalRecord(MATCH_HISTORY[gameId])
   const matches = listMatchHistory(limit, gameId)
-  const elsewhere = useMatchesElsewhere(gameId)
+  const historyNote = useMissingHistoryNote(gameId)
   return (
     <section className="match-strip" data-testid="match-history-strip" aria-label="Recent matches">
       <HeroHead align="start" eyebrow="Career" title="Recent Matches" />
       {matches.length === 0 ? (
         <div className="v-row match-strip-empty" data-testid="match-history-empty">
-          <span aria-hidden="true">◇</span> {elsewhere ?? 'No matches yet — play a hand to start your story.'}
+          <span aria-hidden="true">◇</span> {historyNote ?? 'No matches yet — play a hand to start your story.'}
         </div>
       ) : (
         <ul>

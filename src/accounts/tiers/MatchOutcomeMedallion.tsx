@@ -1,7 +1,7 @@
 import type { MatchHistoryOutcome } from '../career/matchHistory'
 import { GoldMedallion } from './GoldMedallion'
 
-const LOOKS: Readonly<Record<MatchHistoryOutcome, { glyph: string; middle: string; dark: string }>> = {
+const OUTCOME_STYLES: Readonly<Record<MatchHistoryOutcome, { glyph: string; middle: string; dark: string }>> = {
   won: { glyph: '♛', middle: '#f1d27a', dark: '#8a6418' },
   tied: { glyph: '◆', middle: '#c8d0d8', dark: '#5a6068' },
   lost: { glyph: '×', middle: '#c4763a', dark: '#5a2e10' },
@@ -14,7 +14,7 @@ export function MatchOutcomeMedallion({ outcome }: { outcome: MatchHistoryOutcom
       className="match-outcome-medallion"
       rim={{ radius: 42, width: 3.2 }}
       discRadius={34}
-      {...LOOKS[outcome]}
+      {...OUTCOME_STYLES[outcome]}
       glyphSize={38}
       baseline={14}
     />

@@ -7,10 +7,10 @@ import { Eyebrow } from '../../shell/controls/Eyebrow'
 
 /** A ribbon with the tier of a level and the number of levels to the next tier. */
 export function PlayerTierBanner({ level, showNextHint = true }: { level: number; showNextHint?: boolean }) {
-  const whole = Number.isFinite(level) && level >= 1 ? Math.floor(level) : 1
-  const tier = tierForLevel(whole)
-  const next = nextTierForLevel(whole)
-  const missing = levelsToNextTier(whole)
+  const wholeLevel = Number.isFinite(level) && level >= 1 ? Math.floor(level) : 1
+  const tier = tierForLevel(wholeLevel)
+  const next = nextTierForLevel(wholeLevel)
+  const levelsLeft = levelsToNextTier(wholeLevel)
   const isSingleGlyph = [...tier.glyph].length === 1
 
   return (
@@ -19,7 +19,7 @@ export function PlayerTierBanner({ level, showNextHint = true }: { level: number
       style={tierColours(tier)}
       data-testid="player-tier-banner"
       data-tier={tier.id}
-      aria-label={`Tier: ${tier.name}, level ${whole}`}
+      aria-label={`Tier: ${tier.name}, level ${wholeLevel}`}
     >
       <GoldMedallion
         id={`banner-${tier.id}`}
@@ -34,7 +34,7 @@ export function PlayerTierBanner({ level, showNextHint = true }: { level: number
         hasInnerRing
       />
       <div className="tier-banner-text">
-        <Eyebrow>Rank · Lvl {whole}</Eyebrow>
+        <Eyebrow>Rank · Lvl {wholeLevel}</Eyebrow>
         <div className="v-heading tier-banner-name" data-testid="player-tier-banner-name">
           {tier.name}
         </div>
@@ -43,7 +43,7 @@ export function PlayerTierBanner({ level, showNextHint = true }: { level: number
       {showNextHint &&
         (next ? (
           <Chip className="tier-banner-next" data-testid="player-tier-banner-next">
-            {missing === 1 ? `1 level until ${next.name}` : `${missing} levels until ${next.name}`}
+            {levelsLeft === 1 ? `1 level until ${next.name}` : `${levelsLeft} levels until ${next.name}`}
           </Chip>
         ) : (
           <Chip className="tier-banner-next">Apex tier — the mehfil knows your name.</Chip>

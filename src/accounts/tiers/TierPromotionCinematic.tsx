@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { hearFromStart } from '../../shell/device/earlyEvents'
+import { addReplayingListener } from '../../shell/device/earlyEvents'
 import { TIER_PROMOTED_EVENT, TIER_PROMOTION_DISPLAY_MS, type TierPromotion } from '../career/playerTiers'
 import { TierMedallion } from './TierMedallion'
 import { TierPromotionSparkles } from './TierPromotionSparkles'
@@ -14,12 +14,12 @@ export function TierPromotionCinematic() {
   const [promotion, setPromotion] = useState<TierPromotion | null>(null)
 
   useEffect(() => {
-    const hear = (event: Event) => {
+    const listener = (event: Event) => {
       const detail: Partial<TierPromotion> | null = event instanceof CustomEvent ? event.detail : null
       // A new object restarts the timer, even if the same promotion is announced again.
       if (detail?.from && detail.to) setPromotion({ from: detail.from, to: detail.to })
     }
-    return hearFromStart(TIER_PROMOTED_EVENT, hear)
+    return addReplayingListener(TIER_PROMOTED_EVENT, listener)
   }, [])
 
   useEffect(() => {

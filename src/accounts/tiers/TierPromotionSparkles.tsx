@@ -4,12 +4,12 @@ import type { CSSProperties } from 'react'
 export function TierPromotionSparkles() {
   return (
     <span className="tier-sparkles" aria-hidden="true">
-      {Array.from({ length: 8 }, (_, k) => {
+      {Array.from({ length: 8 }, (_, index) => {
         const place: CSSProperties = {
-          transform: `rotate(${k * 45}deg) translateX(50px)`,
-          animationDelay: `${(k * 120) % 960}ms`,
+          transform: `rotate(${index * 45}deg) translateX(50px)`,
+          animationDelay: `${(index * 120) % 960}ms`,
         }
-        return <i key={k} style={place} />
+        return <i key={index} style={place} />
       })}
     </span>
   )

@@ -1,6 +1,6 @@
-import { nextFrame, quietMoment } from '../../shell/hooks/moments'
-import { stillFromStart } from '../../shell/motion/stillFromStart'
-import { BOOT_SPLASH_MS, takeSplashTurn } from '../../shell/overlays/splashTurn'
+import { nextFrame, whenIdle } from '../../shell/hooks/scheduling'
+import { applyReducedMotionEarly } from '../../shell/motion/applyReducedMotionEarly'
+import { BOOT_SPLASH_MS, claimSplash } from '../../shell/overlays/claimSplash'
 import { isKestaniContext } from '../../shell/product/isKestaniContext'
 import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from './screenNames'
 import './firstScreen.css'
@@ -9,28 +9,28 @@ import './firstScreen.css'
  * Maximum time to wait for the prerendered screen before the application starts. Half of this time is the limit for
  * loading its fonts.
  */
-const SHOWN_WITHIN_MS = 700
+const FIRST_SCREEN_TIMEOUT_MS = 700
 
 /**
  * After this time the first page counts as rendered. Small pages in the main bundle do not report their first render.
  */
-const DRAWN_WITHIN_MS = 3000
+const FIRST_PAGE_TIMEOUT_MS = 3000
 
 /** Maximum time to wait for an idle browser after the first page has rendered. */
-const RESTS_WITHIN_MS = 500
+const FIRST_IDLE_TIMEOUT_MS = 500
 
 /** Pages with a prerendered first screen. */
 const PAGES: Readonly<Record<string, string>> = { '/': LANDING_SCREEN, '/lobby': LOBBY_SCREEN }
 
-let tellDrawn = () => {}
+let resolveFirstPage = () => {}
 /** Resolves when the first page is visible. Work that this page does not need starts after that. */
-export const firstPageDrawn = new Promise<void>((resolve) => {
-  tellDrawn = resolve
-  setTimeout(resolve, DRAWN_WITHIN_MS)
+export const firstPageRendered = new Promise<void>((resolve) => {
+  resolveFirstPage = resolve
+  setTimeout(resolve, FIRST_PAGE_TIMEOUT_MS)
 })
 
 let screen: HTMLElement | undefined
-let isOver = false
+let isFirstScreenOver = false
 let pressed: string | undefined
 
 const CONTROLS = 'a, button, .mode-tile'
@@ -38,12 +38,12 @@ const CONTROLS = 'a, button, .mode-tile'
  * Returns the accessible name of a control. The name identifies the same control in the real page, which may contain
  * additional controls.
  */
-const nameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
+const accessibleNameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
 
-const within = (ms: number, wait: Promise<unknown>) =>
+const raceWithTimeout = (ms: number, wait: Promise<unknown>) =>
   Promise.race([wait, new Promise((resolve) => setTimeout(resolve, ms))])
 
-const stylesHere = () =>
+const loadedStyleSheets = () =>
   Promise.all(
     [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
       .filter((link) => !link.sheet)
@@ -51,26 +51,27 @@ const stylesHere = () =>
   )
 
 /** Returns the prerendered HTML from the page itself, or from a file that the page's head preloads. */
-async function drawingOf(name: string): Promise<string> {
-  const brought = document.getElementById(name)?.textContent
+async function screenMarkup(name: string): Promise<string> {
+  const embeddedMarkup = document.getElementById(name)?.textContent
   const file = document.querySelector<HTMLLinkElement>(`link[as="fetch"][href*="${name}"]`)
-  if (brought || !file) return brought ?? ''
-  const answer = await fetch(file.href)
-  return answer.ok ? answer.text() : ''
+  if (embeddedMarkup || !file) return embeddedMarkup ?? ''
+  const result = await fetch(file.href)
+  return result.ok ? result.text() : ''
 }
 
-function elementsOf(drawn: string): DocumentFragment {
+function parseHtml(markup: string): DocumentFragment {
   const template = document.createElement('template')
-  template.innerHTML = drawn
+  template.innerHTML = markup
   return template.content
 }
 
 /** Resolves when the visitor sees the first screen, or if there is none to wait for. Never rejects. */
 export async function showFirstScreen(path: string): Promise<void> {
   if (isKestaniContext()) return
-  stillFromStart()
+  applyReducedMotionEarly()
   showSplash()
-  if (path in PAGES && !document.hidden) await within(SHOWN_WITHIN_MS, showPage(PAGES[path])).catch(() => {})
+  if (path in PAGES && !document.hidden)
+    await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS, showPage(PAGES[path])).catch(() => {})
 }
 
 /**
@@ -78,31 +79,31 @@ export async function showFirstScreen(path: string): Promise<void> {
  * splash screen later.
  */
 function showSplash() {
-  const drawn = document.getElementById(SPLASH_SCREEN)?.textContent
-  if (!drawn || !takeSplashTurn()) return
-  const [picture] = elementsOf(drawn).children
+  const markup = document.getElementById(SPLASH_SCREEN)?.textContent
+  if (!markup || !claimSplash()) return
+  const [picture] = parseHtml(markup).children
   document.body.append(picture)
   setTimeout(() => picture.remove(), BOOT_SPLASH_MS)
 }
 
 async function showPage(name: string) {
-  const drawn = await drawingOf(name)
-  if (!drawn) return
-  const page = elementsOf(drawn)
-  await stylesHere()
+  const markup = await screenMarkup(name)
+  if (!markup) return
+  const page = parseHtml(markup)
+  await loadedStyleSheets()
   // Waiting for the fonts avoids a second layout, which is slow on phones.
   const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
-  await within(SHOWN_WITHIN_MS / 2, faces).catch(() => {})
-  if (isOver) return
+  await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS / 2, faces).catch(() => {})
+  if (isFirstScreenOver) return
   const shown = document.createElement('div')
   screen = shown
   shown.className = 'first-screen'
   shown.append(page)
-  // The prerendered page cannot respond to clicks yet. The name of the clicked control is stored for `pressAgain`.
+  // The prerendered page cannot respond to clicks yet. The name of the clicked control is stored for `replayPress`.
   shown.addEventListener('click', (event) => {
     event.preventDefault()
     const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)
-    if (control) pressed = nameOf(control)
+    if (control) pressed = accessibleNameOf(control)
   })
   // Inserted after the root element, so that clicks hit the prerendered page and not the real one below it.
   document.getElementById('root')?.after(shown)
@@ -111,32 +112,32 @@ async function showPage(name: string) {
   await nextFrame()
 }
 
-async function restAfterPaint() {
+async function idleAfterPaint() {
   await nextFrame()
   await nextFrame()
-  await quietMoment(RESTS_WITHIN_MS)
+  await whenIdle(FIRST_IDLE_TIMEOUT_MS)
 }
 
 /** Skips the page's entrance animations, because the prerendered screen has already played them. */
-function endEntrances() {
+function skipEntranceAnimations() {
   for (const animation of document.getElementById('root')?.getAnimations({ subtree: true }) ?? [])
     if (animation.effect?.getComputedTiming().endTime !== Number.POSITIVE_INFINITY) animation.finish()
 }
 
 /** Removes the prerendered screen in the same frame in which the real page appears. */
 export function endFirstScreen() {
-  if (isOver) return
-  isOver = true
-  if (screen) endEntrances()
+  if (isFirstScreenOver) return
+  isFirstScreenOver = true
+  if (screen) skipEntranceAnimations()
   screen?.remove()
   screen = undefined
-  restAfterPaint().then(tellDrawn)
+  idleAfterPaint().then(resolveFirstPage)
 }
 
 /** Repeats a click on the prerendered screen, once the real page can handle it. */
-export function pressAgain() {
+export function replayPress() {
   if (pressed === undefined) return
   const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)]
-  controls.find((control) => nameOf(control) === pressed)?.click()
+  controls.find((control) => accessibleNameOf(control) === pressed)?.click()
   pressed = undefined
 }

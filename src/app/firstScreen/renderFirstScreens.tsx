@@ -43,11 +43,11 @@ const LobbyStart = () => (
  * Renders a screen to HTML without test ids. The real page has the same test ids, and both exist at the same time for a
  * moment.
  */
-const drawn = (screen: ReactNode) => renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
+const renderScreen = (screen: ReactNode) => renderToStaticMarkup(screen).replace(/ data-testid="[^"]*"/g, '')
 
 /** Called by the build. Returns the HTML that is visible before the application is loaded. */
 export const renderFirstScreens = () => ({
-  [LANDING_SCREEN]: drawn(<LandingStart />),
-  [LOBBY_SCREEN]: drawn(<LobbyStart />),
-  [SPLASH_SCREEN]: drawn(<SplashPicture />),
+  [LANDING_SCREEN]: renderScreen(<LandingStart />),
+  [LOBBY_SCREEN]: renderScreen(<LobbyStart />),
+  [SPLASH_SCREEN]: renderScreen(<SplashPicture />),
 })

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { useNavigate, useParams } from 'react-router'
-import { InviteHold } from '../../online/invites/InviteHold'
+import { InviteLoadingScreen } from '../../online/invites/InviteLoadingScreen'
 import { validateJoinCode } from '../../online/invites/joinCode'
 
 function inviteTarget(code: string): string {
@@ -16,5 +16,5 @@ export function InviteCodeRedirect() {
   useEffect(() => {
     navigate(inviteTarget(code), { replace: true })
   }, [code, navigate])
-  return <InviteHold code={code} />
+  return <InviteLoadingScreen code={code} />
 }

@@ -14,7 +14,7 @@ const LANDING_PATHS = Object.values(PRODUCTS).map(({ routes }) => routes.home)
 export function BodyRouteClassSync() {
   const { pathname } = useLocation()
   useEffect(() => {
-    for (const [name, holds] of Object.entries(CLASSES)) document.body.classList.toggle(name, holds(pathname))
+    for (const [name, isActive] of Object.entries(CLASSES)) document.body.classList.toggle(name, isActive(pathname))
     // An inline script in the HTML page makes landing pages scrollable. All other pages must not scroll.
     if (!LANDING_PATHS.includes(pathname))
       for (const element of [document.documentElement, document.body]) element.classList.remove('is-landing')

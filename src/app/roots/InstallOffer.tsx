@@ -1,4 +1,4 @@
-import { useWhoPlays } from '../../accounts/session/whoPlays'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { InstallPrompt } from '../../shell/overlays/InstallPrompt'
 
-export const InstallOffer = () => <InstallPrompt player={useWhoPlays().kind} />
+export const InstallOffer = () => <InstallPrompt player={useIdentity().kind} />

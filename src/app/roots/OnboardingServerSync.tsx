@@ -1,13 +1,13 @@
 import { useEffect, useRef } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
+import { isOnboardingActive } from '../../learn/onboarding/onboardingActive'
 import {
   markOnboardingCompleted,
   markOnboardingSkipped,
   readOnboardingRecord,
 } from '../../learn/onboarding/onboardingRecord'
-import { isTutorialOn } from '../../learn/onboarding/tutorialOn'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { backendOrUndefined } from '../../shell/backend/backend'
 import { syncOnboardingWithServer } from './onboardingSync'
 
 /** Synchronises the onboarding state between device and account after each sign-in. */
@@ -19,15 +19,15 @@ function useOnboardingServerSync() {
 
   useEffect(() => {
     if (!userId) return
-    let over = false
+    let isUnmounted = false
     syncOnboardingWithServer({
       getUserId: () => userId,
-      getClient: () => backendOrNothing() ?? null,
+      getClient: () => backendOrUndefined() ?? null,
       readLocal: readOnboardingRecord,
       writeLocalComplete: markOnboardingCompleted,
       writeLocalSkipped: markOnboardingSkipped,
       navigate: (path) => {
-        if (!over && !isTutorialOn()) latest.current.navigate(path, { replace: true })
+        if (!isUnmounted && !isOnboardingActive()) latest.current.navigate(path, { replace: true })
       },
       // A getter returns the path at the time of the response. The sign-in may have opened another page by then.
       get currentPath() {
@@ -37,12 +37,12 @@ function useOnboardingServerSync() {
       .then(async ({ serverSnapshot }) => {
         // Retries a grant of the starter bundle that failed on an earlier visit.
         if (!serverSnapshot || serverSnapshot.rewardGranted) return
-        const { bringStarterBundle } = await import('../../learn/onboarding/starterBundle')
-        await bringStarterBundle(userId)
+        const { grantStarterBundle } = await import('../../learn/onboarding/starterBundle')
+        await grantStarterBundle(userId)
       })
       .catch(() => {})
     return () => {
-      over = true
+      isUnmounted = true
     }
   }, [userId])
 }

@@ -1,15 +1,15 @@
 import { type ComponentType, lazy, Suspense } from 'react'
 import { BootSplash } from '../../shell/overlays/BootSplash'
 import { OrientationGate } from '../../shell/overlays/OrientationGate'
-import { firstPageDrawn } from '../firstScreen/firstScreen'
+import { firstPageRendered } from '../firstScreen/firstScreen'
 import { BodyRouteClassSync } from './BodyRouteClassSync'
 import { FirstSigninTracker } from './FirstSigninTracker'
-import { guarded } from './guarded'
 import { InviteDeepLinkListener } from './InviteDeepLinkListener'
 import { ProductSync } from './ProductSync'
+import { withErrorBoundaries } from './withErrorBoundaries'
 
 /** Components that exist during the whole visit, beside the current page. */
-const BEFORE_PAGE = [
+const EARLY_COMPONENTS = [
   BootSplash,
   OrientationGate,
   BodyRouteClassSync,
@@ -18,29 +18,29 @@ const BEFORE_PAGE = [
   InviteDeepLinkListener,
 ]
 
-export const RootsBeforePage = () => guarded(BEFORE_PAGE)
+export const EarlyRoots = () => withErrorBoundaries(EARLY_COMPONENTS)
 
-const TRY_AGAIN_MS = 5000
+const RETRY_MS = 5000
 
 /**
  * Loads the components that are rendered after the page. Retries until the connection is back; the page works without
  * them.
  */
 const fetchRoots = (): Promise<ComponentType> =>
-  import('./RootsAfterPage')
+  import('./LateMountedRoots')
     .then((module) => module.RootsAfterPage)
     .catch(async () => {
-      await new Promise((resolve) => setTimeout(resolve, TRY_AGAIN_MS))
+      await new Promise((resolve) => setTimeout(resolve, RETRY_MS))
       return fetchRoots()
     })
 
-const LateRoots = lazy(async () => {
-  await firstPageDrawn
+const LazyRoots = lazy(async () => {
+  await firstPageRendered
   return { default: await fetchRoots() }
 })
 
-export const RootsAfterPage = () => (
+export const LateMountedRoots = () => (
   <Suspense>
-    <LateRoots />
+    <LazyRoots />
   </Suspense>
 )

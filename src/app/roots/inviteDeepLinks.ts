@@ -1,5 +1,5 @@
 import { appLinks } from '../../shell/device/appLinks'
-import { onPhoneBridge } from '../../shell/device/bridge'
+import { isPhoneApp } from '../../shell/device/bridge'
 import { LINK_HOSTS } from '../../shell/product/hosts'
 
 /** The part of the phone app's API that reports the URL by which the app was opened. */
@@ -35,18 +35,18 @@ type Options = {
  * The phone reports the link that starts the app twice: as launch URL and as an event. A second report within this time
  * is ignored.
  */
-const REPEATED_WITHIN_MS = 2000
+const DUPLICATE_LINK_MS = 2000
 
 /** Opens the tables of invite links that the phone passes to the app. Returns a function that removes the listener. */
 export async function installInviteDeepLinks({ navigate, appPlugin, diag }: Options): Promise<() => Promise<void>> {
-  const nothing = async () => {}
-  if (!appPlugin && !onPhoneBridge()) return nothing
+  const noCleanUp = async () => {}
+  if (!appPlugin && !isPhoneApp()) return noCleanUp
   const plugin: AppLinkPlugin = appPlugin ?? appLinks
 
   const handledAt = new Map<string, number>()
   const handle = (url: string, source: 'warm' | 'cold') => {
     const now = performance.now()
-    if (now - (handledAt.get(url) ?? Number.NEGATIVE_INFINITY) < REPEATED_WITHIN_MS)
+    if (now - (handledAt.get(url) ?? Number.NEGATIVE_INFINITY) < DUPLICATE_LINK_MS)
       return diag?.('duplicate_dropped', { source })
     handledAt.set(url, now)
     const path = parseInviteDeepLink(url)

@@ -30,23 +30,23 @@ export type OnboardingSyncParts = {
  * Synchronises the onboarding state between device and account. A finished onboarding of the account has priority;
  * otherwise the device's state is sent to it.
  */
-export async function syncOnboardingWithServer(parts: OnboardingSyncParts): Promise<OnboardingSyncAnswer> {
-  if (!parts.getUserId()) return { action: 'skipped_no_auth', serverSnapshot: null }
-  const client = parts.getClient()
+export async function syncOnboardingWithServer(dependencies: OnboardingSyncParts): Promise<OnboardingSyncAnswer> {
+  if (!dependencies.getUserId()) return { action: 'skipped_no_auth', serverSnapshot: null }
+  const client = dependencies.getClient()
   if (!client) return { action: 'skipped_no_client', serverSnapshot: null }
   const { snapshot } = await getOnboardingStatus({ client })
   if (!snapshot) return { action: 'rpc_error', serverSnapshot: null }
 
-  const local = parts.readLocal()
-  const localDone = local.completed || local.skipped
-  if (snapshot.hasSeen && !localDone) {
-    if (snapshot.skippedAt && !snapshot.completedAt) parts.writeLocalSkipped()
-    else parts.writeLocalComplete()
-    if (parts.currentPath !== '/onboarding') return { action: 'pull_from_server', serverSnapshot: snapshot }
-    parts.navigate('/lobby')
+  const local = dependencies.readLocal()
+  const isDoneOnDevice = local.completed || local.skipped
+  if (snapshot.hasSeen && !isDoneOnDevice) {
+    if (snapshot.skippedAt && !snapshot.completedAt) dependencies.writeLocalSkipped()
+    else dependencies.writeLocalComplete()
+    if (dependencies.currentPath !== '/onboarding') return { action: 'pull_from_server', serverSnapshot: snapshot }
+    dependencies.navigate('/lobby')
     return { action: 'pull_and_redirect', serverSnapshot: snapshot }
   }
-  if (!snapshot.hasSeen && localDone) {
+  if (!snapshot.hasSeen && isDoneOnDevice) {
     await completeOnboarding({ client, skipped: local.skipped && !local.completed })
     return { action: 'push_to_server', serverSnapshot: snapshot }
   }

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
 import { saveLastPrivateRoom } from '../../online/room/privateRoomSession'
-import { guardTable } from '../../online/table/leaveTable'
-import { goToInvite } from './goToInvite'
+import { setLeaveGuard } from '../../online/table/leaveTable'
 import { installInviteDeepLinks, parseInviteDeepLink } from './inviteDeepLinks'
 import { syncOnboardingWithServer } from './onboardingSync'
+import { openInvite } from './openInvite'
 import { detectSigninProvider } from './signinProvider'
 
 vi.mock('../../shell/product/hosts', () => ({ LINK_HOSTS: ['play.example', 'www.play.example'] }))
@@ -43,17 +43,17 @@ test('the same link from the launch URL and from an event is handled once', asyn
 })
 
 test('a link needs a confirmation to leave a running match, and does nothing if its table is already open', () => {
-  const [ask, go] = [vi.fn(), vi.fn()]
+  const [ask, navigate] = [vi.fn(), vi.fn()]
   const seat = { playerId: 'P1', reconnectToken: 't', isHost: true, displayName: 'Ann' } as const
   saveLastPrivateRoom({ ...seat, roomId: 'ABC123', tableCode: 'ABC123' })
   window.history.replaceState(null, '', '/game?room=ABC123')
-  const release = guardTable(ask)
-  goToInvite('/r/abc123?from=friend', go)
-  goToInvite('/r/DEF456', go)
+  const release = setLeaveGuard(ask)
+  openInvite('/r/abc123?from=friend', navigate)
+  openInvite('/r/DEF456', navigate)
   release()
-  expect([ask.mock.calls, go.mock.calls]).toEqual([[['/r/DEF456']], []])
-  goToInvite('/r/DEF456', go)
-  expect(go).toHaveBeenCalledExactlyOnceWith('/r/DEF456')
+  expect([ask.mock.calls, navigate.mock.calls]).toEqual([[['/r/DEF456']], []])
+  openInvite('/r/DEF456', navigate)
+  expect(navigate).toHaveBeenCalledExactlyOnceWith('/r/DEF456')
 })
 
 const seen = { has_seen: true, completed_at: null, skipped_at: '2026-01-01T00:00:00Z' }
@@ -88,7 +88,7 @@ test.each([
   const calls: string[] = []
   let written: string | null = null
   let went: string | null = null
-  const answer = await syncOnboardingWithServer({
+  const result = await syncOnboardingWithServer({
     getUserId: () => 'u1',
     getClient: () => ({
       rpc: async (name, args) => {
@@ -108,7 +108,7 @@ test.each([
     },
     currentPath: path,
   })
-  expect([answer.action, written, went]).toEqual([action, wrote, action === 'pull_and_redirect' ? '/lobby' : null])
+  expect([result.action, written, went]).toEqual([action, wrote, action === 'pull_and_redirect' ? '/lobby' : null])
   expect(calls.includes('complete_onboarding_v1 {"p_skipped":false}')).toBe(action === 'push_to_server')
 })
 

@@ -14,8 +14,8 @@ export function detectSigninProvider(
 ): SigninProvider | undefined {
   if (!user) return undefined
   const { provider, providers } = user.app_metadata ?? {}
-  const named = String(provider || (Array.isArray(providers) && providers[0]) || '').toLowerCase()
-  const known = PROVIDERS.find((name) => name === named)
+  const providerName = String(provider || (Array.isArray(providers) && providers[0]) || '').toLowerCase()
+  const known = PROVIDERS.find((name) => name === providerName)
   if (known) return known
   if (user.email && !session?.user?.phone) return 'email'
   return user.phone ? 'phone' : undefined

@@ -1,11 +1,11 @@
 import { scrubTelemetryText, withoutQueries } from '../../shell/telemetry/scrubText'
 
 let started = false
-let capture: ((error: Error) => void) | undefined
+let sendCrashReport: ((error: Error) => void) | undefined
 
 /** Starts crash reporting if a URL for the reports is configured. Returns whether it is running. */
 export async function initCrashReporting(dsn: string | undefined): Promise<boolean> {
-  if (started) return capture !== undefined
+  if (started) return sendCrashReport !== undefined
   if (!dsn) return false
   started = true
   try {
@@ -24,13 +24,13 @@ export async function initCrashReporting(dsn: string | undefined): Promise<boole
         for (const thrown of event.exception?.values ?? []) thrown.value = scrubTelemetryText(thrown.value)
         return event
       },
-      beforeBreadcrumb: (crumb) => ({
-        ...crumb,
-        message: crumb.message && scrubTelemetryText(crumb.message),
-        data: crumb.data && withoutQueries(crumb.data),
+      beforeBreadcrumb: (breadcrumb) => ({
+        ...breadcrumb,
+        message: breadcrumb.message && scrubTelemetryText(breadcrumb.message),
+        data: breadcrumb.data && withoutQueries(breadcrumb.data),
       }),
     })
-    capture = (error) => {
+    sendCrashReport = (error) => {
       try {
         client.captureException(error)
       } catch {
@@ -45,5 +45,5 @@ export async function initCrashReporting(dsn: string | undefined): Promise<boole
 }
 
 export function captureCrashException(error: Error) {
-  capture?.(error)
+  sendCrashReport?.(error)
 }

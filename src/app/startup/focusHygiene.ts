@@ -1,10 +1,10 @@
-const KEEPS_FOCUS = ['INPUT', 'TEXTAREA', 'SELECT', 'BUTTON']
+const FOCUSABLE_TAGS = ['INPUT', 'TEXTAREA', 'SELECT', 'BUTTON']
 
 /** Removes the focus from a link or button that would show a focus ring when the app returns to the foreground. */
 function blurStrayFocus(): boolean {
   const focused = typeof document === 'undefined' ? null : document.activeElement
   if (!(focused instanceof HTMLElement) || focused === document.body || !focused.isConnected) return false
-  if (KEEPS_FOCUS.includes(focused.tagName) || focused.isContentEditable) return false
+  if (FOCUSABLE_TAGS.includes(focused.tagName) || focused.isContentEditable) return false
   try {
     focused.blur()
     return true

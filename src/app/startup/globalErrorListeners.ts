@@ -8,8 +8,8 @@ export function installGlobalErrorListeners({ captureException, target }: Option
   const on = target ?? (typeof window === 'undefined' ? undefined : window)
   if (!on) return () => {}
 
-  const hand = (thrown: unknown, message: unknown, otherwise: string) => {
-    const text = typeof message === 'string' && message !== '' ? message : otherwise
+  const hand = (thrown: unknown, message: unknown, fallback: string) => {
+    const text = typeof message === 'string' && message !== '' ? message : fallback
     try {
       captureException(thrown instanceof Error ? thrown : new Error(text))
     } catch {

@@ -1,12 +1,12 @@
 import { installNativeOAuthCallbackHandler } from '../../accounts/oauth/nativeCallback'
 import { accountNotice } from '../../accounts/session/accountNotice'
 import { friendlyAuthError } from '../../accounts/session/friendlyAuthError'
-import { leaveTableFor } from '../../online/table/leaveTable'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { confirmBeforeLeaving } from '../../online/table/leaveTable'
+import { backendOrUndefined } from '../../shell/backend/backend'
 import { goToPage } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
 
-function announce(event: string, detail: Record<string, string>) {
+function dispatchAppEvent(event: string, detail: Record<string, string>) {
   try {
     window.dispatchEvent(new CustomEvent(event, { detail }))
   } catch {
@@ -20,15 +20,15 @@ function announce(event: string, detail: Record<string, string>) {
  */
 export const listenForNativeSignIns = () =>
   installNativeOAuthCallbackHandler({
-    getClient: backendOrNothing,
+    getClient: backendOrUndefined,
     onSuccess() {
-      announce('velmora304:oauth-status', { status: 'exchange_success' })
+      dispatchAppEvent('velmora304:oauth-status', { status: 'exchange_success' })
       const { lobby } = currentProduct().routes
-      if (!leaveTableFor(lobby)) goToPage(lobby)
+      if (!confirmBeforeLeaving(lobby)) goToPage(lobby)
     },
     onError(reason) {
-      announce('velmora304:oauth-status', { status: 'exchange_error', reason })
-      announce('velmora304:oauth-error', { reason })
+      dispatchAppEvent('velmora304:oauth-status', { status: 'exchange_error', reason })
+      dispatchAppEvent('velmora304:oauth-error', { reason })
       accountNotice.show({ kind: 'sign-in-failed', text: friendlyAuthError(reason, 'oauth') })
     },
   })

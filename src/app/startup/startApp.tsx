@@ -1,8 +1,8 @@
 import { flushSync } from 'react-dom'
 import { createRoot } from 'react-dom/client'
 import { getGuestDeviceId } from '../../accounts/guest/guestDeviceId'
-import { isNobodySignedIn } from '../../accounts/session/isNobodySignedIn'
-import { readSignInAnswer } from '../../accounts/session/signInAnswer'
+import { isSurelySignedOut } from '../../accounts/session/isSurelySignedOut'
+import { readSignInRedirect } from '../../accounts/session/signInRedirect'
 import { authStore } from '../../accounts/session/useAuth'
 import { initMatchPacing } from '../../lobby/pacing/matchPacing'
 import { fetchRuntimeSocketConfig } from '../../online/socket/runtimeSocketConfig'
@@ -10,20 +10,20 @@ import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAppOpen } from '../../shell/analytics/marketingEvents'
 import { initProductAnalytics } from '../../shell/analytics/productAnalytics'
 import { audioPrefs, loadAndApplyAudioPrefs } from '../../shell/audio/audioPrefs'
-import { backendOrNothing, fetchClientAfter } from '../../shell/backend/backend'
-import { hasConsent, onceConsented } from '../../shell/consent/consent'
-import { asksNotToBeTracked } from '../../shell/consent/doNotTrack'
-import { onPhoneBridge } from '../../shell/device/bridge'
-import { followMotionPreference } from '../../shell/motion/motionPreference'
+import { backendOrUndefined, delayClientUntil } from '../../shell/backend/backend'
+import { hasConsent, whenConsented } from '../../shell/consent/consent'
+import { hasDoNotTrack } from '../../shell/consent/doNotTrack'
+import { isPhoneApp } from '../../shell/device/bridge'
+import { applyMotionPreference } from '../../shell/motion/motionPreference'
+import { beaconClient } from '../../shell/telemetry/beaconClient'
 import {
   flushClientQualityTelemetry,
   initClientQualityTelemetry,
   recordClientError,
   recordColdStart,
 } from '../../shell/telemetry/clientQuality'
-import { partingClient } from '../../shell/telemetry/partingClient'
 import { AppRouter } from '../AppRouter'
-import { firstPageDrawn } from '../firstScreen/firstScreen'
+import { firstPageRendered } from '../firstScreen/firstScreen'
 import { onFirstPaint } from './firstPaint'
 import { installFocusHygiene } from './focusHygiene'
 import { installGlobalErrorListeners } from './globalErrorListeners'
@@ -44,7 +44,7 @@ const sendAppOpen = (start_type: 'cold' | 'warm') =>
 let reportCrash = (_error: Error) => {}
 
 async function startCrashReporting(dsn: string | undefined) {
-  if (!dsn || asksNotToBeTracked()) return
+  if (!dsn || hasDoNotTrack()) return
   const { initCrashReporting, captureCrashException } = await import('./crashReporting')
   reportCrash = captureCrashException
   await initCrashReporting(dsn)
@@ -56,38 +56,39 @@ async function startCrashReporting(dsn: string | undefined) {
  */
 function startObservability() {
   const { VITE_CRASH_REPORT_DSN: dsn, VITE_ANALYTICS_KEY: key, VITE_ANALYTICS_HOST: host } = import.meta.env
-  onceConsented('analytics', async () => {
+  whenConsented('analytics', async () => {
     await Promise.allSettled([startCrashReporting(dsn), initProductAnalytics(key, host)])
     step(() => sendAppOpen('cold'))
   })
 }
 
-let parting = false
+let isLeavingPage = false
 
 /** Sends queued telemetry when the page is hidden, because it may be closed without another event. */
-function flushOnParting() {
-  parting = true
+function flushOnPageHide() {
+  isLeavingPage = true
   step(flushClientQualityTelemetry)
-  parting = false
+  isLeavingPage = false
 }
 
 /** Loaded on demand, because few visits start with the redirect of a sign-in provider. */
-async function takeOverSignIn() {
-  if (readSignInAnswer()) await (await import('../../accounts/session/takeOverSignIn')).takeOverSignIn()
+async function handleSignInRedirect() {
+  if (readSignInRedirect())
+    await (await import('../../accounts/session/completeRedirectSignIn')).completeRedirectSignIn()
 }
 
 /** If the first page loads within this time, no loading indicator is shown. */
-const SPINS_AFTER_MS = 150
+const SPINNER_DELAY_MS = 150
 
 /**
  * Starts the application after its code has loaded. Steps that are not awaited run in parallel with the first render.
  */
 export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
-  if (isNobodySignedIn()) fetchClientAfter(firstPageDrawn)
-  step(followMotionPreference)
+  if (isSurelySignedOut()) delayClientUntil(firstPageRendered)
+  step(applyMotionPreference)
   step(async () => {
-    await firstPageDrawn
-    const { restWhenLeft } = await import('../../shell/motion/restingPage')
+    await firstPageRendered
+    const { pauseWhenIdle: restWhenLeft } = await import('../../shell/motion/idlePage')
     restWhenLeft()
   })
   step(loadAndApplyAudioPrefs)
@@ -98,7 +99,7 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
       resolveClient() {
         // Without a connection there is no client, so that the reports stay queued instead of being lost.
         if (navigator.onLine === false) return undefined
-        return parting ? partingClient() : backendOrNothing()
+        return isLeavingPage ? beaconClient() : backendOrUndefined()
       },
       appVersion: APP_VERSION,
       platform: appPlatform(),
@@ -118,25 +119,25 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
   step(loadPageTags)
   step(installFocusHygiene)
-  if (onPhoneBridge()) {
+  if (isPhoneApp()) {
     step(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
     step(async () => (await import('./phoneBack')).listenForPhoneBack())
   }
   step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
   step(initMatchPacing)
-  const pageOrWait = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINS_AFTER_MS))])
-  await Promise.all([takeOverSignIn().catch(() => {}), pageOrWait])
+  const firstPageOrTimeout = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINNER_DELAY_MS))])
+  await Promise.all([handleSignInRedirect().catch(() => {}), firstPageOrTimeout])
   // Loads the session state before the first render, which avoids a second render.
   step(() => authStore.subscribe(() => {}))
   // Renders synchronously, so that other work of the browser does not delay the first page.
   flushSync(() => createRoot(root).render(<AppRouter />))
   step(async () => {
-    await firstPageDrawn
+    await firstPageRendered
     await fetchRuntimeSocketConfig()
   })
   step(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
   document.addEventListener('visibilitychange', () => {
-    if (document.visibilityState === 'hidden') flushOnParting()
+    if (document.visibilityState === 'hidden') flushOnPageHide()
   })
-  window.addEventListener('pagehide', flushOnParting)
+  window.addEventListener('pagehide', flushOnPageHide)
 }

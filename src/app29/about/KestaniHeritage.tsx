@@ -1,12 +1,12 @@
 import { Bn } from '../../game29/brand/Bn'
 import { PRODUCTS } from '../../shell/product/product'
 import { InfoGroup } from '../../site/info/InfoPanel'
-import './familyFaces.css'
+import './familyPortraits.css'
 import '../../shell/controls/layout.css'
 import './KestaniHeritage.css'
 
 /** The studio's card games, each with its name in its original script. */
-const FAMILY = [
+const STUDIO_GAMES = [
   { name: PRODUCTS.velmora304.name, home: 'வெல்மோரா 304', lang: 'ta' },
   { name: PRODUCTS.kestani29.name, home: 'কেস্তানি ২৯', lang: 'bn' },
   { name: 'Drevane 56', home: 'ഡ്രെവാനെ 56', lang: 'ml' },
@@ -27,7 +27,7 @@ export const KestaniHeritage = () => (
       Drevane 56, a variant in development.
     </p>
     <ul className="k29-about-family">
-      {FAMILY.map(({ name, home, lang }) => (
+      {STUDIO_GAMES.map(({ name, home, lang }) => (
         <li key={name} className="v-row" data-own={name === PRODUCTS.kestani29.name || undefined}>
           <b className="v-eyebrow">{name}</b>
           {lang === 'bn' ? <Bn>{home}</Bn> : <span lang={lang}>{home}</span>}

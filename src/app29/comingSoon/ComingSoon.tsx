@@ -7,9 +7,9 @@ import { PRODUCTS } from '../../shell/product/product'
 import '../frame/kestaniPage.css'
 import './ComingSoon.css'
 
-type Way = 'lobby' | 'quickplay'
+type NextStep = 'lobby' | 'quickplay'
 
-const WAYS: Record<Way, { label: string; to: string }> = {
+const NEXT_STEPS: Record<NextStep, { label: string; to: string }> = {
   lobby: { label: 'Back to Lobby', to: PRODUCTS.kestani29.routes.lobby },
   quickplay: { label: 'Try Quick Play', to: PRODUCTS.kestani29.routes.play },
 }
@@ -23,13 +23,13 @@ type ComingSoonProps = {
   about?: ReactNode
   children: ReactNode
   /** Links to other pages. The first link is the primary button. */
-  ways: readonly [Way, Way]
+  nextSteps: readonly [NextStep, NextStep]
   /** Shown below the links. */
   after?: ReactNode
 }
 
 /** Announces a planned feature, and links to features that are available already. */
-export const ComingSoon = ({ code, testId, title, about, children, ways, after }: ComingSoonProps) => (
+export const ComingSoon = ({ code, testId, title, about, children, nextSteps, after }: ComingSoonProps) => (
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
     <div className="k29-soon-words">
       <Kestani29Coin29 />
@@ -38,14 +38,14 @@ export const ComingSoon = ({ code, testId, title, about, children, ways, after }
       <p className="k29-soon-text">{children}</p>
       <Bn as="p">ইতিমধ্যে Quick Play খেলুন — বটদের সাথে।</Bn>
       <div className="v-ways">
-        {ways.map((way, place) => (
+        {nextSteps.map((nextStep, index) => (
           <ButtonLink
-            key={way}
-            to={WAYS[way].to}
-            tone={place === 0 ? 'gold' : undefined}
-            data-testid={`kestani29-${code}-cta-${way}`}
+            key={nextStep}
+            to={NEXT_STEPS[nextStep].to}
+            tone={index === 0 ? 'gold' : undefined}
+            data-testid={`kestani29-${code}-cta-${nextStep}`}
           >
-            {WAYS[way].label}
+            {NEXT_STEPS[nextStep].label}
           </ButtonLink>
         ))}
       </div>

@@ -7,7 +7,7 @@ import { KestaniSignInFlourish } from './KestaniSignInScenery'
 export const KestaniSignInHero = ({ level }: { level?: 1 | 2 }) => (
   <SignInHero
     level={level}
-    mark={
+    logo={
       <>
         <PublisherLine />
         <Kestani29Coin29 className="k29-si-coin" />

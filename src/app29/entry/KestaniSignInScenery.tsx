@@ -16,14 +16,14 @@ const MOTES = Array.from({ length: 16 }, (_, i): CSSProperties & Record<'--peak'
 export const KestaniSignInScenery = () => (
   <div className="signin-scenery" aria-hidden="true">
     <div className="k29-si-spotlight" />
-    {MOTES.map((style, place) => (
-      <i key={place} className="signin-mote" style={style} />
+    {MOTES.map((style, index) => (
+      <i key={index} className="signin-mote" style={style} />
     ))}
   </div>
 )
 
 /** Right half of the divider. The left half is a mirrored copy. */
-const WING = (
+const ORNAMENT_HALF = (
   <>
     <path
       d="M130 14c12-9 22-9 33 0s22 9 33 0 20-8 31 0"
@@ -46,7 +46,7 @@ export const KestaniSignInFlourish = () => (
   <svg className="k29-si-flourish" viewBox="0 0 240 28" fill="currentColor" aria-hidden="true">
     <path d="m120 4 10 10-10 10-10-10Z" />
     <path d="m120 9 5 5-5 5-5-5Z" fill="var(--ground)" />
-    {WING}
-    <g transform="translate(240) scale(-1 1)">{WING}</g>
+    {ORNAMENT_HALF}
+    <g transform="translate(240) scale(-1 1)">{ORNAMENT_HALF}</g>
   </svg>
 )

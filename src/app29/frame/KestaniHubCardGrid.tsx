@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { Bn, markBengali } from '../../game29/brand/Bn'
+import { Bn, withBengaliSpans } from '../../game29/brand/Bn'
 import { Banner } from '../../shell/controls/Banner'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
@@ -39,12 +39,12 @@ type KestaniHubCardGridProps = {
   /** Text about missing content, for all cards that have no such text of their own. */
   empty?: string
   /** Replacements for the text and button of single cards, by card id. */
-  instead?: Partial<Record<string, ReactNode>>
+  replacements?: Partial<Record<string, ReactNode>>
 }
 
 /** Body of pages that announce planned features: header, live data, and a card for each feature. */
 export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
-  const { code, page, title, bengali, copy, live, isWaiting = false, cards, empty, instead = {} } = props
+  const { code, page, title, bengali, copy, live, isWaiting = false, cards, empty, replacements = {} } = props
   return (
     <div className={`v-body k29-hub k29-${code}-page`} data-testid={`kestani29-${page}-body`}>
       <HeroHead level={1} title={title} subtitle={<Bn>{bengali}</Bn>} aside={!isWaiting && copy} />
@@ -68,9 +68,9 @@ export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
               </div>
               <p className="k29-hub-blurb">{card.blurb}</p>
               {card.unlock && <Chip tone="gold">{card.unlock}</Chip>}
-              {instead[card.id] ?? (
+              {replacements[card.id] ?? (
                 <>
-                  <p className="k29-hub-empty">{markBengali(card.empty ?? empty ?? '')}</p>
+                  <p className="k29-hub-empty">{withBengaliSpans(card.empty ?? empty ?? '')}</p>
                   <ButtonLink
                     size="small"
                     to={PRODUCTS.kestani29.routes.lobby}

@@ -1,6 +1,6 @@
 import type { PressKitRecord } from '../../site/press/PressKit'
 
-const FILES = '/kestani-press'
+const PRESS_FILES_PATH = '/kestani-press'
 
 export const KESTANI_PRESS_KIT: PressKitRecord = {
   code: 'pk',
@@ -25,13 +25,33 @@ export const KESTANI_PRESS_KIT: PressKitRecord = {
     {
       name: 'Wordmark · Kestani 29',
       sub: 'PNG · transparent · 512×',
-      href: `${FILES}/kestani-29-wordmark.png`,
+      href: `${PRESS_FILES_PATH}/kestani-29-wordmark.png`,
       kind: 'image',
     },
-    { name: 'Studio mark', sub: 'Orvelle Games · brass', href: `${FILES}/orvelle-games-mark.png`, kind: 'image' },
-    { name: 'Card-back motif', sub: 'SVG · jade pattern', href: `${FILES}/kestani-29-card-back.svg`, kind: 'image' },
-    { name: 'OG share card', sub: 'PNG · 1200×630', href: `${FILES}/kestani-29-share-card.png`, kind: 'image' },
-    { name: 'Landing preview · still', sub: 'JPEG · 1280×720', href: `${FILES}/kestani-29-table.jpg`, kind: 'image' },
+    {
+      name: 'Studio mark',
+      sub: 'Orvelle Games · brass',
+      href: `${PRESS_FILES_PATH}/orvelle-games-mark.png`,
+      kind: 'image',
+    },
+    {
+      name: 'Card-back motif',
+      sub: 'SVG · jade pattern',
+      href: `${PRESS_FILES_PATH}/kestani-29-card-back.svg`,
+      kind: 'image',
+    },
+    {
+      name: 'OG share card',
+      sub: 'PNG · 1200×630',
+      href: `${PRESS_FILES_PATH}/kestani-29-share-card.png`,
+      kind: 'image',
+    },
+    {
+      name: 'Landing preview · still',
+      sub: 'JPEG · 1280×720',
+      href: `${PRESS_FILES_PATH}/kestani-29-table.jpg`,
+      kind: 'image',
+    },
     { name: 'Get-the-app QR', sub: 'PNG · 264×264 · 1-bit', href: '/getapp-qr.png', kind: 'image' },
   ],
   slugs: {

@@ -36,7 +36,7 @@ export const FinalScene = () => (
   </section>
 )
 
-const LEGAL = [
+const LEGAL_LINKS = [
   { text: 'Privacy', to: routes.privacy },
   { text: 'Terms', to: routes.terms },
   { text: 'No-Gambling Policy', to: routes.noGambling },
@@ -46,7 +46,7 @@ export const LandingFooter = () => (
   <footer className="k29-land-footer" data-testid="kestani29-landing-footer">
     <p>Pure skill · No real money · No staking · No cash-out</p>
     <nav aria-label="Legal">
-      {LEGAL.map(({ text, to }) => (
+      {LEGAL_LINKS.map(({ text, to }) => (
         <Link key={to} className="v-link" to={to}>
           {text}
         </Link>

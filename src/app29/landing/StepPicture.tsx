@@ -4,11 +4,16 @@ import type { SuitLetter } from '../../cardart/suitLetters'
 import type { StepId } from './landingTexts'
 import './StepPicture.css'
 
-type Place = { x: number; y: number; turn?: number }
+type CardPosition = { x: number; y: number; turn?: number }
 
-const at = ({ x, y, turn = 0 }: Place) => `translate(${x} ${y}) rotate(${turn})`
+const at = ({ x, y, turn = 0 }: CardPosition) => `translate(${x} ${y}) rotate(${turn})`
 
-const OpenCard = ({ rank, suit, isBest, ...place }: Place & { rank: string; suit: SuitLetter; isBest?: boolean }) => (
+const OpenCard = ({
+  rank,
+  suit,
+  isBest,
+  ...place
+}: CardPosition & { rank: string; suit: SuitLetter; isBest?: boolean }) => (
   <g className="k29-step-card" transform={at(place)}>
     <rect x="-15" y="-21" width="30" height="42" rx="4" />
     {isBest && <rect className="k29-step-best" x="-17" y="-23" width="34" height="46" rx="6" />}
@@ -21,28 +26,28 @@ const OpenCard = ({ rank, suit, isBest, ...place }: Place & { rank: string; suit
   </g>
 )
 
-const ClosedCard = (place: Place) => (
+const ClosedCard = (place: CardPosition) => (
   <g className="k29-step-back" transform={at(place)}>
     <rect x="-15" y="-21" width="30" height="42" rx="4" />
     <path d="M0-12 8 0 0 12-8 0Z" />
   </g>
 )
 
-const Disc = ({ text, team, ...place }: Place & { text: string; team?: 'red' | 'gold' }) => (
+const TextDisc = ({ text, team, ...place }: CardPosition & { text: string; team?: 'red' | 'gold' }) => (
   <g className="k29-step-disc" data-team={team} transform={at(place)}>
     <circle r="13" />
     <text y="4.500">{text}</text>
   </g>
 )
 
-const PICTURES: Readonly<Record<StepId, ReactNode>> = {
+const STEP_PICTURES: Readonly<Record<StepId, ReactNode>> = {
   seats: (
     <>
       <ellipse className="k29-step-table" cx="80" cy="48" rx="48" ry="26" />
-      <Disc x={80} y={78} text="1" team="red" />
-      <Disc x={134} y={48} text="2" team="gold" />
-      <Disc x={80} y={18} text="3" team="red" />
-      <Disc x={26} y={48} text="4" team="gold" />
+      <TextDisc x={80} y={78} text="1" team="red" />
+      <TextDisc x={134} y={48} text="2" team="gold" />
+      <TextDisc x={80} y={18} text="3" team="red" />
+      <TextDisc x={26} y={48} text="4" team="gold" />
     </>
   ),
   cards: [0, 1, 2, 3, 4, 5, 6, 7].map((card) => (
@@ -50,11 +55,11 @@ const PICTURES: Readonly<Record<StepId, ReactNode>> = {
   )),
   bid: (
     <>
-      {['16', '17', '18', '19'].map((bid, place) => (
-        <Disc key={bid} x={32 + place * 32} y={30} text={bid} />
+      {['16', '17', '18', '19'].map((bid, index) => (
+        <TextDisc key={bid} x={32 + index * 32} y={30} text={bid} />
       ))}
-      {['21', '…', '28'].map((bid, place) => (
-        <Disc key={bid} x={48 + place * 32} y={66} text={bid} team="red" />
+      {['21', '…', '28'].map((bid, index) => (
+        <TextDisc key={bid} x={48 + index * 32} y={66} text={bid} team="red" />
       ))}
     </>
   ),
@@ -87,6 +92,6 @@ const PICTURES: Readonly<Record<StepId, ReactNode>> = {
 /** Picture for one step of the rules. */
 export const StepPicture = ({ step }: { step: StepId }) => (
   <svg className="k29-step-picture" viewBox="0 0 160 96" aria-hidden="true" focusable="false">
-    {PICTURES[step]}
+    {STEP_PICTURES[step]}
   </svg>
 )

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 
-type Step = { readonly id: StepId; readonly title: string; readonly body: string }
+type RuleStep = { readonly id: StepId; readonly title: string; readonly body: string }
 export type StepId = 'seats' | 'cards' | 'bid' | 'trump' | 'trick' | 'count'
 
-export const KESTANI_HOW_TO_STEPS: readonly Step[] = [
+export const KESTANI_HOW_TO_STEPS: readonly RuleStep[] = [
   {
     id: 'seats',
     title: 'Sit at the table',
@@ -36,7 +36,7 @@ export const KESTANI_HOW_TO_STEPS: readonly Step[] = [
   },
 ]
 
-type Mode = {
+type GameMode = {
   readonly title: string
   readonly titleBn: string
   readonly body: string
@@ -45,7 +45,7 @@ type Mode = {
   readonly isComing?: boolean
 }
 
-export const KESTANI_LANDING_MODES: readonly Mode[] = [
+export const KESTANI_LANDING_MODES: readonly GameMode[] = [
   {
     title: 'Quick Play vs Bots',
     titleBn: 'বটের সাথে খেলো',

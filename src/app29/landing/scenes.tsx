@@ -15,9 +15,9 @@ import './scenes.css'
 export const HowScene = () => (
   <KestaniScene id="how" title="How to Play" bengali="কীভাবে খেলবে">
     <ol className="k29-land-steps">
-      {KESTANI_HOW_TO_STEPS.map(({ id, title, body }, place) => (
+      {KESTANI_HOW_TO_STEPS.map(({ id, title, body }, index) => (
         <li key={id} className="v-card" data-lifts>
-          <span className="k29c-coin k29-land-disc">{place + 1}</span>
+          <span className="k29c-coin k29-land-disc">{index + 1}</span>
           <div>
             <h3 className="v-heading">{title}</h3>
             <p>{body}</p>

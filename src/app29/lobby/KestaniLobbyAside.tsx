@@ -1,6 +1,6 @@
 import type { CSSProperties, ReactNode } from 'react'
 import type { Player } from '../../economy/player/usePlayer'
-import { CoinSign } from '../../economy/wallet/CoinSign'
+import { CoinIcon } from '../../economy/wallet/CoinIcon'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
 import { Portrait } from '../../shell/controls/Portrait'
@@ -16,9 +16,9 @@ const { routes } = PRODUCTS.kestani29
 /** The player's profile, the rules in six lines, and buttons to invite friends. */
 export const KestaniLobbyAside = ({ player }: { player: Player }) => (
   <aside className="k29-lobby-aside" data-testid="kestani29-aside">
-    <AsidePanel title="Player" note={player.who.kind === 'guest' ? 'Guest' : 'Signed in'}>
+    <AsidePanel title="Player" note={player.identity.kind === 'guest' ? 'Guest' : 'Signed in'}>
       <div className="k29-player" data-testid="kestani29-player-chip">
-        <Portrait photo={player.photo} letter={player.letter} aria-hidden="true" />
+        <Portrait photo={player.photo} letter={player.initial} aria-hidden="true" />
         <div>
           <b className="v-line" data-testid="kestani29-player-name">
             {player.name}
@@ -68,7 +68,7 @@ function CoinChip({ coins }: { coins: number | null }) {
       aria-label={`Coin balance: ${coins === null ? 'not known yet' : count}. Open Store.`}
       data-testid="kestani29-lobby-coin-chip"
     >
-      <CoinSign />
+      <CoinIcon />
       <b data-testid="kestani29-lobby-coin-amount">{count}</b>
       Coins <span aria-hidden="true">›</span>
     </ButtonLink>

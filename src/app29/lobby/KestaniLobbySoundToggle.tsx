@@ -2,5 +2,5 @@ import { LobbySoundToggle } from '../../lobby/topBar/LobbySoundToggle'
 import './KestaniLobbySoundToggle.css'
 
 export const KestaniLobbySoundToggle = () => (
-  <LobbySoundToggle className="v-reach pps-home k29-topbar-sound" testId="kestani29-lobby-sound" hasWord={false} />
+  <LobbySoundToggle className="v-reach pps-home k29-topbar-sound" testId="kestani29-lobby-sound" showsLabel={false} />
 )

@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { Bn } from '../../game29/brand/Bn'
 import { Chip } from '../../shell/controls/Card'
-import { pressable } from '../../shell/controls/pressable'
+import { pressableProps } from '../../shell/controls/pressable'
 import type { KestaniLobbyModeTile } from './kestaniModes'
 import '../../shell/controls/layout.css'
 import '../frame/kestaniPage.css'
@@ -9,18 +9,18 @@ import './KestaniModeTile.css'
 
 /** Tile of a game mode. Planned modes are readable, but not clickable. */
 export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
-  const { id, Icon, title, bengali, desc, brief, look, way } = tile
+  const { id, Icon, title, bengali, desc, shortText, size, action } = tile
   const navigate = useNavigate()
-  const classes = ['v-card v-panel v-sheen k29-alpona k29-mode', look && `is-${look}`, !way && 'is-coming']
+  const classes = ['v-card v-panel v-sheen k29-alpona k29-mode', size && `is-${size}`, !action && 'is-coming']
     .filter(Boolean)
     .join(' ')
   return (
     <div
       className={classes}
       data-mode={id}
-      data-lifts={way && true}
+      data-lifts={action && true}
       data-testid={`kestani29-mode-${id}`}
-      {...(way && pressable(() => navigate(way.to)))}
+      {...(action && pressableProps(() => navigate(action.to)))}
     >
       <span className="k29-mode-corners" aria-hidden="true">
         ◆ ◆
@@ -37,10 +37,10 @@ export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
         </div>
       </div>
       <p className="v-note k29-mode-desc">{desc}</p>
-      <p className="v-note k29-mode-brief">{brief}</p>
-      {way ? (
-        <span className="v-button" data-tone={look === 'featured' ? 'gold' : 'quiet'} data-size="small">
-          {way.call} →
+      <p className="v-note k29-mode-brief">{shortText}</p>
+      {action ? (
+        <span className="v-button" data-tone={size === 'featured' ? 'gold' : 'quiet'} data-size="small">
+          {action.call} →
         </span>
       ) : (
         <Chip tone="gold">Coming soon</Chip>

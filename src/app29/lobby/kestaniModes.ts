@@ -21,10 +21,10 @@ export type KestaniLobbyModeTile = {
   readonly bengali: string
   readonly desc: string
   /** Shorter description for phones. */
-  readonly brief: string
-  readonly look?: 'featured' | 'wide'
+  readonly shortText: string
+  readonly size?: 'featured' | 'wide'
   /** Label and target of the button. Planned modes have no button. */
-  readonly way?: { readonly call: string; readonly to: string }
+  readonly action?: { readonly call: string; readonly to: string }
 }
 
 const { routes } = PRODUCTS.kestani29
@@ -36,9 +36,9 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     title: 'Quick Play',
     bengali: 'বটের সাথে খেলো',
     desc: `Solo vs 3 ${tier.label} bots. You play P1 (South). Dealer rotates anti-clockwise.`,
-    brief: `Solo vs 3 ${tier.label} bots.`,
-    look: 'featured',
-    way: { call: 'Start match', to: `${routes.play}?tier=${encodeURIComponent(tier.id)}` },
+    shortText: `Solo vs 3 ${tier.label} bots.`,
+    size: 'featured',
+    action: { call: 'Start match', to: `${routes.play}?tier=${encodeURIComponent(tier.id)}` },
   },
   {
     id: 'learn',
@@ -46,8 +46,8 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     title: 'Learn Kestani 29',
     bengali: 'শিখুন',
     desc: 'Guided 10-step tutorial · bidding, trump pick, reveal protocol, scoring.',
-    brief: 'Ten guided steps.',
-    way: { call: 'Open tutorial', to: routes.learn },
+    shortText: 'Ten guided steps.',
+    action: { call: 'Open tutorial', to: routes.learn },
   },
   {
     id: 'private',
@@ -55,7 +55,7 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     title: 'Private Table',
     bengali: 'ব্যক্তিগত টেবিল',
     desc: 'Share a 6-letter code with friends. Partner across the table.',
-    brief: 'With friends, by a code.',
+    shortText: 'With friends, by a code.',
   },
   {
     id: 'rules',
@@ -63,8 +63,8 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     title: 'Rules',
     bengali: 'খেলার নিয়ম',
     desc: 'Read the full bidding, trump reveal, and scoring rulebook.',
-    brief: 'Bidding, trump, scoring.',
-    look: 'wide',
-    way: { call: 'Rulebook', to: routes.rules },
+    shortText: 'Bidding, trump, scoring.',
+    size: 'wide',
+    action: { call: 'Rulebook', to: routes.rules },
   },
 ]

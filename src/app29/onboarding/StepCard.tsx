@@ -10,17 +10,17 @@ import { BidDrawing, DealDrawing, TrumpDrawing } from './StepDrawings'
 import '../frame/kestaniPage.css'
 import './StepCard.css'
 
-const DRAWINGS = { deal: DealDrawing, trump: TrumpDrawing, bid: BidDrawing } satisfies Record<string, ComponentType>
+const DRAWING_OF = { deal: DealDrawing, trump: TrumpDrawing, bid: BidDrawing } satisfies Record<string, ComponentType>
 
-export type CardStep = keyof typeof DRAWINGS
+export type CardStep = keyof typeof DRAWING_OF
 
 type StepCardProps = { step: CardStep; onNext: () => void; onSkip: () => void }
 
 /** An onboarding step with a drawing and a paragraph. */
 export function StepCard({ step, onNext, onSkip }: StepCardProps) {
   const { title, titleBn, body } = KESTANI_ONBOARDING_COPY[step]
-  const place = KESTANI_ONBOARDING_STEPS.indexOf(step)
-  const Drawing = DRAWINGS[step]
+  const index = KESTANI_ONBOARDING_STEPS.indexOf(step)
+  const Drawing = DRAWING_OF[step]
   return (
     <KestaniHubFrame page="onboarding">
       <Panel className="k29-ob-card" data-step={step}>
@@ -28,7 +28,7 @@ export function StepCard({ step, onNext, onSkip }: StepCardProps) {
           <Drawing />
         </div>
         <div className="k29-ob-words">
-          <Eyebrow>Step {place} of 3</Eyebrow>
+          <Eyebrow>Step {index} of 3</Eyebrow>
           <h2 className="v-heading" data-testid="kestani29-onboarding-title">
             <span aria-hidden="true">◆ </span>
             {title}
@@ -45,7 +45,7 @@ export function StepCard({ step, onNext, onSkip }: StepCardProps) {
           </div>
         </div>
         <footer className="k29-ob-foot">
-          <ProgressBar value={place + 1} max={4} />
+          <ProgressBar value={index + 1} max={4} />
           Race to 29 · 8 cards each · Hidden trump
         </footer>
       </Panel>

@@ -1,7 +1,7 @@
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { KESTANI_FRAMES } from '../../game29/frame/kestaniFrames'
+import { KESTANI_PAGE_SETTINGS } from '../../game29/frame/kestaniPageSettings'
 import { AboutBody } from '../../site/info/AboutBody'
 import { KestaniHeritage } from '../about/KestaniHeritage'
 import './KestaniAboutPage.css'
@@ -10,9 +10,9 @@ import './KestaniAboutPage.css'
 export const KestaniAboutPage = () => (
   <KestaniHubFrame page="about">
     <AboutBody
-      back={KESTANI_FRAMES.about.back}
+      back={KESTANI_PAGE_SETTINGS.about.back}
       hero={{
-        mark: <Kestani29Coin29 />,
+        logo: <Kestani29Coin29 />,
         text: <em>The Bengali Partnership Trick-Taking Classic — premium, virtual play only.</em>,
         below: <Bn>কেস্তানি ২৯ · বাংলা ক্লাসিক</Bn>,
       }}

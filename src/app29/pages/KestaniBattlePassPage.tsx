@@ -1,5 +1,5 @@
 import { useCareer } from '../../accounts/career/useCareer'
-import { PassStanding } from '../../economy/seasonPass/PassStanding'
+import { PassSummary } from '../../economy/seasonPass/PassSummary'
 import { PassTile, PassTrack } from '../../economy/seasonPass/PassTrack'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
@@ -9,7 +9,7 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { PageBody } from '../../shell/controls/PageBody'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CosmeticNotice } from '../progress/CosmeticNotice'
-import { climb, kestaniXp } from '../progress/kestaniProgress'
+import { kestaniXp, stepProgressOf } from '../progress/kestaniProgress'
 import {
   KESTANI_PASS_FREE_REWARDS,
   KESTANI_PASS_PREMIUM_REWARDS,
@@ -18,7 +18,7 @@ import {
 import { SYMBOLS } from '../trophies/symbols'
 import './KestaniBattlePassPage.css'
 
-const TRACKS = [
+const REWARD_TRACKS = [
   { track: 'free', title: 'Free Track', chip: 'Locked', rewards: KESTANI_PASS_FREE_REWARDS },
   { track: 'premium', title: 'Premium Track', chip: 'Premium', rewards: KESTANI_PASS_PREMIUM_REWARDS },
 ] as const
@@ -26,10 +26,10 @@ const TRACKS = [
 /** The player's season progress in Kestani 29, and the planned rewards. */
 export function KestaniBattlePassPage() {
   const stats = useCareer('kestani29')
-  const { steps, gained, nextCost } = climb(kestaniXp(stats), KESTANI_PASS_TIER_COUNT)
+  const { steps, gainedXp, nextCost } = stepProgressOf(kestaniXp(stats), KESTANI_PASS_TIER_COUNT)
   const isComplete = steps === KESTANI_PASS_TIER_COUNT
-  const way = stats.isKnown
-    ? `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)} XP to tier ${steps + 1}`
+  const progressText = stats.isKnown
+    ? `${formatLocalCount(gainedXp)} / ${formatLocalCount(nextCost)} XP to tier ${steps + 1}`
     : 'Your tier shows as soon as your account answers.'
   return (
     <KestaniHubFrame page="battlePass">
@@ -42,33 +42,33 @@ export function KestaniBattlePassPage() {
             subtitle={<Bn>কেস্তানি ২৯ · মৌসুম ১</Bn>}
             aside="Every match of Kestani 29 earns XP. What the tiers give opens with Season 1."
           />
-          <PassStanding
+          <PassSummary
             testId="kestani29-bp-current-tier"
             tier={stats.isKnown ? steps : null}
             tierCount={KESTANI_PASS_TIER_COUNT}
-            text={isComplete ? 'All tiers reached this season.' : way}
-            value={isComplete ? 1 : gained}
+            text={isComplete ? 'All tiers reached this season.' : progressText}
+            value={isComplete ? 1 : gainedXp}
             max={isComplete ? 1 : nextCost}
           >
             <Button disabled aria-disabled data-testid="kestani29-bp-premium-cta">
               Premium launches with Season 1
             </Button>
-          </PassStanding>
+          </PassSummary>
         </section>
         {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the tiers */}
         <div className="pass-tiers v-card" tabIndex={0}>
-          {TRACKS.map(({ track, title, chip, rewards }) => (
+          {REWARD_TRACKS.map(({ track, title, chip, rewards }) => (
             <div key={track} data-testid={`kestani29-bp-section-${track}`}>
               <PassTrack track={track} title={title}>
-                {rewards.map(({ kind, label, symbol }, place) => (
+                {rewards.map(({ kind, label, symbol }, index) => (
                   <PassTile
-                    key={place}
-                    tier={place + 1}
+                    key={index}
+                    tier={index + 1}
                     track={track}
                     picture={<svg viewBox="0 0 24 24">{SYMBOLS[symbol]}</svg>}
                     kind={kind}
-                    words={label}
-                    isReached={place < steps}
+                    content={label}
+                    isReached={index < steps}
                   >
                     <Chip tone={track === 'premium' ? 'gold' : undefined}>{chip}</Chip>
                   </PassTile>

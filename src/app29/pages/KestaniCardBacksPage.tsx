@@ -15,10 +15,10 @@ import './KestaniCardBacksPage.css'
 /** The card backs that both products share. Clicking an owned one equips it. */
 export function KestaniCardBacksPage() {
   const { tiles, equip } = useCardBackVault()
-  const [toast, say] = useToast('kestani29-card-backs-toast', 2400)
-  const wear = async (backId: string) => {
+  const [toast, showToast] = useToast('kestani29-card-backs-toast', 2400)
+  const equipBack = async (backId: string) => {
     const outcome = await equip(backId)
-    if (!outcome.ok) say(outcome.message, 'danger')
+    if (!outcome.ok) showToast(outcome.message, 'danger')
   }
   return (
     <KestaniHubFrame page="cardBacks">
@@ -33,16 +33,16 @@ export function KestaniCardBacksPage() {
         <div className="card-back-grid" data-testid="kestani29-cb-grid">
           {tiles.map((tile) => {
             const { visual, owned, equipped } = tile
-            const standing = equipped ? 'Equipped' : owned ? 'Owned' : CARD_BACK_RARITY_STYLES[visual.rarity].label
+            const rank = equipped ? 'Equipped' : owned ? 'Owned' : CARD_BACK_RARITY_STYLES[visual.rarity].label
             return (
               <CardBackTile
                 key={visual.id}
                 tile={tile}
                 testId={`cb-tile-${visual.id}`}
-                label={`${visual.name} — ${standing}`}
-                onPress={owned ? () => void wear(visual.id) : undefined}
+                label={`${visual.name} — ${rank}`}
+                onPress={owned ? () => void equipBack(visual.id) : undefined}
               >
-                <Chip tone={equipped ? 'gold' : owned ? 'good' : undefined}>{standing}</Chip>
+                <Chip tone={equipped ? 'gold' : owned ? 'good' : undefined}>{rank}</Chip>
               </CardBackTile>
             )
           })}

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { backendOrUndefined } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 import { type CallState, useBackendCall } from '../../shell/backend/useBackendCall'
 import { Chip } from '../../shell/controls/Card'
@@ -18,31 +18,31 @@ const clubRow = v.object({
 })
 type KestaniClubRow = v.InferOutput<typeof clubRow>
 
-const MOST_SHOWN = 12
+const MAX_ROWS = 12
 
-const askLargestClubs = () =>
+const fetchLargestClubs = () =>
   readRows(
-    backendOrNothing()
+    backendOrUndefined()
       ?.from('clubs')
       .select('id, slug, name, motto, member_count, max_members, language_code, join_policy')
       .order('member_count', { ascending: false })
-      .limit(MOST_SHOWN),
+      .limit(MAX_ROWS),
     v.array(clubRow),
   )
 
-function copyOf(clubs: CallState<readonly KestaniClubRow[]>): string {
+function introText(clubs: CallState<readonly KestaniClubRow[]>): string {
   if (clubs.kind === 'loading') return 'Looking for clubs…'
   if (clubs.kind !== 'ready') return 'The clubs of both games, the largest first.'
   const count = clubs.value.length
   if (count === 0) return 'Kestani 29 clubs are open — be the first to raise a Revoze banner.'
   // If the list is full, the total number of clubs is unknown.
-  const active = count === MOST_SHOWN ? `The ${count} largest clubs` : `${count} active club${count === 1 ? '' : 's'}`
+  const active = count === MAX_ROWS ? `The ${count} largest clubs` : `${count} active club${count === 1 ? '' : 's'}`
   return `${active} · platform-wide social graph.`
 }
 
 /** The largest clubs of both products, above the planned club features. */
 export function KestaniClubsPage() {
-  const clubs = useBackendCall('largest clubs', askLargestClubs)
+  const clubs = useBackendCall('largest clubs', fetchLargestClubs)
   return (
     <KestaniHubFrame page="clubs">
       <KestaniHubCardGrid
@@ -50,7 +50,7 @@ export function KestaniClubsPage() {
         page="clubs"
         title="Kestani 29 Clubs"
         bengali="কেস্তানি ২৯ — মেহফিল বৃত্ত"
-        copy={copyOf(clubs)}
+        copy={introText(clubs)}
         isWaiting={clubs.kind === 'loading'}
         cards={KESTANI_CLUB_CARDS}
         live={

@@ -24,8 +24,8 @@ const DECKS = DECK_CATALOG.map((deck) => ({ ...deck, tagline: describeIn29(deck.
  */
 export function KestaniDecksPage() {
   const { activeId, ownedIds, equip } = useDeckLibrary()
-  const [toast, say] = useToast('kestani29-decks-toast', 2400)
-  const markOf = ({ id, unlockCoins }: DeckTheme) => {
+  const [toast, showToast] = useToast('kestani29-decks-toast', 2400)
+  const statusChipOf = ({ id, unlockCoins }: DeckTheme) => {
     if (id === activeId) return <Chip tone="gold">Equipped</Chip>
     if (ownedIds.has(id)) return <Chip tone="good">Owned</Chip>
     return <Chip>{unlockCoins > 0 ? `⊛ ${formatLocalCount(unlockCoins)}` : 'Locked'}</Chip>
@@ -48,12 +48,12 @@ export function KestaniDecksPage() {
               initial={<Bn>কে</Bn>}
               isOwned={ownedIds.has(deck.id)}
               isEquipped={deck.id === activeId}
-              mark={<span className="k29-dk-mark">{markOf(deck)}</span>}
+              badge={<span className="k29-dk-mark">{statusChipOf(deck)}</span>}
               testId={`dk-card-${deck.id}`}
               onPress={
                 ownedIds.has(deck.id)
                   ? () => {
-                      if (!equip(deck.id)) say('This device could not store your choice.', 'danger')
+                      if (!equip(deck.id)) showToast('This device could not store your choice.', 'danger')
                     }
                   : undefined
               }

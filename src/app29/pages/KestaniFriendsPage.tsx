@@ -1,4 +1,4 @@
-import { ownerId } from '../../accounts/session/whoPlays'
+import { ownerId } from '../../accounts/session/playerIdentity'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
@@ -32,7 +32,7 @@ const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
 
 /** Announces the friends list, and offers buttons to invite friends. */
 export function KestaniFriendsPage() {
-  const { who, name } = usePlayer({ hidesMail: true })
+  const { identity, name } = usePlayer({ hidesMail: true })
   return (
     <KestaniHubFrame page="friends">
       <KestaniHubCardGrid
@@ -42,13 +42,13 @@ export function KestaniFriendsPage() {
         bengali="কেস্তানি ২৯ — বন্ধুদের সাথে"
         copy={
           <span data-testid="kestani29-fr-greeting">
-            {ownerId(who)
+            {ownerId(identity)
               ? `${name} — invite your partnership to the Bengali table.`
               : 'Sign in to bring your circle to the Bengali partnership table.'}
           </span>
         }
         cards={KESTANI_FRIENDS_CARDS}
-        instead={{
+        replacements={{
           invite: (
             <AppInviteShareRow variant="compact" heading="" testId="kestani29-fr-invite-share-row" gameId="kestani29" />
           ),

@@ -1,4 +1,4 @@
-import { GuestCard, GuestRanks, GuestTour, GuestWelcome, type TourStep } from '../../accounts/guest/GuestWelcome'
+import { GuestCard, GuestTour, GuestWelcome, SampleLeaderboard, type TourStep } from '../../accounts/guest/GuestWelcome'
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Wordmark } from '../../game29/brand/Kestani29Brand'
 import { useKestaniPageTitle } from '../../game29/frame/useKestaniPageTitle'
@@ -20,9 +20,9 @@ const TEST_IDS = {
 /** Levels of the bots, strongest first. */
 const KESTANI_GUEST_TIERS = [...KESTANI_TIER_CHIPS]
   .reverse()
-  .map(({ label, hint }, place) => ({ rank: place + 1, name: label, note: hint }))
+  .map(({ label, hint }, index) => ({ rank: index + 1, name: label, note: hint }))
 
-const TOUR: readonly TourStep[] = [
+const TOUR_STEPS: readonly TourStep[] = [
   {
     badge: <Bn>৮</Bn>,
     text: (
@@ -51,7 +51,7 @@ const TOUR: readonly TourStep[] = [
   },
 ]
 
-const RULES = { to: routes.rules, label: 'Read the full rules →' }
+const RULES_LINK = { to: routes.rules, label: 'Read the full rules →' }
 
 /** Introduction to Kestani 29: card values, players at the table, and the rules in three sentences. */
 export function KestaniGuestPlayPage() {
@@ -61,7 +61,7 @@ export function KestaniGuestPlayPage() {
     <TestIdPrefixContext value={testIdPrefix}>
       <GuestWelcome
         brand={<Kestani29Wordmark size={34} />}
-        words={{
+        copy={{
           signIn: 'Sign in',
           eyebrow: 'Orvelle Games · Bengali Classic',
           title: 'Welcome to the Kestani Court',
@@ -73,7 +73,7 @@ export function KestaniGuestPlayPage() {
           ),
           start: 'Play as Guest',
           instant: 'Quick match vs bots',
-          promise: 'Pure skill · No real money · No staking · No cash-out',
+          disclaimer: 'Pure skill · No real money · No staking · No cash-out',
         }}
         testIds={TEST_IDS}
         nativeTitle={
@@ -83,7 +83,7 @@ export function KestaniGuestPlayPage() {
         }
         foot={<KestaniPublisherLine />}
       >
-        <GuestCard testId="kestani29-guest-hand" pill="A hand of 29" title="Twenty-eight + one" more={RULES}>
+        <GuestCard testId="kestani29-guest-hand" pill="A hand of 29" title="Twenty-eight + one" link={RULES_LINK}>
           <p>
             Each hand carries twenty-eight points across the high cards — Jacks worth 3, Nines 2, Aces 1, and Tens 1 —
             plus a single bonus point for the team that captures the very last trick. Twenty-nine in total.
@@ -96,12 +96,12 @@ export function KestaniGuestPlayPage() {
         <GuestCard
           testId="kestani29-guest-tiers"
           title="Three bot tiers"
-          more={{ to: routes.lobby, label: 'Pick your tier →' }}
+          link={{ to: routes.lobby, label: 'Pick your tier →' }}
         >
-          <GuestRanks rows={KESTANI_GUEST_TIERS} />
+          <SampleLeaderboard rows={KESTANI_GUEST_TIERS} />
         </GuestCard>
-        <GuestCard testId="kestani29-guest-tour" title="Kestani 29 in 30 seconds" more={RULES}>
-          <GuestTour steps={TOUR} />
+        <GuestCard testId="kestani29-guest-tour" title="Kestani 29 in 30 seconds" link={RULES_LINK}>
+          <GuestTour steps={TOUR_STEPS} />
         </GuestCard>
       </GuestWelcome>
     </TestIdPrefixContext>

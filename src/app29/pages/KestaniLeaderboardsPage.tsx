@@ -1,10 +1,10 @@
 import * as v from 'valibot'
 import { useAuth } from '../../accounts/session/useAuth'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { reportBeforeReading } from '../../game29/handOff/finishedMatches'
+import { reportBeforeLoading } from '../../game29/handOff/finishedMatches'
 import { callProcedure } from '../../shell/backend/procedure'
 import { type CallState, useBackendCall } from '../../shell/backend/useBackendCall'
-import { counted } from '../../shell/texts/countedNoun'
+import { formatCountedNoun } from '../../shell/texts/countedNoun'
 import { KestaniHubCardGrid } from '../frame/KestaniHubCardGrid'
 import { LiveList } from '../frame/LiveList'
 import { KESTANI_LEADERBOARD_TABS } from '../leaderboards/leaderboardCards'
@@ -19,28 +19,28 @@ const leaderboardRow = v.object({
 })
 type KestaniLeaderboardRow = v.InferOutput<typeof leaderboardRow>
 
-const MOST_SHOWN = 10
+const MAX_ROWS = 10
 
-async function askTopPlayers() {
-  await reportBeforeReading()
-  return callProcedure('kestani29_leaderboard_top_v1', { p_limit: MOST_SHOWN }, v.array(leaderboardRow), {
+async function fetchTopPlayers() {
+  await reportBeforeLoading()
+  return callProcedure('kestani29_leaderboard_top_v1', { p_limit: MAX_ROWS }, v.array(leaderboardRow), {
     answer: 'whole',
   })
 }
 
-function copyOf(isGuest: boolean, board: CallState<readonly KestaniLeaderboardRow[]>): string {
+function introText(isGuest: boolean, board: CallState<readonly KestaniLeaderboardRow[]>): string {
   if (board.kind === 'idle' || board.kind === 'loading') return 'Reading the standings…'
   if (board.kind !== 'ready') return 'The best players of Kestani 29, by matches won.'
   const count = board.value.length
   if (count === 0)
     return `Be the first player on the Kestani 29 leaderboard — ${isGuest ? 'sign in and ' : ''}finish a match to enter.`
   // If the list is full, the total number of players is unknown.
-  const ranked = count === MOST_SHOWN ? `The ${count} best players` : `${counted(count, 'player')} ranked`
+  const ranked = count === MAX_ROWS ? `The ${count} best players` : `${formatCountedNoun(count, 'player')} ranked`
   return `${ranked}. Climb the table by winning Quick Play matches.`
 }
 
 /** Returns a text with the player's rank, or with the conditions for a rank. */
-function placeOf(
+function ownRankText(
   userId: string | undefined,
   isGuest: boolean,
   board: CallState<readonly KestaniLeaderboardRow[]>,
@@ -50,7 +50,7 @@ function placeOf(
   if (own) return `You hold place ${own.rank}.`
   if (isGuest) return 'Sign in to enter: the matches of an account count.'
   if (rows?.length === 0) return 'Be the first — finish a Kestani 29 match to enter.'
-  return rows?.length === MOST_SHOWN ? 'Win Quick Play matches to get there.' : 'Finish a Kestani 29 match to enter.'
+  return rows?.length === MAX_ROWS ? 'Win Quick Play matches to get there.' : 'Finish a Kestani 29 match to enter.'
 }
 
 /** The ten best players of Kestani 29, above the planned leaderboards. */
@@ -59,7 +59,7 @@ export function KestaniLeaderboardsPage() {
   const isGuest = status === 'anonymous'
   // The ranks are loaded once the session is known, because matches that this device has not reported yet must be sent
   // first.
-  const board = useBackendCall(status === 'loading' ? null : `top players for ${user?.id}`, askTopPlayers)
+  const board = useBackendCall(status === 'loading' ? null : `top players for ${user?.id}`, fetchTopPlayers)
   return (
     <KestaniHubFrame page="leaderboards">
       <KestaniHubCardGrid
@@ -67,10 +67,10 @@ export function KestaniLeaderboardsPage() {
         page="leaderboards"
         title="Kestani 29 Leaderboards"
         bengali="কেস্তানি ২৯ — শীর্ষ খেলোয়াড়"
-        copy={copyOf(isGuest, board)}
+        copy={introText(isGuest, board)}
         isWaiting={board.kind === 'idle' || board.kind === 'loading'}
         cards={KESTANI_LEADERBOARD_TABS}
-        empty={placeOf(user?.id, isGuest, board)}
+        empty={ownRankText(user?.id, isGuest, board)}
         live={
           <LiveList code="lb" title="Top players (global)" call={board}>
             {({ rank, user_id, display_name, total_wins, total_matches }) => (
@@ -80,8 +80,8 @@ export function KestaniLeaderboardsPage() {
                   <strong>{display_name}</strong>
                 </span>
                 <span className="k29-lb-figures">
-                  <b>{counted(total_wins, 'win')}</b>
-                  <small>{counted(total_matches, 'match', 'matches')}</small>
+                  <b>{formatCountedNoun(total_wins, 'win')}</b>
+                  <small>{formatCountedNoun(total_matches, 'match', 'matches')}</small>
                 </span>
               </li>
             )}

@@ -18,7 +18,7 @@ export function KestaniLearnPage() {
       testIdPrefix: 'kestani29-learn',
       progress,
       stepCount: KESTANI_TUTORIAL_STEP_COUNT,
-      startSub: 'A 10-step guided walk-through of every Kestani 29 rule.',
+      startSubtitle: 'A 10-step guided walk-through of every Kestani 29 rule.',
       onResume: () => navigate(routes.tutorial),
       onStartAfresh() {
         clearKestaniTutorialProgress()

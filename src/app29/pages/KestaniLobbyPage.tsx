@@ -7,17 +7,17 @@ import { KestaniLobbyAside } from '../lobby/KestaniLobbyAside'
 import { KestaniLobbySoundToggle } from '../lobby/KestaniLobbySoundToggle'
 import { KestaniModeTile } from '../lobby/KestaniModeTile'
 import { KESTANI_TIER_CHIPS, type KestaniTier, kestaniModeTiles } from '../lobby/kestaniModes'
-import { LobbyRooms } from '../lobby/LobbyRooms'
+import { LobbyPageLinks } from '../lobby/LobbyPageLinks'
 import { TierChips } from '../lobby/TierChips'
 import './KestaniLobbyPage.css'
 
-const [, PRO] = KESTANI_TIER_CHIPS
+const [, PRO_TIER] = KESTANI_TIER_CHIPS
 
 /** The lobby of Kestani 29, with links to all its pages. */
 export function KestaniLobbyPage() {
   useMusicTrack('main_theme_loop')
   const player = usePlayer()
-  const [tier, setTier] = useState<KestaniTier>(PRO)
+  const [tier, setTier] = useState<KestaniTier>(PRO_TIER)
   return (
     <KestaniHubFrame page="lobby" actions={<KestaniLobbySoundToggle />}>
       <div className="k29-lobby" data-testid="kestani29-lobby-root">
@@ -34,7 +34,7 @@ export function KestaniLobbyPage() {
               ))}
             </div>
           </Panel>
-          <LobbyRooms isGuest={player.who.kind === 'guest'} />
+          <LobbyPageLinks isGuest={player.identity.kind === 'guest'} />
         </div>
         <KestaniLobbyAside player={player} />
       </div>

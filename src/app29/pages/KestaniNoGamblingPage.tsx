@@ -3,7 +3,7 @@ import { LegalPager } from '../../site/legal/LegalPager'
 import { bengali, paragraph } from '../../site/legal/legalText'
 import { noGamblingPolicy } from '../../site/legal/noGamblingPolicy'
 
-const WORDS = {
+const COPY = {
   name: 'Kestani 29 (কেস্তানি ২৯)',
   home: [
     paragraph(
@@ -15,6 +15,6 @@ const WORDS = {
 
 export const KestaniNoGamblingPage = () => (
   <KestaniHubFrame page="noGambling">
-    <LegalPager policy={noGamblingPolicy(WORDS)} />
+    <LegalPager policy={noGamblingPolicy(COPY)} />
   </KestaniHubFrame>
 )

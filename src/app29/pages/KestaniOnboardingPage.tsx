@@ -20,8 +20,8 @@ export function KestaniOnboardingPage() {
   const [step, setStep] = useState<KestaniOnboardingStepId>('welcome')
   const navigate = useNavigate()
   const next = () => setStep((step) => KESTANI_ONBOARDING_STEPS[KESTANI_ONBOARDING_STEPS.indexOf(step) + 1] ?? step)
-  const leave = (mark: () => void) => () => {
-    mark()
+  const leave = (saveStatus: () => void) => () => {
+    saveStatus()
     navigate(routes.lobby, { replace: true })
   }
   const skip = leave(markOnboardingSkipped)

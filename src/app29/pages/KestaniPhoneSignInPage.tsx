@@ -1,5 +1,5 @@
-import { PhoneSignInBody } from '../../accounts/phone/PhoneSignInBody'
 import { PhoneSignInStage } from '../../accounts/phone/PhoneSignInStage'
+import { PhoneSignInSteps } from '../../accounts/phone/PhoneSignInSteps'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
@@ -21,7 +21,7 @@ export const KestaniPhoneSignInPage = () => (
     <PhoneSignInStage hero={<KestaniSignInHero level={2} />}>
       <Eyebrow>Kestani 29 · Phone Sign-In</Eyebrow>
       <Bn as="p">কেস্তানি ২৯ — ফোন নম্বর দিয়ে প্রবেশ</Bn>
-      <PhoneSignInBody leavingText="Returning to the Kestani 29 lobby..." testIds={TEST_IDS} />
+      <PhoneSignInSteps leavingText="Returning to the Kestani 29 lobby..." testIds={TEST_IDS} />
       <KestaniPublisherLine />
     </PhoneSignInStage>
   </KestaniHubFrame>

@@ -6,7 +6,7 @@ import { Card } from '../../shell/controls/Card'
 import { ComingSoon } from '../comingSoon/ComingSoon'
 import './KestaniPrivateRoomWaitingPage.css'
 
-const SEATS = ['P1', 'P2', 'P3', 'P4']
+const SEAT_IDS = ['P1', 'P2', 'P3', 'P4']
 
 /** Target of invite links while private rooms of Kestani 29 are not available yet. */
 export function KestaniPrivateRoomWaitingPage() {
@@ -21,7 +21,7 @@ export function KestaniPrivateRoomWaitingPage() {
           Seats
         </Banner>
         <div className="k29-pr-seats" data-testid="kestani29-pr-seats">
-          {SEATS.map((seat) => (
+          {SEAT_IDS.map((seat) => (
             <Card key={seat} className="v-tile" data-testid={`kestani29-pr-seat-${seat}`}>
               <strong>{seat}</strong>
               <i aria-hidden="true" />
@@ -33,7 +33,7 @@ export function KestaniPrivateRoomWaitingPage() {
           code="pr"
           testId="kestani29-pr-empty"
           title="Multiplayer coming soon"
-          ways={['lobby', 'quickplay']}
+          nextSteps={['lobby', 'quickplay']}
           about={
             roomId && (
               <p className="v-eyebrow" data-testid="kestani29-pr-roomid">

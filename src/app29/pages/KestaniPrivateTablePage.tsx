@@ -15,7 +15,7 @@ const TABS = [
   { id: 'join', label: 'Join', testId: 'kestani29-pt-tab-join' },
 ] as const
 
-const WORDS = {
+const COPY = {
   create: {
     banner: 'Create Table',
     title: 'Private rooms coming soon',
@@ -30,9 +30,9 @@ const WORDS = {
 
 /** Announces private tables, which are not available yet. Meanwhile, players can invite friends to the game itself. */
 export function KestaniPrivateTablePage() {
-  const [tab, setTab] = useState<keyof typeof WORDS>('create')
-  const { who, coins } = usePlayer()
-  const { banner, title, text } = WORDS[tab]
+  const [tab, setTab] = useState<keyof typeof COPY>('create')
+  const { identity, coins } = usePlayer()
+  const { banner, title, text } = COPY[tab]
   return (
     <KestaniHubFrame page="privateTable">
       <div className="v-body k29-pt-page" data-testid="kestani29-pt-page">
@@ -47,12 +47,12 @@ export function KestaniPrivateTablePage() {
           code="pt"
           testId={`kestani29-pt-empty-${tab}`}
           title={title}
-          ways={['quickplay', 'lobby']}
+          nextSteps={['quickplay', 'lobby']}
           after={
             <div className="k29-pt-invite">
               <Eyebrow>Invite friends to Kestani 29</Eyebrow>
               <AppInviteShareRow variant="compact" heading="" testId="kestani29-pt-invite-share" gameId="kestani29" />
-              {who.kind === 'member' && coins !== null && <p>Your balance: ⊛ {formatLocalCount(coins)} Coins</p>}
+              {identity.kind === 'member' && coins !== null && <p>Your balance: ⊛ {formatLocalCount(coins)} Coins</p>}
             </div>
           }
         >

@@ -9,7 +9,7 @@ import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { KestaniAchievementsPanel, KestaniStatsPanel } from '../profile/KestaniCareerPanels'
 import { KestaniProfileHero } from '../profile/KestaniProfileHero'
 import { KestaniProfilePanel } from '../profile/KestaniProfilePanel'
-import { ProfileJumps } from '../profile/ProfileJumps'
+import { ProfileSectionLinks } from '../profile/ProfileSectionLinks'
 import { kestaniProfileLevel } from '../progress/kestaniProgress'
 import '../frame/kestaniPage.css'
 import './KestaniProfilePage.css'
@@ -17,7 +17,7 @@ import './KestaniProfilePage.css'
 const { routes } = PRODUCTS.kestani29
 
 const MATCHES = {
-  words: {
+  copy: {
     none: 'No matches yet. Your latest Kestani 29 results will appear here once you finish a hand.',
     guest: 'your matches are kept on this device only. With an account, they are counted on every device.',
   },
@@ -40,7 +40,7 @@ export function KestaniProfilePage() {
               : 'Stats, achievements, and match history will populate as you play Kestani 29.'
           }
         />
-        <ProfileJumps />
+        <ProfileSectionLinks />
         <div className="k29-profile-panels">
           <KestaniStatsPanel stats={stats} />
           <KestaniAchievementsPanel stats={stats} />
@@ -48,7 +48,7 @@ export function KestaniProfilePage() {
             <MatchesSection
               {...MATCHES}
               hasBanner
-              isGuest={player.who.kind === 'guest'}
+              isGuest={player.identity.kind === 'guest'}
               gameId="kestani29"
               limit={3}
               between="—"

@@ -20,9 +20,9 @@ import './KestaniProgressionPage.css'
 /** The player's level and experience in Kestani 29, and the planned kinds of progress. */
 export function KestaniProgressionPage() {
   const stats = useCareer('kestani29')
-  const { level, gained, nextCost, percent } = kestaniProfileLevel(stats)
+  const { level, gainedXp, nextCost, percent } = kestaniProfileLevel(stats)
   const { coins } = usePlayer()
-  const xpLine = stats.isKnown ? `${formatLocalCount(gained)} / ${formatLocalCount(nextCost)}` : '—'
+  const xpLine = stats.isKnown ? `${formatLocalCount(gainedXp)} / ${formatLocalCount(nextCost)}` : '—'
   const values: Partial<Record<KestaniProgressionCardId, string>> = {
     xp: xpLine,
     coins: coins === null ? '—' : formatLocalCount(coins),
@@ -37,7 +37,7 @@ export function KestaniProgressionPage() {
             <strong className="v-heading" data-testid="kestani29-pg-level-value">
               {stats.isKnown ? `Level ${level} · ${formatLocalCount(kestaniXp(stats))} XP` : 'Level —'}
             </strong>
-            <Bn>কেস্তানি ২৯ · স্তর {stats.isKnown ? inBengali(level) : '—'}</Bn>
+            <Bn>কেস্তানি ২৯ · স্তর {stats.isKnown ? toBengaliDigits(level) : '—'}</Bn>
           </div>
           <div className="k29-pg-way" data-testid="kestani29-pg-xp-bar-wrap">
             <span>
@@ -73,4 +73,4 @@ export function KestaniProgressionPage() {
   )
 }
 
-const inBengali = (value: number) => String(value).replace(/\d/g, (digit) => '০১২৩৪৫৬৭৮৯'.charAt(Number(digit)))
+const toBengaliDigits = (value: number) => String(value).replace(/\d/g, (digit) => '০১২৩৪৫৬৭৮৯'.charAt(Number(digit)))

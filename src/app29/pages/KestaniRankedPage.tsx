@@ -1,10 +1,10 @@
 import * as v from 'valibot'
+import { signedInUserId, useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
-import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { reportBeforeReading } from '../../game29/handOff/finishedMatches'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { reportBeforeLoading } from '../../game29/handOff/finishedMatches'
+import { backendOrUndefined } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
 import { Banner } from '../../shell/controls/Banner'
@@ -15,8 +15,8 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { Panel } from '../../shell/controls/Panel'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { PRODUCTS } from '../../shell/product/product'
-import { counted } from '../../shell/texts/countedNoun'
-import { KESTANI_RANKED_DIVISIONS, type KestaniStanding, kestaniStandingOf, PLACEMENT_MATCHES } from '../ranked/ladder'
+import { formatCountedNoun } from '../../shell/texts/countedNoun'
+import { KESTANI_RANKED_DIVISIONS, type KestaniRank, kestaniRankOf, PLACEMENT_MATCHES } from '../ranked/ladder'
 import '../../shell/controls/HubTile.css'
 import '../frame/kestaniPage.css'
 import './KestaniRankedPage.css'
@@ -30,55 +30,55 @@ const statsRow = v.object({
 })
 
 /** Loads the player's row. No filter is needed, because row-level security hides the rows of other players. */
-async function askOwnStanding() {
-  await reportBeforeReading()
-  const answer = await readRows(
-    backendOrNothing()
+async function fetchOwnRank() {
+  await reportBeforeLoading()
+  const result = await readRows(
+    backendOrUndefined()
       ?.from('kestani29_user_stats')
       .select('total_matches, total_wins, total_hands_played, rating_mu, rating_sigma')
       .limit(1),
     v.array(statsRow),
   )
-  return answer.ok ? { ok: true as const, value: kestaniStandingOf(answer.value[0] ?? null) } : answer
+  return result.ok ? { ok: true as const, value: kestaniRankOf(result.value[0] ?? null) } : result
 }
 
 const { routes } = PRODUCTS.kestani29
 
-type Words = { chip: string; line: string }
+type RankCopy = { chip: string; line: string }
 
-const SIGNED_OUT: Words = {
+const SIGNED_OUT: RankCopy = {
   chip: 'Sign in to enter',
   line: 'Sign in to start your Kestani 29 placement — 5 Quick Play matches enter you on the ranked ladder.',
 }
 
-function wordsFor(standing: KestaniStanding): Words {
-  if (standing.kind === 'placed') {
+function rankCopy(rank: KestaniRank): RankCopy {
+  if (rank.kind === 'placed') {
     return {
-      chip: `Rating ${Math.round(standing.rating)}`,
-      line: `You've played ${counted(standing.matches, 'ranked Kestani 29 match', 'ranked Kestani 29 matches')} with ${counted(standing.wins, 'win')} — keep climbing.`,
+      chip: `Rating ${Math.round(rank.rating)}`,
+      line: `You've played ${formatCountedNoun(rank.matches, 'ranked Kestani 29 match', 'ranked Kestani 29 matches')} with ${formatCountedNoun(rank.wins, 'win')} — keep climbing.`,
     }
   }
-  const left = PLACEMENT_MATCHES - standing.played
+  const left = PLACEMENT_MATCHES - rank.played
   return {
-    chip: `Placement ${standing.played} / ${PLACEMENT_MATCHES}`,
-    line: `${counted(left, 'match', 'matches')} until you're placed on the ladder.`,
+    chip: `Placement ${rank.played} / ${PLACEMENT_MATCHES}`,
+    line: `${formatCountedNoun(left, 'match', 'matches')} until you're placed on the ladder.`,
   }
 }
 
 /** The six divisions of Kestani 29, and the player's own division. */
 export function KestaniRankedPage() {
   const { status } = useAuth()
-  const who = useWhoPlays()
-  const isGuest = who.kind === 'guest'
-  const userId = memberId(who)
-  const standing = useBackendCall(userId, askOwnStanding)
-  const known = standing.kind === 'ready' ? standing.value : null
-  const isLookingUp = status === 'loading' || standing.kind === 'loading'
-  const unknown: Words = {
+  const identity = useIdentity()
+  const isGuest = identity.kind === 'guest'
+  const userId = signedInUserId(identity)
+  const rank = useBackendCall(userId, fetchOwnRank)
+  const known = rank.kind === 'ready' ? rank.value : null
+  const isLoading = status === 'loading' || rank.kind === 'loading'
+  const unknown: RankCopy = {
     chip: '—',
-    line: isLookingUp ? 'Reading your standing…' : 'Your standing can’t be read right now.',
+    line: isLoading ? 'Reading your standing…' : 'Your standing can’t be read right now.',
   }
-  const words = known ? wordsFor(known) : isGuest ? SIGNED_OUT : unknown
+  const copy = known ? rankCopy(known) : isGuest ? SIGNED_OUT : unknown
   const division = known?.kind === 'placed' ? known.division : null
   return (
     <KestaniHubFrame page="ranked">
@@ -89,7 +89,7 @@ export function KestaniRankedPage() {
             <Eyebrow>Season 1 · Zarimel</Eyebrow>
             <strong className="v-heading">Bengali Partnership Ladder</strong>
           </div>
-          <Chip tone="gold">{words.chip}</Chip>
+          <Chip tone="gold">{copy.chip}</Chip>
         </Panel>
         <Banner>Divisions</Banner>
         <TileGrid columns={6} data-testid="kestani29-rk-ladder">
@@ -110,9 +110,9 @@ export function KestaniRankedPage() {
           ))}
         </TileGrid>
         <div className="v-ways k29-rk-way">
-          <p className="v-note">{words.line}</p>
-          {standing.kind === 'failed' && (
-            <Button size="small" onClick={standing.reload} data-testid="kestani29-rk-retry">
+          <p className="v-note">{copy.line}</p>
+          {rank.kind === 'failed' && (
+            <Button size="small" onClick={rank.reload} data-testid="kestani29-rk-retry">
               Retry
             </Button>
           )}

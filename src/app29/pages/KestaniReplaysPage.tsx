@@ -1,11 +1,11 @@
 import * as v from 'valibot'
+import { signedInUserId, useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
-import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { leftMatch, reportBeforeReading } from '../../game29/handOff/finishedMatches'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { abandonedMatch, reportBeforeLoading } from '../../game29/handOff/finishedMatches'
+import { backendOrUndefined } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 import { type CallState, callFailedText, useBackendCall } from '../../shell/backend/useBackendCall'
 import { Banner } from '../../shell/controls/Banner'
@@ -15,21 +15,21 @@ import { Panel } from '../../shell/controls/Panel'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { type KestaniMatchRow, kestaniMatchRow, replayLine } from '../replays/replayLine'
+import { type KestaniMatchRow, kestaniMatchRow, replayText } from '../replays/replayText'
 import '../frame/kestaniPage.css'
 import './KestaniReplaysPage.css'
 
-const COLUMNS =
+const MATCH_COLUMNS =
   'id, created_at, finished_at, match_mode, seed, winner_team, total_hands_played, final_match_points_a, final_match_points_b'
 
 /**
  * Query for the player's matches. No filter is needed, because row-level security hides the matches of other players.
  */
-const ownMatches = () => backendOrNothing()?.from('kestani29_matches').select(COLUMNS)
+const ownMatches = () => backendOrUndefined()?.from('kestani29_matches').select(MATCH_COLUMNS)
 
 /** Returns the latest finished matches. If the player's newest match is still in progress, it comes first. */
-async function askOwnMatches() {
-  await reportBeforeReading()
+async function fetchOwnMatches() {
+  await reportBeforeLoading()
   const newestFirst = { ascending: false }
   const rows = v.array(kestaniMatchRow)
   const [newest, finished] = await Promise.all([
@@ -43,7 +43,7 @@ async function askOwnMatches() {
 
 const { routes } = PRODUCTS.kestani29
 
-function introOf(matches: CallState<readonly KestaniMatchRow[]>): string {
+function introText(matches: CallState<readonly KestaniMatchRow[]>): string {
   // This text is also shown to guests, whose matches are stored only on their device.
   if (matches.kind !== 'ready') return 'Your latest Kestani 29 matches.'
   const { length } = matches.value
@@ -54,15 +54,15 @@ function introOf(matches: CallState<readonly KestaniMatchRow[]>): string {
 /** The player's latest matches and their results. */
 export function KestaniReplaysPage() {
   const { status } = useAuth()
-  const who = useWhoPlays()
-  const matches = useBackendCall(memberId(who), askOwnMatches)
-  const leftSeed = useLocalRecord(leftMatch)
+  const identity = useIdentity()
+  const matches = useBackendCall(signedInUserId(identity), fetchOwnMatches)
+  const abandonedMatchSeed = useLocalRecord(abandonedMatch)
   const rows = matches.kind === 'ready' ? matches.value : []
   return (
     <KestaniHubFrame page="replays">
       <div className="v-body" data-testid="kestani29-rl-page">
         <p className="k29-notice" data-testid="kestani29-rl-intro">
-          {introOf(matches)} <Bn>কেস্তানি ২৯ · রিপ্লে</Bn>
+          {introText(matches)} <Bn>কেস্তানি ২৯ · রিপ্লে</Bn>
         </p>
         <Banner level={2} data-testid="kestani29-rl-banner">
           Replays
@@ -75,7 +75,7 @@ export function KestaniReplaysPage() {
           <Panel>
             <FailedState text={matches.text} onRetry={matches.reload} testId="kestani29-rl-failed" />
           </Panel>
-        ) : who.kind === 'unknown' ? (
+        ) : identity.kind === 'unknown' ? (
           <Panel>
             <FailedState
               text={callFailedText('network')}
@@ -86,24 +86,24 @@ export function KestaniReplaysPage() {
         ) : rows.length > 0 ? (
           <ol className="k29-rl-list" data-testid="kestani29-rl-list">
             {rows.map((match) => (
-              <Match key={match.id} match={match} isLeft={match.seed === leftSeed} />
+              <MatchRow key={match.id} match={match} isAbandoned={match.seed === abandonedMatchSeed} />
             ))}
           </ol>
         ) : (
-          <NoMatches isSignedIn={who.kind === 'member'} />
+          <NoMatches isSignedIn={identity.kind === 'member'} />
         )}
       </div>
     </KestaniHubFrame>
   )
 }
 
-function Match({ match, isLeft }: { match: KestaniMatchRow; isLeft: boolean }) {
-  const { result, mode, figures, pill, tone } = replayLine(match, Date.now(), isLeft)
+function MatchRow({ match, isAbandoned }: { match: KestaniMatchRow; isAbandoned: boolean }) {
+  const { result, mode, figures: details, pill, tone } = replayText(match, Date.now(), isAbandoned)
   return (
     <li className="v-card" data-testid={`kestani29-rl-row-${match.id}`}>
       <div>
         <strong>{result}</strong> <span className="v-note">· {mode}</span>
-        <p className="v-note">{figures}</p>
+        <p className="v-note">{details}</p>
       </div>
       <Chip tone={tone}>{pill}</Chip>
     </li>

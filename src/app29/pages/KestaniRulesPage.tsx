@@ -3,7 +3,7 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { RuleBook } from '../../learn/rules/RuleBook'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { HeroHead } from '../../shell/controls/HeroHead'
-import { LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { LazyPart, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
 import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { KestaniRuleChapterIcon } from '../rules/KestaniRuleChapterIcon'
 import { chapterNumber, KESTANI_RULE_CHAPTERS } from '../rules/kestaniRuleChapters'
@@ -12,17 +12,17 @@ import './KestaniRulesPage.css'
 
 const TEST_IDS = { hub: 'rules-hub', grid: 'rules-grid', card: 'rules-chapter', back: 'rules-back' }
 
-const CHAPTER = lateCode(async () => {
+const CHAPTER_CONTENT = lazyComponent(async () => {
   const { renderKestaniRuleChapter } = await import('../rules/renderKestaniRuleChapter')
   return ({ id }: { id: string }) => renderKestaniRuleChapter(id)
 })
-const LATER = [CHAPTER]
+const PRELOADED_PARTS = [CHAPTER_CONTENT]
 
 /** The rules of Kestani 29 in ten chapters. */
 export function KestaniRulesPage() {
   const { openId, open, close } = useOpenPart()
   const chapter = KESTANI_RULE_CHAPTERS.find(({ id }) => id === openId) ?? null
-  usePrepared(LATER)
+  usePreload(PRELOADED_PARTS)
   return (
     <KestaniHubFrame page="rules">
       <div className="k29r-page" data-testid="kestani29-rules-root">
@@ -53,7 +53,7 @@ export function KestaniRulesPage() {
               <KestaniRuleChapterIcon id={id} />
             </>
           )}
-          placeOf={({ id }) => (
+          positionOf={({ id }) => (
             <>
               <Eyebrow>
                 Chapter {chapterNumber(id)} of {KESTANI_RULE_CHAPTERS.length}
@@ -61,7 +61,7 @@ export function KestaniRulesPage() {
               <KestaniRuleChapterIcon id={id} />
             </>
           )}
-          bodyOf={({ id }) => <LatePart code={CHAPTER} props={{ id }} />}
+          bodyOf={({ id }) => <LazyPart code={CHAPTER_CONTENT} props={{ id }} />}
           backText="◀ Chapters"
         />
       </div>

@@ -1,7 +1,7 @@
 import { Bn } from '../../game29/brand/Bn'
 import { Kestani29Coin29 } from '../../game29/brand/Kestani29Brand'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
-import { KESTANI_FRAMES } from '../../game29/frame/kestaniFrames'
+import { KESTANI_PAGE_SETTINGS } from '../../game29/frame/kestaniPageSettings'
 import { KESTANI_PREFS_DEFAULTS, saveKestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 import { ActionRow } from '../../lobby/settingsKit/ActionRow'
 import { KeyValueRow } from '../../lobby/settingsKit/KeyValueRow'
@@ -35,10 +35,10 @@ export const KestaniSettingsPage = () => (
     <InfoPanel
       title="Kestani 29 Settings"
       icon="⚙"
-      back={KESTANI_FRAMES.settings.back}
+      back={KESTANI_PAGE_SETTINGS.settings.back}
       testIds={TEST_IDS}
       hero={{
-        mark: <Kestani29Coin29 />,
+        logo: <Kestani29Coin29 />,
         text: <em>Tune the Bengali partnership table to your taste.</em>,
         below: <Bn>তোমার পছন্দ অনুযায়ী সাজাও</Bn>,
       }}

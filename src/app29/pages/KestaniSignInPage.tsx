@@ -1,5 +1,5 @@
 import { SignInBody } from '../../accounts/signin/SignInBody'
-import type { SignInWords } from '../../accounts/signin/SignInCard'
+import type { SignInCopy } from '../../accounts/signin/SignInCard'
 import { useKestaniPageTitle } from '../../game29/frame/useKestaniPageTitle'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { PRODUCTS } from '../../shell/product/product'
@@ -8,7 +8,7 @@ import { KestaniPublisherLine } from '../entry/KestaniPublisherLine'
 import { KestaniSignInHero } from '../entry/KestaniSignInHero'
 import { KestaniSignInScenery } from '../entry/KestaniSignInScenery'
 
-const WORDS: SignInWords = {
+const COPY: SignInCopy = {
   guestLabel: 'Enter as Guest — play Kestani 29 without an account',
   guestNote: 'No account needed. Sign in later to save your match history.',
   phoneLink: 'Or sign in with a phone number →',
@@ -26,10 +26,10 @@ export function KestaniSignInPage() {
   return (
     <TestIdPrefixContext value={PRODUCTS.kestani29.testIdPrefix}>
       <SignInBody
-        words={WORDS}
+        copy={COPY}
         scenery={<KestaniSignInScenery />}
         hero={<KestaniSignInHero />}
-        line="Premium 29-point card game · Strategy, hidden trump, partnership bidding"
+        subtitle="Premium 29-point card game · Strategy, hidden trump, partnership bidding"
         foot={<KestaniPublisherLine />}
       />
     </TestIdPrefixContext>

@@ -16,20 +16,20 @@ import { BackToLobby } from '../frame/BackToLobby'
 import './KestaniStorePage.css'
 
 /** Returns the URL of a coin pack in the store of the 304 product, which sells to both products. */
-const storeFor = ({ playProductId }: CoinBundle) =>
+const storeUrlFor = ({ playProductId }: CoinBundle) =>
   `${PRODUCTS.velmora304.routes.store}?bundle=${encodeURIComponent(playProductId)}&from=kestani29`
 
-const priceOf = ({ priceUsdCents }: CoinBundle) => `US$${(priceUsdCents / 100).toFixed(2)}`
+const priceText = ({ priceUsdCents }: CoinBundle) => `US$${(priceUsdCents / 100).toFixed(2)}`
 
 /** Price and link of a coin pack. The link is not a primary button, because the store sells nothing yet. */
 const BuyPack = ({ bundle, isGuest }: { bundle: CoinBundle; isGuest: boolean }) => (
   <>
     <ButtonLink
       size="small"
-      to={isGuest ? PRODUCTS.kestani29.routes.signIn : storeFor(bundle)}
+      to={isGuest ? PRODUCTS.kestani29.routes.signIn : storeUrlFor(bundle)}
       data-testid={`kestani29-cs-buy-${bundle.id}`}
     >
-      {isGuest ? 'Sign in to buy' : priceOf(bundle)}
+      {isGuest ? 'Sign in to buy' : priceText(bundle)}
     </ButtonLink>
     <LockChip text="Secure billing coming soon" testId={`kestani29-cs-lock-${bundle.id}`} />
   </>
@@ -37,8 +37,8 @@ const BuyPack = ({ bundle, isGuest }: { bundle: CoinBundle; isGuest: boolean }) 
 
 /** The player's coins, and the planned coin packs. */
 export function KestaniStorePage() {
-  const { who, coins } = usePlayer()
-  const isGuest = who.kind === 'guest'
+  const { identity, coins } = usePlayer()
+  const isGuest = identity.kind === 'guest'
   return (
     <KestaniHubFrame page="store">
       <div className="k29-flow" data-testid="kestani29-cs-root">

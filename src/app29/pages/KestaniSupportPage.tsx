@@ -17,7 +17,7 @@ export const KestaniSupportPage = () => (
       title="Kestani 29 Support"
       back={{ to: PRODUCTS.kestani29.routes.lobby, label: 'Back to lobby' }}
       hero={{
-        mark: <Kestani29Coin29 />,
+        logo: <Kestani29Coin29 />,
         text: (
           <>
             Read the answers below, or report a problem with the build that you are running. A report never holds your

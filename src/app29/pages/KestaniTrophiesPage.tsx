@@ -32,7 +32,7 @@ const KESTANI_TROPHY_TIERS = [
 ] as const
 
 /** The planned trophies. None of them can be won yet. */
-const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) => ({
+const UPCOMING_TROPHIES = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) => ({
   id: tier,
   title,
   note: (
@@ -47,7 +47,7 @@ const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) =>
     text: hint,
     tier,
     unlocked: false,
-    standing: 'Locked',
+    status: 'Locked',
     medallion: <TrophyMedal tier={tier} emblem={emblem} />,
   })),
 }))
@@ -56,9 +56,9 @@ const COMING = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, blurb }) =>
  * Returns the planned trophies without those that the player already has as an achievement. An achievement and its
  * trophy can have different names, but have the same emblem.
  */
-const stillToCome = (earnedIds: readonly string[]) => {
+const upcomingTrophies = (earnedIds: readonly string[]) => {
   const emblems = earnedIds.map((id) => ACHIEVEMENT_EMBLEMS[id])
-  return COMING.map((shelf) => ({
+  return UPCOMING_TROPHIES.map((shelf) => ({
     ...shelf,
     trophies: shelf.trophies.filter(({ emblem }) => !emblems.includes(emblem)),
   }))
@@ -68,7 +68,7 @@ const stillToCome = (earnedIds: readonly string[]) => {
 export function KestaniTrophiesPage() {
   const { unlockedIds } = useTrophies('kestani29')
   const earned = unlockedIds.map(findAchievement).filter((achievement) => achievement !== null)
-  const mine = {
+  const earnedGroup = {
     id: 'live',
     title: 'Your Trophies',
     note: `Earned across your Kestani 29 matches · ${earned.length} of ${ACHIEVEMENTS.length} active milestones`,
@@ -78,7 +78,7 @@ export function KestaniTrophiesPage() {
       text: describeIn29(description),
       tier,
       unlocked: true,
-      standing: 'Unlocked',
+      status: 'Unlocked',
       medallion: <TrophyMedal tier={tier} emblem={ACHIEVEMENT_EMBLEMS[id] ?? 'laurel'} />,
       testId: `trophy-live-${id}`,
     })),
@@ -103,10 +103,10 @@ export function KestaniTrophiesPage() {
           total={KESTANI_TROPHIES.length}
           count={{
             text: `${earned.length} / ${KESTANI_TROPHIES.length}`,
-            what: 'trophies unlocked',
+            unit: 'trophies unlocked',
             testId: 'trophy-stats-count',
           }}
-          shelves={[mine, ...stillToCome(unlockedIds)]}
+          groups={[earnedGroup, ...upcomingTrophies(unlockedIds)]}
         />
       </PageBody>
     </KestaniHubFrame>

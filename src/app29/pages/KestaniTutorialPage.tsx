@@ -7,12 +7,12 @@ import { KESTANI_RANK_ORDER } from '../../game29/rules/cards'
 import { BidLadder } from '../../learn/rules/RuleParts'
 import { Button } from '../../shell/controls/Button'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
-import { LateExtra, LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { LazyExtra, LazyPart, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { PRODUCTS } from '../../shell/product/product'
 import { readKestaniTutorialProgress, saveKestaniTutorialProgress } from '../tutorial/kestaniTutorialProgress'
-import { firstTutorialStep, placeAfter, placeAfterSkip } from '../tutorial/tutorialPlace'
+import { firstTutorialStep, progressAfterSkip, progressAfterStep } from '../tutorial/tutorialProgress'
 import { KESTANI_TUTORIAL_STEP_COUNT, KESTANI_TUTORIAL_STEPS } from '../tutorial/tutorialSteps'
 import './KestaniTutorialPage.css'
 
@@ -20,18 +20,20 @@ const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and return t
 
 const { routes } = PRODUCTS.kestani29
 
-const RANKS = lateCode(() => import('../../learn/rules/RuleFigures').then((m) => m.RankRow))
+const RANK_ROW = lazyComponent(() => import('../../learn/rules/RuleFigures').then((m) => m.RankRow))
 /** Loaded on demand, because the card pictures are larger than the rest of the page. */
-const DRAWING = lateCode(() => import('../rules/KestaniRuleChapterIcon').then((m) => m.KestaniRuleChapterIcon))
-const LATER = [DRAWING, RANKS]
+const CHAPTER_ICON = lazyComponent(() =>
+  import('../rules/KestaniRuleChapterIcon').then((m) => m.KestaniRuleChapterIcon),
+)
+const PRELOADED_PARTS = [CHAPTER_ICON, RANK_ROW]
 
 /** Illustrations for some of the lessons. */
-const FIGURES: Partial<Record<string, ReactNode>> = {
-  ranks: <LatePart code={RANKS} props={{ ranks: KESTANI_RANK_ORDER }} />,
-  bidding: <BidLadder bids={KESTANI_FIRST_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} never={20} />,
-  'high-bid': <BidLadder bids={KESTANI_SECOND_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} />,
+const ILLUSTRATIONS: Partial<Record<string, ReactNode>> = {
+  ranks: <LazyPart code={RANK_ROW} props={{ ranks: KESTANI_RANK_ORDER }} />,
+  bidding: <BidLadder bids={KESTANI_FIRST_PHASE_BIDS} highlightFrom={KESTANI_SECOND_PHASE_BIDS[0]} struckOutBid={20} />,
+  'high-bid': <BidLadder bids={KESTANI_SECOND_PHASE_BIDS} highlightFrom={KESTANI_SECOND_PHASE_BIDS[0]} />,
 }
-const LAST = KESTANI_TUTORIAL_STEP_COUNT - 1
+const LAST_STEP = KESTANI_TUTORIAL_STEP_COUNT - 1
 
 /** Manages the current lesson and saves the progress. */
 function useTutorialStep() {
@@ -40,24 +42,24 @@ function useTutorialStep() {
   const [first] = useState(() => firstTutorialStep(focus))
   const [index, setIndex] = useState(first)
   const hasMoved = useRef(false)
-  const isLookUp = focus !== null
+  const isReview = focus !== null
   useEffect(() => {
     const saved = readKestaniTutorialProgress()
-    const next = placeAfter(saved, index, { isLookUp, isOpening: !hasMoved.current })
+    const next = progressAfterStep(saved, index, { isReview, isOpening: !hasMoved.current })
     if (next && next !== saved) saveKestaniTutorialProgress(next)
-  }, [index, isLookUp])
-  const go = (by: 1 | -1) => {
+  }, [index, isReview])
+  const go = (step: 1 | -1) => {
     hasMoved.current = true
-    setIndex((index) => Math.min(LAST, Math.max(0, index + by)))
+    setIndex((index) => Math.min(LAST_STEP, Math.max(0, index + step)))
   }
-  return { index, go, isLookUp }
+  return { index, go, isReview }
 }
 
 /** The rules of Kestani 29 in ten lessons. */
 export function KestaniTutorialPage() {
-  usePrepared(LATER)
+  usePreload(PRELOADED_PARTS)
   const navigate = useNavigate()
-  const { index, go, isLookUp } = useTutorialStep()
+  const { index, go, isReview } = useTutorialStep()
   const card = useRef<HTMLElement>(null)
   const step = KESTANI_TUTORIAL_STEPS[index]
 
@@ -71,12 +73,12 @@ export function KestaniTutorialPage() {
   const skip = () => {
     if (typeof window.confirm === 'function' && !window.confirm(KESTANI_TUTORIAL_SKIP_CONFIRM)) return
     const saved = readKestaniTutorialProgress()
-    const next = placeAfterSkip(saved, index, isLookUp)
+    const next = progressAfterSkip(saved, index, isReview)
     if (next && next !== saved) saveKestaniTutorialProgress(next)
     navigate(routes.learn)
   }
   const finish = () => {
-    saveKestaniTutorialProgress({ step: LAST, status: 'completed' })
+    saveKestaniTutorialProgress({ step: LAST_STEP, status: 'completed' })
     // Replaces the tutorial in the browser history, so that the Back button does not return to it.
     navigate(routes.play, { replace: true })
   }
@@ -103,7 +105,7 @@ export function KestaniTutorialPage() {
           data-testid={`kestani29-learn-tut-step-${step.id}`}
         >
           <div className="k29-learn-tut-drawing">
-            <LateExtra code={DRAWING} props={{ id: step.chapter }} />
+            <LazyExtra code={CHAPTER_ICON} props={{ id: step.chapter }} />
           </div>
           <div aria-live="polite">
             <Eyebrow>
@@ -112,7 +114,7 @@ export function KestaniTutorialPage() {
             <h2 className="v-heading">{step.title}</h2>
             <p>{step.body}</p>
             <Bn as="p">{step.bn}</Bn>
-            {FIGURES[step.id]}
+            {ILLUSTRATIONS[step.id]}
             {step.bullets && (
               <ul>
                 {step.bullets.map(({ en, bn }) => (
@@ -132,7 +134,7 @@ export function KestaniTutorialPage() {
           <Button disabled={index === 0} data-testid="kestani29-learn-tut-back" onClick={() => go(-1)}>
             Back
           </Button>
-          {index < LAST ? (
+          {index < LAST_STEP ? (
             <Button tone="gold" data-testid="kestani29-learn-tut-next" onClick={() => go(1)}>
               Next
             </Button>

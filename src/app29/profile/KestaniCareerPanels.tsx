@@ -1,8 +1,8 @@
 import { findAchievement } from '../../accounts/career/achievements'
 import { type CareerStats, careerWinRate } from '../../accounts/career/careerStats'
 import type { Career } from '../../accounts/career/useCareer'
-import { FigureTiles } from '../../accounts/profile/FigureTiles'
-import { reachedTrophies } from '../../accounts/profile/profileTrophies'
+import { earnedTrophies } from '../../accounts/profile/profileTrophies'
+import { StatTiles } from '../../accounts/profile/StatTiles'
 import { TrophyWall } from '../../accounts/profile/TrophyWall'
 import { useTrophies } from '../../economy/trophies/useTrophies'
 import { ButtonLink } from '../../shell/controls/Button'
@@ -18,23 +18,23 @@ const { routes } = PRODUCTS.kestani29
 
 export function KestaniStatsPanel({ stats }: { stats: Career }) {
   const winRate = careerWinRate(stats)
-  const figure = (count: number) => (stats.isKnown ? formatLocalCount(count) : '—')
+  const value = (count: number) => (stats.isKnown ? formatLocalCount(count) : '—')
   return (
     <KestaniProfilePanel section="stats" label="Lifetime stats" banner={{ text: 'Lifetime Stats', id: 'stats' }}>
-      <FigureTiles
+      <StatTiles
         columns={3}
         testId="kestani29-profile-stats-grid"
         tiles={[
           {
             label: 'Matches won',
-            value: figure(stats.matchesWon),
-            note: `of ${figure(stats.matchesPlayed)} played`,
+            value: value(stats.matchesWon),
+            note: `of ${value(stats.matchesPlayed)} played`,
           },
           { label: 'Win rate', value: winRate === null ? '—' : `${winRate}%`, note: 'across all modes' },
           {
             label: 'Tricks won',
-            value: figure(stats.tricksWon),
-            note: stats.isAccounts ? 'on this device' : 'lifetime',
+            value: value(stats.tricksWon),
+            note: stats.includesOtherDevices ? 'on this device' : 'lifetime',
           },
         ]}
       />
@@ -73,7 +73,7 @@ export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
       )}
       <TrophyWall
         tiles={KESTANI_ACHIEVEMENT_PLACEHOLDERS}
-        reached={reachedTrophies(stats, unlockedIds)}
+        reached={earnedTrophies(stats, unlockedIds)}
         hasHiddenNotes
         testId="kestani29-profile-ach-grid"
         tileTestId="kestani29-profile-ach"

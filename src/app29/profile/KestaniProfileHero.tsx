@@ -1,7 +1,7 @@
 import { maskEmail } from '../../accounts/profile/maskEmail'
 import { useAuth } from '../../accounts/session/useAuth'
 import type { Player } from '../../economy/player/usePlayer'
-import { CoinSign } from '../../economy/wallet/CoinSign'
+import { CoinIcon } from '../../economy/wallet/CoinIcon'
 import { Bn } from '../../game29/brand/Bn'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
@@ -21,15 +21,15 @@ type KestaniProfileHeroProps = {
 
 /** The player's name, avatar and achievements in Kestani 29. */
 export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
-  const { who, name, handle, letter, photo, coins, wallet } = player
+  const { identity, name, handle, initial, photo, coins, wallet } = player
   const { user } = useAuth()
-  const isGuest = who.kind === 'guest'
-  const mail = who.kind === 'member' ? maskEmail(user?.email) : ''
+  const isGuest = identity.kind === 'guest'
+  const maskedEmail = identity.kind === 'member' ? maskEmail(user?.email) : ''
   return (
     <Panel className="k29-profile-hero" aria-label="Player identity" data-testid="kestani29-profile-hero">
       <Portrait
         photo={photo}
-        letter={letter}
+        letter={initial}
         photoTestId="kestani29-profile-avatar-photo"
         data-testid="kestani29-profile-avatar"
       />
@@ -48,13 +48,13 @@ export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
         </h1>
         <Bn className="v-note">কেস্তানি ২৯ খেলোয়াড়</Bn>
         <span className="v-note v-line" data-testid="kestani29-profile-handle">
-          {[handle, mail].filter(Boolean).join(' · ')}
+          {[handle, maskedEmail].filter(Boolean).join(' · ')}
         </span>
       </div>
       <div className="k29-profile-side">
         {wallet.economyEnabled && (
           <ButtonLink size="small" to={routes.store} data-testid="kestani29-profile-coin-chip">
-            <CoinSign />
+            <CoinIcon />
             <b data-testid="kestani29-profile-coin-amount">{coins === null ? '—' : formatLocalCount(coins)}</b> Coins
           </ButtonLink>
         )}

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { Banner } from '../../shell/controls/Banner'
 import { Panel } from '../../shell/controls/Panel'
-import type { KestaniProfileSectionId } from './ProfileJumps'
+import type { KestaniProfileSectionId } from './ProfileSectionLinks'
 
 type KestaniProfilePanelProps = {
   section: KestaniProfileSectionId

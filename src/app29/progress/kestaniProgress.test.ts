@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
-import { climb, kestaniProfileLevel, kestaniXp } from './kestaniProgress'
+import { kestaniProfileLevel, kestaniXp, stepProgressOf } from './kestaniProgress'
 
 test.each([
   [-5, 0, 0, 100, 0],
@@ -11,8 +11,8 @@ test.each([
   [43_476, 29, 5757, 5758, 100],
   [43_477, 30, 0, 6621, 0],
   [99_999, 30, 56_522, 6621, 100],
-])('%d experience points reach tier %d of the season', (xp, steps, gained, nextCost, percent) =>
-  expect(climb(xp, 30)).toEqual({ steps, gained, nextCost, percent }),
+])('%d experience points reach tier %d of the season', (xp, steps, gainedXp, nextCost, percent) =>
+  expect(stepProgressOf(xp, 30)).toEqual({ steps, gainedXp, nextCost, percent }),
 )
 
 test('the level depends on matches and hands, not on other statistics', () => {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { kestaniStandingOf } from './ladder'
+import { kestaniRankOf } from './ladder'
 
 test.each([
   [4, 25, 1, 'placement'],
@@ -12,6 +12,6 @@ test.each([
   [5, 32, 0, 'master'],
   [5, 10, 9, 'bronze'],
 ])('%d matches with a skill of %d ± %d give the division %s', (total_matches, rating_mu, rating_sigma, place) => {
-  const standing = kestaniStandingOf({ total_matches, total_wins: 1, rating_mu, rating_sigma })
-  expect(standing.kind === 'placed' ? standing.division : standing.kind).toBe(place)
+  const rank = kestaniRankOf({ total_matches, total_wins: 1, rating_mu, rating_sigma })
+  expect(rank.kind === 'placed' ? rank.division : rank.kind).toBe(place)
 })

@@ -21,7 +21,7 @@ export const KESTANI_RANKED_DIVISIONS = [
 export type KestaniDivisionId = (typeof KESTANI_RANKED_DIVISIONS)[number]['id']
 
 /** The player's ranked status. Players without a row in the statistics have not played any match. */
-export type KestaniStanding =
+export type KestaniRank =
   | { readonly kind: 'placement'; readonly played: number }
   | {
       readonly kind: 'placed'
@@ -32,7 +32,7 @@ export type KestaniStanding =
       readonly wins: number
     }
 
-export function kestaniStandingOf(row: KestaniStatsRow | null): KestaniStanding {
+export function kestaniRankOf(row: KestaniStatsRow | null): KestaniRank {
   const matches = row?.total_matches ?? 0
   if (!row || matches < PLACEMENT_MATCHES) return { kind: 'placement', played: matches }
   const rating = Math.max(0, row.rating_mu - 3 * row.rating_sigma)

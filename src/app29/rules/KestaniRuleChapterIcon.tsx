@@ -6,12 +6,12 @@ import type { KestaniRuleChapterId } from './kestaniRuleChapters'
 import './KestaniRuleChapterIcon.css'
 
 /** Gradients that the drawings share. */
-type Paints = { readonly gold: string; readonly cloth: string; readonly lacquer: string }
+type GradientUrls = { readonly gold: string; readonly cloth: string; readonly lacquer: string }
 
 type PlacedProps = { x: number; y: number; turn?: number; width?: number; children: ReactNode }
 
 /** Draws its children as a card whose centre is at `x` and `y`. */
-const Placed = ({ x, y, turn = 0, width = 17, children }: PlacedProps) => (
+const PositionedCard = ({ x, y, turn = 0, width = 17, children }: PlacedProps) => (
   <g className="k29r-card" transform={`translate(${x} ${y}) rotate(${turn}) translate(${-width / 2} ${-width * 0.7})`}>
     <rect width={width} height={width * 1.4} rx={width * 0.06} fill="#fbf4e0" />
     {children}
@@ -20,50 +20,50 @@ const Placed = ({ x, y, turn = 0, width = 17, children }: PlacedProps) => (
 
 type FaceProps = Omit<PlacedProps, 'children'> & { rank: Rank; suit: SuitLetter }
 
-const Face = ({ rank, suit, width = 17, ...place }: FaceProps) => (
-  <Placed {...place} width={width}>
+const PositionedFace = ({ rank, suit, width = 17, ...place }: FaceProps) => (
+  <PositionedCard {...place} width={width}>
     <TableCard rank={rank} suit={suit} width={width} />
-  </Placed>
+  </PositionedCard>
 )
 
-type WordsProps = { x: number; y: number; size?: number; fill: string; children: string }
+type SvgTextProps = { x: number; y: number; size?: number; fill: string; children: string }
 
-const Words = ({ x, y, size = 9, fill, children }: WordsProps) => (
+const SvgText = ({ x, y, size = 9, fill, children }: SvgTextProps) => (
   <text x={x} y={y} fontSize={size} textAnchor="middle" fill={fill}>
     {children}
   </text>
 )
 
-const INK = '#2a1503'
+const SYMBOL_COLOUR = '#2a1503'
 
 /** A gold label with a hole, pointing to the right. */
-const Tag = ({ x, y, fill, children }: { x: number; y: number; fill: string; children: string }) => (
+const GoldLabel = ({ x, y, fill, children }: { x: number; y: number; fill: string; children: string }) => (
   <g transform={`translate(${x} ${y})`}>
     <path d="M2 0h17l7 7.500-7 7.500H2a2 2 0 0 1-2-2V2a2 2 0 0 1 2-2Z" fill={fill} stroke="#6d430c" strokeWidth=".5" />
     <path d="M2.500 1.500h16l5.600 6-5.600 6h-16Z" fill="none" stroke="#8a5a12" strokeWidth=".4" />
-    <circle cx="21.500" cy="7.500" r="1.100" fill={INK} />
-    <Words x={10.5} y={11} fill={INK}>
+    <circle cx="21.500" cy="7.500" r="1.100" fill={SYMBOL_COLOUR} />
+    <SvgText x={10.5} y={11} fill={SYMBOL_COLOUR}>
       {children}
-    </Words>
+    </SvgText>
   </g>
 )
 
-const SEATS = [
+const SEAT_POSITIONS = [
   { x: 24, y: 7, fill: '#f4c95a' },
   { x: 24, y: 41, fill: '#f4c95a' },
   { x: 5, y: 24, fill: '#fff' },
   { x: 43, y: 24, fill: '#fff' },
 ]
 
-const DRAWINGS: Record<KestaniRuleChapterId, (paints: Paints) => ReactNode> = {
+const DRAWING_OF: Record<KestaniRuleChapterId, (paints: GradientUrls) => ReactNode> = {
   'how-to-play': ({ gold, cloth }) => (
     <>
       <ellipse cx="24" cy="24" rx="19" ry="14" fill={gold} />
       <ellipse cx="24" cy="24" rx="16.800" ry="11.800" fill={cloth} stroke="#5a1208" strokeWidth=".6" />
       <path d="M24 11v26M9 24h30" stroke="#f7d46c" strokeWidth=".7" strokeDasharray="1.600 1.600" opacity=".8" />
-      {SEATS.map(({ x, y, fill }) => (
+      {SEAT_POSITIONS.map(({ x, y, fill }) => (
         <g key={`${x}-${y}`}>
-          <circle cx={x} cy={y} r="4.400" fill={INK} stroke={gold} strokeWidth=".9" />
+          <circle cx={x} cy={y} r="4.400" fill={SYMBOL_COLOUR} stroke={gold} strokeWidth=".9" />
           <circle cx={x} cy={y - 1.1} r="1.500" fill={fill} />
           <path d={`M${x - 2.6} ${y + 2.7}a2.600 2.400 0 0 1 5.200 0Z`} fill={fill} />
         </g>
@@ -72,9 +72,9 @@ const DRAWINGS: Record<KestaniRuleChapterId, (paints: Paints) => ReactNode> = {
   ),
   'deck-rank': () => (
     <>
-      <Face rank="9" suit="H" x={13} y={26} turn={-17} width={18} />
-      <Face rank="A" suit="D" x={35} y={26} turn={17} width={18} />
-      <Face rank="J" suit="S" x={24} y={23.5} width={20} />
+      <PositionedFace rank="9" suit="H" x={13} y={26} turn={-17} width={18} />
+      <PositionedFace rank="A" suit="D" x={35} y={26} turn={17} width={18} />
+      <PositionedFace rank="J" suit="S" x={24} y={23.5} width={20} />
     </>
   ),
   'card-points': ({ gold, lacquer }) => (
@@ -82,19 +82,19 @@ const DRAWINGS: Record<KestaniRuleChapterId, (paints: Paints) => ReactNode> = {
       <circle cx="24" cy="24" r="19" fill={gold} stroke="#6d430c" strokeWidth=".6" />
       <circle cx="24" cy="24" r="17" fill="none" stroke="#7a4f0e" strokeWidth=".9" strokeDasharray=".6 1.400" />
       <circle cx="24" cy="24" r="14" fill={lacquer} stroke="#ffedb0" strokeWidth=".8" />
-      <Words x={24} y={30} size={17} fill={gold}>
+      <SvgText x={24} y={30} size={17} fill={gold}>
         29
-      </Words>
+      </SvgText>
     </>
   ),
   dealing: ({ gold }) => (
     <>
-      <Face rank="10" suit="C" x={19} y={17} turn={-9} width={19} />
-      <Face rank="9" suit="D" x={29} y={17} turn={9} width={19} />
+      <PositionedFace rank="10" suit="C" x={19} y={17} turn={-9} width={19} />
+      <PositionedFace rank="9" suit="D" x={29} y={17} turn={9} width={19} />
       <path d="M10 34.500h28" stroke={gold} strokeWidth="1" />
-      <Words x={24} y={45} size={9.5} fill={gold}>
+      <SvgText x={24} y={45} size={9.5} fill={gold}>
         4 + 4
-      </Words>
+      </SvgText>
     </>
   ),
   'first-ask': ({ gold, lacquer }) => (
@@ -102,22 +102,22 @@ const DRAWINGS: Record<KestaniRuleChapterId, (paints: Paints) => ReactNode> = {
       <path d="M4 44V35h10v-7h10v-7h10V44Z" fill={lacquer} />
       <path d="M4 44V35h10v-7h10v-7h10" fill="none" stroke={gold} strokeWidth="2" />
       <path d="M3 44h42" stroke={gold} strokeWidth="1" />
-      <Tag x={20} y={3} fill={gold}>
+      <GoldLabel x={20} y={3} fill={gold}>
         16
-      </Tag>
+      </GoldLabel>
     </>
   ),
   'high-ask': ({ gold }) => (
     <>
-      <Tag x={2} y={17} fill={gold}>
+      <GoldLabel x={2} y={17} fill={gold}>
         28
-      </Tag>
+      </GoldLabel>
       <path d="M38 5l7.500 10.500h-4.300V42h-6.400V15.500h-4.300Z" fill={gold} stroke="#6d430c" strokeWidth=".5" />
     </>
   ),
   'hidden-kestani': ({ gold, lacquer }) => (
     <>
-      <Placed x={22} y={23} turn={-4} width={28}>
+      <PositionedCard x={22} y={23} turn={-4} width={28}>
         <rect width="28" height="39.200" rx="1.800" fill={lacquer} stroke={gold} strokeWidth=".9" />
         <rect x="2.200" y="2.200" width="23.600" height="34.800" rx="1" fill="none" stroke={gold} strokeWidth=".4" />
         <path d="m14 6.500 9 13.100-9 13.100-9-13.100Z" fill="none" stroke={gold} strokeWidth=".4" />
@@ -130,24 +130,24 @@ const DRAWINGS: Record<KestaniRuleChapterId, (paints: Paints) => ReactNode> = {
           <path key={d} d={d} stroke={gold} strokeWidth=".35" />
         ))}
         <path d="M25.800 31l-6 6M25.800 28l-9 9" stroke={gold} strokeWidth=".35" />
-      </Placed>
-      <circle cx="37.500" cy="37.500" r="7.800" fill={INK} stroke={gold} strokeWidth="1" />
+      </PositionedCard>
+      <circle cx="37.500" cy="37.500" r="7.800" fill={SYMBOL_COLOUR} stroke={gold} strokeWidth="1" />
       <path d="M35 37v-2.200a2.500 2.500 0 0 1 5 0V37" fill="none" stroke={gold} strokeWidth="1.300" />
       <rect x="33.400" y="36.600" width="8.200" height="5.600" rx="1" fill={gold} />
     </>
   ),
   'trump-reveal': ({ gold }) => (
     <>
-      <Face rank="A" suit="D" x={22} y={25} turn={-4} width={29} />
+      <PositionedFace rank="A" suit="D" x={22} y={25} turn={-4} width={29} />
       <circle cx="38" cy="10.500" r="7.800" fill="#1c5c3e" stroke={gold} strokeWidth="1" />
       <path d="m34.500 10.700 2.600 2.800 4.600-5.400" fill="none" stroke="#fff4d2" strokeWidth="1.700" />
     </>
   ),
   'follow-suit': ({ gold }) => (
     <>
-      <Face rank="A" suit="D" x={11} y={24} turn={-4} width={19} />
-      <Face rank="9" suit="D" x={37} y={24} turn={4} width={19} />
-      <path d="M17.500 22h7.500v-4l8 6-8 6v-4h-7.500Z" fill={gold} stroke={INK} strokeWidth=".8" />
+      <PositionedFace rank="A" suit="D" x={11} y={24} turn={-4} width={19} />
+      <PositionedFace rank="9" suit="D" x={37} y={24} turn={4} width={19} />
+      <path d="M17.500 22h7.500v-4l8 6-8 6v-4h-7.500Z" fill={gold} stroke={SYMBOL_COLOUR} strokeWidth=".8" />
     </>
   ),
   'match-scoring': ({ gold, lacquer }) => (
@@ -162,19 +162,19 @@ const DRAWINGS: Record<KestaniRuleChapterId, (paints: Paints) => ReactNode> = {
         stroke="#6d430c"
         strokeWidth=".6"
       />
-      <Words x={24} y={29} size={16} fill={gold}>
+      <SvgText x={24} y={29} size={16} fill={gold}>
         10
-      </Words>
+      </SvgText>
     </>
   ),
 }
 
-const isChapter = (id: string): id is KestaniRuleChapterId => Object.hasOwn(DRAWINGS, id)
+const isChapter = (id: string): id is KestaniRuleChapterId => Object.hasOwn(DRAWING_OF, id)
 
 /** Illustration of a chapter, drawn with playing cards. */
 export function KestaniRuleChapterIcon({ id }: { id: string }) {
   const own = useId()
-  const paint = (name: keyof Paints) => `url(#${own}${name})`
+  const paint = (name: keyof GradientUrls) => `url(#${own}${name})`
   return (
     <svg className="k29r-drawing" viewBox="0 0 48 48" aria-hidden="true">
       <defs>
@@ -193,7 +193,7 @@ export function KestaniRuleChapterIcon({ id }: { id: string }) {
           <stop offset="1" stopColor="#1c0a05" />
         </radialGradient>
       </defs>
-      {isChapter(id) && DRAWINGS[id]({ gold: paint('gold'), cloth: paint('cloth'), lacquer: paint('lacquer') })}
+      {isChapter(id) && DRAWING_OF[id]({ gold: paint('gold'), cloth: paint('cloth'), lacquer: paint('lacquer') })}
     </svg>
   )
 }

@@ -114,7 +114,7 @@ const CHAPTERS: Record<KestaniRuleChapterId, Chapter> = {
           Everybody bids on four cards. The seat after the dealer opens at <b>16</b>, and the bids climb to <b>19</b>. A
           bid must come from the side that does not hold the current one: nobody outbids their own partner.
         </p>
-        <BidLadder bids={KESTANI_FIRST_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} never={20} />
+        <BidLadder bids={KESTANI_FIRST_PHASE_BIDS} highlightFrom={KESTANI_SECOND_PHASE_BIDS[0]} struckOutBid={20} />
         <Callout title="⚠ Forbidden" tone="warning">
           20 is never a valid bid. Bids of 21 and more belong to the high asking (Chapter {chapterNumber('high-ask')}).
         </Callout>
@@ -134,7 +134,7 @@ const CHAPTERS: Record<KestaniRuleChapterId, Chapter> = {
           With all eight cards in hand, the side that does <b>not</b> hold the bid may open again, at <b>21</b> or more.
           Each counter comes from the other side and must be higher, up to 28. If nobody opens, the first bid stands.
         </p>
-        <BidLadder bids={KESTANI_SECOND_PHASE_BIDS} highFrom={KESTANI_SECOND_PHASE_BIDS[0]} />
+        <BidLadder bids={KESTANI_SECOND_PHASE_BIDS} highlightFrom={KESTANI_SECOND_PHASE_BIDS[0]} />
         <p>
           A new high bidder picks a new trump. <b>28</b> is the highest bid and the rarest contract: it leaves the
           defenders a single point.

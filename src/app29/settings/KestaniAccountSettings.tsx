@@ -1,5 +1,5 @@
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { ActionRow } from '../../lobby/settingsKit/ActionRow'
 import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { AccountDataRows } from '../../lobby/settingsPage/AccountDataRows'
@@ -9,7 +9,7 @@ import { PRODUCTS } from '../../shell/product/product'
 
 /** The player's name and account, with buttons to sign in or out. */
 export function KestaniAccountSettings() {
-  const isGuest = useWhoPlays().kind === 'guest'
+  const isGuest = useIdentity().kind === 'guest'
   return (
     <SettingsSection title="Account" testId="kestani29-settings-account">
       <PlayerNameRow />

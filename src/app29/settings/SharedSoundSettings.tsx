@@ -2,13 +2,13 @@ import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { SliderRow } from '../../lobby/settingsKit/SliderRow'
 import { ToggleRow } from '../../lobby/settingsKit/ToggleRow'
 import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
-import { feelTap } from '../../shell/device/feelTap'
+import { vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { DEFAULT_MUSIC_VOLUME, musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 
-const inPercent = (volume: number) => `${Math.round(volume * 100)}%`
+const formatPercent = (volume: number) => `${Math.round(volume * 100)}%`
 
-const VOLUME = { min: 0, max: 1, step: 0.05, formatValue: inPercent }
+const VOLUME_RANGE = { min: 0, max: 1, step: 0.05, formatValue: formatPercent }
 
 /** Sound, haptics and music. These settings apply to both products on this device. */
 export function SharedSoundSettings() {
@@ -28,7 +28,7 @@ export function SharedSoundSettings() {
         onChange={(soundOn) => updateAudioPrefs({ soundOn })}
       />
       <SliderRow
-        {...VOLUME}
+        {...VOLUME_RANGE}
         testId="kestani29-slider-sound-volume"
         name="Sound volume"
         desc="Headroom is left so loud cues don't clip."
@@ -43,7 +43,7 @@ export function SharedSoundSettings() {
         checked={sound.hapticsOn}
         onChange={(hapticsOn) => {
           updateAudioPrefs({ hapticsOn })
-          feelTap()
+          vibrateOnTap()
         }}
       />
       <ToggleRow
@@ -54,10 +54,10 @@ export function SharedSoundSettings() {
         onChange={(on) => updateMusicPrefs({ muted: !on })}
       />
       <SliderRow
-        {...VOLUME}
+        {...VOLUME_RANGE}
         testId="kestani29-slider-music-volume"
         name="Music volume"
-        desc={`Defaults to ${inPercent(DEFAULT_MUSIC_VOLUME)}.`}
+        desc={`Defaults to ${formatPercent(DEFAULT_MUSIC_VOLUME)}.`}
         value={music.volume}
         disabled={music.muted}
         onChange={(volume) => updateMusicPrefs({ volume })}

@@ -9,14 +9,14 @@ export type KestaniTrophy = {
   readonly emblem: Emblem
 }
 
-type Entry = readonly [id: string, name: string, hint: string, emblem: Emblem]
+type TrophyEntry = readonly [id: string, name: string, hint: string, emblem: Emblem]
 
-const shelf = (tier: AchievementTier, entries: readonly Entry[]): KestaniTrophy[] =>
+const trophiesOf = (tier: AchievementTier, entries: readonly TrophyEntry[]): KestaniTrophy[] =>
   entries.map(([id, name, hint, emblem]) => ({ id, tier, name, hint, emblem }))
 
 /** Trophies planned for a later season. */
 export const KESTANI_TROPHIES: readonly KestaniTrophy[] = [
-  ...shelf('bronze', [
+  ...trophiesOf('bronze', [
     ['b01', 'First Hand', 'Play one full hand of Kestani 29.', 'hand'],
     ['b02', 'First Trick', 'Take your first trick.', 'trick'],
     ['b03', 'First Win', 'Win your first match of Kestani 29.', 'cup'],
@@ -30,7 +30,7 @@ export const KESTANI_TROPHIES: readonly KestaniTrophy[] = [
     ['b11', 'Rules Scholar', 'Read all chapters of the rulebook.', 'book'],
     ['b12', 'Match Summary', 'Read the summary of a finished match.', 'list'],
   ]),
-  ...shelf('silver', [
+  ...trophiesOf('silver', [
     ['s01', 'High Bidder', 'Win a hand after bidding 19 or higher.', 'bid 19+'],
     ['s02', 'Hidden Haul', 'Win a hand whose trump stays hidden.', 'hidden'],
     ['s03', 'Last-Trick Bonus', 'Win the last trick for its extra point.', 'trick +1'],
@@ -48,7 +48,7 @@ export const KESTANI_TROPHIES: readonly KestaniTrophy[] = [
     ['s15', 'Quiet Win', 'Win a hand without bidding.', 'quiet'],
     ['s16', 'Trump Master', 'Win ten hands with your own trump.', 'crownedTrump 10'],
   ]),
-  ...shelf('gold', [
+  ...trophiesOf('gold', [
     ['g01', 'Shutout', 'Win a match without losing a life point.', 'shield'],
     ['g02', 'Bid 25', 'Win a hand after bidding exactly 25.', 'bid 25'],
     ['g03', 'Royal Ladder', 'Reach the Gold division of the ladder.', 'ladder'],
@@ -64,7 +64,7 @@ export const KESTANI_TROPHIES: readonly KestaniTrophy[] = [
     ['g13', 'Last-Trick Hero', 'Decide a hand by winning its last trick.', 'flag'],
     ['g14', 'Hand Hundred', 'Play one hundred hands of Kestani 29.', 'hand 100'],
   ]),
-  ...shelf('royal', [
+  ...trophiesOf('royal', [
     ['r01', "Maharaja's Bid", 'Bid 28 and win the hand.', 'crown 28'],
     ['r02', 'Throne', 'Reach Level 25 in Kestani 29.', 'throne 25'],
     ['r03', 'Partnership Saga', 'Win one hundred matches with your partner.', 'partners 100'],

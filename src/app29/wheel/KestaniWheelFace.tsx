@@ -1,6 +1,6 @@
 import { KESTANI_WHEEL_SLOTS, KESTANI_WHEEL_TONES, wheelLabelTransform, wheelSectorPath } from './kestaniWheel'
 
-const SECTOR = 360 / KESTANI_WHEEL_SLOTS.length
+const SLOT_ANGLE = 360 / KESTANI_WHEEL_SLOTS.length
 
 /** Draws the wheel with its eight slots. */
 export const KestaniWheelFace = () => (
@@ -12,25 +12,25 @@ export const KestaniWheelFace = () => (
         <stop offset="100%" stopColor="#2a1906" stopOpacity=".85" />
       </radialGradient>
     </defs>
-    {KESTANI_WHEEL_SLOTS.map(({ id, label, tone }, place) => {
-      const { fill, edge, ink } = KESTANI_WHEEL_TONES[tone]
-      const from = place * SECTOR
+    {KESTANI_WHEEL_SLOTS.map(({ id, label, tone }, index) => {
+      const { fill, edge, ink: textColour } = KESTANI_WHEEL_TONES[tone]
+      const from = index * SLOT_ANGLE
       return (
         <g key={id}>
           <path
-            d={wheelSectorPath(50, 50, 48, from, from + SECTOR)}
+            d={wheelSectorPath(50, 50, 48, from, from + SLOT_ANGLE)}
             fill={fill}
             stroke={edge}
             strokeWidth="0.4"
             opacity="0.86"
           />
           <text
-            transform={wheelLabelTransform(50, 50, 48, from + SECTOR / 2)}
+            transform={wheelLabelTransform(50, 50, 48, from + SLOT_ANGLE / 2)}
             textAnchor="middle"
             dominantBaseline="central"
             fontSize="4.2"
             fontWeight="700"
-            fill={ink}
+            fill={textColour}
             opacity="0.9"
           >
             {label}

@@ -1,5 +1,5 @@
-import { backPaint } from './backPaints'
 import { Cabochon } from './Cabochon'
+import { cardBackFill } from './cardBackDefs'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
 import type { MotifProps } from './motifProps'
@@ -12,7 +12,7 @@ const FLOURISHES = [
 ]
 
 export function ArchMonogramMotif({ visual, detail }: MotifProps) {
-  const metal = backPaint(visual, 'metal')
+  const metal = cardBackFill(visual, 'metal')
   return (
     <>
       <Medallion
@@ -23,7 +23,7 @@ export function ArchMonogramMotif({ visual, detail }: MotifProps) {
         }}
         ground={visual.palette.dark}
         groundOpacity={0.7}
-        damask={backPaint(visual, 'damask')}
+        damask={cardBackFill(visual, 'damask')}
         damaskOpacity={0.7}
         metal={metal}
         edge={3.5}

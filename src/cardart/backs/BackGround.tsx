@@ -1,8 +1,8 @@
 import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH, type CardDetail } from '../cardBox'
 
-const CARD = { width: CARD_BOX_WIDTH, height: CARD_BOX_HEIGHT, rx: 42 }
+const CARD_RECT = { width: CARD_BOX_WIDTH, height: CARD_BOX_HEIGHT, rx: 42 }
 
-export type BackGroundPaints = {
+export type CardBackGroundDefs = {
   readonly field: string
   readonly damask: string
   readonly damaskOpacity: number
@@ -12,14 +12,14 @@ export type BackGroundPaints = {
 }
 
 /** The parts that all card backs share behind their central motif: background, fabric, light and frames. */
-export function BackGround({ paints, detail }: { paints: BackGroundPaints; detail: CardDetail }) {
+export function BackGround({ defs, detail }: { defs: CardBackGroundDefs; detail: CardDetail }) {
   return (
     <>
-      <rect {...CARD} fill={paints.field} />
-      {detail !== 'plain' && <rect {...CARD} fill={paints.damask} opacity={paints.damaskOpacity} />}
-      <rect {...CARD} fill={paints.shine} />
-      <rect {...CARD} fill={paints.shadow} />
-      <g fill="none" stroke={paints.metal}>
+      <rect {...CARD_RECT} fill={defs.field} />
+      {detail !== 'plain' && <rect {...CARD_RECT} fill={defs.damask} opacity={defs.damaskOpacity} />}
+      <rect {...CARD_RECT} fill={defs.shine} />
+      <rect {...CARD_RECT} fill={defs.shadow} />
+      <g fill="none" stroke={defs.metal}>
         <rect x={22} y={22} width={656} height={936} rx={32} strokeWidth={6} />
         <rect x={44} y={44} width={612} height={892} rx={22} strokeWidth={1.4} opacity={0.55} />
       </g>

@@ -1,10 +1,10 @@
 import { memo, useId, useInsertionEffect } from 'react'
+import { CachedSvg } from '../CachedSvg'
 import { getCardBackVisual } from '../cardBackCatalogue'
 import { cardDetail, cardSvgProps } from '../cardBox'
-import { DrawnOnce } from '../DrawnOnce'
 import { BackGround, BackRim } from './BackGround'
-import { backPaint, installBackPaints } from './backPaints'
 import { CardBackMotif } from './CardBackMotif'
+import { cardBackFill, installCardBackDefs } from './cardBackDefs'
 
 export type CardBackArtProps = {
   /** Id of a card back. Unknown ids show the default back. */
@@ -18,25 +18,25 @@ export type CardBackArtProps = {
 export function CardBackArt({ cardBackId, width, className, suppressAnimation = false }: CardBackArtProps) {
   const id = useId()
   const visual = getCardBackVisual(cardBackId)
-  useInsertionEffect(() => installBackPaints(visual), [visual])
+  useInsertionEffect(() => installCardBackDefs(visual), [visual])
   const detail = cardDetail(width)
   // Small cards are not animated: nobody would see the animation, but two dozen of them would slow down every frame.
-  const moving = visual.isAnimated && !suppressAnimation && detail !== 'plain'
+  const isMoving = visual.isAnimated && !suppressAnimation && detail !== 'plain'
   const art = (
     <>
       <BackGround
         detail={detail}
-        paints={{
-          field: backPaint(visual, 'field'),
-          damask: backPaint(visual, 'damask'),
+        defs={{
+          field: cardBackFill(visual, 'field'),
+          damask: cardBackFill(visual, 'damask'),
           damaskOpacity: 0.55,
-          shine: backPaint(visual, 'shine'),
-          shadow: backPaint(visual, 'shadow'),
-          metal: backPaint(visual, 'metal'),
+          shine: cardBackFill(visual, 'shine'),
+          shadow: cardBackFill(visual, 'shadow'),
+          metal: cardBackFill(visual, 'metal'),
         }}
       />
       <g transform="translate(350 490)">
-        <CardBackMotif visual={visual} detail={detail} suppressAnimation={!moving} />
+        <CardBackMotif visual={visual} detail={detail} suppressAnimation={!isMoving} />
       </g>
       <BackRim />
     </>
@@ -53,7 +53,7 @@ export function CardBackArt({ cardBackId, width, className, suppressAnimation = 
     >
       <title id={`${id}-title`}>{`${visual.name} card back (${visual.rarity})`}</title>
       <desc id={`${id}-desc`}>{visual.tagline}</desc>
-      {moving ? art : <DrawnOnce name={`${visual.id}-${detail}`}>{art}</DrawnOnce>}
+      {isMoving ? art : <CachedSvg name={`${visual.id}-${detail}`}>{art}</CachedSvg>}
     </svg>
   )
 }

@@ -1,7 +1,7 @@
 import { memo } from 'react'
+import { CachedSvg } from '../CachedSvg'
 import { type CardDetail, cardDetail, cardSvgProps } from '../cardBox'
-import { DrawnOnce } from '../DrawnOnce'
-import { facePaint } from '../faces/facePaints'
+import { cardFaceFill } from '../faces/cardFaceDefs'
 import { BackGround, BackRim } from './BackGround'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
@@ -11,25 +11,25 @@ export const ClassicBack = memo(function ClassicBack({ width, className }: { wid
   const detail = cardDetail(width)
   return (
     <svg {...cardSvgProps(width, className)} data-card-back-theme="midnight-sapphire">
-      <DrawnOnce name={`classic-${detail}`}>
+      <CachedSvg name={`classic-${detail}`}>
         <ClassicBackArt detail={detail} />
-      </DrawnOnce>
+      </CachedSvg>
     </svg>
   )
 })
 
 const ClassicBackArt = memo(function ClassicBackArt({ detail }: { detail: CardDetail }) {
-  const gold = facePaint('gold')
+  const gold = cardFaceFill('gold')
   return (
     <>
       <BackGround
         detail={detail}
-        paints={{
-          field: facePaint('sapphire'),
-          damask: facePaint('damask'),
+        defs={{
+          field: cardFaceFill('sapphire'),
+          damask: cardFaceFill('damask'),
           damaskOpacity: 0.45,
-          shine: facePaint('back-shine'),
-          shadow: facePaint('back-shadow'),
+          shine: cardFaceFill('back-shine'),
+          shadow: cardFaceFill('back-shadow'),
           metal: gold,
         }}
       />
@@ -38,7 +38,7 @@ const ClassicBackArt = memo(function ClassicBackArt({ detail }: { detail: CardDe
           shape={{ kind: 'ellipse', outer: [160, 220], inner: [148, 208] }}
           ground="#02091a"
           groundOpacity={0.55}
-          damask={facePaint('damask')}
+          damask={cardFaceFill('damask')}
           damaskOpacity={0.7}
           metal={gold}
           detail={detail}

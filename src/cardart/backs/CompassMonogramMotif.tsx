@@ -1,28 +1,28 @@
-import { backPaint } from './backPaints'
+import { cardBackFill } from './cardBackDefs'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
 import type { MotifProps } from './motifProps'
 
-const POINTS = [0, 1, 2, 3, 4, 5, 6, 7].map((k) => ({
+const COMPASS_POINTS = [0, 1, 2, 3, 4, 5, 6, 7].map((k) => ({
   turn: k * 45,
   length: k % 2 ? 170 : 218,
   opacity: k % 2 ? 0.7 : 0.95,
 }))
 
 export function CompassMonogramMotif({ visual, detail }: MotifProps) {
-  const metal = backPaint(visual, 'metal')
+  const metal = cardBackFill(visual, 'metal')
   return (
     <>
       <Medallion
         shape={{ kind: 'ellipse', outer: [222, 222], inner: [210, 210] }}
         ground={visual.palette.dark}
         groundOpacity={0.7}
-        damask={backPaint(visual, 'damask')}
+        damask={cardBackFill(visual, 'damask')}
         damaskOpacity={0.55}
         metal={metal}
         detail={detail}
       />
-      {POINTS.map(({ turn, length, opacity }) => (
+      {COMPASS_POINTS.map(({ turn, length, opacity }) => (
         <g key={turn} transform={`rotate(${turn})`} stroke="#1a0f02">
           <path d={`M-10 0L0-${length}L10 0Z`} fill={metal} strokeWidth={0.8} opacity={opacity} />
           {detail !== 'plain' && <path d={`M0 0V-${length}`} strokeWidth={0.5} opacity={0.55} />}

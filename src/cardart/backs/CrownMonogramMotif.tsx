@@ -1,11 +1,11 @@
-import { backPaint } from './backPaints'
 import { Cabochon } from './Cabochon'
+import { cardBackFill } from './cardBackDefs'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
 import type { MotifProps } from './motifProps'
 
 export function CrownMonogramMotif({ visual, detail }: MotifProps) {
-  const metal = backPaint(visual, 'metal')
+  const metal = cardBackFill(visual, 'metal')
   const jewel = visual.gem ?? visual.accent.lift
   return (
     <>
@@ -13,7 +13,7 @@ export function CrownMonogramMotif({ visual, detail }: MotifProps) {
         shape={{ kind: 'ellipse', outer: [170, 232], inner: [158, 220] }}
         ground={visual.palette.dark}
         groundOpacity={0.65}
-        damask={backPaint(visual, 'damask')}
+        damask={cardBackFill(visual, 'damask')}
         damaskOpacity={0.75}
         metal={metal}
         detail={detail}

@@ -1,10 +1,10 @@
-import { backPaint } from './backPaints'
+import { cardBackFill } from './cardBackDefs'
 import { Medallion } from './Medallion'
 import type { MotifProps } from './motifProps'
 
 const PETAL = 'M0-28C-13-50-27-70-27-97C-27-124-9-142 0-160C9-142 27-124 27-97C27-70 13-50 0-28Z'
 
-function ticks(first: number): string {
+function tickMarksPath(first: number): string {
   let path = ''
   for (let k = first; k < 16; k += 2) {
     const [x, y] = [Math.cos((k * Math.PI) / 8), Math.sin((k * Math.PI) / 8)]
@@ -13,18 +13,18 @@ function ticks(first: number): string {
   return path
 }
 
-const STRONG_TICKS = ticks(0)
-const FINE_TICKS = ticks(1)
+const STRONG_TICKS = tickMarksPath(0)
+const FINE_TICKS = tickMarksPath(1)
 
 export function KolamMotif({ visual, detail }: MotifProps) {
-  const metal = backPaint(visual, 'metal')
+  const metal = cardBackFill(visual, 'metal')
   return (
     <>
       <Medallion
         shape={{ kind: 'ellipse', outer: [220, 220], inner: [208, 208] }}
         ground={visual.palette.dark}
         groundOpacity={0.7}
-        damask={backPaint(visual, 'damask')}
+        damask={cardBackFill(visual, 'damask')}
         damaskOpacity={0.55}
         metal={metal}
         detail={detail}

@@ -1,4 +1,4 @@
-import { backPaint } from './backPaints'
+import { cardBackFill } from './cardBackDefs'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
 import type { MotifProps } from './motifProps'
@@ -19,14 +19,14 @@ const LAUREL_LEAVES: readonly string[] = [-1, 1].flatMap((side) =>
 const TWIGS = 'M-100.300-119.500A156 156 0 0 1 119.500 100.300M100.300-119.500A156 156 0 0 0-119.500 100.300'
 
 export function LaurelMonogramMotif({ visual, detail }: MotifProps) {
-  const metal = backPaint(visual, 'metal')
+  const metal = cardBackFill(visual, 'metal')
   return (
     <>
       <Medallion
         shape={{ kind: 'ellipse', outer: [170, 232], inner: [158, 220] }}
         ground={visual.palette.dark}
         groundOpacity={0.66}
-        damask={backPaint(visual, 'damask')}
+        damask={cardBackFill(visual, 'damask')}
         damaskOpacity={0.75}
         metal={metal}
         detail={detail}

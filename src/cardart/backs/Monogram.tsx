@@ -1,11 +1,11 @@
 import { Lettering } from '../Lettering'
 
-type Line = readonly [y: number, size: number, stroke: number]
+type TextLine = readonly [y: number, size: number, stroke: number]
 
 export type MonogramProps = {
-  letter: Line
+  letter: TextLine
   rule: readonly [y: number, halfWidth: number, thickness: number, opacity?: number]
-  numeral: Line
+  numeral: TextLine
   metal: string
   ink?: string
 }

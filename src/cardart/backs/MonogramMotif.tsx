@@ -1,18 +1,18 @@
-import { backPaint } from './backPaints'
 import { Cabochon } from './Cabochon'
+import { cardBackFill } from './cardBackDefs'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
 import type { MotifProps } from './motifProps'
 
 export function MonogramMotif({ visual, detail }: MotifProps) {
-  const metal = backPaint(visual, 'metal')
+  const metal = cardBackFill(visual, 'metal')
   return (
     <>
       <Medallion
         shape={{ kind: 'ellipse', outer: [160, 220], inner: [148, 208] }}
         ground={visual.palette.dark}
         groundOpacity={0.65}
-        damask={backPaint(visual, 'damask')}
+        damask={cardBackFill(visual, 'damask')}
         damaskOpacity={0.75}
         metal={metal}
         detail={detail}

@@ -1,5 +1,5 @@
 import { Lettering } from '../Lettering'
-import { backPaint } from './backPaints'
+import { cardBackFill } from './cardBackDefs'
 import { Medallion } from './Medallion'
 import type { MotifProps } from './motifProps'
 
@@ -19,7 +19,7 @@ const MUZZLE =
 const NOSE = 'M-22-8Q0-18 22-8Q20 6 0 18Q-20 6-22-8Z'
 const MOUTH = 'M0 18V34M0 34C-8 48-26 50-38 40M0 34C8 48 26 50 38 40M-14 62Q0 68 14 62'
 /** Heavy over the eyes, falling towards the nose. */
-const LIDS = 'M-58-54Q-42-64-20-38M58-54Q42-64 20-38'
+const EYELIDS = 'M-58-54Q-42-64-20-38M58-54Q42-64 20-38'
 const WHISKERS = [-1, 1].flatMap((side) => [16, 25, 34].map((y, row) => `M${side * (30 - 3 * row)} ${y}h.1`)).join('')
 
 const STRIPES = [0, 1, 2, 3, 4]
@@ -32,7 +32,7 @@ const STRIPES = [0, 1, 2, 3, 4]
   .join('')
 
 export function TigerCrestMotif({ visual, detail }: MotifProps) {
-  const metal = backPaint(visual, 'metal')
+  const metal = cardBackFill(visual, 'metal')
   const { dark } = visual.palette
   return (
     <>
@@ -44,7 +44,7 @@ export function TigerCrestMotif({ visual, detail }: MotifProps) {
         }}
         ground={dark}
         groundOpacity={0.78}
-        damask={backPaint(visual, 'damask')}
+        damask={cardBackFill(visual, 'damask')}
         damaskOpacity={0.5}
         metal={metal}
         edge={3.5}
@@ -67,7 +67,7 @@ export function TigerCrestMotif({ visual, detail }: MotifProps) {
             <circle cx={4} cy={-4} r={2} fill="#fff" stroke="none" opacity={0.85} />
           </g>
         ))}
-        <path d={LIDS} fill="none" strokeWidth={6} strokeLinecap="round" />
+        <path d={EYELIDS} fill="none" strokeWidth={6} strokeLinecap="round" />
         <path d={MUZZLE} fill={visual.accent.lift} strokeWidth={1.6} />
         <path d={MOUTH} fill="none" strokeWidth={4} strokeLinecap="round" />
         <path d={WHISKERS} fill="none" strokeWidth={4} strokeLinecap="round" opacity={0.7} />

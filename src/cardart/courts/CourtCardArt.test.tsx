@@ -6,7 +6,7 @@ import { CourtCardArt } from './CourtCardArt'
 import { CourtFigure } from './CourtFigure'
 
 const SUITS: SuitLetter[] = ['S', 'H', 'D', 'C']
-const COURTS = ['K', 'Q', 'J'].flatMap((rank) => SUITS.map((suit) => ({ rank, suit })))
+const COURT_CARDS = ['K', 'Q', 'J'].flatMap((rank) => SUITS.map((suit) => ({ rank, suit })))
 
 const inSvg = (art: ReactNode) => renderToStaticMarkup(<svg>{art}</svg>)
 
@@ -17,10 +17,10 @@ const all = (markup: string, pattern: RegExp) => [...markup.matchAll(pattern)].m
 
 describe('court cards', () => {
   test('are twelve different drawings', () => {
-    expect(new Set(COURTS.map(({ rank, suit }) => draw(rank, suit))).size).toBe(12)
+    expect(new Set(COURT_CARDS.map(({ rank, suit }) => draw(rank, suit))).size).toBe(12)
   })
 
-  test.each(COURTS)('$rank of $suit contains every definition that it uses, once', ({ rank, suit }) => {
+  test.each(COURT_CARDS)('$rank of $suit contains every definition that it uses, once', ({ rank, suit }) => {
     const markup = draw(rank, suit)
     const ids = all(markup, / id="([^"]+)"/g)
     expect(ids).toEqual(expect.arrayContaining(['trim', 'jewel', 'bg', 'damask'].map((p) => `cc-${rank}-${suit}-${p}`)))
@@ -36,9 +36,9 @@ describe('court cards', () => {
     ['C', '#1A1410', '#A22A2A'],
   ] as const)('figures of %s are inked in %s alone', (suit, ink, otherInk) => {
     for (const rank of ['K', 'Q', 'J']) {
-      const figure = inSvg(<CourtFigure rank={rank} suit={suit} />)
-      expect(figure).toContain(ink)
-      expect(figure).not.toContain(otherInk)
+      const figureMarkup = inSvg(<CourtFigure rank={rank} suit={suit} />)
+      expect(figureMarkup).toContain(ink)
+      expect(figureMarkup).not.toContain(otherInk)
     }
   })
 

@@ -6,7 +6,7 @@ import { JackFigure } from './JackFigure'
 import { KingFigure } from './KingFigure'
 import { QueenFigure } from './QueenFigure'
 
-const FIGURES = new Map<string, ComponentType<{ suit: SuitArt }>>([
+const FIGURE_OF_RANK = new Map<string, ComponentType<{ suit: SuitArt }>>([
   ['K', KingFigure],
   ['Q', QueenFigure],
   ['J', JackFigure],
@@ -28,7 +28,7 @@ interface CourtFigureProps {
  * edge.
  */
 export function CourtFigure({ rank, suit }: CourtFigureProps) {
-  const Figure = FIGURES.get(rank)
+  const Figure = FIGURE_OF_RANK.get(rank)
   const art = SUIT_ART[suit] ?? SUIT_ART.C
   return (
     <g strokeLinejoin="round" strokeLinecap="round">

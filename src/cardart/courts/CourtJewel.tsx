@@ -1,6 +1,6 @@
 import { Jewel, type JewelCut } from './Jewel'
 
-const CUT: JewelCut = { glowRadius: 1.55, glowOpacity: 0.22, outlineWidth: 0.5, specular: [0.4, 0.26] }
+const COURT_JEWEL_CUT: JewelCut = { glowRadius: 1.55, glowOpacity: 0.22, outlineWidth: 0.5, specular: [0.4, 0.26] }
 
 interface CourtJewelProps {
   cx: number
@@ -11,5 +11,5 @@ interface CourtJewelProps {
 }
 
 export function CourtJewel(props: CourtJewelProps) {
-  return <Jewel {...props} cut={CUT} />
+  return <Jewel {...props} cut={COURT_JEWEL_CUT} />
 }

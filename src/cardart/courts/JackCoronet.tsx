@@ -1,5 +1,5 @@
 import { HIGHLIGHT_CREAM, type SuitArt } from './courtArt'
-import { bowedBand } from './engraving'
+import { curvedBand } from './engraving'
 import { SuitGem } from './SuitGem'
 
 const CORONET =
@@ -25,9 +25,9 @@ export function JackCoronet({ suit }: { suit: SuitArt }) {
       <SuitGem {...gem} x={50} y={20} size={2} />
       <SuitGem {...gem} x={38} y={24} size={1.2} />
       <SuitGem {...gem} x={62} y={24} size={1.2} />
-      <path d={bowedBand(20, 80, 38, 6)} fill={ink} />
-      <path d={bowedBand(20, 80, 38, 1.4)} fill={HIGHLIGHT_CREAM} opacity={0.85} />
-      <path d={bowedBand(20, 80, 42.5, 1.5)} fill={accent} opacity={0.5} />
+      <path d={curvedBand(20, 80, 38, 6)} fill={ink} />
+      <path d={curvedBand(20, 80, 38, 1.4)} fill={HIGHLIGHT_CREAM} opacity={0.85} />
+      <path d={curvedBand(20, 80, 42.5, 1.5)} fill={accent} opacity={0.5} />
       <SuitGem {...gem} x={50} y={41.8} size={1.6} />
       {[32, 68].map((x) => (
         <g key={x}>

@@ -1,5 +1,5 @@
 import type { SuitArt } from './courtArt'
-import { linesBetween } from './engraving'
+import { interpolatedCurves } from './engraving'
 import { Fist } from './Fist'
 import { JackCoronet } from './JackCoronet'
 import { JackHalo } from './JackHalo'
@@ -14,12 +14,16 @@ const TUNIC_SHADE = '#0F1F46'
 const HAIR_COLOR = '#3A2618'
 const HAIRLINE =
   'M63.6 43C63 45 61 46 59.6 47.6C58 49.6 57.6 52 56.6 55C55 53.6 52.4 54 51.4 56.4C50.6 59 51.4 62 50 66'
-const TEMPLE_TONE = linesBetween([61.6, 44, 58, 46, 56, 48, 55.4, 51.6], [44, 44, 44, 52, 46, 58, 46, 65], 6)
-const TUNIC_TONE = linesBetween([28, 106, 26, 114, 27, 122, 30, 131], [38, 106, 37, 114, 38, 122, 40, 131], 7)
-const TUNIC_TONE_RIGHT = linesBetween([72, 106, 74, 114, 73, 122, 70, 131], [63, 106, 63, 114, 62, 122, 60, 131], 6)
+const TEMPLE_TONE = interpolatedCurves([61.6, 44, 58, 46, 56, 48, 55.4, 51.6], [44, 44, 44, 52, 46, 58, 46, 65], 6)
+const TUNIC_TONE = interpolatedCurves([28, 106, 26, 114, 27, 122, 30, 131], [38, 106, 37, 114, 38, 122, 40, 131], 7)
+const TUNIC_TONE_RIGHT = interpolatedCurves(
+  [72, 106, 74, 114, 73, 122, 70, 131],
+  [63, 106, 63, 114, 62, 122, 60, 131],
+  6,
+)
 const CAP_TONE =
   'M28 45C27 50 30 55 33.6 58M32 45.6C31.4 50 33 53 35 55M38 45.6Q37 47 36.8 49M44 45.8V46.6M71 45.4Q70 47 68 47.6M74 45Q73 47 71 48'
-const CAPE_TONE = linesBetween([32, 97, 24, 106, 20, 118, 18, 131], [34, 102, 28, 110, 26, 120, 25, 131], 5)
+const CAPE_TONE = interpolatedCurves([32, 97, 24, 106, 20, 118, 18, 131], [34, 102, 28, 110, 26, 120, 25, 131], 5)
 
 const NECKLINE = 'M28.6 102.6Q34 99.4 40 104.7L50 108.7 60 104.7Q66 99.4 71.4 102.6'
 const TUNIC_LIGHT = 'M27.6 105Q25 114 26.4 124M41.6 108Q42.6 119 42 131M55 110V131M61.6 107Q62.2 112 62 118'

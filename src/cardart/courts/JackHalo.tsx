@@ -1,5 +1,5 @@
 import type { SuitArt } from './courtArt'
-import { SuitSign } from './SuitSign'
+import { SuitIcon } from './SuitIcon'
 
 const RAYS = [0, 22.5, 45, 67.5, 90, 112.5, 135, 157.5]
 
@@ -18,7 +18,7 @@ export function JackHalo({ suit }: { suit: SuitArt }) {
         <path key={turn} d="M50 75L47 28H53Z" fill={suit.accent} transform={`rotate(${turn} 50 75)`} />
       ))}
       <circle cx={50} cy={75} r={40} fill={`url(#${id})`} />
-      <SuitSign suit={suit} x={50} y={80} size={68} opacity={0.06} />
+      <SuitIcon suit={suit} x={50} y={80} size={68} opacity={0.06} />
     </g>
   )
 }

@@ -1,5 +1,5 @@
 import type { SuitArt } from './courtArt'
-import { bowedBand } from './engraving'
+import { curvedBand } from './engraving'
 import { SuitGem } from './SuitGem'
 
 const CROWN =
@@ -33,9 +33,9 @@ export function KingCrown({ suit }: { suit: SuitArt }) {
       <SuitGem {...gem} x={56} y={12} size={1.6} />
       <circle cx={32} cy={18} r={0.95} fill={accent} stroke={ink} strokeWidth={0.25} />
       <circle cx={68} cy={18} r={0.95} fill={accent} stroke={ink} strokeWidth={0.25} />
-      <path d={bowedBand(28, 72, 34, 6)} fill={ink} />
-      <path d={bowedBand(28, 72, 34, 1.3)} fill={accent} opacity={0.85} />
-      <path d={bowedBand(28, 72, 38.5, 1.3)} fill={accent} opacity={0.55} />
+      <path d={curvedBand(28, 72, 34, 6)} fill={ink} />
+      <path d={curvedBand(28, 72, 34, 1.3)} fill={accent} opacity={0.85} />
+      <path d={curvedBand(28, 72, 38.5, 1.3)} fill={accent} opacity={0.55} />
       <SuitGem {...gem} x={50} y={37.6} size={2} />
       {[36, 64].map((x) => (
         <g key={x}>

@@ -1,11 +1,11 @@
 import type { SuitArt } from './courtArt'
-import { linesBetween, rhombi } from './engraving'
+import { interpolatedCurves, rhombi } from './engraving'
 import { Fist } from './Fist'
 import { KingCrown } from './KingCrown'
 import { COURT_SKINS, ProfileFace } from './ProfileFace'
 import { Sceptre } from './Sceptre'
 import { SuitBadge } from './SuitBadge'
-import { SuitSign } from './SuitSign'
+import { SuitIcon } from './SuitIcon'
 
 const ROBE = '#7A2828'
 const ROBE_SHADE = '#4A1414'
@@ -15,7 +15,7 @@ const HAIR =
   'M50 32C40 31 31.6 36 30.4 46C29.4 55 33.6 61 32 69C30.4 77 28.6 84 31 91C32 95 31.6 98 30 100C36 100.6 42 99 45.6 94C48.6 90 50 86 50 80'
 const HAIRLINE =
   'M60.4 40C60 43.6 58 46.4 57 50C56.4 52.6 56.4 54.6 56 57.4C54.6 55.6 52 56 51.2 58.4C50.4 61 51.6 64.6 50.6 68C50 74 49.6 80 46 88'
-const TEMPLE_TONE = linesBetween([58, 41, 56, 46, 53.6, 48, 53.6, 52.6], [48, 41, 47.6, 50, 47, 64, 45.4, 82], 5)
+const TEMPLE_TONE = interpolatedCurves([58, 41, 56, 46, 53.6, 48, 53.6, 52.6], [48, 41, 47.6, 50, 47, 64, 45.4, 82], 5)
 const ERMINE = rhombi(
   [
     [24, 104],
@@ -28,9 +28,13 @@ const ERMINE = rhombi(
   2.6,
 )
 
-const HAIR_TONE = linesBetween([46, 42, 38, 52, 45, 72, 42, 96], [34, 44, 30, 58, 36, 74, 34, 97], 7)
-const ROBE_TONE = linesBetween([40, 101, 44, 108, 46, 120, 46, 131], [30, 99, 33, 108, 35, 120, 36, 131], 7)
-const ROBE_TONE_RIGHT = linesBetween([84, 104, 85, 112, 86, 122, 87, 131], [78, 102, 78, 112, 78, 122, 79, 131], 6)
+const HAIR_TONE = interpolatedCurves([46, 42, 38, 52, 45, 72, 42, 96], [34, 44, 30, 58, 36, 74, 34, 97], 7)
+const ROBE_TONE = interpolatedCurves([40, 101, 44, 108, 46, 120, 46, 131], [30, 99, 33, 108, 35, 120, 36, 131], 7)
+const ROBE_TONE_RIGHT = interpolatedCurves(
+  [84, 104, 85, 112, 86, 122, 87, 131],
+  [78, 102, 78, 112, 78, 122, 79, 131],
+  6,
+)
 
 const ROBE_EDGE =
   'M18.8 104.6C22.4 99 29 96 35.6 98C41.6 100 45.6 105 50 111Q64 109 76 101C80.6 101 83.4 102.4 85.2 104.8'
@@ -94,8 +98,8 @@ export function KingFigure({ suit }: { suit: SuitArt }) {
       <path d={ROBE_LIGHT} fill="none" stroke="#B4553F" strokeWidth={0.5} opacity={0.7} />
       <path d={ROBE_TONE + ROBE_TONE_RIGHT} fill="none" stroke={ROBE_SHADE} strokeWidth={0.42} />
       <path d="M50 110V132" stroke={ROBE_SHADE} strokeWidth={0.6} opacity={0.5} />
-      <SuitSign suit={suit} x={32} y={118} size={6} opacity={0.25} />
-      <SuitSign suit={suit} x={68} y={118} size={6} opacity={0.25} />
+      <SuitIcon suit={suit} x={32} y={118} size={6} opacity={0.25} />
+      <SuitIcon suit={suit} x={68} y={118} size={6} opacity={0.25} />
       <path d={BROCADE} fill={accent} opacity={0.55} />
       <path d={ROBE_EDGE} fill="none" stroke={ink} strokeWidth={2.2} />
       <path d={ROBE_EDGE} fill="none" stroke={accent} strokeWidth={1.4} />

@@ -1,5 +1,5 @@
 import type { SuitArt } from './courtArt'
-import { bowedBand } from './engraving'
+import { curvedBand } from './engraving'
 import { SuitGem } from './SuitGem'
 
 const ARCHES =
@@ -38,8 +38,8 @@ export function QueenCrown({ suit, velvet }: { suit: SuitArt; velvet: string }) 
       <SuitGem {...gem} x={32} y={26} size={1.3} />
       <SuitGem {...gem} x={68} y={26} size={1.3} />
       <path d="M24 35.8H76V38H24Z" fill={accent} />
-      <path d={bowedBand(22, 78, 36, 4.5)} fill={ink} />
-      <path d={bowedBand(22, 78, 36, 1.1)} fill={accent} opacity={0.8} />
+      <path d={curvedBand(22, 78, 36, 4.5)} fill={ink} />
+      <path d={curvedBand(22, 78, 36, 1.1)} fill={accent} opacity={0.8} />
       {[30, 40, 50, 60, 70].map((x) => (
         <circle key={x} cx={x} cy={x === 50 ? 39.4 : 39.1} r={x === 50 ? 0.95 : 0.7} fill={accent} />
       ))}

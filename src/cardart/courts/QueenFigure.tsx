@@ -1,5 +1,5 @@
 import type { SuitArt } from './courtArt'
-import { linesBetween } from './engraving'
+import { interpolatedCurves } from './engraving'
 import { Fist } from './Fist'
 import { Flower } from './Flower'
 import { COURT_SKINS, ProfileFace } from './ProfileFace'
@@ -13,12 +13,16 @@ const GOWN_SHADE = '#3A0F1F'
 const HAIR_COLOR = '#6B3E26'
 const HAIRLINE =
   'M37.4 40C38.6 44 42.6 46.4 44.4 50C45.4 52 45.6 54 46.4 55.6C48.4 54.4 49.6 56 49.6 58.4C49 63 49.6 72 55 82C57 85.6 59 87.6 61 89'
-const TEMPLE_TONE = linesBetween([40, 41, 42, 46, 46, 48, 47, 52.6], [52, 41, 52, 52, 52, 64, 56, 78], 6)
-const HAIR_TONE = linesBetween([53, 44, 58, 58, 53, 76, 56, 98], [69, 46, 73, 62, 64, 78, 68, 104], 8)
-const GOWN_TONE = linesBetween([33, 106, 36, 114, 36, 122, 37, 131], [39, 109, 40, 116, 40, 124, 41, 131], 5)
-const GOWN_TONE_RIGHT = linesBetween([67, 106, 64, 114, 64, 122, 63, 131], [61, 109, 60, 116, 60, 124, 59, 131], 5)
-const VEIL_TONE = linesBetween([73, 41, 76, 55, 71, 72, 74, 98], [76, 41, 79, 55, 74, 72, 78, 98], 4)
-const MANTLE_TONE = linesBetween([30, 99, 23, 108, 20, 120, 19, 131], [33, 102, 29, 110, 28, 120, 28, 131], 5)
+const TEMPLE_TONE = interpolatedCurves([40, 41, 42, 46, 46, 48, 47, 52.6], [52, 41, 52, 52, 52, 64, 56, 78], 6)
+const HAIR_TONE = interpolatedCurves([53, 44, 58, 58, 53, 76, 56, 98], [69, 46, 73, 62, 64, 78, 68, 104], 8)
+const GOWN_TONE = interpolatedCurves([33, 106, 36, 114, 36, 122, 37, 131], [39, 109, 40, 116, 40, 124, 41, 131], 5)
+const GOWN_TONE_RIGHT = interpolatedCurves(
+  [67, 106, 64, 114, 64, 122, 63, 131],
+  [61, 109, 60, 116, 60, 124, 59, 131],
+  5,
+)
+const VEIL_TONE = interpolatedCurves([73, 41, 76, 55, 71, 72, 74, 98], [76, 41, 79, 55, 74, 72, 78, 98], 4)
+const MANTLE_TONE = interpolatedCurves([30, 99, 23, 108, 20, 120, 19, 131], [33, 102, 29, 110, 28, 120, 28, 131], 5)
 
 const NECKLINE = 'M30.6 104.8Q35 103.8 40 108.8L50 112.8 60 108.8Q65 103.8 69.4 104.8'
 const GOWN_LIGHT = 'M31 108Q29 115 30 123M41.6 112Q42.4 120 42 131M58.6 112.4Q57.6 120 57.4 131'

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import type { SuitArt } from './courtArt'
 import { SuitGem } from './SuitGem'
 
-interface PropProps {
+interface SceptreProps {
   suit: SuitArt
   x: number
   y: number
@@ -10,7 +10,7 @@ interface PropProps {
   children?: ReactNode
 }
 
-export function Sceptre({ suit, x, y, children }: PropProps) {
+export function Sceptre({ suit, x, y, children }: SceptreProps) {
   const { accent, ink } = suit
   return (
     <g transform={`translate(${x} ${y})`}>

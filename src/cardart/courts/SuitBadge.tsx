@@ -1,5 +1,5 @@
 import type { SuitArt } from './courtArt'
-import { SuitSign } from './SuitSign'
+import { SuitIcon } from './SuitIcon'
 
 export type BadgeShape = 'shield' | 'oval' | 'lozenge'
 
@@ -28,7 +28,7 @@ export function SuitBadge({ suit, shape, x, y, size }: SuitBadgeProps) {
         strokeWidth={0.25}
         opacity={0.45}
       />
-      <SuitSign suit={suit} size={0.78 * size} />
+      <SuitIcon suit={suit} size={0.78 * size} />
     </g>
   )
 }

@@ -6,7 +6,7 @@ const STEEL = '#C8C8CE'
 const DARK_STEEL = '#6A6A72'
 const BLADE = 'M-1 -34H1L1.3 18 0 22 -1.3 18Z'
 /** The tip of the blade, which is ground on both sides. */
-const POINT = 'M-1 -34L0 -38.6 1 -34'
+const BLADE_TIP = 'M-1 -34L0 -38.6 1 -34'
 
 interface SwordProps {
   suit: SuitArt
@@ -23,7 +23,7 @@ export function Sword({ suit, x, y, children }: SwordProps) {
     <g transform={`translate(${x} ${y})`}>
       <path d={BLADE} fill={DARK_STEEL} opacity={0.4} transform="translate(.4 .4)" />
       <path d={BLADE} fill={STEEL} stroke={ink} strokeWidth={0.35} />
-      <path d={POINT} fill={STEEL} stroke={ink} strokeWidth={0.35} />
+      <path d={BLADE_TIP} fill={STEEL} stroke={ink} strokeWidth={0.35} />
       <path d="M0 -34V18" stroke={DARK_STEEL} strokeWidth={0.32} opacity={0.75} />
       <path d="M-.5 -32V16" stroke="#F2F2F6" strokeWidth={0.3} opacity={0.9} />
       <path

@@ -1,6 +1,6 @@
 import { Lettering } from '../Lettering'
 import type { SuitLetter } from '../suitLetters'
-import { facePaint, pipMetal } from './facePaints'
+import { cardFaceFill, pipFill } from './cardFaceDefs'
 import { SuitGlyph } from './SuitGlyph'
 
 const RIM_ORNAMENTS = ['0 -228', '228 0', '0 228', '-228 0']
@@ -29,11 +29,11 @@ const DOTS = Array.from({ length: 12 }, (_, k) => {
 
 /** The ornament in the centre of an ace. */
 export function CardMedallion({ suit }: { suit: SuitLetter }) {
-  const gold = facePaint('gold')
+  const gold = cardFaceFill('gold')
   return (
     <g transform="translate(350 490)">
-      <ellipse rx={180} ry={240} fill={facePaint('emerald')} opacity={0.4} />
-      <ellipse rx={180} ry={240} fill={facePaint('damask')} opacity={0.55} />
+      <ellipse rx={180} ry={240} fill={cardFaceFill('emerald')} opacity={0.4} />
+      <ellipse rx={180} ry={240} fill={cardFaceFill('damask')} opacity={0.55} />
       <ellipse rx={180} ry={240} fill="none" stroke={gold} strokeWidth={3} />
       <ellipse rx={166} ry={226} fill="none" stroke={gold} strokeWidth={0.8} opacity={0.5} />
       <g opacity={0.13} fill={gold}>
@@ -54,7 +54,7 @@ export function CardMedallion({ suit }: { suit: SuitLetter }) {
       {DOTS.map((dot) => (
         <circle key={`${dot.cx} ${dot.cy}`} {...dot} r={2.4} fill={gold} opacity={0.85} />
       ))}
-      <SuitGlyph suit={suit} fill={pipMetal(suit)} transform="scale(2.6)" />
+      <SuitGlyph suit={suit} fill={pipFill(suit)} transform="scale(2.6)" />
     </g>
   )
 }

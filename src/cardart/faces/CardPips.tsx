@@ -1,5 +1,5 @@
 import { isRedSuitLetter, type SuitLetter } from '../suitLetters'
-import { pipMetal } from './facePaints'
+import { pipFill } from './cardFaceDefs'
 import { PIP_LAYOUTS, type PipRank } from './pipLayouts'
 import { SuitGlyph } from './SuitGlyph'
 
@@ -7,10 +7,10 @@ import { SuitGlyph } from './SuitGlyph'
  * Colour of small black suit symbols. They have no gradient, because a highlight on black looks like damage at this
  * size.
  */
-const FLAT_INK = '#14110d'
+const PLAIN_BLACK = '#14110d'
 
 export function CardPips({ rank, suit }: { rank: PipRank; suit: SuitLetter }) {
-  const fill = isRedSuitLetter(suit) ? pipMetal(suit) : FLAT_INK
+  const fill = isRedSuitLetter(suit) ? pipFill(suit) : PLAIN_BLACK
   return PIP_LAYOUTS[rank].map(([x, y]) => (
     <SuitGlyph
       key={`${x} ${y}`}

@@ -1,8 +1,8 @@
 import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, test } from 'vitest'
 import { FeltOrnament } from './FeltOrnament'
+import { FELT_WORDS } from './feltLettering'
 import { feltStarPath } from './feltStarPath'
-import { FELT_WORDS } from './feltWords'
 
 test('the star has long rays on the axes and short ones between them', () => {
   const rays = feltStarPath(120, 70, 14).split(/(?<=Z) /)

@@ -7,13 +7,13 @@ export function feltStarPath(longRay: number, shortRay: number, halfBase: number
     const angle = (i * Math.PI) / 4
     const [sin, cos] = [Math.sin(angle), Math.cos(angle)]
     const length = i % 2 === 0 ? longRay : shortRay
-    const point = (x: number, y: number) => `${twoDecimals(x)},${twoDecimals(y)}`
+    const point = (x: number, y: number) => `${formatCoordinate(x)},${formatCoordinate(y)}`
     return `M${point(halfBase * cos, halfBase * sin)} L${point(length * sin, -length * cos)} L${point(-halfBase * cos, -halfBase * sin)} Z`
   })
   return rays.join(' ')
 }
 
-function twoDecimals(value: number): string {
+function formatCoordinate(value: number): string {
   const text = value.toFixed(2)
   return text === '-0.00' ? '0.00' : text
 }

@@ -6,8 +6,8 @@ import { cardBackCatalog } from '../cardBackCatalogue'
 import { isRedSuitLetter, SUIT_LETTER_GLYPHS, type SuitLetter } from '../suitLetters'
 import { TableCard } from '../TableCard'
 import { useActiveCardBackId } from '../useActiveCardBackId'
+import { BenchmarkTable } from './BenchmarkTable'
 import styles from './CardBackShowcasePage.css?inline'
-import { RehearsalTable } from './RehearsalTable'
 
 const TABLE_SIZES = [
   { label: 'Lobby tile', width: 56 },
@@ -16,7 +16,7 @@ const TABLE_SIZES = [
   { label: 'Hero', width: 180 },
 ]
 
-const CONTROL_FACES: readonly (readonly [Rank, SuitLetter])[] = [
+const SAMPLE_CARDS: readonly (readonly [Rank, SuitLetter])[] = [
   ['A', 'S'],
   ['K', 'H'],
   ['Q', 'D'],
@@ -24,7 +24,7 @@ const CONTROL_FACES: readonly (readonly [Rank, SuitLetter])[] = [
   ['10', 'S'],
 ]
 
-const COURT: readonly (readonly [Rank, SuitLetter])[] = (['H', 'D', 'S', 'C'] as const).flatMap((suit) =>
+const COURT_CARDS: readonly (readonly [Rank, SuitLetter])[] = (['H', 'D', 'S', 'C'] as const).flatMap((suit) =>
   (['K', 'Q', 'J'] as const).map((rank) => [rank, suit] as const),
 )
 
@@ -34,7 +34,7 @@ const COURT: readonly (readonly [Rank, SuitLetter])[] = (['H', 'D', 'S', 'C'] as
  */
 export function CardBackShowcasePage() {
   const [activeId] = useActiveCardBackId()
-  if (new URLSearchParams(window.location.search).get('scene') === 'table') return <RehearsalTable />
+  if (new URLSearchParams(window.location.search).get('scene') === 'table') return <BenchmarkTable />
   return (
     <div className="cbs-root" data-testid="card-back-showcase">
       <style>{styles}</style>
@@ -62,9 +62,9 @@ export function CardBackShowcasePage() {
         </p>
         <div className="cbs-row">
           {TABLE_SIZES.map(({ label, width }) => (
-            <Tile key={label} data-tile-size={width} label={`${label} · ${width}px`}>
+            <ShowcaseTile key={label} data-tile-size={width} label={`${label} · ${width}px`}>
               <TableCard back width={width} />
-            </Tile>
+            </ShowcaseTile>
           ))}
         </div>
       </section>
@@ -77,9 +77,9 @@ export function CardBackShowcasePage() {
         </p>
         <div className="cbs-grid">
           {cardBackCatalog.map(({ id, name }) => (
-            <Tile key={id} data-explicit-back-id={id} label={name}>
+            <ShowcaseTile key={id} data-explicit-back-id={id} label={name}>
               <TableCard back cardBackId={id} width={132} />
-            </Tile>
+            </ShowcaseTile>
           ))}
         </div>
       </section>
@@ -90,10 +90,10 @@ export function CardBackShowcasePage() {
           Card backs only affect closed cards. Face-card paint stays exactly the same regardless of the equipped back.
         </p>
         <div className="cbs-row">
-          {CONTROL_FACES.map(([rank, suit]) => (
-            <Tile key={rank} label={`${rank}${SUIT_LETTER_GLYPHS[suit]}`}>
+          {SAMPLE_CARDS.map(([rank, suit]) => (
+            <ShowcaseTile key={rank} label={`${rank}${SUIT_LETTER_GLYPHS[suit]}`}>
               <TableCard rank={rank} suit={suit} width={132} />
-            </Tile>
+            </ShowcaseTile>
           ))}
         </div>
       </section>
@@ -105,8 +105,8 @@ export function CardBackShowcasePage() {
           the figure renders cleanly on every suit.
         </p>
         <div className="cbs-grid cbs-grid-court" data-testid="court-matrix">
-          {COURT.map(([rank, suit]) => (
-            <Tile
+          {COURT_CARDS.map(([rank, suit]) => (
+            <ShowcaseTile
               key={rank + suit}
               data-court={rank + suit}
               label={
@@ -119,7 +119,7 @@ export function CardBackShowcasePage() {
               }
             >
               <TableCard rank={rank} suit={suit} width={148} />
-            </Tile>
+            </ShowcaseTile>
           ))}
         </div>
       </section>
@@ -135,9 +135,9 @@ type TileProps = {
   'data-court'?: string
 }
 
-function Tile({ label, children, ...marks }: TileProps) {
+function ShowcaseTile({ label, children, ...dataAttributes }: TileProps) {
   return (
-    <figure className="cbs-tile" {...marks}>
+    <figure className="cbs-tile" {...dataAttributes}>
       {children}
       <figcaption>{label}</figcaption>
     </figure>

@@ -1,12 +1,11 @@
 import { type ComponentType, memo } from 'react'
-import { overContainer } from '../overContainer'
+import { OVERLAY_STYLE } from '../overContainer'
 import { KnightFigure } from './KnightFigure'
 import { NobleFigure } from './NobleFigure'
 import { PageFigure } from './PageFigure'
 import { PortraitDefs } from './PortraitDefs'
 import { PortraitRivets } from './PortraitRivets'
 import { type PortraitArchetype, portraitArchetypeFor } from './portraitArchetype'
-import { portraitLookFor } from './portraitLooks'
 import {
   PORTRAIT_INK as INK,
   PORTRAIT_TEAM_PALETTES,
@@ -15,9 +14,10 @@ import {
   portraitEyeColor,
   portraitIds,
 } from './portraitPalettes'
+import { portraitStyleFor } from './portraitStyles'
 import { VeteranFigure } from './VeteranFigure'
 
-const FIGURES: Record<PortraitArchetype, ComponentType<PortraitFigureProps>> = {
+const FIGURE_OF_RANK: Record<PortraitArchetype, ComponentType<PortraitFigureProps>> = {
   noble: NobleFigure,
   knight: KnightFigure,
   page: PageFigure,
@@ -25,9 +25,9 @@ const FIGURES: Record<PortraitArchetype, ComponentType<PortraitFigureProps>> = {
 }
 
 /** A portrait in a brass ring, drawn in a 100 × 100 view box. */
-export function Portrait({ archetype, ...figure }: PortraitFigureProps & { archetype: PortraitArchetype }) {
-  const { ids, palette, look } = figure
-  const Figure = FIGURES[archetype]
+export function Portrait({ archetype, ...figureMarkup }: PortraitFigureProps & { archetype: PortraitArchetype }) {
+  const { ids, palette, style } = figureMarkup
+  const Figure = FIGURE_OF_RANK[archetype]
   const clip = `url(#${ids.clip})`
   return (
     <>
@@ -36,7 +36,7 @@ export function Portrait({ archetype, ...figure }: PortraitFigureProps & { arche
       <circle cx={50} cy={50} r={46} fill={`url(#${ids.inner})`} stroke={INK.outline} strokeWidth={0.5} />
       <ellipse cx={36} cy={30} rx={20} ry={14} fill="#fff" opacity={0.07} clipPath={clip} />
       <g clipPath={clip}>
-        <Figure {...figure} palette={{ ...palette, ...look.colours }} />
+        <Figure {...figureMarkup} palette={{ ...palette, ...style.colours }} />
       </g>
       <circle cx={50} cy={50} r={46} fill="none" stroke={INK.backdrop} strokeWidth={2} opacity={0.55} />
       <PortraitRivets />
@@ -62,14 +62,14 @@ export const AiPortrait = memo(function AiPortrait({ name, team, className }: Ai
       aria-hidden="true"
       focusable="false"
       data-ai-archetype={archetype}
-      style={overContainer}
+      style={OVERLAY_STYLE}
     >
       <Portrait
         archetype={archetype}
         ids={portraitIds(archetype, team)}
         palette={PORTRAIT_TEAM_PALETTES[team]}
         eyeColor={portraitEyeColor[team]}
-        look={portraitLookFor(name)}
+        style={portraitStyleFor(name)}
       />
     </svg>
   )

@@ -3,8 +3,8 @@ import { PortraitShoulders } from './PortraitShoulders'
 import { PORTRAIT_INK as INK, type PortraitFigureProps } from './portraitPalettes'
 
 /** A knight with a plume on his closed helm, which hides the face. */
-export function KnightFigure({ ids, palette, look }: PortraitFigureProps) {
-  const [outer, inner] = look.crest ?? [palette.uniformHighlight, palette.uniform]
+export function KnightFigure({ ids, palette, style }: PortraitFigureProps) {
+  const [outer, inner] = style.crest ?? [palette.uniformHighlight, palette.uniform]
   const helm = `url(#${ids.helm})`
   return (
     <g strokeLinejoin="round">
@@ -38,7 +38,7 @@ export function KnightFigure({ ids, palette, look }: PortraitFigureProps) {
       <Helm ids={ids} palette={palette} />
       <path
         d="M39 56 Q50 60 61 56 C60.4 59 56 61 50 62.6 C44 61 39.6 59 39 56 Z"
-        fill={look.crest ? look.beard[0] : '#3e2a10'}
+        fill={style.crest ? style.beard[0] : '#3e2a10'}
         stroke={INK.outline}
         strokeWidth={0.45}
       />

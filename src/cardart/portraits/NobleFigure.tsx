@@ -33,8 +33,8 @@ export function NobleFigure({ ids, palette, eyeColor }: PortraitFigureProps) {
         stroke={INK.outline}
         strokeWidth={0.45}
       />
-      <Lock {...palette} />
-      <Lock {...palette} transform="matrix(-1 0 0 1 100 0)" />
+      <HairLock {...palette} />
+      <HairLock {...palette} transform="matrix(-1 0 0 1 100 0)" />
       <PortraitFace ids={ids} palette={palette} cy={50} rx={14} ry={17} />
       <path
         d="M37 41.5 C37.4 37.6 38 36 38 36 C41 33.6 45 33 50 33 C55 33 59 33.6 62 36 C62 36 62.6 37.6 63 41.5 C60.6 38.4 56.5 36.6 50.8 36.2 Q50 34.8 49.2 36.2 C43.5 36.6 39.4 38.4 37 41.5 Z"
@@ -122,14 +122,14 @@ export function NobleFigure({ ids, palette, eyeColor }: PortraitFigureProps) {
   )
 }
 
-interface LockProps {
+interface HairLockProps {
   hair: string
   hairMid: string
   hairHighlight: string
   transform?: string
 }
 
-function Lock({ hair, hairMid, hairHighlight, transform }: LockProps) {
+function HairLock({ hair, hairMid, hairHighlight, transform }: HairLockProps) {
   return (
     <g transform={transform}>
       <path

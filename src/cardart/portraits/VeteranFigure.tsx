@@ -2,8 +2,8 @@ import { type EyeShape, PortraitEyes } from './PortraitEyes'
 import { PortraitFace } from './PortraitFace'
 import { PortraitJewel } from './PortraitJewel'
 import { PortraitShoulders } from './PortraitShoulders'
-import type { PortraitLook } from './portraitLooks'
 import { PORTRAIT_INK as INK, type PortraitFigureProps } from './portraitPalettes'
+import type { PortraitStyle } from './portraitStyles'
 
 const EYES: EyeShape = {
   y: 48,
@@ -14,8 +14,8 @@ const EYES: EyeShape = {
 }
 
 /** A battered open helm over grey hair, a scar and a full grey beard. */
-export function VeteranFigure({ ids, palette, eyeColor, look }: PortraitFigureProps) {
-  const [dark, , light] = look.beard
+export function VeteranFigure({ ids, palette, eyeColor, style }: PortraitFigureProps) {
+  const [dark, , light] = style.beard
   return (
     <g strokeLinejoin="round">
       <PortraitShoulders palette={palette} />
@@ -70,7 +70,7 @@ export function VeteranFigure({ ids, palette, eyeColor, look }: PortraitFigurePr
         <path d="M41.6 47.5 Q44 46.3 46.4 47.7 M53.6 47.7 Q56 46.3 58.4 47.5" strokeWidth={0.5} />
         <path d="M40.6 43.6 Q43.6 42 47.4 44.2 M52.6 44.2 Q56.4 42 59.4 43.6" strokeWidth={1.05} />
       </g>
-      <Beard tones={look.beard} />
+      <Beard tones={style.beard} />
       <path
         d="M30 82 Q34 79 38 79 Q44 86 50 86 Q56 86 62 79 Q66 79 70 82 L72 96 H28 Z"
         fill={`url(#${ids.uni})`}
@@ -89,7 +89,7 @@ export function VeteranFigure({ ids, palette, eyeColor, look }: PortraitFigurePr
   )
 }
 
-function Beard({ tones: [dark, middle, light] }: { tones: PortraitLook['beard'] }) {
+function Beard({ tones: [dark, middle, light] }: { tones: PortraitStyle['beard'] }) {
   return (
     <>
       <path

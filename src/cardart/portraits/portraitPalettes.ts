@@ -1,10 +1,10 @@
 import type { PortraitArchetype } from './portraitArchetype'
-import type { PortraitLook } from './portraitLooks'
+import type { PortraitStyle } from './portraitStyles'
 
 export type PortraitTeam = 'A' | 'B'
 
 export const PORTRAIT_SKIN = '#f0d8b8'
-const SKIN = { skin: PORTRAIT_SKIN, skinShade: '#b88c5a', skinHighlight: '#fbeed4' }
+const SKIN_COLOURS = { skin: PORTRAIT_SKIN, skinShade: '#b88c5a', skinHighlight: '#fbeed4' }
 
 /** Team A is crimson and gold, team B navy and silver. */
 export const PORTRAIT_TEAM_PALETTES = {
@@ -15,7 +15,7 @@ export const PORTRAIT_TEAM_PALETTES = {
     trim: '#d4a838',
     trimShade: '#7a5e18',
     trimHighlight: '#f6e08a',
-    ...SKIN,
+    ...SKIN_COLOURS,
     hair: '#3a2410',
     hairMid: '#7a4818',
     hairHighlight: '#c4894c',
@@ -29,7 +29,7 @@ export const PORTRAIT_TEAM_PALETTES = {
     trim: '#c8c8d8',
     trimShade: '#6a6a7c',
     trimHighlight: '#ffffff',
-    ...SKIN,
+    ...SKIN_COLOURS,
     hair: '#1e1810',
     hairMid: '#3e3424',
     hairHighlight: '#7a6444',
@@ -57,16 +57,16 @@ export const PORTRAIT_INK = {
   greyLight: '#dfdfe6',
 } as const
 
-const PARTS = ['frame', 'inner', 'uni', 'helm', 'brass', 'skin', 'jewel', 'clip'] as const
+const SVG_DEF_NAMES = ['frame', 'inner', 'uni', 'helm', 'brass', 'skin', 'jewel', 'clip'] as const
 
-export type PortraitIds = Record<(typeof PARTS)[number], string>
+export type PortraitIds = Record<(typeof SVG_DEF_NAMES)[number], string>
 
 /**
  * Returns the ids of the SVG definitions for a portrait. All portraits with the same archetype and team have the same
  * ids, and so share the definitions.
  */
 export function portraitIds(archetype: PortraitArchetype, team: PortraitTeam): PortraitIds {
-  const id = (part: (typeof PARTS)[number]) => `aip-${part}-${archetype}-${team}`
+  const id = (part: (typeof SVG_DEF_NAMES)[number]) => `aip-${part}-${archetype}-${team}`
   return {
     frame: id('frame'),
     inner: id('inner'),
@@ -85,5 +85,5 @@ export interface PortraitFigureProps {
   ids: PortraitIds
   palette: PortraitPalette
   eyeColor: string
-  look: PortraitLook
+  style: PortraitStyle
 }

@@ -5,7 +5,7 @@ import './PreviewBidPanel.css'
 const URGENT_SECONDS = 10
 
 export interface PreviewBidPanelProps {
-  whoseTurn: string
+  activeSeat: string
   headline?: string
   highestBid: number
   highestBidder: string
@@ -13,7 +13,7 @@ export interface PreviewBidPanelProps {
   values: readonly number[]
   selectedValue?: number
   disabledValues?: readonly number[]
-  hotValue?: number
+  highlightedValue?: number
   trumpGlyph?: string
   passDisabled?: boolean
   confirmDisabled?: boolean
@@ -23,7 +23,7 @@ export interface PreviewBidPanelProps {
 }
 
 export function PreviewBidPanel({
-  whoseTurn,
+  activeSeat,
   headline = 'Your turn',
   highestBid,
   highestBidder,
@@ -31,7 +31,7 @@ export function PreviewBidPanel({
   values,
   selectedValue,
   disabledValues = [],
-  hotValue,
+  highlightedValue,
   trumpGlyph,
   passDisabled = false,
   confirmDisabled = selectedValue === undefined,
@@ -44,7 +44,7 @@ export function PreviewBidPanel({
       <span className="vp-caption">PLACE YOUR BID</span>
       <header>
         <p className="vp-bid__turn">
-          {headline} — <b>{whoseTurn}</b>
+          {headline} — <b>{activeSeat}</b>
         </p>
         <p>
           Highest <b>{highestBid}</b> by {highestBidder}
@@ -70,7 +70,7 @@ export function PreviewBidPanel({
               value={value}
               selected={value === selectedValue}
               disabled={disabledValues.includes(value)}
-              hot={value === hotValue}
+              hot={value === highlightedValue}
               onClick={() => onSelect?.(value)}
             />
           ))}

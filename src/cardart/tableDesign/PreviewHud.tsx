@@ -4,7 +4,7 @@ import { PreviewSuit } from './PreviewSuit'
 import type { PreviewTeam } from './previewPlayers'
 import './PreviewHud.css'
 
-const LIVES = 10
+const MAX_LIVES = 10
 
 export interface PreviewHudProps {
   bid: number
@@ -22,13 +22,13 @@ export function PreviewHud({ bid, bidder, trumpState, trumpSuit, trick, totalTri
     <div className="vp-hud" data-testid="v304-hud">
       <TeamLives team="A" value={teamA} />
       <dl className="vp-hud__facts vp-plate">
-        <Fact name="Current bid">
+        <HudValue name="Current bid">
           {bid}{' '}
           <span>
             by <b>{bidder}</b>
           </span>
-        </Fact>
-        <Fact name="Trump">
+        </HudValue>
+        <HudValue name="Trump">
           {trumpState === 'closed' ? (
             '🔒 Closed'
           ) : (
@@ -36,18 +36,18 @@ export function PreviewHud({ bid, bidder, trumpState, trumpSuit, trick, totalTri
               <PreviewSuit suit={trumpSuit} /> Open
             </>
           )}
-        </Fact>
-        <Fact name="Trick">
+        </HudValue>
+        <HudValue name="Trick">
           {trick}
           <span> / {totalTricks}</span>
-        </Fact>
+        </HudValue>
       </dl>
       <TeamLives team="B" value={teamB} />
     </div>
   )
 }
 
-function Fact({ name, children }: { name: string; children: ReactNode }) {
+function HudValue({ name, children }: { name: string; children: ReactNode }) {
   return (
     <div>
       <dt>{name}</dt>
@@ -62,7 +62,7 @@ function TeamLives({ team, value }: { team: PreviewTeam; value: number }) {
       <div className="vp-lives__team">
         <strong>Team {team}</strong>
         <span className="vp-lives__pips">
-          {Array.from({ length: LIVES }, (_, i) => (
+          {Array.from({ length: MAX_LIVES }, (_, i) => (
             <i key={i} data-lit={i < value} />
           ))}
         </span>

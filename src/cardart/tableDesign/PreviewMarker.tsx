@@ -1,13 +1,13 @@
 import type { PreviewTeam } from './previewPlayers'
 import './PreviewMarker.css'
 
-const MARKERS = { dealer: 'D', leader: '★' } as const
+const MARKER_SYMBOLS = { dealer: 'D', leader: '★' } as const
 
 /** A badge next to an avatar that marks the dealer or the leader of the trick. */
-export function PreviewMarker({ kind }: { kind: keyof typeof MARKERS }) {
+export function PreviewMarker({ kind }: { kind: keyof typeof MARKER_SYMBOLS }) {
   return (
     <span className="vp-marker" data-kind={kind}>
-      {MARKERS[kind]}
+      {MARKER_SYMBOLS[kind]}
     </span>
   )
 }

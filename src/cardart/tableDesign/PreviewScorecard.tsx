@@ -48,10 +48,10 @@ export function PreviewScorecard({
           <TeamScore {...teamB} />
         </div>
         <dl className="vp-score__meta">
-          <Pill name="Bid" value={meta.bid} tone="gold" />
-          <Pill name="Bidder" value={meta.bidder} />
-          <Pill name="Trump" value={meta.trump} />
-          <Pill name="Result" value={meta.result} tone={variant} />
+          <ValueBadge name="Bid" value={meta.bid} tone="gold" />
+          <ValueBadge name="Bidder" value={meta.bidder} />
+          <ValueBadge name="Trump" value={meta.trump} />
+          <ValueBadge name="Result" value={meta.result} tone={variant} />
         </dl>
         <footer>
           <p>
@@ -91,7 +91,7 @@ function TeamScore({ team, label, points, lives, deltaKind, isBidder = false }: 
   )
 }
 
-function Pill({ name, value, tone }: { name: string; value: string | number; tone?: string }) {
+function ValueBadge({ name, value, tone }: { name: string; value: string | number; tone?: string }) {
   return (
     <div data-tone={tone}>
       <dt>{name}</dt>

@@ -4,7 +4,7 @@ import { PreviewMarker, PreviewTeamTag } from './PreviewMarker'
 import type { PreviewPlayer } from './previewPlayers'
 import './PreviewSeat.css'
 
-const MOST_BACKS = 6
+const MAX_CARD_BACKS = 6
 
 interface PreviewSeatProps extends PreviewPlayer {
   active?: boolean
@@ -35,7 +35,7 @@ export function PreviewSeat({
       data-team={team}
       data-active={active ? '1' : '0'}
     >
-      {position !== 'bottom' && <HiddenHand count={cardCount} />}
+      {position !== 'bottom' && <ClosedCards count={cardCount} />}
       <div className="vp-seat__card vp-plate">
         <div className="vp-seat__face">
           <PreviewAvatar initial={initial} timerFraction={active ? timerFraction : undefined} />
@@ -56,10 +56,10 @@ export function PreviewSeat({
   )
 }
 
-function HiddenHand({ count }: { count: number }) {
+function ClosedCards({ count }: { count: number }) {
   return (
     <div className="vp-hidden-hand" data-count={count}>
-      {Array.from({ length: Math.min(count, MOST_BACKS) }, (_, i) => (
+      {Array.from({ length: Math.min(count, MAX_CARD_BACKS) }, (_, i) => (
         <span key={i} data-card-state="closed">
           <TableCard back width={56} />
         </span>

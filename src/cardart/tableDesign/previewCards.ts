@@ -22,7 +22,7 @@ export function comparePreviewCards(order: readonly SuitLetter[], first: Preview
   return order.indexOf(first.suit) - order.indexOf(second.suit) || compareStrength(first, second)
 }
 
-export interface FanPlace {
+export interface FanPosition {
   left: number
   turn: number
   rise: number
@@ -34,7 +34,10 @@ const rounded = (value: number) => Math.round(value * 100) / 100
  * Returns the width of a fan of cards, and the position of each card from left to right. The cards in the middle are
  * higher than those at the ends.
  */
-export function previewFanLayout(count: number, scale = 1): { cardWidth: number; width: number; places: FanPlace[] } {
+export function previewFanLayout(
+  count: number,
+  scale = 1,
+): { cardWidth: number; width: number; places: FanPosition[] } {
   const cardWidth = PREVIEW_FAN.baseWidth * scale
   const step = cardWidth * PREVIEW_FAN.overlapStep
   const places = Array.from({ length: count }, (_, i) => {

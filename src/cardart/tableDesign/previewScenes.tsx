@@ -23,7 +23,7 @@ export interface PreviewScene {
   render: () => ReactNode
 }
 
-const HUD: PreviewHudProps = {
+const SAMPLE_HUD: PreviewHudProps = {
   bid: 130,
   bidder: 'Jonas',
   trumpState: 'closed',
@@ -38,7 +38,7 @@ function PreviewSceneMain() {
   return (
     <PreviewTable
       sceneId="main"
-      hud={{ ...HUD, trick: 4, teamA: 8, teamB: 6 }}
+      hud={{ ...SAMPLE_HUD, trick: 4, teamA: 8, teamB: 6 }}
       hiddenCards={5}
       turn={{ timerFraction: 0.62, seconds: 9, leader: true }}
     >
@@ -63,7 +63,7 @@ interface BiddingSceneProps {
   hud: PreviewHudProps
   turn: { timerFraction: number; seconds: number }
   pick: PreviewTrumpPickProps
-  bid: Omit<PreviewBidPanelProps, 'whoseTurn' | 'secondsLeft'>
+  bid: Omit<PreviewBidPanelProps, 'activeSeat' | 'secondsLeft'>
   children?: ReactNode
 }
 
@@ -73,27 +73,27 @@ function BiddingScene({ sceneId, hud, turn, pick, bid, children }: BiddingSceneP
       <PreviewHandFan cards={pick.cards} scale={0.95} />
       {children}
       <PreviewTrumpPick {...pick} />
-      <PreviewBidPanel whoseTurn="Jonas" secondsLeft={turn.seconds} {...bid} />
+      <PreviewBidPanel activeSeat="Jonas" secondsLeft={turn.seconds} {...bid} />
     </PreviewTable>
   )
 }
 
-const FIRST_CARDS = PREVIEW_SAMPLE_HAND.slice(0, 4)
+const FIRST_FOUR_CARDS = PREVIEW_SAMPLE_HAND.slice(0, 4)
 
 function PreviewSceneBid1() {
   return (
     <BiddingScene
       sceneId="bid1"
-      hud={{ ...HUD, bid: 70, bidder: 'Selena' }}
+      hud={{ ...SAMPLE_HUD, bid: 70, bidder: 'Selena' }}
       turn={{ timerFraction: 0.5, seconds: 7 }}
-      pick={{ cards: FIRST_CARDS, selectedIndex: 2 }}
+      pick={{ cards: FIRST_FOUR_CARDS, selectedIndex: 2 }}
       bid={{
         highestBid: 70,
         highestBidder: 'Selena',
         values: [60, 70, 80, 90, 100],
         selectedValue: 80,
         disabledValues: [60, 70],
-        hotValue: 100,
+        highlightedValue: 100,
         trumpGlyph: '♣',
       }}
     >
@@ -106,7 +106,7 @@ function PreviewSceneBid2() {
   return (
     <BiddingScene
       sceneId="bid2"
-      hud={HUD}
+      hud={SAMPLE_HUD}
       turn={{ timerFraction: 0.78, seconds: 11 }}
       pick={{
         label: 'High-Ask · Choose new trump card',
@@ -121,7 +121,7 @@ function PreviewSceneBid2() {
         values: [120, 130, 140, 150],
         selectedValue: 130,
         disabledValues: [120],
-        hotValue: 150,
+        highlightedValue: 150,
         trumpGlyph: '♠',
       }}
     />
@@ -130,7 +130,7 @@ function PreviewSceneBid2() {
 
 function PreviewSceneDecision() {
   return (
-    <PreviewTable sceneId="decision" hud={HUD} hiddenCards={8}>
+    <PreviewTable sceneId="decision" hud={SAMPLE_HUD} hiddenCards={8}>
       <PreviewHandFan cards={PREVIEW_SAMPLE_HAND} scale={0.85} />
       <PreviewDecisionModal bidValue={130} secondsLeft={8} />
     </PreviewTable>
@@ -142,7 +142,7 @@ function PreviewSceneScorecard({ variant }: { variant: keyof typeof PREVIEW_SCOR
   return (
     <PreviewTable
       sceneId={`scorecard-${variant}`}
-      hud={{ ...HUD, trumpState: 'open', trick: 8, ...lives }}
+      hud={{ ...SAMPLE_HUD, trumpState: 'open', trick: 8, ...lives }}
       hiddenCards={0}
     >
       <PreviewScorecard variant={variant} nextHandSeconds={5} {...card} />

@@ -65,7 +65,7 @@ test('the countdown ring turns red below 30 % of the time', () => {
 })
 
 test('a bid can be confirmed once a value is selected, and the countdown is urgent from ten seconds', () => {
-  const bid = { whoseTurn: 'Jonas', highestBid: 70, highestBidder: 'Selena', values: [80, 90] }
+  const bid = { activeSeat: 'Jonas', highestBid: 70, highestBidder: 'Selena', values: [80, 90] }
   const confirm = () => screen.getByRole<HTMLButtonElement>('button', { name: /Confirm/ })
   const onSelect = vi.fn()
   const { rerender } = render(<PreviewBidPanel {...bid} secondsLeft={10} onSelect={onSelect} />)

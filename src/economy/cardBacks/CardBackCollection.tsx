@@ -4,9 +4,9 @@ import { HeroHead } from '../../shell/controls/HeroHead'
 import { Tabs } from '../../shell/controls/Tabs'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { CoinChip } from '../wallet/CoinChip'
-import { CoinSign } from '../wallet/CoinSign'
+import { CoinIcon } from '../wallet/CoinIcon'
 import { CardBackDetailDialog } from './CardBackDetailDialog'
-import { CardBackRarityBadge, CardBackTile, LockSign } from './CardBackTile'
+import { CardBackRarityBadge, CardBackTile, LockIcon } from './CardBackTile'
 import { CARD_BACK_RARITY_STYLES, type CardBackTileState, rarityTone } from './cardBackTiles'
 import { useCardBackVault } from './useCardBackVault'
 import './CardBackCollection.css'
@@ -21,9 +21,9 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
   const { tiles, balance, isGuest, unlock, equip } = useCardBackVault()
   const [openId, setOpenId] = useState<string | null>(null)
   const open = tiles.find((tile) => tile.visual.id === openId)
-  const grid = (of: readonly CardBackTileState[]) => (
+  const renderGrid = (visibleTiles: readonly CardBackTileState[]) => (
     <div className="card-back-grid">
-      {of.map((tile) => (
+      {visibleTiles.map((tile) => (
         <OfferedCardBack key={tile.visual.id} tile={tile} onOpen={setOpenId} />
       ))}
     </div>
@@ -32,7 +32,7 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
   return (
     <div className="card-backs" data-testid="card-back-collection" data-mode={compact ? 'embedded' : 'standalone'}>
       {compact ? (
-        <RarityTabs tiles={tiles} grid={grid} />
+        <RarityTabs tiles={tiles} grid={renderGrid} />
       ) : (
         <>
           <header className="card-backs-header">
@@ -40,12 +40,12 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
             <CoinChip coins={balance} testId="card-back-coin-balance" />
           </header>
           {CARD_BACK_RARITY_ORDER.map((rarity) => {
-            const ofRarity = tiles.filter((tile) => tile.visual.rarity === rarity)
-            if (ofRarity.length === 0) return null
+            const tilesOfRarity = tiles.filter((tile) => tile.visual.rarity === rarity)
+            if (tilesOfRarity.length === 0) return null
             return (
               <section key={rarity}>
-                <CardBackSectionHeader rarity={rarity} count={ofRarity.length} />
-                {grid(ofRarity)}
+                <CardBackSectionHeader rarity={rarity} count={tilesOfRarity.length} />
+                {renderGrid(tilesOfRarity)}
               </section>
             )
           })}
@@ -71,13 +71,13 @@ type OfferedCardBackProps = { tile: CardBackTileState; onOpen: (backId: string) 
 function OfferedCardBack({ tile, onOpen }: OfferedCardBackProps) {
   const { visual, owned, equipped, priceCoins } = tile
   const price = formatLocalCount(priceCoins)
-  const standing = equipped ? 'equipped' : owned ? 'owned, tap to equip' : `unlock for ${price} coins`
+  const status = equipped ? 'equipped' : owned ? 'owned, tap to equip' : `unlock for ${price} coins`
   return (
     <CardBackTile
       tile={tile}
-      label={`${visual.name} — ${standing}`}
+      label={`${visual.name} — ${status}`}
       onPress={() => onOpen(visual.id)}
-      mark={!owned && <LockSign />}
+      badge={!owned && <LockIcon />}
     >
       <span className="card-back-tile-facts">
         <CardBackRarityBadge rarity={visual.rarity} />
@@ -88,7 +88,7 @@ function OfferedCardBack({ tile, onOpen }: OfferedCardBackProps) {
             'Owned'
           ) : (
             <>
-              {price} <CoinSign />
+              {price} <CoinIcon />
             </>
           )}
         </span>
@@ -111,7 +111,7 @@ type RarityTabsProps = {
   grid: (tiles: readonly CardBackTileState[]) => ReactNode
 }
 
-function RarityTabs({ tiles, grid }: RarityTabsProps) {
+function RarityTabs({ tiles, grid: renderGrid }: RarityTabsProps) {
   const panelId = useId()
   const [rarity, setRarity] = useState<CardBackRarity>(
     () => tiles.find((tile) => tile.equipped)?.visual.rarity ?? 'starter',
@@ -126,14 +126,15 @@ function RarityTabs({ tiles, grid }: RarityTabsProps) {
         selected={rarity}
         onSelect={setRarity}
         panelId={panelId}
-        tabs={CARD_BACK_RARITY_ORDER.map((each) => {
-          const ofRarity = tiles.filter((tile) => tile.visual.rarity === each)
+        tabs={CARD_BACK_RARITY_ORDER.map((item) => {
+          const tilesOfRarity = tiles.filter((tile) => tile.visual.rarity === item)
           return {
-            id: each,
-            testId: `card-back-rarity-tab-${each}`,
+            id: item,
+            testId: `card-back-rarity-tab-${item}`,
             label: (
-              <span style={rarityTone(each)}>
-                {CARD_BACK_RARITY_STYLES[each].label} {ofRarity.filter((tile) => tile.owned).length}/{ofRarity.length}
+              <span style={rarityTone(item)}>
+                {CARD_BACK_RARITY_STYLES[item].label} {tilesOfRarity.filter((tile) => tile.owned).length}/
+                {tilesOfRarity.length}
               </span>
             ),
           }
@@ -145,7 +146,7 @@ function RarityTabs({ tiles, grid }: RarityTabsProps) {
         aria-label={`${CARD_BACK_RARITY_STYLES[rarity].label} card backs`}
         data-testid={`card-back-rarity-panel-${rarity}`}
       >
-        {grid(shown)}
+        {renderGrid(shown)}
       </div>
     </div>
   )

@@ -4,10 +4,10 @@ import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { DealButton } from '../player/DealButton'
-import { CoinSign } from '../wallet/CoinSign'
+import { TransactionButton } from '../player/TransactionButton'
+import { CoinIcon } from '../wallet/CoinIcon'
 import { CardBackRarityBadge } from './CardBackTile'
-import type { CardBackOutcome } from './cardBackActions'
+import type { CardBackActionResult } from './cardBackActions'
 import type { CardBackTileState } from './cardBackTiles'
 import './CardBackDetailDialog.css'
 
@@ -16,8 +16,8 @@ type CardBackDetailDialogProps = {
   balance: number | null
   /** Guests earn no coins from matches, so the dialog suggests an account. */
   isGuest: boolean
-  onUnlock: (backId: string, price: number) => Promise<CardBackOutcome>
-  onEquip: (backId: string) => Promise<CardBackOutcome>
+  onUnlock: (backId: string, price: number) => Promise<CardBackActionResult>
+  onEquip: (backId: string) => Promise<CardBackActionResult>
   onClose: () => void
 }
 
@@ -64,27 +64,27 @@ export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetai
 }
 
 function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<CardBackDetailDialogProps, 'onClose'>) {
-  const [running, setRunning] = useState<'unlock' | 'equip' | null>(null)
+  const [runningAction, setRunningAction] = useState<'unlock' | 'equip' | null>(null)
   const [error, setError] = useState<string | null>(null)
   const { visual, owned, equipped, canAfford, priceCoins } = tile
   const price = formatLocalCount(priceCoins)
 
-  async function run(action: 'unlock' | 'equip', outcome: Promise<CardBackOutcome>) {
-    setRunning(action)
+  async function run(action: 'unlock' | 'equip', outcome: Promise<CardBackActionResult>) {
+    setRunningAction(action)
     setError(null)
-    const answer = await outcome
-    if (!answer.ok) setError(answer.message)
-    setRunning(null)
+    const result = await outcome
+    if (!result.ok) setError(result.message)
+    setRunningAction(null)
   }
 
-  function control() {
-    if (running === 'unlock')
+  function renderControl() {
+    if (runningAction === 'unlock')
       return (
         <Button tone="gold" busy>
           Unlocking…
         </Button>
       )
-    if (running === 'equip')
+    if (runningAction === 'equip')
       return (
         <Button tone="gold" busy>
           Equipping…
@@ -104,15 +104,15 @@ function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<Card
       )
     if (canAfford)
       return (
-        <DealButton
+        <TransactionButton
           tone="gold"
           data-testid="card-back-unlock"
           onClick={() => run('unlock', onUnlock(visual.id, priceCoins))}
         >
           <span>
-            Unlock for <b>{price}</b> <CoinSign />
+            Unlock for <b>{price}</b> <CoinIcon />
           </span>
-        </DealButton>
+        </TransactionButton>
       )
     return (
       <div className="card-back-short" data-testid="card-back-short">
@@ -132,7 +132,7 @@ function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<Card
           {error}
         </p>
       )}
-      {control()}
+      {renderControl()}
     </footer>
   )
 }

@@ -18,17 +18,17 @@ type CardBackTileProps = {
   /** Without a handler the tile is not clickable. */
   onPress?: () => void
   /** Content in the corner of the picture. */
-  mark?: ReactNode
+  badge?: ReactNode
   testId?: string
   /** Content below the name. */
   children?: ReactNode
 }
 
 /** Tile of a card back, for use in a `card-back-grid`. */
-export function CardBackTile({ tile, label, onPress, mark, testId, children }: CardBackTileProps) {
+export function CardBackTile({ tile, label, onPress, badge, testId, children }: CardBackTileProps) {
   const { visual, owned, equipped } = tile
   const testIdOf = useTestId()
-  const look = {
+  const elementProps = {
     className: 'v-card v-tile card-back-tile',
     'data-lifts': onPress && true,
     'data-testid': testIdOf(testId ?? `card-back-tile-${visual.id}`),
@@ -37,25 +37,25 @@ export function CardBackTile({ tile, label, onPress, mark, testId, children }: C
     'data-equipped': equipped,
     'data-rarity': visual.rarity,
   }
-  const face = (
+  const content = (
     <>
       <span className="card-back-tile-art">
         <CardBackArtMemo cardBackId={visual.id} width={148} />
-        {mark}
+        {badge}
       </span>
       <strong className="v-heading">{visual.name}</strong>
       {children}
     </>
   )
-  if (!onPress) return <div {...look}>{face}</div>
+  if (!onPress) return <div {...elementProps}>{content}</div>
   return (
-    <button type="button" aria-label={label} {...look} onClick={onPress}>
-      {face}
+    <button type="button" aria-label={label} {...elementProps} onClick={onPress}>
+      {content}
     </button>
   )
 }
 
-export const LockSign = () => (
+export const LockIcon = () => (
   <svg className="card-back-lock" viewBox="0 0 24 24" width="30" height="30" aria-hidden="true">
     <circle cx="12" cy="12" r="11.5" fill="#0a1712" stroke="#c9962f" />
     <path d="M9 11V9a3 3 0 0 1 6 0v2" fill="none" stroke="#f1d27a" strokeWidth="1.6" />

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
-import { accountMark } from '../../accounts/session/accountMark'
-import { whoIsKnown, whoPlays } from '../../accounts/session/whoPlays'
+import { hashAccountId } from '../../accounts/session/hashAccountId'
+import { currentIdentity, identityReady } from '../../accounts/session/playerIdentity'
 import {
   equipCardBackLocally,
   isCardBackOwned,
@@ -10,105 +10,107 @@ import {
 import { findSeasonCardBack } from '../../cardart/seasonCardBacks'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { purchaseCosmetic } from '../progression/cosmeticOwnership'
-import { syncCardBacksKeepingGifts } from '../progression/giftedCardBacks'
+import { syncCardBacksKeepingGrants } from '../progression/grantedCardBacks'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { type CardBackListing, cardBackIdempotencyKey, equipCardBack, unlockCardBack } from './cardBackService'
 
-export type CardBackOutcome = { readonly ok: true } | { readonly ok: false; readonly message: string }
+export type CardBackActionResult = { readonly ok: true } | { readonly ok: false; readonly message: string }
 
-const NOT_STORED: CardBackOutcome = { ok: false, message: 'This device could not store your choice.' }
+const NOT_STORED_ERROR: CardBackActionResult = { ok: false, message: 'This device could not store your choice.' }
 
 /**
  * Idempotency keys of purchases without a response yet, by account and card back. A retry uses the same key, so that it
  * is paid only once.
  */
-const openPurchases = createLocalRecord<Readonly<Record<string, string>>>({
+const pendingPurchases = createLocalRecord<Readonly<Record<string, string>>>({
   key: 'velmora304.openCardBackPurchases.v2',
   schema: v.record(v.string(), v.string()),
   initial: () => ({}),
 })
 
 /** Id of a chosen card back that is not saved to the account yet; otherwise empty. */
-const untoldChoice = createLocalRecord({
+const unsyncedChoice = createLocalRecord({
   key: 'velmora304.untoldCardBack.v1',
   schema: v.string(),
   initial: () => '',
 })
 
-const nameOf = (userId: string, backId: string) => `${accountMark(userId)}|${backId}`
+const purchaseId = (userId: string, backId: string) => `${hashAccountId(userId)}|${backId}`
 
-const closePurchase = (name: string) => openPurchases.update(({ [name]: _, ...others }) => others)
+const removePendingPurchase = (name: string) =>
+  pendingPurchases.update(({ [name]: _, ...otherPurchases }) => otherPurchases)
 
 /** Buys a card back with the guest's local balance. */
-export async function buyCardBackAsGuest(backId: string): Promise<CardBackOutcome> {
+export async function buyCardBackAsGuest(backId: string): Promise<CardBackActionResult> {
   if (!purchaseCosmetic(loadProgressionState(), backId).ok)
     return { ok: false, message: 'Not enough Velmora Coins for this back.' }
   // The card back is stored before the payment, because storage may fail on this device.
-  if (!isCardBackOwned(backId) && !unlockCardBackLocally(backId)) return NOT_STORED
+  if (!isCardBackOwned(backId) && !unlockCardBackLocally(backId)) return NOT_STORED_ERROR
   progressionActions.unlockItem(backId)
-  return wearCardBack(backId)
+  return chooseCardBack(backId)
 }
 
 /** Buys a card back with the account's coins and equips it. */
-export async function buyCardBack(userId: string, backId: string, price: number): Promise<CardBackOutcome> {
-  const name = nameOf(userId, backId)
-  const key = openPurchases.read()[name] ?? cardBackIdempotencyKey(backId)
-  openPurchases.update((purchases) => ({ ...purchases, [name]: key }))
-  const answer = await unlockCardBack(backId, price, key)
-  if (!answer.ok && answer.reason === 'network_error') return answer
-  closePurchase(name)
-  if (!answer.ok) {
+export async function buyCardBack(userId: string, backId: string, price: number): Promise<CardBackActionResult> {
+  const name = purchaseId(userId, backId)
+  const key = pendingPurchases.read()[name] ?? cardBackIdempotencyKey(backId)
+  pendingPurchases.update((purchases) => ({ ...purchases, [name]: key }))
+  const result = await unlockCardBack(backId, price, key)
+  if (!result.ok && result.reason === 'network_error') return result
+  removePendingPurchase(name)
+  if (!result.ok) {
     // The purchase may have failed because another page has spent the coins.
     refreshSignedInWallet(userId)
-    return answer
+    return result
   }
 
   progressionActions.grantBundle({ items: [backId] })
   unlockCardBackLocally(backId)
-  await wearCardBack(backId)
+  await chooseCardBack(backId)
   return { ok: true }
 }
 
 /** Equips a card back on this device, and saves the choice to the account as soon as possible. */
-export async function wearCardBack(backId: string): Promise<CardBackOutcome> {
-  if (!equipCardBackLocally(backId)) return NOT_STORED
+export async function chooseCardBack(backId: string): Promise<CardBackActionResult> {
+  if (!equipCardBackLocally(backId)) return NOT_STORED_ERROR
   progressionActions.selectItem(backId)
-  const { kind } = whoPlays()
+  const { kind } = currentIdentity()
   if (kind === 'guest' || findSeasonCardBack(backId)) {
-    untoldChoice.clear()
+    unsyncedChoice.clear()
     return { ok: true }
   }
-  untoldChoice.write(backId)
-  const told = whoIsKnown().then(tellChoice)
-  return kind === 'unknown' ? { ok: true } : told
+  unsyncedChoice.write(backId)
+  const syncResult = identityReady().then(syncChoice)
+  return kind === 'unknown' ? { ok: true } : syncResult
 }
 
 /** Saves an unsynced choice to the account. */
-export async function tellChoice(): Promise<CardBackOutcome> {
-  const backId = untoldChoice.read()
-  if (!backId || whoPlays().kind !== 'member') return { ok: true }
-  const answer = await equipCardBack(backId)
+export async function syncChoice(): Promise<CardBackActionResult> {
+  const backId = unsyncedChoice.read()
+  if (!backId || currentIdentity().kind !== 'member') return { ok: true }
+  const result = await equipCardBack(backId)
   // A choice stays unsynced after a network error or an expired session, because both can recover.
-  const isHeard = answer.ok || !['network_error', 'unauthenticated'].includes(answer.reason)
-  if (isHeard && untoldChoice.read() === backId) untoldChoice.clear()
+  const isFinal = result.ok || !['network_error', 'unauthenticated'].includes(result.reason)
+  if (isFinal && unsyncedChoice.read() === backId) unsyncedChoice.clear()
   // Card backs granted as a level reward can be equipped, although the server does not know them.
-  const isGift = !answer.ok && answer.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)
-  return answer.ok || isGift ? { ok: true } : answer
+  const isGrantedLocally =
+    !result.ok && result.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)
+  return result.ok || isGrantedLocally ? { ok: true } : result
 }
 
 /**
  * Applies the account's owned and equipped card backs to this device, and completes purchases whose response was lost.
  */
-export function takeOverListing(userId: string, listing: Extract<CardBackListing, { ok: true }>): void {
+export function applyListing(userId: string, listing: Extract<CardBackListing, { ok: true }>): void {
   for (const backId of listing.ownedIds) {
-    const name = nameOf(userId, backId)
-    if (!openPurchases.read()[name]) continue
+    const name = purchaseId(userId, backId)
+    if (!pendingPurchases.read()[name]) continue
     progressionActions.grantBundle({ items: [backId] })
-    closePurchase(name)
+    removePendingPurchase(name)
   }
   // A new account has no equipped card back, so the one chosen as a guest stays equipped.
-  const equippedId = untoldChoice.read() || listing.equippedId || readActiveCardBackId()
-  syncCardBacksKeepingGifts({ ...listing, equippedId }, loadProgressionState())
+  const equippedId = unsyncedChoice.read() || listing.equippedId || readActiveCardBackId()
+  syncCardBacksKeepingGrants({ ...listing, equippedId }, loadProgressionState())
 }

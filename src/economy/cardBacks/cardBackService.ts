@@ -1,9 +1,9 @@
 import * as v from 'valibot'
 import { isCatalogueCardBackId } from '../../cardart/cardBackCatalogue'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
-import { lost, type Refusal, refused, verdict, wholeNumber } from '../cosmetics/shopAnswers'
+import { lost, type ShopError, toShopError, verdict, wholeNumber } from '../cosmetics/shopErrors'
 
-const UNLOCK_REFUSALS = {
+const UNLOCK_ERRORS = {
   unauthenticated: 'Sign in to unlock card backs.',
   unknown_back_id: 'This card back is no longer available.',
   price_mismatch: 'Price changed — refresh the catalog and try again.',
@@ -11,7 +11,7 @@ const UNLOCK_REFUSALS = {
   no_wallet: "Wallet not initialised — claim today's daily reward first.",
 } as const
 
-const EQUIP_REFUSALS = {
+const EQUIP_ERRORS = {
   unauthenticated: 'Sign in to equip card backs.',
   unknown_back_id: 'This card back is no longer available.',
   not_owned: 'Unlock this back before equipping it.',
@@ -25,14 +25,14 @@ export type CardBackUnlock =
       readonly coinsBalanceAfter: number
       readonly backId: string
     }
-  | Refusal<keyof typeof UNLOCK_REFUSALS>
+  | ShopError<keyof typeof UNLOCK_ERRORS>
 
-export type CardBackEquip = { readonly ok: true; readonly backId: string } | Refusal<keyof typeof EQUIP_REFUSALS>
+export type CardBackEquip = { readonly ok: true; readonly backId: string } | ShopError<keyof typeof EQUIP_ERRORS>
 
 export type CardBackListing =
-  { readonly ok: true; readonly ownedIds: readonly string[]; readonly equippedId: string | null } | Refusal<never>
+  { readonly ok: true; readonly ownedIds: readonly string[]; readonly equippedId: string | null } | ShopError<never>
 
-const listing = v.object({
+const listingSchema = v.object({
   owned_ids: v.fallback(
     v.pipe(
       v.array(v.unknown()),
@@ -59,29 +59,29 @@ export async function unlockCardBack(
   client?: ProcedureClient,
 ): Promise<CardBackUnlock> {
   const name = 'unlock_card_back_v1'
-  const answer = await callProcedure(
+  const result = await callProcedure(
     name,
     { p_back_id: backId, p_expected_price: expectedPrice, p_idempotency_key: idempotencyKey },
     v.object({ ...verdict, coins_balance_after: wholeNumber }),
     { client },
   )
-  if (!answer.ok) return lost(name, answer)
-  const { ok, reason, coins_balance_after: coinsBalanceAfter } = answer.value
-  if (!ok) return refused(UNLOCK_REFUSALS, reason)
-  const known = reason === 'starter_back_implicit' || reason === 'already_processed' ? reason : 'ok'
-  return { ok, reason: known, coinsBalanceAfter, backId }
+  if (!result.ok) return lost(name, result)
+  const { ok, reason, coins_balance_after: coinsBalanceAfter } = result.value
+  if (!ok) return toShopError(UNLOCK_ERRORS, reason)
+  const knownReason = reason === 'starter_back_implicit' || reason === 'already_processed' ? reason : 'ok'
+  return { ok, reason: knownReason, coinsBalanceAfter, backId }
 }
 
 export async function equipCardBack(backId: string, client?: ProcedureClient): Promise<CardBackEquip> {
   const name = 'equip_card_back_v1'
-  const answer = await callProcedure(name, { p_back_id: backId }, v.object(verdict), { client })
-  if (!answer.ok) return lost(name, answer)
-  return answer.value.ok ? { ok: true, backId } : refused(EQUIP_REFUSALS, answer.value.reason)
+  const result = await callProcedure(name, { p_back_id: backId }, v.object(verdict), { client })
+  if (!result.ok) return lost(name, result)
+  return result.value.ok ? { ok: true, backId } : toShopError(EQUIP_ERRORS, result.value.reason)
 }
 
 export async function getMyCardBacks(client?: ProcedureClient): Promise<CardBackListing> {
   const name = 'get_my_card_backs'
-  const answer = await callProcedure(name, {}, listing, { client })
-  if (!answer.ok) return lost(name, answer)
-  return { ok: true, ownedIds: answer.value.owned_ids, equippedId: answer.value.equipped_id }
+  const result = await callProcedure(name, {}, listingSchema, { client })
+  if (!result.ok) return lost(name, result)
+  return { ok: true, ownedIds: result.value.owned_ids, equippedId: result.value.equipped_id }
 }

@@ -39,7 +39,9 @@ vi.mock('../../accounts/session/useAuth', () => {
 })
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({ rpc: async (name: string, args: Record<string, unknown>) => ({ data: ask(name, args) }) }),
+  backendOrUndefined: () => ({
+    rpc: async (name: string, args: Record<string, unknown>) => ({ data: ask(name, args) }),
+  }),
 }))
 
 function ask(name: string, args: Record<string, unknown>) {
@@ -79,7 +81,7 @@ async function openVault(compact?: boolean) {
   await vi.waitFor(() => expect(coins.textContent).toContain(server.user ? formatCount(server.coins) : '0'))
 }
 
-const look = (id: string) => fireEvent.click(screen.getByTestId(`card-back-tile-${id}`))
+const openTile = (id: string) => fireEvent.click(screen.getByTestId(`card-back-tile-${id}`))
 const press = (id: string) => fireEvent.click(screen.getByTestId(id))
 
 beforeEach(() => {
@@ -92,7 +94,7 @@ afterEach(cleanup)
 test('a purchase whose response was lost is paid only once after a retry', async () => {
   server.coins = priceOf('back_gold_trim')
   await openVault()
-  look('back_gold_trim')
+  openTile('back_gold_trim')
   server.isAnswerLost = true
   press('card-back-unlock')
   expect((await screen.findByRole('alert')).textContent).toContain('No connection')
@@ -110,7 +112,7 @@ test('a purchase whose response was lost is paid only once after a retry', async
 
 test('a purchase without a retry is found on the next visit', async () => {
   await openVault()
-  look('back_royal')
+  openTile('back_royal')
   server.isAnswerLost = true
   press('card-back-unlock')
   await screen.findByRole('alert')
@@ -126,7 +128,7 @@ test('a purchase without a retry is found on the next visit', async () => {
 test('a purchase whose response was lost appears once the connection is back', async () => {
   server.coins = priceOf('back_royal')
   await openVault()
-  look('back_royal')
+  openTile('back_royal')
   server.isAnswerLost = true
   press('card-back-unlock')
   await screen.findByRole('alert')
@@ -140,7 +142,7 @@ test('a guest pays nothing for a card back that the device cannot store', async 
   server.user = null
   render(<CardBackCollection />)
   await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(GUEST_STARTER_COINS))
-  look('back_crimson_lacquer')
+  openTile('back_crimson_lacquer')
   vi.stubGlobal('localStorage', undefined)
   press('card-back-unlock')
   expect((await screen.findByRole('alert')).textContent).toContain('could not store')
@@ -150,7 +152,7 @@ test('a guest pays nothing for a card back that the device cannot store', async 
 
 test('a purchase paid by the account does not reduce the coins on the device', async () => {
   await openVault()
-  look('back_crimson_lacquer')
+  openTile('back_crimson_lacquer')
   progressionActions.reset()
   press('card-back-unlock')
   await screen.findByTestId('card-back-equipped')
@@ -167,7 +169,7 @@ test.each(['being renewed', 'offline', 'expired without notice'])(
     if (trouble === 'being renewed') server.confirm = () => {}
     else if (trouble === 'offline') server.isAnswerLost = true
     else server.isSessionOver = true
-    look('back_kolam')
+    openTile('back_kolam')
     press('card-back-equip')
     await screen.findByTestId('card-back-equipped')
     expect(server.equipped).toBe('back_royal')
@@ -189,12 +191,12 @@ test('a free card back equipped as a guest stays equipped with a new account', a
   expect(readActiveCardBackId()).toBe('back_emerald')
 })
 
-test.each(['account', 'guest'])('a level reward can be equipped without the server: %s', async (who) => {
-  if (who === 'guest') server.user = null
+test.each(['account', 'guest'])('a level reward can be equipped without the server: %s', async (identity) => {
+  if (identity === 'guest') server.user = null
   progressionActions.grantBundle({ items: ['back_kolam'] })
   await openVault(true)
   press('card-back-rarity-tab-heritage')
-  look('back_kolam')
+  openTile('back_kolam')
   press('card-back-equip')
   await screen.findByTestId('card-back-equipped')
   expect(screen.queryByRole('alert')).toBeNull()
@@ -203,7 +205,7 @@ test.each(['account', 'guest'])('a level reward can be equipped without the serv
 
 test('a guest buys with the local balance, and sees how many coins are missing', async () => {
   await openVault()
-  look('back_night')
+  openTile('back_night')
   expect(screen.getByTestId('card-back-short').textContent).toContain(
     `You have 4,000 · Need ${formatCount(priceOf('back_night'))}`,
   )
@@ -213,7 +215,7 @@ test('a guest buys with the local balance, and sees how many coins are missing',
   render(<CardBackCollection />)
   expect(screen.getByTestId('card-back-coin-balance').textContent).toBe(formatCount(GUEST_STARTER_COINS))
   await vi.waitFor(() => expect(loadProgressionState().velmoraCoins).toBe(GUEST_STARTER_COINS))
-  look('back_crimson_lacquer')
+  openTile('back_crimson_lacquer')
   press('card-back-unlock')
   await screen.findByTestId('card-back-equipped')
   expect([screen.getByTestId('card-back-coin-balance').textContent, readActiveCardBackId()]).toEqual([
@@ -223,7 +225,7 @@ test('a guest buys with the local balance, and sees how many coins are missing',
   expect(server.keys).toEqual([])
 })
 
-const answering = (data: unknown, error: unknown = null) => ({ rpc: async () => ({ data, error }) })
+const clientReturning = (data: unknown, error: unknown = null) => ({ rpc: async () => ({ data, error }) })
 
 test.each([
   [[{ ok: true, coins_balance_after: '2500' }], { ok: true, reason: 'ok', coinsBalanceAfter: 2500 }],
@@ -242,11 +244,11 @@ test.each([
   ],
   [[], { ok: false, reason: 'network_error', message: 'unlock_card_back_v1 returned no row' }],
 ])('handles the purchase response %j', async (data, result) => {
-  expect(await unlockCardBack('back_night', 8000, 'key', answering(data))).toMatchObject(result)
+  expect(await unlockCardBack('back_night', 8000, 'key', clientReturning(data))).toMatchObject(result)
 })
 
 test('technical database messages are not shown to players', async () => {
-  const inside = answering(null, { code: '23505', message: 'duplicate key value violates unique constraint "x"' })
+  const inside = clientReturning(null, { code: '23505', message: 'duplicate key value violates unique constraint "x"' })
   expect(await unlockCardBack('back_night', 8000, 'key', inside)).toMatchObject({
     reason: 'network_error',
     message: 'That did not work. Please try again.',
@@ -255,8 +257,12 @@ test('technical database messages are not shown to players', async () => {
 
 test('unknown card backs are omitted, and error messages are kept', async () => {
   const strange = { owned_ids: ['back_night', 'back_of_2031', 7], equipped_id: 'back_of_2031' }
-  expect(await getMyCardBacks(answering(strange))).toEqual({ ok: true, ownedIds: ['back_night'], equippedId: null })
-  expect(await equipCardBack('back_night', answering(null, { message: 'Closed for repairs' }))).toMatchObject({
+  expect(await getMyCardBacks(clientReturning(strange))).toEqual({
+    ok: true,
+    ownedIds: ['back_night'],
+    equippedId: null,
+  })
+  expect(await equipCardBack('back_night', clientReturning(null, { message: 'Closed for repairs' }))).toMatchObject({
     ok: false,
     message: 'Closed for repairs',
   })
@@ -265,7 +271,7 @@ test('unknown card backs are omitted, and error messages are kept', async () => 
 test('after a failed purchase the page shows the coins spent elsewhere', async () => {
   server.coins = priceOf('back_gold_trim')
   await openVault()
-  look('back_gold_trim')
+  openTile('back_gold_trim')
   server.coins = 1000
   press('card-back-unlock')
   expect((await screen.findByRole('alert')).textContent).toContain('Not enough')

@@ -5,7 +5,7 @@ import { avatarPicture, profileFrame } from './avatarsAndFrames'
 import { COSMETICS_CATALOG, findCosmetic } from './cosmetics'
 import { compareDecks, DECK_CATALOG, type DeckTheme } from './deckCatalogue'
 import { LEVEL_MILESTONES, levelUpCoins, levelUpRewardsBetween, summarizeLevelUpRewards } from './levelRewards'
-import { tableLook } from './tableSkins'
+import { resolveTableTheme } from './tableSkins'
 import { findTableTier } from './tableTiers'
 
 test('every card back has a price, and every milestone reward exists', () => {
@@ -56,11 +56,11 @@ test('decks are sorted by rarity, then by price', () => {
 })
 
 test('every item that can be bought or earned has a picture', () => {
-  const bought = COSMETICS_CATALOG.filter((item) => !item.defaultOwned)
-  const plain = tableLook('emerald_gold', 'skin_classic_felt', 'classic_felt')
-  for (const { id, category, title } of bought) {
+  const purchase = COSMETICS_CATALOG.filter((item) => !item.defaultOwned)
+  const plain = resolveTableTheme('emerald_gold', 'skin_classic_felt', 'classic_felt')
+  for (const { id, category, title } of purchase) {
     if (category === 'card_back') expect(getCardBackVisual(id), id).toMatchObject({ id, name: title })
-    if (category === 'table_skin') expect(tableLook('emerald_gold', id, 'classic_felt'), id).not.toEqual(plain)
+    if (category === 'table_skin') expect(resolveTableTheme('emerald_gold', id, 'classic_felt'), id).not.toEqual(plain)
     if (category === 'avatar') expect(existsSync(`public${avatarPicture(id)}`), id).toBe(true)
     if (category === 'profile_frame') expect(profileFrame(id), id).not.toBeNull()
   }
@@ -68,7 +68,7 @@ test('every item that can be bought or earned has a picture', () => {
 
 test('a deck replaces the skin, and a skin replaces the felt of the tier', () => {
   const jade = { deckId: 'jade_pavilion', tableTier: 'kandy_gold' }
-  expect(tableLook('jade_pavilion', 'skin_sapphire', 'kandy_gold')).toEqual(jade)
-  expect(tableLook('emerald_gold', 'skin_sapphire', 'kandy_gold').tableTier).toBe('sapphire_table')
-  expect(tableLook('emerald_gold', 'skin_classic_felt', 'kandy_gold').tableTier).toBe('kandy_gold')
+  expect(resolveTableTheme('jade_pavilion', 'skin_sapphire', 'kandy_gold')).toEqual(jade)
+  expect(resolveTableTheme('emerald_gold', 'skin_sapphire', 'kandy_gold').tableTier).toBe('sapphire_table')
+  expect(resolveTableTheme('emerald_gold', 'skin_classic_felt', 'kandy_gold').tableTier).toBe('kandy_gold')
 })

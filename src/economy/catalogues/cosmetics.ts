@@ -49,10 +49,10 @@ export const COSMETICS_CATALOG: readonly CosmeticItem[] = Object.freeze([
   item('bp_s1_premium_skin_45', 'card_back', 'Season 1 · Aurum Holographic', 0),
 ])
 
-const byId = new Map(COSMETICS_CATALOG.map((item) => [item.id, item]))
+const itemById = new Map(COSMETICS_CATALOG.map((item) => [item.id, item]))
 
 export function findCosmetic(id: string): CosmeticItem | undefined {
-  return byId.get(id)
+  return itemById.get(id)
 }
 
 function item(

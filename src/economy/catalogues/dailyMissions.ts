@@ -38,12 +38,12 @@ export const DAILY_MISSIONS: readonly DailyMission[] = Object.freeze([
 ])
 
 export function findDailyMission(id: string): DailyMission {
-  const found = DAILY_MISSIONS.find((each) => each.id === id)
+  const found = DAILY_MISSIONS.find((item) => item.id === id)
   if (!found) throw new Error(`Unknown mission id: ${id}`)
   return found
 }
 
-function mission(each: DailyMission): DailyMission {
-  Object.freeze(each.reward)
-  return Object.freeze(each)
+function mission(item: DailyMission): DailyMission {
+  Object.freeze(item.reward)
+  return Object.freeze(item)
 }

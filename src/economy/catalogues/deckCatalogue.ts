@@ -30,7 +30,7 @@ export type DeckTheme = {
 
 export const DEFAULT_DECK_ID = 'emerald_gold'
 
-type Tones = readonly [string, string, string]
+type FeltColours = readonly [string, string, string]
 
 export const DECK_CATALOG: readonly DeckTheme[] = Object.freeze([
   deck({
@@ -203,14 +203,14 @@ export const DECK_CATALOG: readonly DeckTheme[] = Object.freeze([
   }),
 ])
 
-const byId = new Map(DECK_CATALOG.map((theme) => [theme.id, theme]))
+const itemById = new Map(DECK_CATALOG.map((theme) => [theme.id, theme]))
 
 export function isCatalogueDeckId(id: unknown): id is string {
-  return typeof id === 'string' && byId.has(id)
+  return typeof id === 'string' && itemById.has(id)
 }
 
 export function isStarterDeck(id: string): boolean {
-  return byId.get(id)?.defaultUnlocked ?? false
+  return itemById.get(id)?.defaultUnlocked ?? false
 }
 
 const RARITY_ORDER: readonly DeckRarity[] = ['starter', 'premium', 'legendary']
@@ -244,6 +244,10 @@ function deck(theme: Omit<DeckTheme, 'defaultUnlocked'>): DeckTheme {
   return Object.freeze({ ...theme, defaultUnlocked: theme.rarity === 'starter' })
 }
 
-function palette([felt1, felt2, felt3]: Tones, [back1, back2, back3]: Tones, [gold, gold2, gold3]: Tones): DeckPalette {
+function palette(
+  [felt1, felt2, felt3]: FeltColours,
+  [back1, back2, back3]: FeltColours,
+  [gold, gold2, gold3]: FeltColours,
+): DeckPalette {
   return Object.freeze({ felt1, felt2, felt3, back1, back2, back3, gold, gold2, gold3 })
 }

@@ -91,12 +91,12 @@ export function summarizeLevelUpRewards(rewards: readonly LevelUpReward[]): Leve
   const topMilestoneLabel = rewards.findLast((reward) => reward.milestoneLabel)?.milestoneLabel
   return {
     totalCoins: rewards.reduce((sum, reward) => sum + reward.coins, 0),
-    unlockedCosmeticIds: present(rewards.map((reward) => reward.unlockCosmeticId)),
-    titleFlairs: present(rewards.map((reward) => reward.titleFlair)),
+    unlockedCosmeticIds: definedValues(rewards.map((reward) => reward.unlockCosmeticId)),
+    titleFlairs: definedValues(rewards.map((reward) => reward.titleFlair)),
     ...(topMilestoneLabel && { topMilestoneLabel }),
   }
 }
 
-function present(values: readonly (string | undefined)[]): readonly string[] {
+function definedValues(values: readonly (string | undefined)[]): readonly string[] {
   return [...new Set(values.filter((value) => value !== undefined))]
 }

@@ -42,7 +42,7 @@ export const skinFelt = (skinId: string): FeltTones =>
 /**
  * Returns the style of the table: the deck that the player has chosen, else the skin, else the felt of the table tier.
  */
-export function tableLook(deckId: string, skinId: string, tier: TableTierId | undefined) {
+export function resolveTableTheme(deckId: string, skinId: string, tier: TableTierId | undefined) {
   if (deckId !== DEFAULT_DECK_ID) return { deckId, tableTier: tier }
   if (SEASON_FELTS.some((felt) => felt.id === skinId)) return { deckId: skinId, tableTier: tier }
   return { deckId, tableTier: TIER_SKINS[skinId] ?? tier }

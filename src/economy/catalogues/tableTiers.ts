@@ -70,7 +70,7 @@ export function isTableTierId(id: unknown): id is TableTierId {
 }
 
 export function findTableTier(id: string): TableTier {
-  const tier = TABLE_TIERS.find((each) => each.id === id)
+  const tier = TABLE_TIERS.find((item) => item.id === id)
   if (!tier) throw new Error(`Unknown table tier: ${id}`)
   return tier
 }

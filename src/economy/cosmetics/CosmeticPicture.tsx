@@ -15,7 +15,7 @@ const PICTURES: Readonly<Record<CosmeticCategory, (id: string) => ReactNode>> = 
   ),
   avatar: (id) => {
     const picture = avatarPicture(id)
-    return <span className="cosmetic-avatar">{picture ? <img src={picture} alt="" /> : <Bust />}</span>
+    return <span className="cosmetic-avatar">{picture ? <img src={picture} alt="" /> : <PersonSilhouette />}</span>
   },
   profile_frame: (id) => {
     const { light, dark, glow } = profileFrame(id) ?? { light: '#d8c9a0', dark: '#5c5238', glow: '#00000000' }
@@ -26,7 +26,7 @@ const PICTURES: Readonly<Record<CosmeticCategory, (id: string) => ReactNode>> = 
     }
     return (
       <span className="cosmetic-frame" style={colours}>
-        <Bust />
+        <PersonSilhouette />
       </span>
     )
   },
@@ -40,7 +40,7 @@ export const CosmeticPicture = ({ id, category }: { id: string; category: Cosmet
 )
 
 /** Silhouette of a person who wears the item. */
-const Bust = () => (
+const PersonSilhouette = () => (
   <svg viewBox="0 0 40 40">
     <circle cx="20" cy="15.5" r="7" />
     <path d="M5.5 38c.8-8.6 6-13 14.5-13s13.7 4.4 14.5 13Z" />

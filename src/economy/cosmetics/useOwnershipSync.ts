@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef } from 'react'
-import { followAccount } from '../wallet/accountNews'
+import { subscribeToAccountChanges } from '../wallet/accountChanges'
 
 /**
  * Calls `read` on mount, whenever the account may have changed elsewhere, and when the returned function is called.
@@ -12,17 +12,17 @@ export function useOwnershipSync(
 ): () => void {
   const latestRead = useRef(read)
   latestRead.current = read
-  const reads = useRef(0)
+  const readCount = useRef(0)
   const sync = useCallback(() => {
-    const number = ++reads.current
-    if (userId) void latestRead.current(userId, () => reads.current === number)
+    const readNumber = ++readCount.current
+    if (userId) void latestRead.current(userId, () => readCount.current === readNumber)
   }, [userId])
   useEffect(() => {
     sync()
-    const unsubscribe = followAccount(sync)
+    const unsubscribe = subscribeToAccountChanges(sync)
     return () => {
       unsubscribe()
-      reads.current++
+      readCount.current++
     }
   }, [sync])
   return sync

@@ -3,7 +3,7 @@ import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DailyTile, type DailyTileVariant } from './DailyTile'
-import { SparkSign } from './dailySigns'
+import { SparkIcon } from './dailyIcons'
 import { GuestRewardLink } from './GuestRewardLink'
 import type { DailyBonusState } from './useDailyBonus'
 
@@ -28,7 +28,7 @@ export function DailyBonusCard({ state, variant = 'compact' }: DailyBonusCardPro
       state={state.kind}
       label={LABELS[state.kind]}
       title="Daily Bonus"
-      sign={<SparkSign />}
+      icon={<SparkIcon />}
     >
       <DailyBonusContent state={state} />
     </DailyTile>

@@ -12,12 +12,12 @@ type DailyTileProps = {
   state: string
   label: string
   title: string
-  sign: ReactNode
+  icon: ReactNode
   children: ReactNode
 }
 
 /** A daily reward, as a row in the lobby or as a separate card. */
-export function DailyTile({ testId, className, variant, state, label, title, sign, children }: DailyTileProps) {
+export function DailyTile({ testId, className, variant, state, label, title, icon, children }: DailyTileProps) {
   return (
     <div
       className={`daily-tile ${className} ${variant}`}
@@ -28,7 +28,7 @@ export function DailyTile({ testId, className, variant, state, label, title, sig
       aria-label={label}
     >
       <span className="daily-tile-sign" aria-hidden="true">
-        {sign}
+        {icon}
       </span>
       <span className="v-heading daily-tile-title">{title}</span>
       {children}

@@ -1,15 +1,15 @@
 import { useEffect, useRef, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
-import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
 import { Link } from '../../shell/history/Link'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
 import { awardText, DailyTile, type DailyTileVariant } from './DailyTile'
-import { WheelSign } from './dailySigns'
+import { WheelIcon } from './dailyIcons'
 import type { DailySpinSnapshot, DailyWheelState } from './useDailyWheel'
 
-const WHEEL = lateCode(() => import('./DailyWheelModal').then((m) => m.DailyWheelModal))
-const LATER = [WHEEL]
+const WHEEL_MODAL = lazyComponent(() => import('./DailyWheelModal').then((m) => m.DailyWheelModal))
+const PRELOADED_PARTS = [WHEEL_MODAL]
 
 const LABELS = {
   guest: 'Daily Wheel — sign in to spin',
@@ -24,28 +24,28 @@ type DailyWheelCardProps = {
   state: DailyWheelState
   variant?: DailyTileVariant
   /** Opens the wheel automatically, once it is loaded. */
-  opensByItself?: boolean
+  opensAutomatically?: boolean
 }
 
 /** Shows whether today's spin is available, and opens the wheel. Renders nothing while the economy is turned off. */
-export function DailyWheelCard({ state, variant = 'compact', opensByItself = false }: DailyWheelCardProps) {
+export function DailyWheelCard({ state, variant = 'compact', opensAutomatically = false }: DailyWheelCardProps) {
   // After a failed spin the wheel is hidden. It appears again when the player retries, but not when the connection
   // comes back by itself.
   const [wheel, setWheel] = useState<'closed' | 'open' | 'interrupted'>('closed')
-  const hasOpenedByItself = useRef(false)
+  const hasOpenedAutomatically = useRef(false)
   const reducedMotion = usePrefersReducedMotion()
   const { kind } = state
   const open = () => setWheel('open')
   const close = () => setWheel('closed')
-  usePrepared(LATER)
+  usePreload(PRELOADED_PARTS)
 
   useEffect(() => {
     if (kind === 'spinning') setWheel('open')
     if (kind === 'error') setWheel((wheel) => (wheel === 'open' ? 'interrupted' : wheel))
-    if (!opensByItself || hasOpenedByItself.current || (kind !== 'available' && kind !== 'claimed')) return
-    hasOpenedByItself.current = true
+    if (!opensAutomatically || hasOpenedAutomatically.current || (kind !== 'available' && kind !== 'claimed')) return
+    hasOpenedAutomatically.current = true
     setWheel('open')
-  }, [kind, opensByItself])
+  }, [kind, opensAutomatically])
 
   if (kind === 'off') return null
   return (
@@ -57,7 +57,7 @@ export function DailyWheelCard({ state, variant = 'compact', opensByItself = fal
         state={kind}
         label={LABELS[kind]}
         title="Daily Wheel"
-        sign={<WheelSign />}
+        icon={<WheelIcon />}
       >
         <DailyWheelContent
           state={state}
@@ -66,8 +66,8 @@ export function DailyWheelCard({ state, variant = 'compact', opensByItself = fal
         />
       </DailyTile>
       {wheel === 'open' && (
-        <LateDialog
-          code={WHEEL}
+        <LazyDialog
+          code={WHEEL_MODAL}
           props={{ state, onClose: close, prefersReducedMotion: reducedMotion }}
           onDismiss={close}
         />

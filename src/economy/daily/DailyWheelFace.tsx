@@ -1,11 +1,11 @@
 import { DAILY_WHEEL_SLOTS, type DailyWheelSlot } from '../catalogues/dailyWheel'
-import { CROWN } from './dailySigns'
+import { CROWN } from './dailyIcons'
 import { SLOT_DEGREES, WHEEL_ACCENT_COLOURS, wedgeText } from './wheelSlots'
 
 const CENTRE = 100
 const RADIUS = 95
 const TEXT_RADIUS = RADIUS * 0.66
-const SIGN_RADIUS = RADIUS * 0.85
+const ICON_RADIUS = RADIUS * 0.85
 
 function pointAt(angle: number, radius: number): string {
   const radians = (angle * Math.PI) / 180
@@ -48,21 +48,21 @@ export function DailyWheelFace() {
 
 function Wedge({ slot }: { slot: DailyWheelSlot }) {
   const { index, accent } = slot
-  const ink = accent === 'gold' ? '#2b1902' : '#fff3cf'
+  const textColour = accent === 'gold' ? '#2b1902' : '#fff3cf'
   return (
     <g transform={`rotate(${SLOT_DEGREES * index} ${CENTRE} ${CENTRE})`}>
       <path d={WEDGE} fill={`url(#dw-${accent})`} />
       {index % 2 === 1 && <path d={WEDGE} opacity="0.08" />}
       <path d={WEDGE} fill="none" stroke="#f1d27a" strokeWidth="0.9" strokeLinejoin="round" />
-      <g transform={`translate(${CENTRE} ${CENTRE - SIGN_RADIUS})`} fill={ink}>
-        <WedgeSign slot={slot} />
+      <g transform={`translate(${CENTRE} ${CENTRE - ICON_RADIUS})`} fill={textColour}>
+        <WedgeIcon slot={slot} />
       </g>
       <text
         x={CENTRE}
         y={CENTRE - TEXT_RADIUS}
         dominantBaseline="central"
         textAnchor="middle"
-        fill={ink}
+        fill={textColour}
         fontSize={slot.kind === 'coins' ? 14.5 : 11.5}
       >
         {wedgeText(slot)}
@@ -72,13 +72,13 @@ function Wedge({ slot }: { slot: DailyWheelSlot }) {
 }
 
 /** Icon of a slot: one to three coins, depending on the amount. */
-function WedgeSign({ slot }: { slot: DailyWheelSlot }) {
+function WedgeIcon({ slot }: { slot: DailyWheelSlot }) {
   if (slot.kind === 'coins_royal') return <path d={CROWN} transform="scale(.62)" />
   if (slot.kind === 'xp_bonus')
     return <path d="M0-7C.8-2.2 2.2-.8 7 0 2.2.8.8 2.2 0 7-.8 2.2-2.2.8-7 0-2.2-.8-.8-2.2 0-7Z" />
   const coins = 1 + (slot.index % 3)
-  return Array.from({ length: coins }, (_, place) => (
-    <g key={place} transform={`translate(${(place - (coins - 1) / 2) * 6.6} 0)`}>
+  return Array.from({ length: coins }, (_, index) => (
+    <g key={index} transform={`translate(${(index - (coins - 1) / 2) * 6.6} 0)`}>
       <circle r="4.1" fill="#6b4a0c" />
       <circle r="3.5" fill="#ffe08a" />
       <circle r="2.2" fill="none" stroke="#a87a1c" strokeWidth="0.6" />

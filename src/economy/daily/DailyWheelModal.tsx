@@ -5,23 +5,23 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import type { DailyWheelSlot } from '../catalogues/dailyWheel'
 import { awardText } from './DailyTile'
-import { SparkSign, TrophySign, WheelCoinSign } from './dailySigns'
+import { SparkIcon, TrophyIcon, WheelCoinIcon } from './dailyIcons'
 import { DAILY_WHEEL, type DailySpinSnapshot, type DailyWheelState } from './useDailyWheel'
-import { WheelChamber, type WheelRest } from './WheelChamber'
+import { WheelChamber, type WheelPosition } from './WheelChamber'
 import { landingAngle, SLOT_DEGREES } from './wheelSlots'
 import './DailyWheelModal.css'
 
 type DailyWheelModalProps = { state: DailyWheelState; onClose: () => void; prefersReducedMotion: boolean }
-type OpenState = Extract<DailyWheelState, { snapshot: DailySpinSnapshot }>
+type OpenWheelState = Extract<DailyWheelState, { snapshot: DailySpinSnapshot }>
 
 /** Dialog with the wheel. Renders nothing while there is no data, for example after a failed spin. */
 export function DailyWheelModal({ state, ...rest }: DailyWheelModalProps) {
   return 'snapshot' in state ? <OpenWheel state={state} {...rest} /> : null
 }
 
-function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProps & { state: OpenState }) {
+function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProps & { state: OpenWheelState }) {
   const { snapshot } = state
-  const [landing, setLanding] = useState<WheelRest & { day: string }>({ day: '', from: 0, angle: 0 })
+  const [landing, setLanding] = useState<WheelPosition & { day: string }>({ day: '', from: 0, angle: 0 })
   const day = DAILY_WHEEL.dayKey(snapshot)
   const hasLanded = state.kind === 'claimed'
   if (hasLanded && day !== landing.day) {
@@ -69,18 +69,18 @@ function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProp
   )
 }
 
-const RESULT_SIGNS: Readonly<Record<DailyWheelSlot['kind'], () => React.ReactNode>> = {
-  coins: WheelCoinSign,
-  xp_bonus: SparkSign,
-  coins_royal: TrophySign,
+const RESULT_ICONS: Readonly<Record<DailyWheelSlot['kind'], () => React.ReactNode>> = {
+  coins: WheelCoinIcon,
+  xp_bonus: SparkIcon,
+  coins_royal: TrophyIcon,
 }
 
 function SpinResult({ snapshot }: { snapshot: DailySpinSnapshot }) {
   const { lastSlot, lastAwardedCoins, lastAwardedXp, lastMultiplier } = snapshot
-  const Sign = RESULT_SIGNS[lastSlot.kind]
+  const ResultIcon = RESULT_ICONS[lastSlot.kind]
   return (
     <div className="v-sheen dw-result" role="status" aria-live="polite" data-testid="daily-wheel-result">
-      <Sign />
+      <ResultIcon />
       <span>
         <strong className="v-heading" data-testid="daily-wheel-result-label">
           {awardText(lastAwardedCoins, lastAwardedXp, 'Velmora Coins')}

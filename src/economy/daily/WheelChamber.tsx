@@ -1,6 +1,6 @@
 import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { DailyWheelFace } from './DailyWheelFace'
-import { CROWN } from './dailySigns'
+import { CROWN } from './dailyIcons'
 import { SLOT_DEGREES } from './wheelSlots'
 import './WheelChamber.css'
 
@@ -8,10 +8,10 @@ const LANDING_MS = 3400
 /** Easing of the spin, which starts fast and slows down gently. */
 const LANDING_CURVE = 'cubic-bezier(0.21, 0.62, 0.22, 1)'
 
-export type WheelRest = { readonly angle: number /** Angle at which the rotation began. */; readonly from: number }
+export type WheelPosition = { readonly angle: number /** Angle at which the rotation began. */; readonly from: number }
 
 type WheelChamberProps = {
-  rest?: WheelRest
+  rest?: WheelPosition
   /** `ready`: can be spun. `waiting`: waits for the backend's result. `landed`: stopped at the winning slot. */
   phase?: 'ready' | 'waiting' | 'landed'
   reducedMotion?: boolean
@@ -21,7 +21,7 @@ type WheelChamberProps = {
   hub?: ReactNode
 }
 
-const UNTOUCHED: WheelRest = { angle: 0, from: 0 }
+const INITIAL_POSITION: WheelPosition = { angle: 0, from: 0 }
 const VELMORA_HUB = (
   <>
     <path d={CROWN} transform="translate(0 -5.5)" fill="#f1d27a" stroke="#8a6418" strokeLinejoin="round" />
@@ -33,7 +33,7 @@ const VELMORA_HUB = (
 
 /** The wheel with its gold rim, and a pointer that moves when a peg passes. */
 export function WheelChamber({
-  rest = UNTOUCHED,
+  rest: position = INITIAL_POSITION,
   phase = 'ready',
   reducedMotion,
   face = <DailyWheelFace />,
@@ -45,21 +45,21 @@ export function WheelChamber({
   // Uses a browser animation, which stays smooth on slow phones while the page is busy.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a changed motion preference must not restart the animation
   useLayoutEffect(() => {
-    const { from, angle } = rest
+    const { from, angle } = position
     if (from === angle || reducedMotion) return
-    const timing = { duration: LANDING_MS, easing: LANDING_CURVE }
-    wheel.current?.animate([{ transform: turned(from) }, { transform: turned(angle) }], timing)
-    pointer.current?.animate(pegKnocks(from, angle), timing)
-  }, [rest])
+    const animationOptions = { duration: LANDING_MS, easing: LANDING_CURVE }
+    wheel.current?.animate([{ transform: rotation(from) }, { transform: rotation(angle) }], animationOptions)
+    pointer.current?.animate(pointerKeyframes(from, angle), animationOptions)
+  }, [position])
 
   return (
     <div className="dw-chamber" data-phase={phase} aria-hidden="true">
       <span className="dw-halo" />
-      {SPARKS.map((place) => (
+      {SPARK_INDEXES.map((place) => (
         <i key={place} className="dw-spark" style={sparkStyle(place)} />
       ))}
       <WheelRim />
-      <div ref={wheel} className="dw-wheel" style={{ transform: turned(rest.angle) }}>
+      <div ref={wheel} className="dw-wheel" style={{ transform: rotation(position.angle) }}>
         {face}
       </div>
       <svg className="dw-light" viewBox="0 0 200 200">
@@ -83,35 +83,35 @@ export function WheelChamber({
   )
 }
 
-const turned = (angle: number) => `rotate(${angle}deg)`
+const rotation = (angle: number) => `rotate(${angle}deg)`
 
-const SPARKS = [0, 1, 2, 3, 4, 5, 6, 7]
+const SPARK_INDEXES = [0, 1, 2, 3, 4, 5, 6, 7]
 const sparkStyle = (place: number): CSSProperties => {
   const angle = ((place * 45 + 22.5) * Math.PI) / 180
-  const reach = place % 2 ? 57 : 53
+  const distance = place % 2 ? 57 : 53
   return {
-    left: `${50 + reach * Math.sin(angle)}%`,
-    top: `${50 - reach * Math.cos(angle)}%`,
+    left: `${50 + distance * Math.sin(angle)}%`,
+    top: `${50 - distance * Math.cos(angle)}%`,
     animationDelay: `${-place * 0.7}s`,
   }
 }
 
 /** Returns the keyframes of the pointer, which each peg between two slots lifts briefly. */
-function pegKnocks(from: number, angle: number): Keyframe[] {
-  const knocks: Keyframe[] = [{ offset: 0, transform: turned(0) }]
+function pointerKeyframes(from: number, angle: number): Keyframe[] {
+  const keyframes: Keyframe[] = [{ offset: 0, transform: rotation(0) }]
   const part = (at: number) => (at - from) / (angle - from)
-  const beforePegs = SLOT_DEGREES / 2
-  const firstPeg = Math.ceil((from - beforePegs) / SLOT_DEGREES) * SLOT_DEGREES + beforePegs
+  const pegOffset = SLOT_DEGREES / 2
+  const firstPeg = Math.ceil((from - pegOffset) / SLOT_DEGREES) * SLOT_DEGREES + pegOffset
   for (let peg = firstPeg; peg < angle - 12; peg += SLOT_DEGREES) {
-    if (peg - 14 > from) knocks.push({ offset: part(peg - 14), transform: turned(0) })
-    knocks.push({ offset: part(peg), transform: turned(-16) })
-    knocks.push({ offset: part(peg + 9), transform: turned(3) })
+    if (peg - 14 > from) keyframes.push({ offset: part(peg - 14), transform: rotation(0) })
+    keyframes.push({ offset: part(peg), transform: rotation(-16) })
+    keyframes.push({ offset: part(peg + 9), transform: rotation(3) })
   }
-  return [...knocks, { offset: 1, transform: turned(0) }]
+  return [...keyframes, { offset: 1, transform: rotation(0) }]
 }
 
-const STUDS = Array.from({ length: 24 }, (_, place) => place * 15)
-const JEWELS = [45, 135, 225, 315]
+const STUD_ANGLES = Array.from({ length: 24 }, (_, index) => index * 15)
+const JEWEL_ANGLES = [45, 135, 225, 315]
 
 function WheelRim() {
   return (
@@ -129,25 +129,27 @@ function WheelRim() {
         <circle r="110" fill="none" stroke="url(#dw-rim-gold)" strokeWidth="18" />
         <circle r="110" fill="none" stroke="#3d2606" strokeWidth="9.5" />
         <circle r="100.6" fill="none" stroke="#2b1a04" strokeWidth="1.4" />
-        {STUDS.map((angle) => (
+        {STUD_ANGLES.map((angle) => (
           <circle key={angle} cy="-110" r="2.6" fill="#b98733" transform={`rotate(${angle})`} />
         ))}
-        {JEWELS.map((angle, place) => (
+        {JEWEL_ANGLES.map((angle, index) => (
           <g key={angle} transform={`rotate(${angle}) translate(0 -110)`}>
             <path d="M0-8 7 0 0 8-7 0Z" fill="#fff0bd" />
-            <path d="M0-6 5.2 0 0 6-5.2 0Z" fill={place % 2 ? '#2f8a55' : '#b32a5c'} />
+            <path d="M0-6 5.2 0 0 6-5.2 0Z" fill={index % 2 ? '#2f8a55' : '#b32a5c'} />
             <path d="M0-6 5.2 0H-5.2Z" fill="#fff" opacity="0.28" />
           </g>
         ))}
       </svg>
-      {['even', 'odd'].map((half, first) => (
-        <svg key={half} className={`dw-lamps ${half}`} viewBox="-120 -120 240 240">
-          {STUDS.filter((angle, place) => place % 2 === first && !JEWELS.includes(angle)).map((angle) => (
-            <g key={angle} transform={`rotate(${angle})`}>
-              <circle cy="-110" r="5.4" fill="#ffdf8a" opacity="0.32" />
-              <circle cy="-110" r="2.7" fill="#fff6d8" />
-            </g>
-          ))}
+      {['even', 'odd'].map((group, groupIndex) => (
+        <svg key={group} className={`dw-lamps ${group}`} viewBox="-120 -120 240 240">
+          {STUD_ANGLES.filter((angle, index) => index % 2 === groupIndex && !JEWEL_ANGLES.includes(angle)).map(
+            (angle) => (
+              <g key={angle} transform={`rotate(${angle})`}>
+                <circle cy="-110" r="5.4" fill="#ffdf8a" opacity="0.32" />
+                <circle cy="-110" r="2.7" fill="#fff6d8" />
+              </g>
+            ),
+          )}
         </svg>
       ))}
     </>

@@ -1,6 +1,6 @@
-import { everyServerDay } from '../../shell/backend/everyServerDay'
-import { followAccount } from '../wallet/accountNews'
-import { askDailyService, type DailyAnswer, type DailyService } from './dailyService'
+import { onServerDayChange } from '../../shell/backend/onServerDayChange'
+import { subscribeToAccountChanges } from '../wallet/accountChanges'
+import { callDailyService, type DailyResult, type DailyService } from './dailyService'
 
 export type DailyClaimRecord<Snapshot> = {
   readonly phase: 'loading' | 'ready' | 'claiming' | 'error'
@@ -17,60 +17,63 @@ export type DailyClaimRecord<Snapshot> = {
 export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onClaimed: (snapshot: Snapshot) => void) {
   const listeners = new Set<() => void>()
   let record: DailyClaimRecord<Snapshot> = { phase: 'loading', snapshot: null, errorMessage: '' }
-  let newestQuestion = 0
-  let hasAskedForClaim = false
-  let toldDay = ''
+  let latestRequest = 0
+  let hasRequestedClaim = false
+  let reportedDay = ''
 
   function set(change: Partial<DailyClaimRecord<Snapshot>>) {
     record = { ...record, ...change }
     for (const listener of [...listeners]) listener()
   }
 
-  function accept(answer: DailyAnswer<Snapshot>) {
-    if (answer.status === 'idle') return set({ phase: 'loading', snapshot: null })
-    if (answer.status === 'error') return set({ phase: 'error', errorMessage: answer.errorMessage })
-    const { snapshot } = answer
+  function applyResult(result: DailyResult<Snapshot>) {
+    if (result.status === 'idle') return set({ phase: 'loading', snapshot: null })
+    if (result.status === 'error') return set({ phase: 'error', errorMessage: result.errorMessage })
+    const { snapshot } = result
     set({ phase: 'ready', snapshot })
-    if (!hasAskedForClaim || !service.isDone(snapshot)) return
-    hasAskedForClaim = false
+    if (!hasRequestedClaim || !service.isDone(snapshot)) return
+    hasRequestedClaim = false
     const day = service.dayKey(snapshot)
-    if (day === toldDay) return
-    toldDay = day
+    if (day === reportedDay) return
+    reportedDay = day
     onClaimed(snapshot)
   }
 
-  async function look() {
-    const question = ++newestQuestion
+  async function refresh() {
+    const requestNumber = ++latestRequest
     set({ phase: 'loading', errorMessage: '' })
-    const answer = await askDailyService(service, 'status')
-    if (question === newestQuestion) accept(answer)
+    const result = await callDailyService(service, 'status')
+    if (requestNumber === latestRequest) applyResult(result)
   }
 
   /** Reloads the state without a loading indicator. */
-  async function lookAgain() {
-    if (record.phase === 'error') return look()
+  async function refreshQuietly() {
+    if (record.phase === 'error') return refresh()
     if (record.phase !== 'ready') return
-    const question = ++newestQuestion
-    const answer = await askDailyService(service, 'status')
-    if (question === newestQuestion && answer.status !== 'error') accept(answer)
+    const requestNumber = ++latestRequest
+    const result = await callDailyService(service, 'status')
+    if (requestNumber === latestRequest && result.status !== 'error') applyResult(result)
   }
 
   async function claim() {
     if (record.phase !== 'ready') return
-    const question = ++newestQuestion
-    hasAskedForClaim = true
+    const requestNumber = ++latestRequest
+    hasRequestedClaim = true
     set({ phase: 'claiming' })
-    const answer = await askDailyService(service, 'claim')
-    if (question === newestQuestion) accept(answer)
+    const result = await callDailyService(service, 'claim')
+    if (requestNumber === latestRequest) applyResult(result)
   }
 
   /**
    * Loads the state, and reloads it on each new day and whenever the player returns to the page. Returns a function
    * that stops the reloading.
    */
-  function follow(): () => void {
-    void look()
-    const stops = [everyServerDay(() => void lookAgain()), followAccount(() => void lookAgain())]
+  function startUpdates(): () => void {
+    void refresh()
+    const stops = [
+      onServerDayChange(() => void refreshQuietly()),
+      subscribeToAccountChanges(() => void refreshQuietly()),
+    ]
     return () => {
       for (const stop of stops) stop()
     }
@@ -82,8 +85,8 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
       listeners.add(listener)
       return () => void listeners.delete(listener)
     },
-    follow,
-    retry: () => void look(),
+    follow: startUpdates,
+    retry: () => void refresh(),
     claim: () => void claim(),
   }
 }

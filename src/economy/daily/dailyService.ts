@@ -3,7 +3,7 @@ import { callProcedure, type ProcedureClient } from '../../shell/backend/procedu
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { syncErrorText } from '../wallet/syncErrorText'
 
-export type DailyAnswer<Snapshot> =
+export type DailyResult<Snapshot> =
   /** `idle`: no request was sent, because the economy is turned off. */
   | { readonly status: 'idle' }
   | { readonly status: 'ready'; readonly snapshot: Snapshot }
@@ -22,16 +22,16 @@ export type DailyService<Snapshot> = {
 }
 
 /** Loads the state of a daily reward, or claims it. Never throws. */
-export async function askDailyService<Snapshot>(
+export async function callDailyService<Snapshot>(
   service: DailyService<Snapshot>,
   request: 'status' | 'claim',
   client?: ProcedureClient,
-): Promise<DailyAnswer<Snapshot>> {
+): Promise<DailyResult<Snapshot>> {
   if (!isFeatureEnabled('economy_phase2')) return { status: 'idle' }
   const procedure = request === 'claim' ? service.claimProcedure : service.statusProcedure
-  const answer = await callProcedure(procedure, {}, service.schema, { client })
-  if (answer.ok) return { status: 'ready', snapshot: answer.value }
-  return { status: 'error', errorMessage: errorTextOf(service.name, answer) }
+  const result = await callProcedure(procedure, {}, service.schema, { client })
+  if (result.ok) return { status: 'ready', snapshot: result.value }
+  return { status: 'error', errorMessage: errorTextOf(service.name, result) }
 }
 
 function errorTextOf(name: string, failure: Parameters<typeof syncErrorText>[0]): string {
@@ -41,13 +41,13 @@ function errorTextOf(name: string, failure: Parameters<typeof syncErrorText>[0])
 }
 
 /** Schemas for columns of the daily rows. Missing or invalid values get a default. */
-export const figure = (initial = 0) => v.fallback(v.pipe(v.number(), v.finite()), initial)
-export const words = v.fallback(v.string(), '')
-export const truth = v.fallback(v.pipe(v.unknown(), v.transform(Boolean)), false)
+export const numberColumn = (initial = 0) => v.fallback(v.pipe(v.number(), v.finite()), initial)
+export const textColumn = v.fallback(v.string(), '')
+export const booleanColumn = v.fallback(v.pipe(v.unknown(), v.transform(Boolean)), false)
 
 export const balanceColumns = {
-  coins_balance: figure(),
-  gems_balance: figure(),
-  xp_total: figure(),
-  trophies_balance: figure(),
+  coins_balance: numberColumn(),
+  gems_balance: numberColumn(),
+  xp_total: numberColumn(),
+  trophies_balance: numberColumn(),
 }

@@ -1,20 +1,20 @@
 import { useMemo } from 'react'
 import * as v from 'valibot'
-import type { WhoPlays } from '../../accounts/session/whoPlays'
-import { balanceColumns, type DailyService, figure, truth, words } from './dailyService'
+import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
+import { balanceColumns, booleanColumn, type DailyService, numberColumn, textColumn } from './dailyService'
 import { type DailyClaimState, useDailyClaim } from './useDailyClaim'
 
 const dailyBonusRow = v.pipe(
   v.object({
     ...balanceColumns,
-    user_id: words,
-    claim_date_utc: words,
-    can_claim: truth,
-    already_claimed_today: truth,
-    current_streak_day: figure(),
-    next_streak_day: figure(1),
-    coins_available: figure(),
-    xp_available: figure(),
+    user_id: textColumn,
+    claim_date_utc: textColumn,
+    can_claim: booleanColumn,
+    already_claimed_today: booleanColumn,
+    current_streak_day: numberColumn(),
+    next_streak_day: numberColumn(1),
+    coins_available: numberColumn(),
+    xp_available: numberColumn(),
   }),
   v.transform((row) => ({
     userId: row.user_id,
@@ -56,14 +56,14 @@ const DAILY_BONUS: DailyService<DailyBonusSnapshot> = {
 }
 
 type DailyBonusOptions = {
-  readonly who: WhoPlays
+  readonly identity: PlayerIdentity
   /** Called after a claim, to reload the wallet. */
   readonly onClaimed?: (snapshot: DailyBonusSnapshot) => void
 }
 
 /** The daily bonus of coins and XP, which signed-in players can claim once per UTC day. */
-export function useDailyBonus({ onClaimed, who }: DailyBonusOptions): DailyBonusState {
-  const state = useDailyClaim(DAILY_BONUS, who, onClaimed)
+export function useDailyBonus({ onClaimed, identity }: DailyBonusOptions): DailyBonusState {
+  const state = useDailyClaim(DAILY_BONUS, identity, onClaimed)
   return useMemo(() => {
     if (state.kind !== 'ready') return state
     const { snapshot, claim, isClaiming: claiming } = state

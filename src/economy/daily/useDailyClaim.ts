@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
-import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
+import { type PlayerIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createDailyClaim } from './dailyClaim'
 import type { DailyService } from './dailyService'
@@ -13,15 +13,15 @@ export type DailyClaimState<Snapshot> =
 /** The daily claim of the signed-in player. Starts again when another player signs in. */
 export function useDailyClaim<Snapshot>(
   service: DailyService<Snapshot>,
-  who: WhoPlays,
+  identity: PlayerIdentity,
   onClaimed?: (snapshot: Snapshot) => void,
 ): DailyClaimState<Snapshot> {
-  const isOn = isFeatureEnabled('economy_phase2')
-  const userId = isOn ? memberId(who) : null
+  const isEconomyEnabled = isFeatureEnabled('economy_phase2')
+  const userId = isEconomyEnabled ? signedInUserId(identity) : null
   const latest = useRef({ userId, onClaimed })
   latest.current = { userId, onClaimed }
 
-  const daily = useMemo(
+  const claimStore = useMemo(
     () =>
       createDailyClaim(service, (snapshot) => {
         // Ignores a response that arrives after another player has signed in.
@@ -29,15 +29,15 @@ export function useDailyClaim<Snapshot>(
       }),
     [service, userId],
   )
-  const record = useSyncExternalStore(daily.subscribe, daily.read, daily.read)
-  useEffect(() => (userId ? daily.follow() : undefined), [daily, userId])
+  const record = useSyncExternalStore(claimStore.subscribe, claimStore.read, claimStore.read)
+  useEffect(() => (userId ? claimStore.follow() : undefined), [claimStore, userId])
 
   return useMemo(() => {
     const { phase, snapshot, errorMessage } = record
-    if (!isOn) return { kind: 'off' }
-    if (who.kind === 'guest') return { kind: 'guest' }
-    if (phase === 'error') return { kind: 'error', errorMessage, retry: daily.retry }
+    if (!isEconomyEnabled) return { kind: 'off' }
+    if (identity.kind === 'guest') return { kind: 'guest' }
+    if (phase === 'error') return { kind: 'error', errorMessage, retry: claimStore.retry }
     if (phase === 'loading' || !snapshot) return { kind: 'loading' }
-    return { kind: 'ready', snapshot, isClaiming: phase === 'claiming', claim: daily.claim }
-  }, [isOn, who.kind, record, daily])
+    return { kind: 'ready', snapshot, isClaiming: phase === 'claiming', claim: claimStore.claim }
+  }, [isEconomyEnabled, identity.kind, record, claimStore])
 }

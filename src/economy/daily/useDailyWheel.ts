@@ -1,24 +1,24 @@
 import { useMemo } from 'react'
 import * as v from 'valibot'
-import type { WhoPlays } from '../../accounts/session/whoPlays'
-import { balanceColumns, type DailyService, figure, truth, words } from './dailyService'
+import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
+import { balanceColumns, booleanColumn, type DailyService, numberColumn, textColumn } from './dailyService'
 import { type DailyClaimState, useDailyClaim } from './useDailyClaim'
 import { wheelSlotAt } from './wheelSlots'
 
 const dailySpinRow = v.pipe(
   v.object({
     ...balanceColumns,
-    user_id: words,
-    spin_date_utc: words,
-    can_spin: truth,
-    already_spun_today: truth,
+    user_id: textColumn,
+    spin_date_utc: textColumn,
+    can_spin: booleanColumn,
+    already_spun_today: booleanColumn,
     last_slot_index: v.fallback(v.unknown(), 0),
-    last_base_coins: figure(),
-    last_base_xp: figure(),
-    last_multiplier: figure(1),
-    last_awarded_coins: figure(),
-    last_awarded_xp: figure(),
-    streak_day: figure(),
+    last_base_coins: numberColumn(),
+    last_base_xp: numberColumn(),
+    last_multiplier: numberColumn(1),
+    last_awarded_coins: numberColumn(),
+    last_awarded_xp: numberColumn(),
+    streak_day: numberColumn(),
   }),
   v.transform((row) => ({
     userId: row.user_id,
@@ -59,14 +59,14 @@ export const DAILY_WHEEL: DailyService<DailySpinSnapshot> = {
 }
 
 type DailyWheelOptions = {
-  readonly who: WhoPlays
+  readonly identity: PlayerIdentity
   /** Called after a spin, to reload the wallet. */
   readonly onSpun?: (snapshot: DailySpinSnapshot) => void
 }
 
 /** The daily spin of the signed-in player, once per UTC day. The backend draws the slot. */
-export function useDailyWheel({ onSpun, who }: DailyWheelOptions): DailyWheelState {
-  const state = useDailyClaim(DAILY_WHEEL, who, onSpun)
+export function useDailyWheel({ onSpun, identity }: DailyWheelOptions): DailyWheelState {
+  const state = useDailyClaim(DAILY_WHEEL, identity, onSpun)
   return useMemo(() => {
     if (state.kind !== 'ready') return state
     const { snapshot } = state

@@ -12,8 +12,8 @@ export const SLOT_DEGREES = 360 / DAILY_WHEEL_SLOTS.length
 
 /** Returns the slot for an index from the backend. Invalid indexes also give a slot. */
 export function wheelSlotAt(index: unknown): DailyWheelSlot {
-  const whole = typeof index === 'number' && !Number.isNaN(index) ? Math.trunc(index) : 0
-  return DAILY_WHEEL_SLOTS[Math.min(DAILY_WHEEL_SLOTS.length - 1, Math.max(0, whole))]
+  const wholeIndex = typeof index === 'number' && !Number.isNaN(index) ? Math.trunc(index) : 0
+  return DAILY_WHEEL_SLOTS[Math.min(DAILY_WHEEL_SLOTS.length - 1, Math.max(0, wholeIndex))]
 }
 
 export function wedgeText({ kind, coins, xp }: DailyWheelSlot): string {
@@ -22,12 +22,12 @@ export function wedgeText({ kind, coins, xp }: DailyWheelSlot): string {
 }
 
 /** Number of full rotations before the wheel stops. */
-const TURNS = 8
+const FULL_ROTATIONS = 8
 
 /**
  * Returns the clockwise angle that brings a slot below the pointer at the top. A second spin continues from
  * `restingAt`, and never turns back.
  */
 export function landingAngle(index: number, restingAt = 0): number {
-  return (Math.ceil(restingAt / 360) + TURNS) * 360 - SLOT_DEGREES * index
+  return (Math.ceil(restingAt / 360) + FULL_ROTATIONS) * 360 - SLOT_DEGREES * index
 }

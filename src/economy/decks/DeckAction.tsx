@@ -1,8 +1,8 @@
 import { Button } from '../../shell/controls/Button'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import type { DeckTheme } from '../catalogues/deckCatalogue'
-import { DealButton } from '../player/DealButton'
-import { CoinSign } from '../wallet/CoinSign'
+import { TransactionButton } from '../player/TransactionButton'
+import { CoinIcon } from '../wallet/CoinIcon'
 
 type DeckActionProps = {
   deck: DeckTheme
@@ -32,7 +32,7 @@ export function DeckAction({ deck, isOwned, isEquipped, canAfford, isBusy, onEqu
       </Button>
     )
   return (
-    <DealButton
+    <TransactionButton
       size="small"
       busy={isBusy}
       tone={canAfford ? 'gold' : 'quiet'}
@@ -40,8 +40,8 @@ export function DeckAction({ deck, isOwned, isEquipped, canAfford, isBusy, onEqu
       data-testid={`deck-unlock-${id}`}
       onClick={onUnlock}
     >
-      <CoinSign />
+      <CoinIcon />
       {formatLocalCount(unlockCoins)}
-    </DealButton>
+    </TransactionButton>
   )
 }

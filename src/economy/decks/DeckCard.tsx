@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { pressable } from '../../shell/controls/pressable'
+import { pressableProps } from '../../shell/controls/pressable'
 import { useTestId } from '../../shell/product/testIds'
 import { type DeckTheme, deckPaletteStyle } from '../catalogues/deckCatalogue'
 import { DeckMat } from './DeckMat'
@@ -12,9 +12,9 @@ type DeckCardProps = {
   isOwned: boolean
   isEquipped: boolean
   /** Content in the corner of the preview. */
-  mark?: ReactNode
+  badge?: ReactNode
   /** Content beside the name. */
-  beside?: ReactNode
+  besideName?: ReactNode
   /** Called when the card is clicked. Without a handler the card is not clickable. */
   onPress?: () => void
   testId?: string
@@ -24,7 +24,17 @@ type DeckCardProps = {
 
 /** Card of a table theme, for use in a `deck-grid`. */
 export function DeckCard(props: DeckCardProps) {
-  const { deck, initial, isOwned, isEquipped, mark, beside, onPress, testId = `deck-card-${deck.id}`, children } = props
+  const {
+    deck,
+    initial,
+    isOwned,
+    isEquipped,
+    badge,
+    besideName,
+    onPress,
+    testId = `deck-card-${deck.id}`,
+    children,
+  } = props
   const testIdOf = useTestId()
   return (
     <li>
@@ -36,13 +46,13 @@ export function DeckCard(props: DeckCardProps) {
         data-equipped={isEquipped}
         data-default={isEquipped}
         data-owned={isOwned}
-        {...(onPress && pressable(onPress))}
+        {...(onPress && pressableProps(onPress))}
       >
-        {mark}
+        {badge}
         <DeckMat initial={initial} />
         <header>
           <h2 className="v-heading">{deck.name}</h2>
-          {beside}
+          {besideName}
         </header>
         <p>{deck.tagline}</p>
         {children}

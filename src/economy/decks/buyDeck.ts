@@ -8,7 +8,7 @@ export type DeckPurchase =
 
 /** Buys a deck with local coins. They are spent only if the device could store the deck. */
 export function buyDeck(id: string): DeckPurchase {
-  const deck = DECK_CATALOG.find((each) => each.id === id)
+  const deck = DECK_CATALOG.find((item) => item.id === id)
   if (!deck) return { ok: false, reason: 'unknown_deck' }
   if (isDeckOwned(id)) return { ok: false, reason: 'already_owned' }
   const state = loadProgressionState()

@@ -6,7 +6,7 @@ export const deckStore = createOwnershipStore({
   ownedKey: 'velmora304.ownedDeckIds.v1',
   event: 'velmora304-active-deck-changed',
   isKnown: isCatalogueDeckId,
-  givenIds: DECK_CATALOG.filter((deck) => deck.defaultUnlocked).map((deck) => deck.id),
+  defaultIds: DECK_CATALOG.filter((deck) => deck.defaultUnlocked).map((deck) => deck.id),
   defaultId: DEFAULT_DECK_ID,
 })
 

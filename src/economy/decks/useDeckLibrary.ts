@@ -1,8 +1,8 @@
 import { useMemo } from 'react'
-import { memberId } from '../../accounts/session/whoPlays'
+import { signedInUserId } from '../../accounts/session/playerIdentity'
 import { compareDecks, DECK_CATALOG, type DeckTheme } from '../catalogues/deckCatalogue'
 import { useOwnershipSync } from '../cosmetics/useOwnershipSync'
-import { closedShop } from '../wallet/closedShop'
+import { shopClosedReason } from '../wallet/shopClosedReason'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import { buyDeck } from './buyDeck'
 import { getMyDecks, unlockDeck } from './deckService'
@@ -10,38 +10,38 @@ import { unlockDeck as keepDeck } from './deckStore'
 import { useActiveDeck } from './useActiveDeck'
 import { useOwnedDecks } from './useOwnedDecks'
 
-export type DeckOutcome = { readonly ok: true } | { readonly ok: false; readonly message: string }
+export type DeckActionResult = { readonly ok: true } | { readonly ok: false; readonly message: string }
 
 /**
  * All decks with their state, and the balance that pays for them. Decks of an account are available on every device.
  */
 export function useDeckLibrary() {
   const wallet = usePlayerWallet()
-  const { who, balance } = wallet
+  const { identity, balance } = wallet
   const [activeId, equip] = useActiveDeck()
   const [ownedIds] = useOwnedDecks()
   const decks = useMemo(() => [...DECK_CATALOG].sort(compareDecks), [])
 
-  const syncOwned = useOwnershipSync(memberId(who), async (_, isCurrent) => {
-    const bought = await getMyDecks()
-    if (isCurrent()) bought.forEach(keepDeck)
+  const syncOwned = useOwnershipSync(signedInUserId(identity), async (_, isCurrent) => {
+    const purchasedIds = await getMyDecks()
+    if (isCurrent()) purchasedIds.forEach(keepDeck)
   })
 
-  async function unlock(deck: DeckTheme): Promise<DeckOutcome> {
-    const closed = closedShop(wallet)
-    if (closed) return closed
-    if (who.kind === 'guest') {
-      const bought = buyDeck(deck.id)
-      if (!bought.ok) return { ok: false, message: 'Could not unlock — please try again.' }
+  async function unlock(deck: DeckTheme): Promise<DeckActionResult> {
+    const closedError = shopClosedReason(wallet)
+    if (closedError) return closedError
+    if (identity.kind === 'guest') {
+      const purchasedIds = buyDeck(deck.id)
+      if (!purchasedIds.ok) return { ok: false, message: 'Could not unlock — please try again.' }
     } else {
-      const sold = await unlockDeck(deck.id, deck.unlockCoins)
-      if (!sold.ok) {
+      const result = await unlockDeck(deck.id, deck.unlockCoins)
+      if (!result.ok) {
         // Another page may have spent the coins, or this purchase was made and its response lost.
         syncOwned()
         wallet.retry()
-        return sold
+        return result
       }
-      wallet.applyServerWallet({ coins: sold.coins })
+      wallet.applyServerWallet({ coins: result.coins })
       keepDeck(deck.id)
     }
     equip(deck.id)

@@ -12,9 +12,9 @@ import { RewardPicture } from './RewardPicture'
 import '../wallet/CoinChip.css'
 import './LevelUpOverlay.css'
 
-const CONFETTI_AT_MS = 720
-const CONTINUE_AT_MS = 1900
-const COUNT_MS = 900
+const CONFETTI_DELAY_MS = 720
+const CONTINUE_DELAY_MS = 1900
+const COUNT_UP_MS = 900
 
 type LevelUpOverlayProps = { envelope: LevelUpEnvelope; onDismiss: () => void; autoDismissMs?: number }
 
@@ -27,8 +27,8 @@ export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: 
 
   useEffect(() => {
     const timers = [
-      setTimeout(() => setCelebrating(true), CONFETTI_AT_MS),
-      setTimeout(() => setCanContinue(true), CONTINUE_AT_MS),
+      setTimeout(() => setCelebrating(true), CONFETTI_DELAY_MS),
+      setTimeout(() => setCanContinue(true), CONTINUE_DELAY_MS),
     ]
     return () => timers.forEach(clearTimeout)
   }, [])
@@ -43,7 +43,7 @@ export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: 
   }, [canContinue])
 
   const { previousLevel, newLevel, outcome, levelUpMilestoneLabel, levelUpTitleFlairs } = envelope
-  const levels = newLevel - previousLevel
+  const levelCount = newLevel - previousLevel
   return (
     <Dialog
       className="level-up"
@@ -77,9 +77,9 @@ export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: 
             <span className="level-up__now">
               <Crown />
               <span className="level-up__medal">
-                <AnimatedNumber value={newLevel} durationMs={COUNT_MS} testId="level-up-new-level" />
+                <AnimatedNumber value={newLevel} durationMs={COUNT_UP_MS} testId="level-up-new-level" />
               </span>
-              <small>{levels > 1 ? `+${levels} Levels` : 'New Level'}</small>
+              <small>{levelCount > 1 ? `+${levelCount} Levels` : 'New Level'}</small>
             </span>
           </div>
         </section>
@@ -117,8 +117,8 @@ export function LevelUpOverlay({ envelope, onDismiss, autoDismissMs = 12_000 }: 
   )
 }
 
-function Rewards({ envelope: { levelUpBonusCoins: coins, levelUpUnlockedCosmetics: gifts } }: RewardsProps) {
-  if (coins <= 0 && gifts.length === 0) return null
+function Rewards({ envelope: { levelUpBonusCoins: coins, levelUpUnlockedCosmetics: grantedIds } }: RewardsProps) {
+  if (coins <= 0 && grantedIds.length === 0) return null
   return (
     <ul className="level-up__rewards" data-testid="level-up-rewards">
       {coins > 0 && (
@@ -127,14 +127,14 @@ function Rewards({ envelope: { levelUpBonusCoins: coins, levelUpUnlockedCosmetic
           <AnimatedNumber
             className="level-up__amount"
             value={coins}
-            durationMs={COUNT_MS}
+            durationMs={COUNT_UP_MS}
             format={(value) => `+${formatLocalCount(value)}`}
           />
           <small>Velmora Coins</small>
           <span className="level-up__where">on this device</span>
         </li>
       )}
-      {gifts.map((id) => (
+      {grantedIds.map((id) => (
         <li key={id} data-testid={`level-up-reward-cosmetic-${id}`}>
           <RewardPicture id={id} />
           <span className="level-up__gift">{cosmeticRewardTitle(id)}</span>

@@ -4,7 +4,7 @@ import { isCatalogueCardBackId } from '../../cardart/cardBackCatalogue'
 import { type CosmeticCategory, findCosmetic } from '../catalogues/cosmetics'
 import { cosmeticRewardIcon } from './cosmeticRewards'
 
-const DRAWINGS: Readonly<Record<CosmeticCategory, ReactNode>> = {
+const CATEGORY_ICONS: Readonly<Record<CosmeticCategory, ReactNode>> = {
   card_back: (
     <>
       <rect x="9" y="4" width="22" height="32" rx="3" fill="#7c1f2c" />
@@ -35,7 +35,7 @@ const DRAWINGS: Readonly<Record<CosmeticCategory, ReactNode>> = {
   ),
 }
 
-const gift = (
+const GIFT_ICON = (
   <>
     <rect x="6" y="17" width="28" height="18" rx="2" fill="#7c1f2c" />
     <path d="M4 11h32v6H4ZM20 11v24M20 11c-9 0-10-8-5-8 3 0 5 4 5 8 0-4 2-8 5-8 5 0 4 8-5 8Z" />
@@ -54,7 +54,7 @@ export function RewardPicture({ id }: { id: string }) {
   return (
     <span className="level-up__glyph" aria-hidden="true">
       {cosmeticRewardIcon(id)}
-      <svg viewBox="0 0 40 40">{category ? DRAWINGS[category] : gift}</svg>
+      <svg viewBox="0 0 40 40">{category ? CATEGORY_ICONS[category] : GIFT_ICON}</svg>
     </span>
   )
 }

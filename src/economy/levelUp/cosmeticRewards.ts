@@ -1,6 +1,6 @@
 import { type CosmeticCategory, findCosmetic } from '../catalogues/cosmetics'
 
-const GLYPHS: Readonly<Record<CosmeticCategory, string>> = {
+const CATEGORY_EMOJI: Readonly<Record<CosmeticCategory, string>> = {
   card_back: '🂠',
   table_skin: '🟢',
   avatar: '🧙',
@@ -11,5 +11,5 @@ export const cosmeticRewardTitle = (id: string): string => findCosmetic(id)?.tit
 
 export function cosmeticRewardIcon(id: string): string {
   const category = findCosmetic(id)?.category
-  return category ? GLYPHS[category] : '🎁'
+  return category ? CATEGORY_EMOJI[category] : '🎁'
 }

@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { LevelUpMoment } from './LevelUpMoment'
 import { LevelUpOverlay } from './LevelUpOverlay'
-import { type LevelUpEnvelope, stagedLevelUp, stageLevelUp } from './levelUpEnvelope'
+import { type LevelUpEnvelope, pendingLevelUp, storeLevelUp } from './levelUpEnvelope'
 
 const LEVEL_UP: LevelUpEnvelope = {
   previousLevel: 4,
@@ -25,8 +25,8 @@ afterEach(() => {
 })
 
 test('a new level is stored until it is celebrated, and combined with the next one', async () => {
-  stageLevelUp(LEVEL_UP)
-  stageLevelUp({ ...LEVEL_UP, previousLevel: 7, newLevel: 8, levelUpUnlockedCosmetics: [] })
+  storeLevelUp(LEVEL_UP)
+  storeLevelUp({ ...LEVEL_UP, previousLevel: 7, newLevel: 8, levelUpUnlockedCosmetics: [] })
   const open = async () => {
     const page = render(<LevelUpMoment />)
     for (const ms of [600, 2000]) await act(() => vi.advanceTimersByTimeAsync(ms))
@@ -47,8 +47,8 @@ test.each([
   { ...LEVEL_UP, newLevel: 4 },
   { ...LEVEL_UP, outcome: 'draw' },
 ])('an invalid level is not celebrated: %o', (record) => {
-  localStorage.setItem(stagedLevelUp.key, JSON.stringify(record))
-  expect(stagedLevelUp.read()).toBeNull()
+  localStorage.setItem(pendingLevelUp.key, JSON.stringify(record))
+  expect(pendingLevelUp.read()).toBeNull()
 })
 
 test('shows only the rewards of the new level', () => {

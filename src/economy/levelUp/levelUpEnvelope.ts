@@ -25,25 +25,25 @@ const schema = v.pipe(
   v.check(({ previousLevel, newLevel }) => newLevel > previousLevel),
 )
 
-export const stagedLevelUp = createLocalRecord<LevelUpEnvelope | null>({
+export const pendingLevelUp = createLocalRecord<LevelUpEnvelope | null>({
   key: 'velmora304.lvlup.pending.v1',
   schema,
   initial: () => null,
 })
 
 /** Stores a new level. If the previous one was not celebrated yet, both are celebrated together. */
-export function stageLevelUp(levelUp: LevelUpEnvelope): void {
-  stagedLevelUp.update((staged) =>
-    staged
+export function storeLevelUp(levelUp: LevelUpEnvelope): void {
+  pendingLevelUp.update((pending) =>
+    pending
       ? {
           ...levelUp,
-          previousLevel: Math.min(staged.previousLevel, levelUp.previousLevel),
-          newLevel: Math.max(staged.newLevel, levelUp.newLevel),
-          levelUpRewards: [...staged.levelUpRewards, ...levelUp.levelUpRewards],
-          levelUpBonusCoins: staged.levelUpBonusCoins + levelUp.levelUpBonusCoins,
-          levelUpUnlockedCosmetics: [...staged.levelUpUnlockedCosmetics, ...levelUp.levelUpUnlockedCosmetics],
-          levelUpTitleFlairs: [...staged.levelUpTitleFlairs, ...levelUp.levelUpTitleFlairs],
-          levelUpMilestoneLabel: levelUp.levelUpMilestoneLabel ?? staged.levelUpMilestoneLabel,
+          previousLevel: Math.min(pending.previousLevel, levelUp.previousLevel),
+          newLevel: Math.max(pending.newLevel, levelUp.newLevel),
+          levelUpRewards: [...pending.levelUpRewards, ...levelUp.levelUpRewards],
+          levelUpBonusCoins: pending.levelUpBonusCoins + levelUp.levelUpBonusCoins,
+          levelUpUnlockedCosmetics: [...pending.levelUpUnlockedCosmetics, ...levelUp.levelUpUnlockedCosmetics],
+          levelUpTitleFlairs: [...pending.levelUpTitleFlairs, ...levelUp.levelUpTitleFlairs],
+          levelUpMilestoneLabel: levelUp.levelUpMilestoneLabel ?? pending.levelUpMilestoneLabel,
         }
       : levelUp,
   )

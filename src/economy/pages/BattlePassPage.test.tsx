@@ -18,10 +18,10 @@ import { BattlePassPage } from './BattlePassPage'
 const PRICE = formatCount(PREMIUM_PASS_COST_COINS)
 const at = screen.getByTestId
 const press = (id: string) => fireEvent.click(at(id))
-const said = () => at('battle-pass-toast').textContent
+const toastText = () => at('battle-pass-toast').textContent
 const cardOf = (claim: string) => at(`battle-pass-claim-${claim}`).closest('li')?.dataset
 
-function visit(pass: Partial<BattlePassState> = {}, velmoraCoins = 0, address = '/battle-pass') {
+function openPage(pass: Partial<BattlePassState> = {}, velmoraCoins = 0, address = '/battle-pass') {
   const state = loadProgressionState()
   saveProgressionState({
     ...state,
@@ -46,7 +46,7 @@ afterEach(() => {
 })
 
 test('a new player sees the progress to the first tier, and nothing to claim', () => {
-  visit()
+  openPage()
   expect(at('battle-pass-current-tier').textContent).toBe('0 / 50')
   expect(at('battle-pass-page-progress').textContent).toContain('0 / 750 XP to tier 1')
   expect(at('battle-pass-claim-free-1').textContent).toBe('Locked')
@@ -60,13 +60,13 @@ test('shows the next coins, card back and title, with links to their tiers', () 
     [...at('battle-pass-coming').querySelectorAll('strong, .pass-coming-tier')].map((words) =>
       words.textContent?.trim(),
     )
-  visit()
+  openPage()
   expect(coming()).toEqual(['250 coins', 'Tier 5', 'Onyx Pass', 'Tier 10', 'Season 1 Pass Master', 'Tier 50 Premium'])
   press('battle-pass-coming-free-10')
   expect(at('battle-pass-page-tiers').inert).toBe(false)
   cleanup()
-  const all = Array.from({ length: 50 }, (_, place) => place + 1)
-  visit({ seasonXp: 37_500, premiumUnlocked: true, freeClaimedTiers: all, premiumClaimedTiers: [5, 15, 25, 45, 50] })
+  const all = Array.from({ length: 50 }, (_, index) => index + 1)
+  openPage({ seasonXp: 37_500, premiumUnlocked: true, freeClaimedTiers: all, premiumClaimedTiers: [5, 15, 25, 45, 50] })
   expect(coming()).toEqual([
     '400 coins',
     'Tier 2 Claim it',
@@ -79,7 +79,7 @@ test('shows the next coins, card back and title, with links to their tiers', () 
 
 test('a reached tier pays once, and only the last claim is animated', () => {
   vi.useFakeTimers()
-  visit({ seasonXp: 1500 })
+  openPage({ seasonXp: 1500 })
   expect([cardOf('free-1')?.next, cardOf('free-2')?.next, cardOf('free-3')?.reached]).toEqual([
     'true',
     'false',
@@ -87,7 +87,7 @@ test('a reached tier pays once, and only the last claim is animated', () => {
   ])
   press('battle-pass-claim-free-1')
   press('battle-pass-claim-free-1')
-  expect([said(), loadProgressionState().xp]).toEqual(['+100 XP', 100])
+  expect([toastText(), loadProgressionState().xp]).toEqual(['+100 XP', 100])
   act(() => void vi.advanceTimersByTime(500))
   press('battle-pass-claim-free-2')
   expect([cardOf('free-1')?.justClaimed, cardOf('free-2')?.justClaimed]).toEqual(['false', 'true'])
@@ -98,23 +98,23 @@ test('a reached tier pays once, and only the last claim is animated', () => {
 })
 
 test('the last tier also gives a card back', () => {
-  visit({ seasonXp: 37_500 })
+  openPage({ seasonXp: 37_500 })
   expect(at('battle-pass-page-progress').textContent).toContain('All tiers reached this season.')
   press('battle-pass-claim-free-50')
-  expect(said()).toBe('Cosmetic unlocked — head to your locker')
+  expect(toastText()).toBe('Cosmetic unlocked — head to your locker')
   expect(isCardBackOwned('bp_s1_free_skin_50')).toBe(true)
 })
 
 test('an item that the player already owns is marked, and its tier counts as claimed', () => {
   progressionActions.grantBundle({ items: ['bp_s1_free_skin_10'] })
-  visit({ seasonXp: 7500 })
+  openPage({ seasonXp: 7500 })
   press('battle-pass-claim-free-10')
-  expect(said()).toBe('Cosmetic already owned — reward recorded')
+  expect(toastText()).toBe('Cosmetic already owned — reward recorded')
   expect(at('battle-pass-claim-free-10').textContent).toBe('Claimed')
 })
 
 test('the premium track is paid only once, even if another tab has just bought it', () => {
-  visit({ seasonXp: 750 }, 19_500)
+  openPage({ seasonXp: 750 }, 19_500)
   // Another tab has bought the track, but this page has not been notified yet.
   const stored = JSON.parse(localStorage.getItem('velmora304.progression.v1') ?? '{}')
   const battlePassState = { ...stored.battlePassState, premiumUnlocked: true }
@@ -123,20 +123,20 @@ test('the premium track is paid only once, even if another tab has just bought i
     JSON.stringify({ ...stored, velmoraCoins: 10_000, battlePassState }),
   )
   press('battle-pass-unlock-premium')
-  expect([said(), loadProgressionState().velmoraCoins]).toEqual(['Premium already unlocked.', 10_000])
+  expect([toastText(), loadProgressionState().velmoraCoins]).toEqual(['Premium already unlocked.', 10_000])
 })
 
 test('a balance equal to the price is enough for the premium track, which unlocks its reached tiers', () => {
-  visit({ seasonXp: 750 }, PREMIUM_PASS_COST_COINS)
+  openPage({ seasonXp: 750 }, PREMIUM_PASS_COST_COINS)
   press('battle-pass-unlock-premium')
-  expect(said()).toBe(`Premium track unlocked · ${PRICE} coins spent`)
+  expect(toastText()).toBe(`Premium track unlocked · ${PRICE} coins spent`)
   expect(at('battle-pass-unlock-premium').textContent).toBe('Premium unlocked')
   press('battle-pass-claim-premium-1')
-  expect([said(), loadProgressionState().velmoraCoins]).toEqual(['+200 XP', 0])
+  expect([toastText(), loadProgressionState().velmoraCoins]).toEqual(['+200 XP', 0])
 })
 
 test('a URL parameter can simulate a won match', () => {
-  visit({}, 0, '/battle-pass?dev=1')
+  openPage({}, 0, '/battle-pass?dev=1')
   press('battle-pass-dev-add-xp')
   expect(loadProgressionState().battlePassState.seasonXp).toBe(MATCH_COMPLETION_REWARD.xp + MATCH_WIN_BONUS.xp)
 })

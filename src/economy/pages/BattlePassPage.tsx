@@ -14,7 +14,7 @@ import { useClaimOnce } from '../progression/useClaimOnce'
 import { useLocalProgression } from '../progression/useLocalProgression'
 import { PassProgress } from '../seasonPass/PassProgress'
 import { nextClaimableTier, PassTrackRow } from '../seasonPass/PassTrackRow'
-import { CLAIM_REFUSALS, claimedText, premiumPassPrice } from '../seasonPass/passTexts'
+import { CLAIM_ERROR_TEXTS, claimedText, premiumPassPrice } from '../seasonPass/passTexts'
 import { CoinChip } from '../wallet/CoinChip'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 
@@ -27,24 +27,24 @@ const TRACKS = [
 export function BattlePassPage() {
   const [query] = useSearchParams()
   const wallet = usePlayerWallet()
-  const { who } = wallet
-  const isGuest = who.kind === 'guest'
+  const { identity } = wallet
+  const isGuest = identity.kind === 'guest'
   const { state, ...progression } = useLocalProgression()
   const pass = state.battlePassState
   // False on a new device until the account's coins are loaded.
-  const isCounted = isGuest || wallet.balance !== null || state.velmoraCoins > 0
+  const isBalanceKnown = isGuest || wallet.balance !== null || state.velmoraCoins > 0
   const [tiers] = useState(() => buildBattlePassTiers(SEASON_ID))
-  const [toast, say] = useToast('battle-pass-toast', 2800)
+  const [toast, showToast] = useToast('battle-pass-toast', 2800)
   const [lastClaim, setLastClaim] = useState<{ tier: number; track: BattlePassTrack } | null>(null)
-  const [isFresh, celebrate] = useTimedFlag(920)
+  const [isClaimAnimated, startClaimAnimation] = useTimedFlag(920)
 
-  const [page, turnTo] = useState(0)
+  const [page, setPage] = useState(0)
   const list = useRef<HTMLDivElement>(null)
   const [firstTier] = useState(() => nextClaimableTier(pass, tiers, 'free') ?? currentPassTier(pass, tiers))
   const scrollToTier = useCallback((tier: number) => {
     const card = list.current?.querySelector<HTMLElement>(`[data-tier="${tier}"]`)
-    const start = list.current?.querySelector<HTMLElement>('[data-tier="1"]')
-    if (list.current && card && start) list.current.scrollLeft = card.offsetLeft - start.offsetLeft
+    const firstCard = list.current?.querySelector<HTMLElement>('[data-tier="1"]')
+    if (list.current && card && firstCard) list.current.scrollLeft = card.offsetLeft - firstCard.offsetLeft
   }, [])
   useLayoutEffect(() => scrollToTier(firstTier), [scrollToTier, firstTier])
 
@@ -52,22 +52,22 @@ export function BattlePassPage() {
 
   function claim(tier: number, track: BattlePassTrack) {
     const claimed = progression.claimBattlePassTier(tier, track, tiers)
-    if (!claimed.ok) return say(CLAIM_REFUSALS[claimed.reason], 'danger')
+    if (!claimed.ok) return showToast(CLAIM_ERROR_TEXTS[claimed.reason], 'danger')
     setLastClaim({ tier, track })
-    celebrate()
-    say(claimedText(claimed))
+    startClaimAnimation()
+    showToast(claimedText(claimed))
   }
 
   function unlockPremium() {
-    const bought = progression.unlockBattlePassPremiumTrack()
-    if (bought.ok) say(`Premium track unlocked · ${formatLocalCount(bought.spent)} coins spent`)
-    else if (bought.reason === 'already_unlocked') say('Premium already unlocked.', 'danger')
-    else say(`Need ${premiumPassPrice()} coins to unlock Premium.`, 'danger')
+    const purchase = progression.unlockBattlePassPremiumTrack()
+    if (purchase.ok) showToast(`Premium track unlocked · ${formatLocalCount(purchase.spent)} coins spent`)
+    else if (purchase.reason === 'already_unlocked') showToast('Premium already unlocked.', 'danger')
+    else showToast(`Need ${premiumPassPrice()} coins to unlock Premium.`, 'danger')
   }
 
   function addXp() {
     progression.applyMatchEnd('win', { mode: 'quick', matchType: 'completed', authState: 'signed' })
-    say('+150 season XP (dev)')
+    showToast('+150 season XP (dev)')
   }
 
   return (
@@ -79,13 +79,13 @@ export function BattlePassPage() {
       testId="battle-pass-page"
       actions={
         <CoinChip
-          coins={isCounted ? state.velmoraCoins : null}
+          coins={isBalanceKnown ? state.velmoraCoins : null}
           place={isGuest ? undefined : 'on this device'}
           testId="battle-pass-coin-balance"
         />
       }
     >
-      <LandscapePages controlledIndex={page} onPageChange={turnTo} totalLabel="Season Pass" testId="battle-pass-pager">
+      <LandscapePages controlledIndex={page} onPageChange={setPage} totalLabel="Season Pass" testId="battle-pass-pager">
         <LandscapePage testId="battle-pass-page-progress">
           <PassProgress
             state={state}
@@ -94,7 +94,7 @@ export function BattlePassPage() {
             onUnlockPremium={unlockPremium}
             onShowTier={(tier) => {
               scrollToTier(tier)
-              turnTo(1)
+              setPage(1)
             }}
             onAddXp={isDevFlag(query.get('dev')) ? addXp : undefined}
           />
@@ -109,7 +109,7 @@ export function BattlePassPage() {
                 title={title}
                 tiers={tiers}
                 pass={pass}
-                justClaimed={isFresh && lastClaim?.track === track ? lastClaim.tier : null}
+                justClaimed={isClaimAnimated && lastClaim?.track === track ? lastClaim.tier : null}
                 onClaim={(tier, track) => claimOnce(() => claim(tier, track))}
               />
             ))}

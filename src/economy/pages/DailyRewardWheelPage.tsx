@@ -12,19 +12,19 @@ import { WheelPanel } from '../daily/WheelPanel'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import './DailyRewardWheelPage.css'
 
-const AD = 'lobby_double_wheel_spin'
-const AD_REWARD = `+${placementCoins(AD)} Coins`
+const AD_PLACEMENT_ID = 'lobby_double_wheel_spin'
+const AD_REWARD_TEXT = `+${placementCoins(AD_PLACEMENT_ID)} Coins`
 
 /** The daily wheel, with a rewarded ad for additional coins. */
 export function DailyRewardWheelPage() {
   const wallet = usePlayerWallet()
-  const { who } = wallet
-  const wheel = useDailyWheel({ who })
+  const { identity } = wallet
+  const wheel = useDailyWheel({ identity })
   const canDouble = wheel.kind === 'claimed'
   const ad = useRewardedAd({
-    placementId: AD,
+    placementId: AD_PLACEMENT_ID,
     platformAndroidNative: getNativePlatform() === 'android',
-    who,
+    identity,
     enabled: canDouble,
     onGranted({ coinsBalanceAfter }) {
       if (coinsBalanceAfter !== null) wallet.applyServerWallet({ coins: coinsBalanceAfter })
@@ -48,16 +48,21 @@ export function DailyRewardWheelPage() {
           about="Every slot is a reward — no losing slots, ever. The seventh day of spins in a row doubles the prize."
         >
           <div data-testid="daily-wheel-page-host">
-            <DailyWheelCard state={wheel} opensByItself />
+            <DailyWheelCard state={wheel} opensAutomatically />
           </div>
         </WheelPanel>
         {canDouble && (
           <Card className="drwp-double" data-testid="drwp-double-panel">
             <div>
               <h3 className="v-heading">Double My Reward</h3>
-              <p>Watch a short ad — receive {AD_REWARD} on top of today's spin. One bonus per day.</p>
+              <p>Watch a short ad — receive {AD_REWARD_TEXT} on top of today's spin. One bonus per day.</p>
             </div>
-            <RewardedAdCta state={ad.state} onTrigger={ad.trigger} mainLabel={AD_REWARD} testId="drwp-ad-double-spin" />
+            <RewardedAdCta
+              state={ad.state}
+              onTrigger={ad.trigger}
+              mainLabel={AD_REWARD_TEXT}
+              testId="drwp-ad-double-spin"
+            />
           </Card>
         )}
       </div>

@@ -25,7 +25,7 @@ vi.mock('../../accounts/session/useAuth', () => {
 })
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
+  backendOrUndefined: () => ({
     rpc: async (name: string) => {
       session.asked.push(name)
       if (name === 'get_my_decks') return { data: { owned_ids: [] }, error: null }
@@ -35,13 +35,13 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   }),
 }))
 
-const become = (status: string, id?: string) =>
+const setSession = (status: string, id?: string) =>
   act(async () => {
     session.auth = { status, user: id ? { id } : null }
     for (const listener of session.listeners) listener()
   })
 const coins = () => loadProgressionState().velmoraCoins
-const offers = () => screen.getAllByTestId<HTMLButtonElement>(/^deck-unlock-/)
+const unlockButtons = () => screen.getAllByTestId<HTMLButtonElement>(/^deck-unlock-/)
 
 beforeEach(async () => {
   localStorage.clear()
@@ -55,33 +55,33 @@ afterEach(cleanup)
 test.each(['loading', 'timeout', 'error'])(
   'a deck clicked while the session is "%s" is bought once the account is confirmed',
   async (status) => {
-    await become(status)
-    const [offer] = offers()
+    await setSession(status)
+    const [offer] = unlockButtons()
     const id = offer.dataset.testid?.replace('deck-unlock-', '') ?? ''
     expect(screen.getByTestId('decks-coin-balance').textContent).toContain('—')
     fireEvent.click(offer)
     expect([offer.textContent, offer.disabled]).toEqual(['One moment…', true])
     expect([coins(), isDeckOwned(id), session.asked]).toEqual([50_000, false, []])
-    await become('authenticated', 'ana')
+    await setSession('authenticated', 'ana')
     await vi.waitFor(() => expect(isDeckOwned(id)).toBe(true))
     expect(session.asked).toContain('unlock_deck_v1')
   },
 )
 
 test('a purchase started for an account does not continue as a guest', async () => {
-  fireEvent.click(offers()[0])
+  fireEvent.click(unlockButtons()[0])
   localStorage.removeItem('sb-x-auth-token')
-  await become('anonymous')
-  expect(offers()[0].disabled).toBe(false)
+  await setSession('anonymous')
+  expect(unlockButtons()[0].disabled).toBe(false)
   expect(coins()).toBe(50_000 + GUEST_STARTER_COINS)
 })
 
 test('a purchase that has timed out is not made later', async () => {
   vi.useFakeTimers()
-  fireEvent.click(offers()[0])
+  fireEvent.click(unlockButtons()[0])
   await act(async () => vi.advanceTimersByTime(10_000))
   vi.useRealTimers()
-  expect([offers()[0].textContent, offers()[0].disabled]).toEqual(['No answer. Try again', false])
-  await become('authenticated', 'ana')
+  expect([unlockButtons()[0].textContent, unlockButtons()[0].disabled]).toEqual(['No answer. Try again', false])
+  await setSession('authenticated', 'ana')
   expect(session.asked).not.toContain('unlock_deck_v1')
 })

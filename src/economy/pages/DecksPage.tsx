@@ -20,21 +20,21 @@ export function DecksPage() {
   const [query] = useSearchParams()
   const comesFrom29 = query.get('from') === 'kestani29'
   const { decks, activeId, ownedIds, balance, equip, unlock } = useDeckLibrary()
-  const [toast, say] = useToast('decks-toast', 2400)
-  const [busyId, setBusyId] = useState<string | null>(null)
+  const [toast, showToast] = useToast('decks-toast', 2400)
+  const [pendingDeckId, setPendingDeckId] = useState<string | null>(null)
 
   function equipDeck({ id, name }: DeckTheme) {
-    if (equip(id)) say(`Equipped — ${name}`)
+    if (equip(id)) showToast(`Equipped — ${name}`)
   }
 
   async function unlockDeck(deck: DeckTheme) {
     if (balance !== null && balance < deck.unlockCoins)
-      return say(`You have ${formatLocalCount(balance)} · Need ${formatLocalCount(deck.unlockCoins)}`, 'danger')
-    setBusyId(deck.id)
-    const bought = await unlock(deck)
-    setBusyId(null)
-    if (bought.ok) say(`Unlocked — ${deck.name}`)
-    else say(bought.message, 'danger')
+      return showToast(`You have ${formatLocalCount(balance)} · Need ${formatLocalCount(deck.unlockCoins)}`, 'danger')
+    setPendingDeckId(deck.id)
+    const purchase = await unlock(deck)
+    setPendingDeckId(null)
+    if (purchase.ok) showToast(`Unlocked — ${deck.name}`)
+    else showToast(purchase.message, 'danger')
   }
 
   return (
@@ -59,14 +59,14 @@ export function DecksPage() {
             initial={product.name.charAt(0)}
             isOwned={ownedIds.has(deck.id)}
             isEquipped={deck.id === activeId}
-            mark={
+            badge={
               deck.id === activeId && (
                 <Chip className="deck-card-equipped" tone="gold" data-testid={`deck-equipped-${deck.id}`}>
                   Equipped
                 </Chip>
               )
             }
-            beside={
+            besideName={
               <Chip
                 className="deck-rarity"
                 tone={RARITY_TONES[deck.rarity]}
@@ -82,7 +82,7 @@ export function DecksPage() {
               isOwned={ownedIds.has(deck.id)}
               isEquipped={deck.id === activeId}
               canAfford={balance === null || balance >= deck.unlockCoins}
-              isBusy={busyId === deck.id}
+              isBusy={pendingDeckId === deck.id}
               onEquip={() => equipDeck(deck)}
               onUnlock={() => unlockDeck(deck)}
             />

@@ -20,7 +20,7 @@ vi.mock('../../accounts/session/useAuth', () => {
 })
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
+  backendOrUndefined: () => ({
     rpc: async () => ({
       data: { coins_balance: account.coins, gems_balance: 0, xp_total: account.xp, trophies_balance: 0 },
     }),
@@ -34,7 +34,7 @@ const at = screen.getByTestId
 const press = (id: string) => fireEvent.click(at(id))
 const coins = () => loadProgressionState().velmoraCoins
 
-function visit(address: string) {
+function openPage(address: string) {
   const router = createMemoryRouter(
     [
       { path: '/lobby', element: null },
@@ -58,7 +58,7 @@ afterEach(() => {
 })
 
 test('the URL opens a panel, which does not reopen after leaving it', async () => {
-  const router = visit('/progression?focus=daily')
+  const router = openPage('/progression?focus=daily')
   expect(at('progression-detail-daily')).toBeTruthy()
   expect(screen.queryByTestId('progression-premium-dock')).toBeNull()
   press('premium-detail-back')
@@ -69,7 +69,7 @@ test('the URL opens a panel, which does not reopen after leaving it', async () =
 })
 
 test("the phone's Back button closes one part at a time, and the link to the hub removes their history entries", async () => {
-  const router = visit('/progression')
+  const router = openPage('/progression')
   const back = () => act(() => router.navigate(-1))
   press('progression-hub-card-unlocks')
   press('progression-cat-avatar')
@@ -94,15 +94,15 @@ test.each([
   ['tiers', 'tiers'],
   ['shop', null],
 ])('the focus %s highlights at most one card', (focus, card) => {
-  visit(`/progression?focus=${focus}`)
+  openPage(`/progression?focus=${focus}`)
   const lit = [...at('progression-hub-grid').querySelectorAll<HTMLElement>('[data-focused]')]
-  expect(lit.map((each) => each.dataset.testid)).toEqual(card ? [`progression-hub-card-${card}`] : [])
+  expect(lit.map((item) => item.dataset.testid)).toEqual(card ? [`progression-hub-card-${card}`] : [])
 })
 
 test('each day pays once, day 1 follows day 7, and an open page updates at midnight', () => {
   vi.useFakeTimers({ now: new Date(2025, 2, 30, 23, 59) })
   have({ dailyRewardStreak: 6, lastDailyRewardClaimDate: '2025-03-29' })
-  visit('/progression?focus=daily')
+  openPage('/progression?focus=daily')
   const claim = at('progression-daily-claim')
   expect(claim.textContent).toBe(`Claim ${formatCount(LAST_DAY)} 🪙`)
   fireEvent.click(claim)
@@ -115,7 +115,7 @@ test('each day pays once, day 1 follows day 7, and an open page updates at midni
 })
 
 test('three hands of one match complete the mission, which pays once', () => {
-  visit('/progression?focus=missions')
+  openPage('/progression?focus=missions')
   const row = () => at('progression-mission-play_three_hands').dataset.state
   act(() => progressionActions.applyMatchEnd('loss', { handsPlayed: 2 }))
   expect(at('progression-mission-progress-play_three_hands').textContent).toBe('2 / 3')
@@ -131,7 +131,7 @@ test('three hands of one match complete the mission, which pays once', () => {
 test("yesterday's progress and claims are reset", () => {
   const dailyMissionProgress = { dateIso: '2020-01-01', completedMatches: 4, wonMatches: 2, playedHands: 9 }
   have({ dailyMissionProgress, claimedDailyMissions: ['win_one_match'] })
-  visit('/progression?focus=missions')
+  openPage('/progression?focus=missions')
   for (const id of ['complete_one_match', 'win_one_match', 'play_three_hands'])
     expect(at(`progression-mission-${id}`).dataset.state).toBe('progress')
   press('premium-detail-back')
@@ -142,7 +142,7 @@ test("yesterday's progress and claims are reset", () => {
 test('a table tier needs a balance, but does not spend it', () => {
   const { unlockRequirement: needed } = findTableTier('royal_green')
   have({ velmoraCoins: needed - 1 })
-  visit('/progression')
+  openPage('/progression')
   press('progression-hub-card-tiers')
   expect(at('progression-tier-royal_green').textContent).toContain('Unlock requirement not met')
   act(() => void have({ velmoraCoins: needed }))
@@ -157,7 +157,7 @@ test('a table tier needs a balance, but does not spend it', () => {
 
 test('a purchase is paid once and stays paid after the wallet is reloaded', async () => {
   Object.assign(account, { user: { id: 'ravi' }, coins: 12_000 })
-  visit('/progression')
+  openPage('/progression')
   const shown = at('progression-hub-card-coins-value')
   await vi.waitFor(() => expect(shown.textContent).toBe('12,000'))
   press('progression-hub-card-unlocks')
@@ -170,7 +170,7 @@ test('a purchase is paid once and stays paid after the wallet is reloaded', asyn
   expect(at('progression-coin-balance').textContent).toContain(`${formatCount(left)}on this device`)
   press('premium-detail-back')
   cleanup()
-  visit('/progression')
+  openPage('/progression')
   await act(async () => {})
   expect(coins()).toBe(left)
   expect(at('progression-hub-card-coins-value').textContent, "the account's balance").toBe('12,000')
@@ -180,7 +180,7 @@ test('a purchase is paid once and stays paid after the wallet is reloaded', asyn
 
 test('a signed-in player sees the balance that receives a daily reward', async () => {
   Object.assign(account, { user: { id: 'mina' }, coins: 3000 })
-  visit('/progression?focus=daily')
+  openPage('/progression?focus=daily')
   const shown = at('progression-coin-balance')
   await vi.waitFor(() => expect(shown.textContent).toBe('3,000on this device'))
   press('progression-daily-claim')
@@ -188,7 +188,7 @@ test('a signed-in player sees the balance that receives a daily reward', async (
 })
 
 test('season pass rewards cannot be unlocked in the collection', () => {
-  visit('/progression')
+  openPage('/progression')
   press('progression-hub-card-unlocks')
   const owned = (category: string) => at(`progression-cat-${category}`).getAttribute('aria-label')
   expect(['table_skin', 'card_back', 'avatar', 'profile_frame'].map(owned)).toEqual([
@@ -207,7 +207,7 @@ test('season pass rewards cannot be unlocked in the collection', () => {
 test('shows the numbers from the stored record', () => {
   const today = { dateIso: localDateIso(), completedMatches: 0, wonMatches: 0, playedHands: 0 }
   have({ xp: 49_999, level: 100, completedMatches: 3, wonMatches: 2, completedHands: 12, dailyMissionProgress: today })
-  visit('/progression')
+  openPage('/progression')
   press('progression-hub-card-level')
   expect(at('progression-detail-level-hero').textContent).toContain('1 XP to Level 101')
   press('premium-detail-back')
@@ -221,7 +221,7 @@ test('shows the numbers from the stored record', () => {
 
 test('a new device shows the level of the account', async () => {
   Object.assign(account, { user: { id: 'ana' }, coins: 3000, xp: 2600 })
-  visit('/progression')
+  openPage('/progression')
   await vi.waitFor(() => expect(at('progression-hub-card-level-value').textContent).toBe('Lv. 6'))
   expect(at('progression-hub-card-xp-value').textContent).toBe('2,600 XP')
 })

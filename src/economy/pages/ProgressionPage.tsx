@@ -25,20 +25,21 @@ export function ProgressionPage() {
   const wallet = usePlayerWallet()
   const progression = useLocalProgression()
   const { state } = progression
-  const { who, balance, xp } = wallet
-  const isGuest = who.kind === 'guest'
-  const rating = useLadderRating(who, state.rating)
+  const { identity, balance, xp } = wallet
+  const isGuest = identity.kind === 'guest'
+  const rating = useLadderRating(identity, state.rating)
 
   const claimOnce = useClaimOnce()
 
-  const part = useOpenPart<HubCardId | CosmeticCategory>(focus === 'daily' || focus === 'missions' ? focus : null)
+  const openPanel = useOpenPart<HubCardId | CosmeticCategory>(focus === 'daily' || focus === 'missions' ? focus : null)
   // Within the collection, one category of items is open at a time.
-  const category = UNLOCK_CATEGORIES.find(({ id }) => id === part.openId)?.id ?? null
-  const openId = category ? 'unlocks' : part.openId
+  const category = UNLOCK_CATEGORIES.find(({ id }) => id === openPanel.openId)?.id ?? null
+  const openId = category ? 'unlocks' : openPanel.openId
 
   // The server neither pays nor sells the content of these panels, so they use the coins of this device.
-  const isDevices = openId === 'daily' || openId === 'missions' || (openId === 'unlocks' && category !== 'card_back')
-  const isDevicePaid = !isGuest && isDevices
+  const usesDeviceCoins =
+    openId === 'daily' || openId === 'missions' || (openId === 'unlocks' && category !== 'card_back')
+  const isPaidByDevice = !isGuest && usesDeviceCoins
   const open = PROGRESSION_HUB_CARDS.find((card) => card.id === openId)
   return (
     <PremiumPageShell
@@ -51,8 +52,8 @@ export function ProgressionPage() {
       actions={
         open && (
           <CoinChip
-            coins={isDevicePaid ? state.velmoraCoins : balance}
-            place={isDevicePaid ? 'on this device' : undefined}
+            coins={isPaidByDevice ? state.velmoraCoins : balance}
+            place={isPaidByDevice ? 'on this device' : undefined}
             testId="progression-coin-balance"
           />
         )
@@ -67,7 +68,7 @@ export function ProgressionPage() {
           breadcrumb="Progression"
           variant={open.variant}
           testId={`progression-detail-${open.id}`}
-          onBack={part.closeAll}
+          onBack={openPanel.closeAll}
         >
           <HubPanel
             id={open.id}
@@ -76,13 +77,13 @@ export function ProgressionPage() {
             rating={rating}
             claimOnce={claimOnce}
             category={category}
-            onOpenCategory={part.open}
-            onCloseCategory={part.close}
+            onOpenCategory={openPanel.open}
+            onCloseCategory={openPanel.close}
           />
         </PremiumDetailView>
       ) : (
         <>
-          <ProgressionHub xp={xp} balance={balance} rating={rating} focus={focus} onOpen={part.open} />
+          <ProgressionHub xp={xp} balance={balance} rating={rating} focus={focus} onOpen={openPanel.open} />
           <PremiumBottomDock activeRoute={routes.progression} testId="progression-premium-dock" />
         </>
       )}

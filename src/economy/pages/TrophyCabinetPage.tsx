@@ -26,12 +26,12 @@ function formatTrophyDate(iso: string | undefined): string {
 /** All achievements, with those that the player has earned. */
 export function TrophyCabinetPage() {
   // An account also has achievements from other devices.
-  const { isAccounts } = useCareer()
+  const { includesOtherDevices: isFromAccount } = useCareer()
   const { id: gameId, routes } = currentProduct()
-  const { unlockedIds, times, unlocksSeen } = useTrophies(gameId)
+  const { unlockedIds, times, unlockCount } = useTrophies(gameId)
   const total = ACHIEVEMENTS.length
   const earned = ACHIEVEMENTS.filter(({ id }) => unlockedIds.includes(id)).length
-  const shelves = TIERS.map((tier) => ({
+  const groups = TIERS.map((tier) => ({
     ...tier,
     trophies: ACHIEVEMENTS.filter((achievement) => achievement.tier === tier.id).map(
       ({ id, name, description, tier, glyph }) => {
@@ -42,7 +42,7 @@ export function TrophyCabinetPage() {
           text: description,
           tier,
           unlocked,
-          standing: unlocked ? `Unlocked ${formatTrophyDate(times[id]) || 'earlier'}` : 'Locked',
+          status: unlocked ? `Unlocked ${formatTrophyDate(times[id]) || 'earlier'}` : 'Locked',
           medallion: <AchievementMedallion id={`cabinet-${id}`} tier={tier} glyph={glyph} locked={!unlocked} />,
         }
       },
@@ -50,7 +50,7 @@ export function TrophyCabinetPage() {
   }))
 
   return (
-    <div className="trophy-page" data-testid="trophy-cabinet-page" data-tick={unlocksSeen}>
+    <div className="trophy-page" data-testid="trophy-cabinet-page" data-tick={unlockCount}>
       <PremiumPageShell
         title="Trophy Cabinet"
         subtitle="Meta-progression"
@@ -63,14 +63,14 @@ export function TrophyCabinetPage() {
           <TrophyCabinet
             head={
               <p>
-                Every authored achievement, every milestone you've reached{isAccounts && ' on this device'}. New unlocks
-                appear here the moment you earn them in play.
+                Every authored achievement, every milestone you've reached{isFromAccount && ' on this device'}. New
+                unlocks appear here the moment you earn them in play.
               </p>
             }
             earned={earned}
             total={total}
-            count={{ text: `${earned} · ${total}`, what: 'unlocked', testId: 'trophy-cabinet-count' }}
-            shelves={shelves}
+            count={{ text: `${earned} · ${total}`, unit: 'unlocked', testId: 'trophy-cabinet-count' }}
+            groups={groups}
           />
         </PageBody>
       </PremiumPageShell>

@@ -17,15 +17,15 @@ test('a player stays signed in while the session is renewed, and becomes a guest
   localStorage.setItem('sb-local-auth-token', JSON.stringify({ access_token: 'old', user }))
   const page = renderHook(() => usePlayer())
   expect(page.result.current).toMatchObject({
-    who: { kind: 'unknown', expectedId: 'u1' },
+    identity: { kind: 'unknown', expectedId: 'u1' },
     name: 'Mira',
     handle: '@mira',
     coins: null,
   })
   auth.status = 'timeout'
   page.rerender()
-  expect(page.result.current).toMatchObject({ who: { kind: 'unknown' }, name: 'Mira', coins: null })
+  expect(page.result.current).toMatchObject({ identity: { kind: 'unknown' }, name: 'Mira', coins: null })
   auth.status = 'anonymous'
   page.rerender()
-  expect(page.result.current).toMatchObject({ who: { kind: 'guest' }, handle: '@guest' })
+  expect(page.result.current).toMatchObject({ identity: { kind: 'guest' }, handle: '@guest' })
 })

@@ -5,17 +5,17 @@ import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { accountHandle } from '../../accounts/profile/accountHandle'
 import { firstLetter } from '../../accounts/profile/firstLetter'
 import { avatarUrlFromAuthUser, type NameRules, resolveDisplayName } from '../../accounts/session/authUser'
-import { ownerId, useShownUser, type WhoPlays } from '../../accounts/session/whoPlays'
+import { ownerId, type PlayerIdentity, useDisplayedUser } from '../../accounts/session/playerIdentity'
 import { type PlayerWallet, usePlayerWallet } from '../wallet/usePlayerWallet'
 
 export type Player = {
-  readonly who: WhoPlays
+  readonly identity: PlayerIdentity
   readonly guestId: string
   readonly name: string
   /** Name with an "@", such as "@mira". */
   readonly handle: string
   /** Initial for an avatar without a photo. */
-  readonly letter: string
+  readonly initial: string
   readonly photo: string | null
   /** True if the photo has passed moderation. Photos from a sign-in provider have not. */
   readonly isPhotoVerified: boolean
@@ -29,18 +29,18 @@ export type Player = {
 /** Returns the current player, signed in or guest, with the data that pages display. */
 export function usePlayer(nameRules?: NameRules): Player {
   const wallet = usePlayerWallet()
-  const { who } = wallet
-  const user = useShownUser()
+  const { identity: playerIdentity } = wallet
+  const user = useDisplayedUser()
   const { identity } = useGuestIdentity()
-  const photo = useProfileAvatar(ownerId(who), avatarUrlFromAuthUser(user))
+  const photo = useProfileAvatar(ownerId(playerIdentity), avatarUrlFromAuthUser(user))
   const name = resolveDisplayName(user, guestDisplayName(identity), nameRules)
   const progress = wallet.xp === null ? null : levelProgress(wallet.xp)
   return {
-    who,
+    identity: playerIdentity,
     guestId: identity.guestId,
     name,
     handle: accountHandle(user?.email),
-    letter: firstLetter(name),
+    initial: firstLetter(name),
     photo: user ? photo.avatarUrl : null,
     isPhotoVerified: photo.status === 'ready' && Boolean(photo.avatarUrl),
     coins: wallet.balance,

@@ -5,15 +5,15 @@ import type { ProgressionState } from './progressionState'
 export type ProgressionOutcome<Reason extends string, Gain extends object = object> =
   ({ readonly ok: true; readonly next: ProgressionState } & Gain) | { readonly ok: false; readonly reason: Reason }
 
-const isGain = (amount: number) => Number.isFinite(amount) && amount > 0
+const isPositiveAmount = (amount: number) => Number.isFinite(amount) && amount > 0
 
 export function addVelmoraCoins(state: ProgressionState, amount: number): ProgressionState {
-  return isGain(amount) ? { ...state, velmoraCoins: state.velmoraCoins + amount } : state
+  return isPositiveAmount(amount) ? { ...state, velmoraCoins: state.velmoraCoins + amount } : state
 }
 
 /** Adds XP and updates the level. Only matches grant the rewards of a new level. */
 export function addXp(state: ProgressionState, amount: number): ProgressionState {
-  if (!isGain(amount)) return state
+  if (!isPositiveAmount(amount)) return state
   const xp = state.xp + amount
   return { ...state, xp, level: levelFromXp(xp) }
 }

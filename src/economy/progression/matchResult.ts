@@ -75,15 +75,15 @@ export function applyMatchResult(
   tierIdOverride?: TableTierId | null,
   handsPlayed = 0,
   /** False if the rewards of a new level are granted later, when the account is paid. */
-  bringsLevelUp = true,
+  grantsLevelUp = true,
 ): MatchResultBreakdown {
   const won = outcome === 'win'
   const tier = tierIdOverride === null ? NO_TIER : findTableTier(tierIdOverride ?? state.selectedTableTier)
-  const base = MATCH_COMPLETION_REWARD
+  const completionReward = MATCH_COMPLETION_REWARD
   const bonus = won ? MATCH_WIN_BONUS : { coins: 0, xp: 0 }
   const tierAwardCoins = won ? tier.winnerBonus : tier.loserCompletionReward
-  const matchCoins = base.coins + bonus.coins + tierAwardCoins
-  const matchXp = base.xp + bonus.xp
+  const matchCoins = completionReward.coins + bonus.coins + tierAwardCoins
+  const matchXp = completionReward.xp + bonus.xp
   const hands = Number.isFinite(handsPlayed) ? Math.max(0, Math.floor(handsPlayed)) : 0
 
   let next = addXp(addVelmoraCoins(state, matchCoins), matchXp)
@@ -97,11 +97,11 @@ export function applyMatchResult(
     completedHands: state.completedHands + hands,
   }
 
-  const levelUp = applyLevelUp(next, state.level, bringsLevelUp ? next.level : state.level)
+  const levelUp = applyLevelUp(next, state.level, grantsLevelUp ? next.level : state.level)
   return {
     ...levelUp,
-    baseCompletionCoins: base.coins,
-    baseCompletionXp: base.xp,
+    baseCompletionCoins: completionReward.coins,
+    baseCompletionXp: completionReward.xp,
     winBonusCoins: bonus.coins,
     winBonusXp: bonus.xp,
     tierAwardCoins,

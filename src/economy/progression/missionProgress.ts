@@ -8,10 +8,15 @@ export function rollMissionDay(state: ProgressionState, dateIso: string): Progre
   return { ...state, dailyMissionProgress: emptyMissionProgress(dateIso), claimedDailyMissions: [] }
 }
 
-function count(state: ProgressionState, dateIso: string, counter: DailyMission['counter'], by = 1): ProgressionState {
+function count(
+  state: ProgressionState,
+  dateIso: string,
+  counter: DailyMission['counter'],
+  amount = 1,
+): ProgressionState {
   const today = rollMissionDay(state, dateIso)
   const progress = today.dailyMissionProgress
-  return { ...today, dailyMissionProgress: { ...progress, [counter]: progress[counter] + by } }
+  return { ...today, dailyMissionProgress: { ...progress, [counter]: progress[counter] + amount } }
 }
 
 export const recordMissionMatchCompleted = (state: ProgressionState, dateIso: string) =>
@@ -40,7 +45,7 @@ export function claimDailyMission(
   const isToday = state.dailyMissionProgress.dateIso === dateIso
   if (isToday && state.claimedDailyMissions.includes(missionId)) return { ok: false, reason: 'already_claimed' }
   if (!isDailyMissionComplete(state, missionId, dateIso)) return { ok: false, reason: 'not_complete' }
-  const paid = addXp(addVelmoraCoins(state, reward.coins), reward.xp)
-  const next = { ...paid, claimedDailyMissions: [...state.claimedDailyMissions, missionId] }
+  const rewarded = addXp(addVelmoraCoins(state, reward.coins), reward.xp)
+  const next = { ...rewarded, claimedDailyMissions: [...state.claimedDailyMissions, missionId] }
   return { ok: true, next, coinsAwarded: reward.coins, xpAwarded: reward.xp }
 }

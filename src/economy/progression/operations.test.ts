@@ -14,7 +14,7 @@ import {
   passTierProgress,
   unlockPremiumPass,
 } from './seasonPass'
-import { playedTableTier, selectTableTier } from './tableTierChoice'
+import { resolveTableTier, selectTableTier } from './tableTierChoice'
 import { earnedTitles } from './useEarnedTitles'
 
 const TODAY = '2025-03-31'
@@ -25,13 +25,13 @@ test('an item is paid once, and can be equipped only if it is owned', () => {
   expect(purchaseCosmetic(record({ velmoraCoins: price - 1 }), 'back_royal')).toMatchObject({
     reason: 'insufficient_coins',
   })
-  const bought = purchaseCosmetic(record({ velmoraCoins: price }), 'back_royal')
-  if (!bought.ok) throw new Error(bought.reason)
-  expect(bought.next).toMatchObject({ velmoraCoins: 0, selectedCardBack: 'back_classic' })
-  expect(purchaseCosmetic(bought.next, 'back_royal')).toMatchObject({ reason: 'already_owned' })
-  expect(equipCosmetic(bought.next, 'back_royal')).toMatchObject({ next: { selectedCardBack: 'back_royal' } })
-  expect(equipCosmetic(bought.next, 'frame_gold')).toMatchObject({ reason: 'not_owned' })
-  expect(equipCosmetic(bought.next, 'no_such_item')).toMatchObject({ reason: 'unknown_item' })
+  const purchase = purchaseCosmetic(record({ velmoraCoins: price }), 'back_royal')
+  if (!purchase.ok) throw new Error(purchase.reason)
+  expect(purchase.next).toMatchObject({ velmoraCoins: 0, selectedCardBack: 'back_classic' })
+  expect(purchaseCosmetic(purchase.next, 'back_royal')).toMatchObject({ reason: 'already_owned' })
+  expect(equipCosmetic(purchase.next, 'back_royal')).toMatchObject({ next: { selectedCardBack: 'back_royal' } })
+  expect(equipCosmetic(purchase.next, 'frame_gold')).toMatchObject({ reason: 'not_owned' })
+  expect(equipCosmetic(purchase.next, 'no_such_item')).toMatchObject({ reason: 'unknown_item' })
 })
 
 test('a table tier needs coins, but does not spend them', () => {
@@ -46,8 +46,8 @@ test.each([
   ['royal_green', 2499, 'classic_felt'],
   ['royal_green', null, 'royal_green'],
   ['classic_felt', 99, 'classic_felt'],
-] as const)('a match at %s with %s coins uses the tier %s', (asked, balance, tier) => {
-  expect(playedTableTier(asked, balance)).toBe(tier)
+] as const)('a match at %s with %s coins uses the tier %s', (requestedTier, balance, tier) => {
+  expect(resolveTableTier(requestedTier, balance)).toBe(tier)
 })
 
 test.each([
@@ -148,7 +148,7 @@ test('the premium track is paid only once', () => {
   expect(unlockPremiumPass(record({ velmoraCoins: PREMIUM_PASS_COST_COINS - 1 }))).toMatchObject({
     reason: 'insufficient_coins',
   })
-  const bought = unlockPremiumPass(record({ velmoraCoins: PREMIUM_PASS_COST_COINS }))
-  expect(bought).toMatchObject({ next: { velmoraCoins: 0, battlePassState: { premiumUnlocked: true } } })
-  if (bought.ok) expect(unlockPremiumPass(bought.next)).toMatchObject({ reason: 'already_unlocked' })
+  const purchase = unlockPremiumPass(record({ velmoraCoins: PREMIUM_PASS_COST_COINS }))
+  expect(purchase).toMatchObject({ next: { velmoraCoins: 0, battlePassState: { premiumUnlocked: true } } })
+  if (purchase.ok) expect(unlockPremiumPass(purchase.next)).toMatchObject({ reason: 'already_unlocked' })
 })

@@ -6,16 +6,16 @@ import { claimProgressXp } from '../rewards/progressXpClaims'
 import { addVelmoraCoins, addXp } from './coinsAndXp'
 import { equipCosmetic, grantCosmetic, purchaseCosmetic } from './cosmeticOwnership'
 import { claimDailyLoginReward } from './dailyLogin'
-import { awaitLevel } from './levelReward'
 import { localDateIso } from './localDates'
 import { applyMatchResult, type MatchOutcome, type MatchResultBreakdown } from './matchResult'
 import { claimDailyMission } from './missionProgress'
+import { markLevelUnpaid } from './paidLevels'
 import { loadProgressionState, resetProgression, saveProgressionState } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
 import { checkRewardAuthEligibility, modeEarnsRewards, type RewardAuthState } from './rewardEligibility'
 import { type BattlePassTier, type BattlePassTrack, claimBattlePassReward, unlockPremiumPass } from './seasonPass'
 import { selectTableTier } from './tableTierChoice'
-import { expectInWallet } from './walletCoinSync'
+import { expectCoins } from './walletCoinSync'
 
 export type MatchEndOptions = {
   readonly mode?: string
@@ -41,12 +41,12 @@ const appliedMatches = createLocalRecord<readonly string[]>({
   schema: v.array(v.string()),
   initial: () => [],
 })
-const APPLIED_KEPT = 40
+const MAX_APPLIED_MATCHES = 40
 
-type Outcome = { readonly ok: true; readonly next: ProgressionState } | { readonly ok: false }
+type OperationResult = { readonly ok: true; readonly next: ProgressionState } | { readonly ok: false }
 
 /** Applies an operation to the latest stored record, which includes changes from other tabs. */
-function apply<Result extends Outcome>(operation: (state: ProgressionState) => Result): Result {
+function apply<Result extends OperationResult>(operation: (state: ProgressionState) => Result): Result {
   const result = operation(loadProgressionState())
   if (result.ok) saveProgressionState(result.next)
   return result
@@ -55,14 +55,15 @@ function apply<Result extends Outcome>(operation: (state: ProgressionState) => R
 function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): void {
   const { mode, authState, matchType, matchId } = options
   if (!modeEarnsRewards(mode)) return
-  const isChecked = authState !== undefined || matchType !== undefined
-  if (isChecked && !checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible) return
+  const needsRewardCheck = authState !== undefined || matchType !== undefined
+  if (needsRewardCheck && !checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible)
+    return
   const isPaidLater = authState === 'signed' && matchId !== undefined && isFeatureEnabled('economy_phase2')
   if (matchId) {
     if (appliedMatches.read().includes(matchId)) return
-    appliedMatches.update((ids) => [...ids, matchId].slice(-APPLIED_KEPT))
+    appliedMatches.update((ids) => [...ids, matchId].slice(-MAX_APPLIED_MATCHES))
   }
-  if (isPaidLater) awaitLevel(matchId)
+  if (isPaidLater) markLevelUnpaid(matchId)
   const result = applyMatchResult(
     loadProgressionState(),
     outcome,
@@ -72,7 +73,7 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
     !isPaidLater,
   )
   saveProgressionState(result.next)
-  if (authState === 'signed') expectInWallet(result.totalCoinsAwarded - result.levelUpBonusCoins)
+  if (authState === 'signed') expectCoins(result.totalCoinsAwarded - result.levelUpBonusCoins)
   options.onResult?.(result)
 }
 
@@ -90,8 +91,10 @@ function grantBundle({ coins = 0, xp = 0, items = [] }: ProgressionBundle): { re
 }
 
 function selectTier(tierId: TableTierId, balance: number) {
-  const choice = apply((state) => selectTableTier(state, tierId, balance))
-  return choice.ok ? ({ ok: true } as const) : { ok: false as const, required: choice.required, have: choice.have }
+  const selection = apply((state) => selectTableTier(state, tierId, balance))
+  return selection.ok
+    ? ({ ok: true } as const)
+    : { ok: false as const, required: selection.required, have: selection.have }
 }
 
 function claimMission(missionId: string): void {

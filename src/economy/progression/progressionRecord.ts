@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { isRecord } from '../../shell/backend/isRecord'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { shareGiftedCardBacks } from './giftedCardBacks'
+import { unlockGrantedCardBacks } from './grantedCardBacks'
 import { localDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState, type ProgressionState } from './progressionState'
 
@@ -16,7 +16,7 @@ export const syncedCoins = createLocalRecord<Readonly<Record<string, number>>>({
  * Returns a new record. The last applied balances are cleared, so that the wallet adds the account's whole balance to
  * the new record.
  */
-function beginProgression(): ProgressionState {
+function createProgression(): ProgressionState {
   syncedCoins.clear()
   return defaultProgressionState(localDateIso())
 }
@@ -27,7 +27,7 @@ const record = createLocalRecord<ProgressionState>({
     v.custom(isRecord),
     v.transform((stored) => normalizeProgressionState(stored, localDateIso())),
   ),
-  initial: beginProgression,
+  initial: createProgression,
 })
 
 /** Returns the latest record, including changes from other tabs. Returns the same object until something changes. */
@@ -38,8 +38,8 @@ export const subscribeToProgression = record.subscribe
 /** Saves the record. Returns false if storage fails; the record is then kept until the page is closed. */
 export function saveProgressionState(next: ProgressionState): boolean {
   const stored = record.write(next)
-  shareGiftedCardBacks(next)
+  unlockGrantedCardBacks(next)
   return stored
 }
 
-export const resetProgression = (): boolean => saveProgressionState(beginProgression())
+export const resetProgression = (): boolean => saveProgressionState(createProgression())

@@ -67,9 +67,9 @@ export const COSMETIC_FIELDS = {
 export const SEASON_ID = 's1'
 const NO_DATE = '1970-01-01'
 
-const givenCosmetics = (category: CosmeticCategory) =>
+const defaultCosmetics = (category: CosmeticCategory) =>
   COSMETICS_CATALOG.filter((item) => item.defaultOwned && item.category === category).map((item) => item.id)
-const GIVEN_TABLE_TIERS: readonly string[] = TABLE_TIERS.filter((tier) => tier.defaultOwned).map((tier) => tier.id)
+const DEFAULT_TABLE_TIERS: readonly string[] = TABLE_TIERS.filter((tier) => tier.defaultOwned).map((tier) => tier.id)
 
 export function emptyMissionProgress(dateIso: string): DailyMissionProgress {
   return { dateIso, completedMatches: 0, wonMatches: 0, playedHands: 0 }
@@ -86,7 +86,7 @@ export function defaultProgressionState(dateIso = NO_DATE): ProgressionState {
 const amount = (initial = 0) => v.fallback(v.pipe(v.number(), v.finite(), v.minValue(0)), initial)
 const text = v.fallback(v.string(), '')
 const texts = v.fallback(v.array(v.string()), [])
-const claimedTiers = v.fallback(
+const claimedTiersField = v.fallback(
   v.pipe(
     v.array(v.unknown()),
     v.transform((tiers) =>
@@ -97,7 +97,7 @@ const claimedTiers = v.fallback(
   [],
 )
 
-const StoredProgression = v.object({
+const storedProgressionSchema = v.object({
   velmoraCoins: amount(),
   xp: amount(),
   rating: amount(DEFAULT_RATING),
@@ -126,8 +126,8 @@ const StoredProgression = v.object({
       seasonId: text,
       seasonXp: amount(),
       premiumUnlocked: v.fallback(v.boolean(), false),
-      freeClaimedTiers: claimedTiers,
-      premiumClaimedTiers: claimedTiers,
+      freeClaimedTiers: claimedTiersField,
+      premiumClaimedTiers: claimedTiersField,
     }),
     { ...emptyBattlePassState(SEASON_ID), freeClaimedTiers: [], premiumClaimedTiers: [] },
   ),
@@ -136,17 +136,17 @@ const StoredProgression = v.object({
 
 /** Returns a complete record from any stored value. Missing or invalid fields get their default. */
 export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): ProgressionState {
-  const parsed = v.safeParse(StoredProgression, value)
-  const stored = parsed.success ? parsed.output : v.parse(StoredProgression, {})
+  const parsed = v.safeParse(storedProgressionSchema, value)
+  const stored = parsed.success ? parsed.output : v.parse(storedProgressionSchema, {})
   const owned = (category: CosmeticCategory) =>
-    unique([...stored[COSMETIC_FIELDS[category].owned], ...givenCosmetics(category)])
+    unique([...stored[COSMETIC_FIELDS[category].owned], ...defaultCosmetics(category)])
   // A selected item is valid only if the stored list of owned items contains it.
   const selected = (category: CosmeticCategory) => {
     const fields = COSMETIC_FIELDS[category]
     const id = stored[fields.selected]
     return id && stored[fields.owned].includes(id) ? id : fields.initial
   }
-  const ownedTableTiers = unique([...stored.ownedTableTiers, ...GIVEN_TABLE_TIERS])
+  const ownedTableTiers = unique([...stored.ownedTableTiers, ...DEFAULT_TABLE_TIERS])
   const tier = stored.selectedTableTier
   return {
     velmoraCoins: stored.velmoraCoins,

@@ -3,10 +3,10 @@ const UNREWARDED_MATCH_TYPES: readonly string[] = ['abandoned', 'no_show']
 
 export type RewardAuthState = 'signed' | 'guest' | 'unknown'
 
-export type RewardAuthRefusal = 'INELIGIBLE_MODE' | 'UNAUTHENTICATED' | 'GUEST_NOT_DURABLE' | 'INELIGIBLE_MATCH_TYPE'
+export type RewardAuthError = 'INELIGIBLE_MODE' | 'UNAUTHENTICATED' | 'GUEST_NOT_DURABLE' | 'INELIGIBLE_MATCH_TYPE'
 
 export type RewardAuthEligibility =
-  { readonly eligible: true } | { readonly eligible: false; readonly reason: RewardAuthRefusal }
+  { readonly eligible: true } | { readonly eligible: false; readonly reason: RewardAuthError }
 
 export function modeEarnsRewards(mode?: string | null): boolean {
   return !mode || !UNREWARDED_MODES.includes(mode.toLowerCase())
@@ -18,10 +18,10 @@ export function checkRewardAuthEligibility(match: {
   readonly authState: RewardAuthState
   readonly matchType?: string | null
 }): RewardAuthEligibility {
-  const refuse = (reason: RewardAuthRefusal) => ({ eligible: false, reason }) as const
-  if (!modeEarnsRewards(match.mode)) return refuse('INELIGIBLE_MODE')
-  if (match.authState === 'unknown') return refuse('UNAUTHENTICATED')
-  if (match.authState === 'guest') return refuse('GUEST_NOT_DURABLE')
-  if (match.matchType && UNREWARDED_MATCH_TYPES.includes(match.matchType)) return refuse('INELIGIBLE_MATCH_TYPE')
+  const ineligible = (reason: RewardAuthError) => ({ eligible: false, reason }) as const
+  if (!modeEarnsRewards(match.mode)) return ineligible('INELIGIBLE_MODE')
+  if (match.authState === 'unknown') return ineligible('UNAUTHENTICATED')
+  if (match.authState === 'guest') return ineligible('GUEST_NOT_DURABLE')
+  if (match.matchType && UNREWARDED_MATCH_TYPES.includes(match.matchType)) return ineligible('INELIGIBLE_MATCH_TYPE')
   return { eligible: true }
 }

@@ -27,7 +27,7 @@ export type PassTierProgress = {
   readonly nextTier: number | null
 }
 
-export type PassClaimRefusal = 'no_reward_at_tier' | 'tier_not_unlocked' | 'premium_locked' | 'already_claimed'
+export type PassClaimError = 'no_reward_at_tier' | 'tier_not_unlocked' | 'premium_locked' | 'already_claimed'
 
 export type ClaimPassTierResult =
   | {
@@ -36,10 +36,10 @@ export type ClaimPassTierResult =
       readonly reward: BattlePassReward
       readonly track: BattlePassTrack
     }
-  | { readonly ok: false; readonly reason: PassClaimRefusal }
+  | { readonly ok: false; readonly reason: PassClaimError }
 
 export type ClaimBattlePassRewardResult = ProgressionOutcome<
-  PassClaimRefusal,
+  PassClaimError,
   {
     readonly reward: BattlePassReward
     readonly track: BattlePassTrack
@@ -59,14 +59,17 @@ export function buildBattlePassTiers(seasonId: string): readonly BattlePassTier[
 }
 
 function rewardsOfTier(seasonId: string, tier: number): Pick<BattlePassTier, 'freeReward' | 'premiumReward'> {
-  const skin = (track: BattlePassTrack): BattlePassReward => ({
+  const cardBackReward = (track: BattlePassTrack): BattlePassReward => ({
     kind: 'cosmetic',
     cosmeticId: `bp_${seasonId}_${track}_skin_${tier}`,
   })
   if (tier === PASS_TIER_COUNT)
-    return { freeReward: skin('free'), premiumReward: { kind: 'title_flair', flair: `Season ${seasonId} Pass Master` } }
-  if (tier % 10 === 0) return { freeReward: skin('free'), premiumReward: skin('premium') }
-  if (tier % 5 === 0) return { freeReward: { kind: 'coins', amount: 250 }, premiumReward: skin('premium') }
+    return {
+      freeReward: cardBackReward('free'),
+      premiumReward: { kind: 'title_flair', flair: `Season ${seasonId} Pass Master` },
+    }
+  if (tier % 10 === 0) return { freeReward: cardBackReward('free'), premiumReward: cardBackReward('premium') }
+  if (tier % 5 === 0) return { freeReward: { kind: 'coins', amount: 250 }, premiumReward: cardBackReward('premium') }
   return {
     freeReward: { kind: 'xp', amount: 100 },
     premiumReward: tier % 2 === 0 ? { kind: 'coins', amount: 400 } : { kind: 'xp', amount: 200 },
@@ -81,8 +84,8 @@ export function passTierProgress(pass: BattlePassState, tiers: readonly BattlePa
   const current = currentPassTier(pass, tiers)
   const next = tiers.find((tier) => tier.tier === current + 1)
   if (!next) return { earned: pass.seasonXp, needed: 0, nextTier: null }
-  const base = current === 0 ? 0 : tiers[current - 1].xpRequired
-  return { earned: pass.seasonXp - base, needed: next.xpRequired - base, nextTier: next.tier }
+  const tierStartXp = current === 0 ? 0 : tiers[current - 1].xpRequired
+  return { earned: pass.seasonXp - tierStartXp, needed: next.xpRequired - tierStartXp, nextTier: next.tier }
 }
 
 function withPremiumUnlocked(pass: BattlePassState, unlock: boolean): BattlePassState {
@@ -110,12 +113,12 @@ function claimPassTier(
   track: BattlePassTrack,
 ): ClaimPassTierResult {
   const claimed = track === 'free' ? 'freeClaimedTiers' : 'premiumClaimedTiers'
-  const found = tiers.find((each) => each.tier === tier)
-  if (!found) return { ok: false, reason: 'no_reward_at_tier' }
-  if (pass.seasonXp < found.xpRequired) return { ok: false, reason: 'tier_not_unlocked' }
+  const passTier = tiers.find((item) => item.tier === tier)
+  if (!passTier) return { ok: false, reason: 'no_reward_at_tier' }
+  if (pass.seasonXp < passTier.xpRequired) return { ok: false, reason: 'tier_not_unlocked' }
   if (track === 'premium' && !pass.premiumUnlocked) return { ok: false, reason: 'premium_locked' }
   if (pass[claimed].includes(tier)) return { ok: false, reason: 'already_claimed' }
-  const reward = track === 'free' ? found.freeReward : found.premiumReward
+  const reward = track === 'free' ? passTier.freeReward : passTier.premiumReward
   return { ok: true, next: { ...pass, [claimed]: [...pass[claimed], tier] }, reward, track }
 }
 
@@ -129,19 +132,19 @@ export function claimBattlePassReward(
   if (!claim.ok) return claim
   const { reward } = claim
   const claimed = { ...state, battlePassState: claim.next }
-  const answer = { ok: true, reward, track, coinsAwarded: 0, xpAwarded: 0 } as const
+  const result = { ok: true, reward, track, coinsAwarded: 0, xpAwarded: 0 } as const
   switch (reward.kind) {
     case 'coins':
-      return { ...answer, next: addVelmoraCoins(claimed, reward.amount), coinsAwarded: reward.amount }
+      return { ...result, next: addVelmoraCoins(claimed, reward.amount), coinsAwarded: reward.amount }
     case 'xp':
-      return { ...answer, next: addXp(claimed, reward.amount), xpAwarded: reward.amount }
+      return { ...result, next: addXp(claimed, reward.amount), xpAwarded: reward.amount }
     case 'cosmetic': {
       const granted = grantCosmetic(claimed, reward.cosmeticId)
       return granted.ok
-        ? { ...answer, next: granted.next, unlockedCosmeticId: reward.cosmeticId }
-        : { ...answer, next: claimed }
+        ? { ...result, next: granted.next, unlockedCosmeticId: reward.cosmeticId }
+        : { ...result, next: claimed }
     }
     case 'title_flair':
-      return { ...answer, next: claimed, titleFlair: reward.flair }
+      return { ...result, next: claimed, titleFlair: reward.flair }
   }
 }

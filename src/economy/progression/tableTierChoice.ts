@@ -18,7 +18,7 @@ export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId)
  * Returns the balance to compare with the tiers. It is at least the minimum of the lowest tier, which is open to
  * everybody.
  */
-export const coinsForTables = (balance: number | null): number =>
+export const balanceForTableTiers = (balance: number | null): number =>
   Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? 0)
 
 /** Selects a table tier if `balance` is sufficient. The balance is checked again when the match is paid. */
@@ -31,6 +31,6 @@ export function selectTableTier(state: ProgressionState, tierId: TableTierId, ba
 }
 
 /** Returns the tier of a match: the requested one, if the player's balance is sufficient. */
-export function playedTableTier(asked: TableTierId, balance: number | null): TableTierId {
-  return balance === null || isTableTierUnlocked(balance, asked) ? asked : 'classic_felt'
+export function resolveTableTier(requestedTier: TableTierId, balance: number | null): TableTierId {
+  return balance === null || isTableTierUnlocked(balance, requestedTier) ? requestedTier : 'classic_felt'
 }

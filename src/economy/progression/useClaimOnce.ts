@@ -1,15 +1,15 @@
 import { useEffect } from 'react'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
-import { takeOverClaims } from './claimsElsewhere'
+import { useIdentity } from '../../accounts/session/playerIdentity'
+import { importClaims } from './claimsFromOtherDevices'
 
 /**
  * Returns a function that runs a claim after loading the claims from other devices, so that no reward is claimed twice.
  */
 export function useClaimOnce(): (claim: () => void) => void | Promise<void> {
-  const who = useWhoPlays()
+  const identity = useIdentity()
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the claims differ for each player
-  useEffect(() => void takeOverClaims(), [who])
+  useEffect(() => void importClaims(), [identity])
 
-  return (claim) => (who.kind === 'guest' ? claim() : takeOverClaims().then(claim))
+  return (claim) => (identity.kind === 'guest' ? claim() : importClaims().then(claim))
 }

@@ -7,11 +7,11 @@ import { buildBattlePassTiers } from './seasonPass'
 
 /** Returns the claimed title of the season, and the title of the highest level that has one. */
 export function earnedTitles({ level, battlePassState: pass }: ProgressionState): readonly string[] {
-  const ofSeason = buildBattlePassTiers(pass.seasonId).flatMap(({ tier, premiumReward: reward }) =>
+  const seasonTitles = buildBattlePassTiers(pass.seasonId).flatMap(({ tier, premiumReward: reward }) =>
     reward.kind === 'title_flair' && pass.premiumClaimedTiers.includes(tier) ? [titleText(reward.flair)] : [],
   )
-  const ofLevel = LEVEL_MILESTONES.findLast(({ atLevel, titleFlair }) => titleFlair && atLevel <= level)?.titleFlair
-  return ofLevel ? [...ofSeason, ofLevel] : ofSeason
+  const levelTitle = LEVEL_MILESTONES.findLast(({ atLevel, titleFlair }) => titleFlair && atLevel <= level)?.titleFlair
+  return levelTitle ? [...seasonTitles, levelTitle] : seasonTitles
 }
 
 export const useEarnedTitles = (): readonly string[] =>

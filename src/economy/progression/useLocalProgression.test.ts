@@ -4,19 +4,19 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
 import { findCosmetic } from '../catalogues/cosmetics'
 import { DAILY_LOGIN_REWARDS, MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/prices'
-import { withClaims } from './claimsElsewhere'
-import { syncCardBacksKeepingGifts } from './giftedCardBacks'
+import { mergeClaims } from './claimsFromOtherDevices'
+import { syncCardBacksKeepingGrants } from './grantedCardBacks'
 import { progressionActions } from './progressionActions'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 import { buildBattlePassTiers } from './seasonPass'
 import { useLocalProgression } from './useLocalProgression'
-import { expectNothingInWallet, followWallet } from './walletCoinSync'
+import { applyWallet, cancelExpectedCoins } from './walletCoinSync'
 
 const [FIRST_DAY, SECOND_DAY] = DAILY_LOGIN_REWARDS
 const LOSS_XP = MATCH_COMPLETION_REWARD.xp
 const WIN_XP = LOSS_XP + MATCH_WIN_BONUS.xp
 const KEY = 'velmora304.progression.v1'
-const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
+const storedRecord = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
 
 beforeEach(() => localStorage.clear())
 afterEach(() => {
@@ -60,7 +60,7 @@ test('a private match counts for missions and season, and still only once after 
 test('missions and season tiers claimed on another device are claimed on this one', () => {
   const yesterday = { ...loadProgressionState(), claimedDailyMissions: ['play_three_hands'] }
   const claims = ['mission/2026-03-01/win_one_match', 'mission/2026-03-02/complete_one_match', 'season/s1/free/2']
-  expect(withClaims(yesterday, claims, '2026-03-02')).toMatchObject({
+  expect(mergeClaims(yesterday, claims, '2026-03-02')).toMatchObject({
     claimedDailyMissions: ['complete_one_match'],
     battlePassState: { freeClaimedTiers: [2], premiumClaimedTiers: [] },
   })
@@ -74,8 +74,12 @@ test('changes from two tabs are combined', async () => {
   act(() => here.result.current.claimDaily())
   otherTab.applyMatchEnd('loss')
   act(() => void window.dispatchEvent(new StorageEvent('storage', { key: KEY })))
-  expect(stored()).toMatchObject({ xp: WIN_XP + LOSS_XP, completedMatches: 2, velmoraCoins: 200 + FIRST_DAY + 80 })
-  expect(here.result.current.state).toEqual(stored())
+  expect(storedRecord()).toMatchObject({
+    xp: WIN_XP + LOSS_XP,
+    completedMatches: 2,
+    velmoraCoins: 200 + FIRST_DAY + 80,
+  })
+  expect(here.result.current.state).toEqual(storedRecord())
 })
 
 test('with full storage the progress is kept in memory, and stored once there is space', () => {
@@ -87,17 +91,17 @@ test('with full storage the progress is kept in memory, and stored once there is
     },
   })
   progressionActions.applyMatchEnd('win')
-  expect([loadProgressionState().xp, stored()]).toEqual([WIN_XP, null])
+  expect([loadProgressionState().xp, storedRecord()]).toEqual([WIN_XP, null])
   vi.unstubAllGlobals()
   progressionActions.applyMatchEnd('win')
-  expect(stored()).toMatchObject({ xp: 2 * WIN_XP, completedMatches: 2 })
+  expect(storedRecord()).toMatchObject({ xp: 2 * WIN_XP, completedMatches: 2 })
 })
 
 test('a damaged record is saved under another key', () => {
   localStorage.setItem(KEY, '{"velmoraCoins":9000,')
   progressionActions.claimDaily()
   expect(localStorage.getItem(`${KEY}.damaged`)).toBe('{"velmoraCoins":9000,')
-  expect(stored().velmoraCoins).toBe(FIRST_DAY)
+  expect(storedRecord().velmoraCoins).toBe(FIRST_DAY)
 })
 
 test('a granted card back can be equipped, and stays after a sync with the server', () => {
@@ -108,10 +112,10 @@ test('a granted card back can be equipped, and stays after a sync with the serve
   })
   expect(unlocked).toEqual(['back_crimson_lacquer'])
   expect(equipCardBackLocally('back_crimson_lacquer')).toBe(true)
-  syncCardBacksKeepingGifts({ ownedIds: ['back_night'], equippedId: 'back_night' }, loadProgressionState())
+  syncCardBacksKeepingGrants({ ownedIds: ['back_night'], equippedId: 'back_night' }, loadProgressionState())
   expect([readActiveCardBackId(), isCardBackOwned('back_night')]).toEqual(['back_crimson_lacquer', true])
   equipCardBackLocally('back_emerald')
-  syncCardBacksKeepingGifts({ ownedIds: [], equippedId: null }, loadProgressionState())
+  syncCardBacksKeepingGrants({ ownedIds: [], equippedId: null }, loadProgressionState())
   expect([readActiveCardBackId(), isCardBackOwned('back_night')]).toEqual(['back_classic', false])
 })
 
@@ -126,14 +130,14 @@ test('all card backs of the season pass can be equipped, including the one of th
     expect(isCardBackOwned(id)).toBe(false)
     expect(progressionActions.claimBattlePassTier(tier, 'free', tiers).ok).toBe(true)
     expect(equipCardBackLocally(id)).toBe(true)
-    syncCardBacksKeepingGifts({ ownedIds: [], equippedId: 'back_classic' }, loadProgressionState())
+    syncCardBacksKeepingGrants({ ownedIds: [], equippedId: 'back_classic' }, loadProgressionState())
     expect(readActiveCardBackId()).toBe(id)
   }
 })
 
 test('the device’s coins follow each change of the wallet, and never become negative', () => {
   const coinsAfter = (balance: number) => {
-    followWallet({ coins: balance, xp: 0 })
+    applyWallet({ coins: balance, xp: 0 })
     return loadProgressionState().velmoraCoins
   }
   progressionActions.grantBundle({ coins: 800 })
@@ -149,9 +153,9 @@ test('the device’s coins follow each change of the wallet, and never become ne
   expect(coinsAfter(11_000), 'not paid yet').toBe(left - 800)
   expect(coinsAfter(11_200), 'the reward of a match counts once').toBe(left - 800)
   progressionActions.applyMatchEnd('loss', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
-  expectNothingInWallet()
-  const unpaid = loadProgressionState().velmoraCoins
-  expect(coinsAfter(11_250), 'a match that is not paid swallows no other gain').toBe(unpaid + 50)
+  cancelExpectedCoins()
+  const unpaidCoins = loadProgressionState().velmoraCoins
+  expect(coinsAfter(11_250), 'a match that is not paid swallows no other gain').toBe(unpaidCoins + 50)
   expect(coinsAfter(0)).toBe(0)
   localStorage.setItem(KEY, '{"velmoraCoins":96')
   expect(coinsAfter(11_000), 'a lost record is made good').toBe(11_000)
@@ -160,12 +164,12 @@ test('the device’s coins follow each change of the wallet, and never become ne
 test('a level reached on another device is not celebrated, but grants its items', () => {
   const onResult = vi.fn()
   const win = () => progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', onResult })
-  followWallet({ coins: 3000, xp: 4600 })
+  applyWallet({ coins: 3000, xp: 4600 })
   expect(loadProgressionState()).toMatchObject({ level: 10, velmoraCoins: 3000 })
   expect(isCardBackOwned('back_crimson_lacquer')).toBe(true)
   win()
   expect(onResult.mock.lastCall?.[0]).toMatchObject({ leveledUp: false })
-  followWallet({ coins: 3200, xp: 4900 })
+  applyWallet({ coins: 3200, xp: 4900 })
   win()
   expect(onResult.mock.lastCall?.[0]).toMatchObject({ previousLevel: 10, newLevel: 11, levelUpBonusCoins: 700 })
 })

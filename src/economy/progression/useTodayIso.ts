@@ -6,23 +6,23 @@ export function useTodayIso(): string {
   return useSyncExternalStore(subscribe, localDateIso)
 }
 
-function subscribe(look: () => void): () => void {
+function subscribe(refresh: () => void): () => void {
   let timer: ReturnType<typeof setTimeout>
   const waitForMidnight = () => {
     const now = new Date()
     const midnight = new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1)
     timer = setTimeout(
       () => {
-        look()
+        refresh()
         waitForMidnight()
       },
       midnight.getTime() - now.getTime() + 50,
     )
   }
   waitForMidnight()
-  document.addEventListener('visibilitychange', look)
+  document.addEventListener('visibilitychange', refresh)
   return () => {
     clearTimeout(timer)
-    document.removeEventListener('visibilitychange', look)
+    document.removeEventListener('visibilitychange', refresh)
   }
 }

@@ -1,6 +1,6 @@
 type DayState = 'past' | 'today' | 'future'
 
-const METALS: Readonly<Record<DayState, { lid: string; body: string; edge: string }>> = {
+const CHEST_COLOURS: Readonly<Record<DayState, { lid: string; body: string; edge: string }>> = {
   past: { lid: '#8a6a3c', body: '#5e4522', edge: '#3a2a12' },
   today: { lid: '#f7d779', body: '#c9962f', edge: '#5a3d08' },
   future: { lid: '#2c4a3e', body: '#1c352b', edge: '#0b1a14' },
@@ -8,7 +8,7 @@ const METALS: Readonly<Record<DayState, { lid: string; body: string; edge: strin
 
 /** The chest of one day: claimed, available or locked. */
 export function DailyChestIcon({ state }: { state: DayState }) {
-  const { lid, body, edge } = METALS[state]
+  const { lid, body, edge } = CHEST_COLOURS[state]
   return (
     <svg className="daily-chest" viewBox="0 0 36 36" aria-hidden="true">
       {state === 'today' && <circle cx="18" cy="18" r="17" fill="none" stroke="#f1d27a" strokeOpacity="0.4" />}

@@ -3,7 +3,7 @@ import { Card } from '../../shell/controls/Card'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_MISSIONS, type DailyMission, type DailyMissionId } from '../catalogues/dailyMissions'
-import { DealButton } from '../player/DealButton'
+import { TransactionButton } from '../player/TransactionButton'
 import { isDailyMissionComplete } from '../progression/missionProgress'
 import type { ProgressionState } from '../progression/progressionState'
 import { GuestNote } from './GuestNote'
@@ -16,9 +16,9 @@ const MISSION_ICONS: Readonly<Record<DailyMissionId, string>> = {
   play_three_hands: '✦',
 }
 
-const COUNTED_HERE = 'Each device counts the matches that you play on it.'
+const DEVICE_COUNT_NOTE = 'Each device counts the matches that you play on it.'
 
-const BUTTONS = { claimed: 'Claimed', ready: 'Claim', progress: 'Locked' } as const
+const BUTTON_LABELS = { claimed: 'Claimed', ready: 'Claim', progress: 'Locked' } as const
 
 type MissionsProps = {
   state: ProgressionState
@@ -40,7 +40,7 @@ export const DailyMissionsPanel = ({ isGuest, ...missions }: MissionsProps & { i
     {isGuest ? (
       <GuestNote testId="progression-missions-sign-in">Your matches count here once you have signed in.</GuestNote>
     ) : (
-      <p className="v-note">{COUNTED_HERE}</p>
+      <p className="v-note">{DEVICE_COUNT_NOTE}</p>
     )}
   </section>
 )
@@ -50,14 +50,14 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
   const { dailyMissionProgress, claimedDailyMissions } = state
   const isToday = dailyMissionProgress.dateIso === todayIso
   const isReady = isDailyMissionComplete(state, id, todayIso)
-  const standing = isToday && claimedDailyMissions.includes(id) ? 'claimed' : isReady ? 'ready' : 'progress'
-  const counted = isToday ? Math.min(dailyMissionProgress[counter], target) : 0
+  const status = isToday && claimedDailyMissions.includes(id) ? 'claimed' : isReady ? 'ready' : 'progress'
+  const countedProgress = isToday ? Math.min(dailyMissionProgress[counter], target) : 0
   // A mission claimed on another device counts as complete, although this device's counter is lower.
-  const done = standing === 'claimed' ? target : counted
+  const shownProgress = status === 'claimed' ? target : countedProgress
   const coins = formatCount(reward.coins)
   const xp = formatCount(reward.xp)
   return (
-    <Card as="li" className="mission" data-testid={`progression-mission-${id}`} data-state={standing}>
+    <Card as="li" className="mission" data-testid={`progression-mission-${id}`} data-state={status}>
       <span className="v-hub-sign mission-sign" aria-hidden="true">
         {MISSION_ICONS[id]}
       </span>
@@ -75,26 +75,26 @@ function MissionRow({ mission, state, todayIso, onClaim }: MissionsProps & { mis
       <span className="v-note mission-progress">
         <ProgressBar
           className="mission-bar"
-          label={`${title} progress: ${done} of ${target}`}
-          value={done}
+          label={`${title} progress: ${shownProgress} of ${target}`}
+          value={shownProgress}
           max={target}
           fillTestId={`progression-mission-bar-${id}`}
         />
         <span data-testid={`progression-mission-progress-${id}`}>
-          {done} / {target}
+          {shownProgress} / {target}
         </span>
       </span>
-      <DealButton
+      <TransactionButton
         size="small"
-        tone={standing === 'ready' ? 'gold' : 'quiet'}
-        disabled={standing !== 'ready'}
-        className={standing === 'ready' ? 'v-awaits' : undefined}
-        aria-label={`${BUTTONS[standing]}: ${title}`}
+        tone={status === 'ready' ? 'gold' : 'quiet'}
+        disabled={status !== 'ready'}
+        className={status === 'ready' ? 'v-awaits' : undefined}
+        aria-label={`${BUTTON_LABELS[status]}: ${title}`}
         data-testid={`progression-mission-claim-${id}`}
         onClick={() => onClaim(id)}
       >
-        {BUTTONS[standing]}
-      </DealButton>
+        {BUTTON_LABELS[status]}
+      </TransactionButton>
     </Card>
   )
 }

@@ -2,7 +2,7 @@ import { Banner } from '../../shell/controls/Banner'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DAILY_LOGIN_REWARDS } from '../catalogues/prices'
-import { DealButton } from '../player/DealButton'
+import { TransactionButton } from '../player/TransactionButton'
 import { isDailyLoginRewardAvailable, nextDailyLoginDay } from '../progression/dailyLogin'
 import type { ProgressionState } from '../progression/progressionState'
 import { DailyChestIcon } from './DailyChestIcon'
@@ -16,14 +16,14 @@ type DailyRewardPanelProps = {
    * Selects the note about the account's daily bonus: one for guests, or one for signed-in players. `null` hides the
    * note, while the bonus is turned off or the identity is unknown.
    */
-  bonusFor: 'guest' | 'member' | null
+  bonusNoteFor: 'guest' | 'member' | null
   onClaim: () => void
 }
 
-const STANDINGS = { past: 'claimed', today: 'today', future: 'locked' } as const
+const DAY_STATUS = { past: 'claimed', today: 'today', future: 'locked' } as const
 
 /** The daily login reward, with one chest for each of the seven days. */
-export function DailyRewardPanel({ state, todayIso, bonusFor, onClaim }: DailyRewardPanelProps) {
+export function DailyRewardPanel({ state, todayIso, bonusNoteFor, onClaim }: DailyRewardPanelProps) {
   const canClaim = isDailyLoginRewardAvailable(state, todayIso)
   const today = canClaim ? nextDailyLoginDay(state) : state.dailyRewardStreak
   const reward = formatCount(DAILY_LOGIN_REWARDS[today - 1] ?? 0)
@@ -49,7 +49,7 @@ export function DailyRewardPanel({ state, todayIso, bonusFor, onClaim }: DailyRe
               as="li"
               key={day}
               className={dayState === 'today' ? 'v-awaits' : undefined}
-              aria-label={`Day ${day} — ${STANDINGS[dayState]}, ${formatCount(coins)} Velmora Coins`}
+              aria-label={`Day ${day} — ${DAY_STATUS[dayState]}, ${formatCount(coins)} Velmora Coins`}
               data-testid={`progression-daily-day-${day}`}
               data-state={dayState}
               data-today={dayState === 'today'}
@@ -64,7 +64,7 @@ export function DailyRewardPanel({ state, todayIso, bonusFor, onClaim }: DailyRe
       </TileGrid>
       <div className="daily-claim">
         <p className="v-note">Claim once every 24 h · Fixed schedule loops on day 8 · No randomness.</p>
-        <DealButton
+        <TransactionButton
           tone="gold"
           className={`daily-claim-button${canClaim ? ' v-sheen' : ''}`}
           disabled={!canClaim}
@@ -72,14 +72,14 @@ export function DailyRewardPanel({ state, todayIso, bonusFor, onClaim }: DailyRe
           onClick={onClaim}
         >
           {canClaim ? `Claim ${reward} 🪙` : 'Claimed today'}
-        </DealButton>
+        </TransactionButton>
       </div>
-      {bonusFor === 'guest' && (
+      {bonusNoteFor === 'guest' && (
         <GuestNote testId="progression-daily-sign-in">
           This one is for guests, too. An account adds the Daily Bonus of the lobby.
         </GuestNote>
       )}
-      {bonusFor === 'member' && (
+      {bonusNoteFor === 'member' && (
         <p className="v-note daily-account">
           This reward stays on this device. Your account has its own Daily Bonus in the lobby, behind your picture.
         </p>

@@ -42,7 +42,7 @@ const HeroMedallion = ({ name, testId, children }: HeroMedallionProps) => (
 )
 
 const RADIUS = 42
-const ROUND = 2 * Math.PI * RADIUS
+const CIRCUMFERENCE = 2 * Math.PI * RADIUS
 
 /** Ring that shows the progress to the next level, around a label. */
 export function HeroProgressRing({ label, progress, testId }: { label: string; progress: number; testId?: string }) {
@@ -62,8 +62,8 @@ export function HeroProgressRing({ label, progress, testId }: { label: string; p
             r={RADIUS}
             stroke="url(#pg-hero-gold-h)"
             strokeLinecap="round"
-            strokeDasharray={ROUND}
-            strokeDashoffset={ROUND * (1 - share)}
+            strokeDasharray={CIRCUMFERENCE}
+            strokeDashoffset={CIRCUMFERENCE * (1 - share)}
             transform="rotate(-90 50 50)"
           />
         )}
@@ -75,9 +75,9 @@ export function HeroProgressRing({ label, progress, testId }: { label: string; p
   )
 }
 
-const turns = (count: number) => Array.from({ length: count }, (_, index) => (360 / count) * index)
+const evenAngles = (count: number) => Array.from({ length: count }, (_, index) => (360 / count) * index)
 
-const SCROLL = 'M24 62C15 54 15 44 22 35M20 57C16 58 13 56 12.5 52M18.5 46C14.5 45 13 42 14 38'
+const ORNAMENT_PATH = 'M24 62C15 54 15 44 22 35M20 57C16 58 13 56 12.5 52M18.5 46C14.5 45 13 42 14 38'
 
 /** A minted coin. */
 export const HeroCoinMedallion = ({ testId }: { testId?: string }) => (
@@ -88,14 +88,14 @@ export const HeroCoinMedallion = ({ testId }: { testId?: string }) => (
     <circle cx="50" cy="50" r="43.5" fill="#4a3008" />
     <circle cx="50" cy="50" r="42.5" fill="url(#pg-hero-coin)" />
     <g stroke="#6a4710" strokeWidth="1">
-      {turns(36).map((angle) => (
+      {evenAngles(36).map((angle) => (
         <path key={angle} d="M50 8.8V12" transform={`rotate(${angle} 50 50)`} />
       ))}
     </g>
     <g fill="none" stroke="#6a4710" strokeLinecap="round">
       <circle cx="50" cy="50" r="35.5" strokeWidth="0.9" />
       {['', 'matrix(-1 0 0 1 100 0)'].map((side) => (
-        <path key={side} d={SCROLL} strokeWidth="1.7" transform={side || undefined} />
+        <path key={side} d={ORNAMENT_PATH} strokeWidth="1.7" transform={side || undefined} />
       ))}
     </g>
     <text x="50" y="51.5" className="hero-letters" fontSize="46" fill="#7a4f0e" stroke="#fff3c4" strokeWidth="0.9">
@@ -113,7 +113,7 @@ export const HeroCoinMedallion = ({ testId }: { testId?: string }) => (
 export const HeroRatingMedallion = ({ testId }: { testId?: string }) => (
   <HeroMedallion name="Rating" testId={testId}>
     <circle cx="50" cy="50" r="48" fill="#06140e" />
-    {turns(14).map((angle) => (
+    {evenAngles(14).map((angle) => (
       <path
         key={angle}
         d="M50 15C43.5 11.5 44.5 6 50 3.5 55.5 6 56.5 11.5 50 15Z"

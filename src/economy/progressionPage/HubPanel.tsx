@@ -1,12 +1,12 @@
 import type { CosmeticCategory } from '../catalogues/cosmetics'
-import { coinsForTables, playedTableTier } from '../progression/tableTierChoice'
+import { balanceForTableTiers, resolveTableTier } from '../progression/tableTierChoice'
 import type { useClaimOnce } from '../progression/useClaimOnce'
 import type { useLocalProgression } from '../progression/useLocalProgression'
 import type { PlayerWallet } from '../wallet/usePlayerWallet'
 import { DailyMissionsPanel } from './DailyMissionsPanel'
 import { DailyRewardPanel } from './DailyRewardPanel'
-import { CoinsPanel, LevelPanel, RatingPanel, XpPanel } from './figurePanels'
 import type { HubCardId } from './hubCards'
+import { CoinsPanel, LevelPanel, RatingPanel, XpPanel } from './statPanels'
 import { TableTiersPanel } from './TableTiersPanel'
 import { UnlocksPanel } from './UnlocksPanel'
 
@@ -34,8 +34,8 @@ export function HubPanel({
   onCloseCategory,
 }: HubPanelProps) {
   const { state, todayIso } = progression
-  const { who, balance, xp } = wallet
-  const isGuest = who.kind === 'guest'
+  const { identity, balance, xp } = wallet
+  const isGuest = identity.kind === 'guest'
   switch (id) {
     case 'level':
       return <LevelPanel state={state} xp={xp} />
@@ -50,7 +50,7 @@ export function HubPanel({
         <DailyRewardPanel
           state={state}
           todayIso={todayIso}
-          bonusFor={wallet.economyEnabled && who.kind !== 'unknown' ? who.kind : null}
+          bonusNoteFor={wallet.economyEnabled && identity.kind !== 'unknown' ? identity.kind : null}
           onClaim={progression.claimDaily}
         />
       )
@@ -66,9 +66,9 @@ export function HubPanel({
     case 'tiers':
       return (
         <TableTiersPanel
-          selectedId={playedTableTier(state.selectedTableTier, balance)}
-          balance={coinsForTables(balance)}
-          onSelect={(tierId) => progression.selectTier(tierId, coinsForTables(balance))}
+          selectedId={resolveTableTier(state.selectedTableTier, balance)}
+          balance={balanceForTableTiers(balance)}
+          onSelect={(tierId) => progression.selectTier(tierId, balanceForTableTiers(balance))}
         />
       )
     case 'unlocks':

@@ -15,15 +15,15 @@ type ProgressionHubProps = {
   onOpen: (id: HubCardId) => void
 }
 
-const figure = (value: number | null) => (value === null ? '—' : formatCount(Math.floor(value)))
+const numberColumn = (value: number | null) => (value === null ? '—' : formatCount(Math.floor(value)))
 
-type Figures = Pick<ProgressionHubProps, 'xp' | 'balance' | 'rating'>
+type HubStats = Pick<ProgressionHubProps, 'xp' | 'balance' | 'rating'>
 
-const FIGURES: Readonly<Partial<Record<HubCardId, (figures: Figures) => string>>> = {
+const HUB_STATS: Readonly<Partial<Record<HubCardId, (stats: HubStats) => string>>> = {
   level: ({ xp }) => `Lv. ${xp === null ? '—' : levelFromXp(xp)}`,
-  xp: ({ xp }) => `${figure(xp)} XP`,
-  coins: ({ balance }) => figure(balance),
-  rating: ({ rating }) => figure(rating),
+  xp: ({ xp }) => `${numberColumn(xp)} XP`,
+  coins: ({ balance }) => numberColumn(balance),
+  rating: ({ rating }) => numberColumn(rating),
 }
 
 /** Overview with one card for each kind of progress. */
@@ -32,7 +32,7 @@ export function ProgressionHub({ xp, balance, rating, focus, onOpen }: Progressi
     <div className="v-body progression-hub" data-testid="progression-hub">
       <TileGrid as="ul" aria-label="Progression sections" data-testid="progression-hub-grid">
         {PROGRESSION_HUB_CARDS.map(({ id, title, description, icon, testId, focusKey, variant }) => {
-          const value = FIGURES[id]?.({ xp, balance, rating })
+          const value = HUB_STATS[id]?.({ xp, balance, rating })
           return (
             <li key={id}>
               <HubTile

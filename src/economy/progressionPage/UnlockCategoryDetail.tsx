@@ -9,7 +9,7 @@ import type { CosmeticCategory, CosmeticItem } from '../catalogues/cosmetics'
 import { DECK_CATALOG, DEFAULT_DECK_ID } from '../catalogues/deckCatalogue'
 import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
 import { useActiveDeck } from '../decks/useActiveDeck'
-import { DealButton } from '../player/DealButton'
+import { TransactionButton } from '../player/TransactionButton'
 import { isCosmeticOwned } from '../progression/cosmeticOwnership'
 import { COSMETIC_FIELDS, type ProgressionState } from '../progression/progressionState'
 import { cosmeticCategoryCounts, cosmeticCostText, offeredItems, UNLOCK_CATEGORIES } from './unlockCategories'
@@ -22,27 +22,27 @@ type UnlockCategoryDetailProps = ItemProps & { category: CosmeticCategory; onBac
 export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCategoryDetailProps) {
   const label = UNLOCK_CATEGORIES.find(({ id }) => id === category)?.label
   const offered = offeredItems(item.state, category)
-  const inSeasonPass = cosmeticCategoryCounts(item.state, category).total - offered.length
+  const seasonItemCount = cosmeticCategoryCounts(item.state, category).total - offered.length
   return (
     <div className="unlock-detail" data-category={category} data-testid={`progression-unlocks-detail-${category}`}>
       <header>
         <Button size="small" aria-label="Back to categories" data-testid="progression-unlocks-back" onClick={onBack}>
           ‹ {label}
         </Button>
-        {category === 'table_skin' && <DeckOnTop />}
+        {category === 'table_skin' && <DeckCoversSkinNote />}
       </header>
       {category === 'card_back' ? (
         <CardBackCollection compact />
       ) : (
         <TileGrid as="ul" className="cosmetic-grid">
-          {offered.map((each) => (
-            <CosmeticItemCard key={each.id} item={each} {...item} />
+          {offered.map((entry) => (
+            <CosmeticItemCard key={entry.id} item={entry} {...item} />
           ))}
         </TileGrid>
       )}
-      {inSeasonPass > 0 && (
+      {seasonItemCount > 0 && (
         <p className="progression-note" data-testid="progression-unlocks-season">
-          {inSeasonPass} more in the{' '}
+          {seasonItemCount} more in the{' '}
           <Link className="v-link" to={currentProduct().routes.seasonPass}>
             Season Pass
           </Link>
@@ -53,7 +53,7 @@ export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCatego
 }
 
 /** Tells the player that an equipped deck replaces the table skin, so that a newly bought skin is not visible. */
-function DeckOnTop() {
+function DeckCoversSkinNote() {
   const [deckId] = useActiveDeck()
   if (deckId === DEFAULT_DECK_ID) return null
   const nameOf = (id: string) => DECK_CATALOG.find((deck) => deck.id === id)?.name
@@ -75,7 +75,7 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
   const isSelected = state[COSMETIC_FIELDS[category].selected] === id
   const canAfford = state.velmoraCoins >= unlockCost
 
-  function control() {
+  function renderControl() {
     if (isSelected)
       return (
         <Chip className="progression-pill" data-kind="selected">
@@ -96,7 +96,7 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
       )
     if (canAfford)
       return (
-        <DealButton
+        <TransactionButton
           size="small"
           tone="gold"
           aria-label={`Unlock ${title} for ${formatCount(unlockCost)} coins`}
@@ -104,7 +104,7 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
           onClick={() => onUnlock(id)}
         >
           Unlock
-        </DealButton>
+        </TransactionButton>
       )
     return (
       <Chip className="progression-pill" tone="gold">
@@ -124,7 +124,7 @@ function CosmeticItemCard({ state, item, onUnlock, onSelect }: ItemProps & { ite
       <CosmeticPicture id={id} category={category} />
       <strong className="v-heading">{title}</strong>
       <span>{cosmeticCostText(item, formatCount(unlockCost))}</span>
-      {control()}
+      {renderControl()}
     </Tile>
   )
 }

@@ -42,7 +42,7 @@ export const UnlocksPanel = ({ progression, category, onOpen, onClose }: Unlocks
 type HubProps = { state: ProgressionState; onSelectCategory: (category: CosmeticCategory) => void }
 
 function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
-  const worn = useWornCardBack()
+  const equippedCardBack = useEquippedCardBack()
   return (
     <TileGrid className="unlock-hub" data-testid="progression-unlocks-hub">
       {UNLOCK_CATEGORIES.map(({ id, label, icon, blurb }) => {
@@ -50,7 +50,7 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
         // Card backs bought on another device are missing in the progression record, so they are counted from the card
         // back store.
         const { owned, selectedId, selectedTitle } =
-          id === 'card_back' ? worn : { ...counts, selectedId: state[COSMETIC_FIELDS[id].selected] }
+          id === 'card_back' ? equippedCardBack : { ...counts, selectedId: state[COSMETIC_FIELDS[id].selected] }
         const equipped = selectedTitle ? `, equipped ${selectedTitle}` : ''
         return (
           <button
@@ -86,7 +86,7 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
   )
 }
 
-function useWornCardBack() {
+function useEquippedCardBack() {
   const [selectedId] = useActiveCardBackId()
   const [ownedIds] = useOwnedCardBackIds()
   const owned = [...ownedIds].filter((id) => findCosmetic(id)).length

@@ -5,29 +5,29 @@ import { applyReferralCode, fetchReferralStats } from './referralProcedures'
 import { useReferralRedemption } from './useReferralRedemption'
 
 type Answer = { data?: unknown; error?: unknown }
-const asked = vi.hoisted(() => [] as { name: string; args: unknown; answer: (answer: Answer) => void }[])
+const requests = vi.hoisted(() => [] as { name: string; args: unknown; answer: (result: Answer) => void }[])
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
-    rpc: (name: string, args: unknown) => new Promise((answer) => asked.push({ name, args, answer })),
+  backendOrUndefined: () => ({
+    rpc: (name: string, args: unknown) => new Promise((result) => requests.push({ name, args, answer: result })),
   }),
 }))
 
 const KEY = 'velmora304.pendingReferralCode.v1'
-const client = (answer: Answer) => ({ rpc: vi.fn(async () => ({ data: null, error: null, ...answer })) })
-const visit = (userId: string | null) =>
+const client = (result: Answer) => ({ rpc: vi.fn(async () => ({ data: null, error: null, ...result })) })
+const openPage = (userId: string | null) =>
   renderHook(({ userId }) => useReferralRedemption(userId ? { kind: 'member', userId } : { kind: 'guest' }), {
     initialProps: { userId },
   })
-const isAsked = () => act(() => vi.waitUntil(() => asked.at(-1)))
-const arrive = async (answer: Answer) => {
+const isAsked = () => act(() => vi.waitUntil(() => requests.at(-1)))
+const respond = async (result: Answer) => {
   const question = await isAsked()
-  await act(async () => question?.answer(answer))
+  await act(async () => question?.answer(result))
 }
 
 beforeEach(() => {
   localStorage.clear()
-  asked.length = 0
+  requests.length = 0
 })
 afterEach(cleanup)
 
@@ -44,8 +44,8 @@ test.each<[Answer, string, string | null]>([
   [{ error: { code: 'PGRST202', message: 'x' } }, 'rpc_unavailable', null],
   [{ error: { code: '42501', message: 'x' } }, 'error', 'Sign-in expired — please sign in again'],
   [{ error: { message: 'm'.repeat(121) } }, 'error', `${'m'.repeat(120)}…`],
-])('the response %j gives the status %s', async (answer, status, errorMessage) => {
-  const backend = client(answer)
+])('the response %j gives the status %s', async (result, status, errorMessage) => {
+  const backend = client(result)
   expect(await applyReferralCode(backend, ' abcdefgh ')).toMatchObject({ status, errorMessage })
   expect(backend.rpc).toHaveBeenCalledWith('apply_referral_v1', { p_code: 'ABCDEFGH' })
 })
@@ -58,13 +58,13 @@ test('without a session there are no referral statistics', async () => {
 
 test('a friend’s code is redeemed once after signing in, and the wallet is updated', async () => {
   localStorage.setItem(KEY, 'ABCDEFGH')
-  const { result, rerender } = visit(null)
-  expect(asked).toHaveLength(0)
+  const { result, rerender } = openPage(null)
+  expect(requests).toHaveLength(0)
   rerender({ userId: 'u1' })
   rerender({ userId: 'u1' })
   await isAsked()
   expect(result.current.status).toBe('applying')
-  await arrive({ data: [{ status: 'granted' }] })
+  await respond({ data: [{ status: 'granted' }] })
   expect(result.current).toMatchObject({
     status: 'granted',
     grantAppliedThisSession: true,
@@ -72,27 +72,27 @@ test('a friend’s code is redeemed once after signing in, and the wallet is upd
     invitee_coins_balance_after: null,
   })
   expect(localStorage.getItem(KEY)).toBeNull()
-  expect(asked).toHaveLength(1)
+  expect(requests).toHaveLength(1)
 })
 
 test.each<[Answer, string, string | null]>([
   [{ data: { status: 'invitee_already_played' } }, 'rejected', null],
   [{ data: { status: 'unauthenticated' } }, 'error', 'ABCDEFGH'],
   [{ error: { message: 'busy' } }, 'error', 'ABCDEFGH'],
-])('after %j no message is shown (%s), and the stored code is %s', async (answer, status, left) => {
+])('after %j no message is shown (%s), and the stored code is %s', async (response, status, left) => {
   localStorage.setItem(KEY, 'ABCDEFGH')
-  const { result } = visit('u1')
-  await arrive(answer)
+  const { result } = openPage('u1')
+  await respond(response)
   expect(result.current.status).toBe(status)
   expect(localStorage.getItem(KEY)).toBe(left)
 })
 
 test('a response that arrives after signing out is ignored', async () => {
   localStorage.setItem(KEY, 'ABCDEFGH')
-  const { result, rerender } = visit('u1')
+  const { result, rerender } = openPage('u1')
   await isAsked()
   rerender({ userId: null })
-  await arrive({ data: { status: 'granted' } })
+  await respond({ data: { status: 'granted' } })
   expect(result.current.status).toBe('idle')
   expect(localStorage.getItem(KEY)).toBe('ABCDEFGH')
 })

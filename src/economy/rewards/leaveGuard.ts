@@ -1,12 +1,12 @@
-import { SECONDS_TO_RETURN } from '../../engine/wire/absence'
+import { MAX_ABSENCE_SECONDS } from '../../engine/wire/absence'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { ABANDON_PENALTY_COINS } from '../catalogues/prices'
 
 const ACTIVE_PHASES: readonly string[] = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE', 'PLAYING', 'INVALID_HAND']
-const PEOPLE_NEEDED = 2
+const MIN_HUMANS = 2
 
-export const hasCompany = (humanSeatCount: number): boolean =>
-  Number.isFinite(humanSeatCount) && humanSeatCount >= PEOPLE_NEEDED
+export const hasOtherHumans = (humanSeatCount: number): boolean =>
+  Number.isFinite(humanSeatCount) && humanSeatCount >= MIN_HUMANS
 
 const isActiveMatchPhase = (phase: string | null | undefined): boolean => ACTIVE_PHASES.includes(phase ?? '')
 
@@ -16,7 +16,7 @@ export function isLeavePenaltyActive(table: {
   readonly humanSeatCount: number
   readonly matchEnded: boolean
 }): boolean {
-  return !table.matchEnded && isActiveMatchPhase(table.phase) && hasCompany(table.humanSeatCount)
+  return !table.matchEnded && isActiveMatchPhase(table.phase) && hasOtherHumans(table.humanSeatCount)
 }
 
 export const PRIVATE_LEAVE_DIALOG_COPY = Object.freeze({
@@ -26,6 +26,6 @@ export const PRIVATE_LEAVE_DIALOG_COPY = Object.freeze({
   secondaryNote: 'Stay in the match to avoid the penalty.',
   leave: 'LEAVE MATCH',
   stay: 'STAY IN MATCH',
-  footnote: `Server-authoritative: if you disconnect unintentionally, you have ${SECONDS_TO_RETURN} seconds to return before the penalty applies. Confirming LEAVE MATCH abandons the seat and a Level 2 bot will continue the table.`,
+  footnote: `Server-authoritative: if you disconnect unintentionally, you have ${MAX_ABSENCE_SECONDS} seconds to return before the penalty applies. Confirming LEAVE MATCH abandons the seat and a Level 2 bot will continue the table.`,
   leavePending: 'LEAVING…',
 })

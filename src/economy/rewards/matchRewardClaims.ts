@@ -1,16 +1,16 @@
 import * as v from 'valibot'
-import { accountMark } from '../../accounts/session/accountMark'
+import { hashAccountId } from '../../accounts/session/hashAccountId'
 import { authStore } from '../../accounts/session/useAuth'
 import { needsSignIn, type ProcedureResult } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { payLevel } from '../progression/levelReward'
-import { expectNothingInWallet } from '../progression/walletCoinSync'
+import { grantPaidLevel } from '../progression/paidLevels'
+import { cancelExpectedCoins } from '../progression/walletCoinSync'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { syncErrorText } from '../wallet/syncErrorText'
 import {
   grantMatchReward,
-  isUnanswered,
+  isRetryable,
   type MatchReport,
   type MatchRewardSnapshot,
   recordPlayerStats,
@@ -23,12 +23,12 @@ export type MatchClaimState =
   | { readonly kind: 'ineligible'; readonly reason: string }
   | { readonly kind: 'granted' | 'already'; readonly snapshot: MatchRewardSnapshot }
 
-const KEPT_FOR_MS = 30 * 24 * 3600_000
+const CLAIM_LIFETIME_MS = 30 * 24 * 3600_000
 const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
 /**
  * Maximum time to wait for the game server's report of a private match. Reports arrive sooner, except during an outage.
  */
-const REPORTED_WITHIN_MS = 15 * 60_000
+const REPORT_DEADLINE_MS = 15 * 60_000
 
 const claimSchema = v.object({
   /** Hash of the account id. */
@@ -48,7 +48,7 @@ const claimSchema = v.object({
 type Claim = v.InferOutput<typeof claimSchema>
 
 /** Claims that the server has not completed yet. They are stored across visits, and each belongs to one account. */
-const openClaims = createLocalRecord<readonly Claim[]>({
+const pendingClaims = createLocalRecord<readonly Claim[]>({
   key: 'velmora304.matchRewards.open.v1',
   of: 'device',
   schema: v.pipe(
@@ -63,37 +63,37 @@ const openClaims = createLocalRecord<readonly Claim[]>({
   initial: () => [],
 })
 
-const IDLE: MatchClaimState = { kind: 'idle' }
-const states = new Map<string, MatchClaimState>()
+const IDLE_STATE: MatchClaimState = { kind: 'idle' }
+const claimStates = new Map<string, MatchClaimState>()
 const listeners = new Set<() => void>()
-const underWay = new Set<string>()
+const claimsInProgress = new Set<string>()
 let retry: ReturnType<typeof setTimeout> | undefined
-let failures = 0
+let failedAttempts = 0
 
-const keyOf = ({ owner, matchId }: Pick<Claim, 'owner' | 'matchId'>) => `${owner} ${matchId}`
+const claimKey = ({ owner, matchId }: Pick<Claim, 'owner' | 'matchId'>) => `${owner} ${matchId}`
 
-function show(claim: Claim, state: MatchClaimState) {
-  states.set(keyOf(claim), state)
+function publishState(claim: Claim, state: MatchClaimState) {
+  claimStates.set(claimKey(claim), state)
   for (const listener of [...listeners]) listener()
 }
 
-function replace(claim: Claim, by: readonly Claim[]) {
-  openClaims.update((claims) => [...claims.filter((other) => keyOf(other) !== keyOf(claim)), ...by])
+function replace(claim: Claim, newClaims: readonly Claim[]) {
+  pendingClaims.update((claims) => [...claims.filter((other) => claimKey(other) !== claimKey(claim)), ...newClaims])
 }
 
 /** The backend always pays the signed-in player, so a claim waits until its owner is signed in. */
-function mayAskFor(userId: string): boolean {
+function canClaimFor(userId: string): boolean {
   return isFeatureEnabled('economy_phase2') && authStore.getSnapshot().user?.id === userId
 }
 
-function stateOf(answer: ProcedureResult<MatchRewardSnapshot>): MatchClaimState {
-  if (!answer.ok) {
-    if (answer.reason === 'unreadable') return { kind: 'error', errorMessage: 'Match reward response was empty' }
-    return { kind: 'error', errorMessage: syncErrorText(answer, "Couldn't sync your match reward") }
+function toClaimState(result: ProcedureResult<MatchRewardSnapshot>): MatchClaimState {
+  if (!result.ok) {
+    if (result.reason === 'unreadable') return { kind: 'error', errorMessage: 'Match reward response was empty' }
+    return { kind: 'error', errorMessage: syncErrorText(result, "Couldn't sync your match reward") }
   }
-  const { reasonCode } = answer.value
-  if (reasonCode === 'GRANTED') return { kind: 'granted', snapshot: answer.value }
-  if (reasonCode === 'ALREADY_GRANTED') return { kind: 'already', snapshot: answer.value }
+  const { reasonCode } = result.value
+  if (reasonCode === 'GRANTED') return { kind: 'granted', snapshot: result.value }
+  if (reasonCode === 'ALREADY_GRANTED') return { kind: 'already', snapshot: result.value }
   return { kind: 'ineligible', reason: reasonCode }
 }
 
@@ -101,13 +101,13 @@ function stateOf(answer: ProcedureResult<MatchRewardSnapshot>): MatchClaimState 
  * Returns true if the backend does not know the players of a private match yet, because the game server has not
  * reported the result.
  */
-const isUnheardOf = ({ mode }: Claim, answer: ProcedureResult<MatchRewardSnapshot>): boolean =>
-  mode === 'private' && answer.ok && answer.value.reasonCode === 'NOT_IN_MATCH'
+const isUnknownMatch = ({ mode }: Claim, result: ProcedureResult<MatchRewardSnapshot>): boolean =>
+  mode === 'private' && result.ok && result.value.reasonCode === 'NOT_IN_MATCH'
 
 function retryLater() {
   clearTimeout(retry)
-  retry = setTimeout(retryNow, RETRY_AFTER_MS[Math.min(failures, RETRY_AFTER_MS.length - 1)])
-  failures += 1
+  retry = setTimeout(retryNow, RETRY_AFTER_MS[Math.min(failedAttempts, RETRY_AFTER_MS.length - 1)])
+  failedAttempts += 1
 }
 
 function retryNow() {
@@ -120,68 +120,68 @@ function retryNow() {
 if (typeof window !== 'undefined') window.addEventListener('online', () => retry !== undefined && retryNow())
 
 /** Submits a claim: first requests the reward, then records the statistics. */
-async function settle(userId: string, claim: Claim): Promise<void> {
-  const key = keyOf(claim)
-  if (underWay.has(key) || !mayAskFor(userId)) return
-  underWay.add(key)
+async function submitClaim(userId: string, claim: Claim): Promise<void> {
+  const key = claimKey(claim)
+  if (claimsInProgress.has(key) || !canClaimFor(userId)) return
+  claimsInProgress.add(key)
   try {
     if (!claim.answered) {
-      if (!states.has(key)) show(claim, { kind: 'loading' })
-      const answer = await grantMatchReward(claim)
-      const unknownSinceMs = isUnheardOf(claim, answer) ? (claim.unknownSinceMs ?? Date.now()) : undefined
+      if (!claimStates.has(key)) publishState(claim, { kind: 'loading' })
+      const result = await grantMatchReward(claim)
+      const unknownSinceMs = isUnknownMatch(claim, result) ? (claim.unknownSinceMs ?? Date.now()) : undefined
       if (unknownSinceMs !== claim.unknownSinceMs) replace(claim, [{ ...claim, unknownSinceMs }])
-      if (unknownSinceMs !== undefined && Date.now() - unknownSinceMs < REPORTED_WITHIN_MS) {
-        show(claim, { kind: 'loading' })
+      if (unknownSinceMs !== undefined && Date.now() - unknownSinceMs < REPORT_DEADLINE_MS) {
+        publishState(claim, { kind: 'loading' })
         retryLater()
         return
       }
-      show(claim, stateOf(answer))
-      if (isUnanswered(answer)) retryLater()
-      if (!answer.ok) return
-      failures = 0
+      publishState(claim, toClaimState(result))
+      if (isRetryable(result)) retryLater()
+      if (!result.ok) return
+      failedAttempts = 0
       replace(claim, [{ ...claim, answered: true }])
-      const isPaid = stateOf(answer).kind !== 'ineligible'
-      if (!isPaid) expectNothingInWallet()
+      const isPaid = toClaimState(result).kind !== 'ineligible'
+      if (!isPaid) cancelExpectedCoins()
       refreshSignedInWallet(userId)
-      if (!mayAskFor(userId)) return
-      if (isPaid) payLevel(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', answer.value)
+      if (!canClaimFor(userId)) return
+      if (isPaid) grantPaidLevel(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', result.value)
     }
-    const counted = await recordPlayerStats(claim)
-    if (isUnanswered(counted)) retryLater()
-    else if (counted.ok || !needsSignIn(counted.reason)) replace(claim, [])
+    const countedProgress = await recordPlayerStats(claim)
+    if (isRetryable(countedProgress)) retryLater()
+    else if (countedProgress.ok || !needsSignIn(countedProgress.reason)) replace(claim, [])
   } finally {
-    underWay.delete(key)
+    claimsInProgress.delete(key)
   }
 }
 
 /** Stores a claim for a finished match, and submits it until the server has responded. */
 export function claimMatchReward(userId: string, match: MatchReport): void {
-  const known = readMatchClaim(userId, match.matchId)
-  const mayBeKnownByNow = known.kind === 'ineligible' && known.reason === 'NOT_IN_MATCH'
-  if (known.kind !== 'idle' && known.kind !== 'error' && !mayBeKnownByNow) return
+  const currentState = readMatchClaim(userId, match.matchId)
+  const mayBeRetried = currentState.kind === 'ineligible' && currentState.reason === 'NOT_IN_MATCH'
+  if (currentState.kind !== 'idle' && currentState.kind !== 'error' && !mayBeRetried) return
   const { matchId, mode, outcome, matchType, handsPlayed, tableTier } = match
   const report = { matchId, mode, outcome, matchType, handsPlayed, tableTier }
-  const claim: Claim = { owner: accountMark(userId), ...report, answered: false, claimedAtMs: Date.now() }
+  const claim: Claim = { owner: hashAccountId(userId), ...report, answered: false, claimedAtMs: Date.now() }
   replace(claim, [claim])
-  show(claim, { kind: 'loading' })
-  void settle(userId, claim)
+  publishState(claim, { kind: 'loading' })
+  void submitClaim(userId, claim)
 }
 
 /** Submits all stored claims of this player, including those of earlier visits. */
 export function collectOpenMatchRewards(userId: string): void {
-  const oldest = Date.now() - KEPT_FOR_MS
-  for (const claim of openClaims.read()) {
-    if (claim.claimedAtMs < oldest) replace(claim, [])
-    else if (claim.owner === accountMark(userId)) void settle(userId, claim)
+  const oldestClaimMs = Date.now() - CLAIM_LIFETIME_MS
+  for (const claim of pendingClaims.read()) {
+    if (claim.claimedAtMs < oldestClaimMs) replace(claim, [])
+    else if (claim.owner === hashAccountId(userId)) void submitClaim(userId, claim)
   }
 }
 
 /** Whether a claim for this match is stored and will be retried automatically. */
 export const isMatchClaimed = (userId: string, matchId: string): boolean =>
-  openClaims.read().some((claim) => keyOf(claim) === keyOf({ owner: accountMark(userId), matchId }))
+  pendingClaims.read().some((claim) => claimKey(claim) === claimKey({ owner: hashAccountId(userId), matchId }))
 
 export const readMatchClaim = (userId: string, matchId: string): MatchClaimState =>
-  states.get(keyOf({ owner: accountMark(userId), matchId })) ?? IDLE
+  claimStates.get(claimKey({ owner: hashAccountId(userId), matchId })) ?? IDLE_STATE
 
 export function subscribeToMatchClaims(listener: () => void): () => void {
   listeners.add(listener)

@@ -72,11 +72,11 @@ export function recordPlayerStats({ matchId, outcome, handsPlayed }: MatchReport
 }
 
 /** Error codes of a database that is unreachable, starting or overloaded. */
-const PASSING_ERROR = /^(PGRST00\d|08...|40...|53...|57...)$/
+const TEMPORARY_ERROR_CODE = /^(PGRST00\d|08...|40...|53...|57...)$/
 
 /** Whether the request failed for a temporary reason and should be retried. */
-export function isUnanswered(result: ProcedureResult<unknown>): boolean {
+export function isRetryable(result: ProcedureResult<unknown>): boolean {
   if (result.ok) return false
   const { code } = result.error
-  return result.reason === 'network' || (result.reason === 'refused' && (!code || PASSING_ERROR.test(code)))
+  return result.reason === 'network' || (result.reason === 'refused' && (!code || TEMPORARY_ERROR_CODE.test(code)))
 }

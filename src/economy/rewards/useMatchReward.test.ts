@@ -10,7 +10,7 @@ const backend = vi.hoisted(() => ({
 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
+  backendOrUndefined: () => ({
     rpc: async (name: string, args: Record<string, unknown>) => {
       backend.calls.push([name, args])
       return { data: null, error: null, ...backend.answer(name) }
@@ -25,8 +25,8 @@ vi.mock('../../accounts/session/useAuth', () => {
 const NO_CONNECTION = { error: { message: 'TypeError: Failed to fetch', code: '' } }
 const STATISTICS = { data: [{ already_recorded: false }] }
 const grantRow = (reason_code: string) => ({ data: [{ reason_code, coins_awarded: 150, xp_awarded: 150 }] })
-const pays = (name: string) => (name.startsWith('grant') ? grantRow('GRANTED') : STATISTICS)
-const names = () => backend.calls.map(([name]) => name)
+const rewardResponse = (name: string) => (name.startsWith('grant') ? grantRow('GRANTED') : STATISTICS)
+const calledProcedures = () => backend.calls.map(([name]) => name)
 
 const MATCH = {
   owner: 'ana',
@@ -48,7 +48,7 @@ async function openPage(match: Partial<Parameters<typeof import('./useMatchRewar
 
 beforeEach(() => {
   localStorage.clear()
-  Object.assign(backend, { user: 'ana', calls: [], answer: pays })
+  Object.assign(backend, { user: 'ana', calls: [], answer: rewardResponse })
 })
 afterEach(() => {
   cleanup()
@@ -61,7 +61,7 @@ test('a won match is paid once, recorded in the statistics, and shown', async ()
   await waitFor(() => expect(page.result.current.kind).toBe('granted'))
   page.rerender()
   expect(page.hasMatchRewardAmounts(page.result.current)).toBe(true)
-  await waitFor(() => expect(names()).toEqual(['grant_match_reward_v2', 'record_player_stats_v1']))
+  await waitFor(() => expect(calledProcedures()).toEqual(['grant_match_reward_v2', 'record_player_stats_v1']))
   expect(backend.calls[0]?.[1]).toMatchObject({ p_match_id: 'm1', p_hands_played: 7, p_table_tier: 'kandy_gold' })
   page.collectOpenMatchRewards('ana')
   expect(backend.calls).toHaveLength(2)
@@ -86,9 +86,9 @@ test('a lost connection at the end of a match causes an automatic retry', async 
   await vi.advanceTimersByTimeAsync(0)
   expect(page.result.current).toEqual({ kind: 'error', errorMessage: "Couldn't sync your match reward" })
   page.unmount()
-  backend.answer = pays
+  backend.answer = rewardResponse
   await vi.advanceTimersByTimeAsync(5000)
-  expect(names()).toEqual(['grant_match_reward_v1', 'grant_match_reward_v1', 'record_player_stats_v1'])
+  expect(calledProcedures()).toEqual(['grant_match_reward_v1', 'grant_match_reward_v1', 'record_player_stats_v1'])
   await vi.advanceTimersByTimeAsync(600_000)
   expect(backend.calls).toHaveLength(3)
 })
@@ -101,9 +101,9 @@ test('a private match is paid after the game server has reported its result', as
   expect(page.result.current).toEqual({ kind: 'loading' })
   backend.answer = () => ({ error: { code: 'PGRST001', message: 'Could not connect with the database' } })
   await vi.advanceTimersByTimeAsync(120_000)
-  backend.answer = pays
+  backend.answer = rewardResponse
   await vi.advanceTimersByTimeAsync(60_000)
-  expect(names().slice(-2)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1'])
+  expect(calledProcedures().slice(-2)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1'])
 })
 
 test('a reward survives a long outage, because the game server reports the match afterwards', async () => {
@@ -114,7 +114,7 @@ test('a reward survives a long outage, because the game server reports the match
   backend.answer = () => grantRow('NOT_IN_MATCH')
   await vi.advanceTimersByTimeAsync(60_000)
   expect(page.result.current).toEqual({ kind: 'loading' })
-  backend.answer = pays
+  backend.answer = rewardResponse
   await vi.advanceTimersByTimeAsync(60_000)
   expect(page.result.current.kind).toBe('granted')
 })
@@ -126,7 +126,7 @@ test('a new level is granted with a paid match, not with one beyond the daily li
   const { progressionActions } = await import('../progression/progressionActions')
   const { loadProgressionState } = await import('../progression/progressionRecord')
   const { claimMatchReward } = await import('./matchRewardClaims')
-  const { stagedLevelUp } = await import('../levelUp/levelUpEnvelope')
+  const { pendingLevelUp: stagedLevelUp } = await import('../levelUp/levelUpEnvelope')
   progressionActions.grantBundle({ xp: 400 })
   const play = async (matchId: string, calls: number) => {
     progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', matchId, tierIdOverride: null })
@@ -169,17 +169,17 @@ test('an unfinished claim is repeated on the next visit, but only for its own pl
   const anas = await openPage({ enabled: false })
   anas.collectOpenMatchRewards('ana')
   await waitFor(() => expect(anas.result.current.kind).toBe('already'))
-  await waitFor(() => expect(names().slice(1)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
+  await waitFor(() => expect(calledProcedures().slice(1)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
 })
 
 test('failed statistics are sent later, without requesting the reward again', async () => {
   backend.answer = (name) => (name.startsWith('grant') ? grantRow('GRANTED') : NO_CONNECTION)
   await openPage()
   await waitFor(() => expect(backend.calls).toHaveLength(2))
-  backend.answer = pays
+  backend.answer = rewardResponse
   const page = await openPage({ enabled: false })
   page.collectOpenMatchRewards('ana')
-  await waitFor(() => expect(names().slice(2)).toEqual(['record_player_stats_v1']))
+  await waitFor(() => expect(calledProcedures().slice(2)).toEqual(['record_player_stats_v1']))
 })
 
 test('an expired session shows an error, is not retried, and the claim is kept', async () => {
@@ -189,10 +189,10 @@ test('an expired session shows an error, is not retried, and the claim is kept',
   await vi.advanceTimersByTimeAsync(600_000)
   expect(page.result.current).toEqual({ kind: 'error', errorMessage: 'Sign-in expired — please sign in again' })
   expect(backend.calls).toHaveLength(1)
-  backend.answer = pays
+  backend.answer = rewardResponse
   page.collectOpenMatchRewards('ana')
   await vi.advanceTimersByTimeAsync(0)
-  expect(names()).toHaveLength(3)
+  expect(calledProcedures()).toHaveLength(3)
 })
 
 test('the reward works without storage and with damaged stored claims', async () => {

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useSyncExternalStore } from 'react'
-import { ownerId, useWhoPlays, type WhoPlays, whoPlays } from '../../accounts/session/whoPlays'
+import { currentIdentity, ownerId, type PlayerIdentity, useIdentity } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { checkSignedInMatch, type RewardedMatch } from './matchEligibility'
 import { claimMatchReward, type MatchClaimState, readMatchClaim, subscribeToMatchClaims } from './matchRewardClaims'
@@ -14,12 +14,12 @@ export type MatchRewardRequest = RewardedMatch & {
   readonly enabled: boolean
 }
 
-function gateOf(request: MatchRewardRequest, who: WhoPlays): MatchRewardState | null {
+function blockingState(request: MatchRewardRequest, identity: PlayerIdentity): MatchRewardState | null {
   if (!isFeatureEnabled('economy_phase2')) return { kind: 'off' }
   if (!request.owner) return { kind: 'unauth' }
-  if (ownerId(who) !== request.owner) return { kind: 'guest' }
-  const answer = checkSignedInMatch(request)
-  return answer.eligible ? null : { kind: 'ineligible', reason: answer.reason }
+  if (ownerId(identity) !== request.owner) return { kind: 'guest' }
+  const result = checkSignedInMatch(request)
+  return result.eligible ? null : { kind: 'ineligible', reason: result.reason }
 }
 
 /**
@@ -28,7 +28,8 @@ function gateOf(request: MatchRewardRequest, who: WhoPlays): MatchRewardState | 
  */
 export function claimDueReward(request: MatchRewardRequest): void {
   const { enabled, owner, matchId } = request
-  if (enabled && owner && matchId && !gateOf(request, whoPlays())) claimMatchReward(owner, { ...request, matchId })
+  if (enabled && owner && matchId && !blockingState(request, currentIdentity()))
+    claimMatchReward(owner, { ...request, matchId })
 }
 
 /** Claims the reward of a finished match, and returns the state of the claim. */
@@ -37,16 +38,16 @@ export function useMatchReward(request: MatchRewardRequest): MatchRewardState {
   latest.current = request
   const owner = request.owner ?? ''
   const matchId = request.matchId ?? ''
-  const who = useWhoPlays()
-  const gate = gateOf(request, who)
-  const claimed = useSyncExternalStore(subscribeToMatchClaims, () => readMatchClaim(owner, matchId))
-  const isDue = request.enabled && !gate
+  const identity = useIdentity()
+  const blocked = blockingState(request, identity)
+  const claimState = useSyncExternalStore(subscribeToMatchClaims, () => readMatchClaim(owner, matchId))
+  const isDue = request.enabled && !blocked
 
   useEffect(() => {
     if (isDue) claimDueReward({ ...latest.current, owner, matchId })
   }, [isDue, owner, matchId])
 
-  return gate ?? claimed
+  return blocked ?? claimState
 }
 
 /** Whether the player has received any coins or XP. */

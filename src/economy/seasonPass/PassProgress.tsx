@@ -2,14 +2,14 @@ import { Button } from '../../shell/controls/Button'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
-import { DealButton } from '../player/DealButton'
+import { TransactionButton } from '../player/TransactionButton'
 import type { ProgressionState } from '../progression/progressionState'
 import { type BattlePassTier, currentPassTier, passTierProgress } from '../progression/seasonPass'
 import { GuestNote } from '../progressionPage/GuestNote'
-import { ComingRewards } from './ComingRewards'
 import { nextRewards } from './nextRewards'
-import { PassStanding } from './PassStanding'
+import { PassSummary } from './PassSummary'
 import { premiumPassPrice } from './passTexts'
+import { UpcomingRewards } from './UpcomingRewards'
 import './PassProgress.css'
 
 type PassProgressProps = {
@@ -29,7 +29,7 @@ export function PassProgress(props: PassProgressProps) {
   const { earned, needed, nextTier } = passTierProgress(pass, tiers)
   const canAfford = velmoraCoins >= PREMIUM_PASS_COST_COINS
   const price = premiumPassPrice()
-  const premium = canAfford ? `Unlock Premium (${price})` : `Need ${price} coins`
+  const premiumLabel = canAfford ? `Unlock Premium (${price})` : `Need ${price} coins`
   return (
     <div className="pass-progress">
       <div className="pass-words">
@@ -41,13 +41,13 @@ export function PassProgress(props: PassProgressProps) {
             aside="In-game items only. No cash value, no real money. Free Track is yours; Premium Track unlocks with Velmora Coins."
           />
         </div>
-        <ComingRewards rewards={nextRewards(pass, tiers)} onShow={onShowTier} />
+        <UpcomingRewards rewards={nextRewards(pass, tiers)} onShow={onShowTier} />
         <p>
           Earn season XP from matches{isGuest ? '' : ' on this device'}. Each tier on the Free Track is yours; the
           Premium Track unlocks with {price} Velmora Coins (in-game items only — no cash value, no real money).
         </p>
       </div>
-      <PassStanding
+      <PassSummary
         testId="battle-pass-current-tier"
         tier={currentPassTier(pass, tiers)}
         tierCount={tiers.length}
@@ -65,20 +65,20 @@ export function PassProgress(props: PassProgressProps) {
               +XP (dev)
             </Button>
           )}
-          <DealButton
+          <TransactionButton
             tone="gold"
             className={pass.premiumUnlocked ? undefined : 'v-sheen'}
             disabled={pass.premiumUnlocked || !canAfford}
             data-testid="battle-pass-unlock-premium"
             onClick={onUnlockPremium}
           >
-            {pass.premiumUnlocked ? 'Premium unlocked' : premium}
-          </DealButton>
+            {pass.premiumUnlocked ? 'Premium unlocked' : premiumLabel}
+          </TransactionButton>
         </div>
         {isGuest && (
           <GuestNote testId="battle-pass-sign-in">Your matches count here once you have signed in.</GuestNote>
         )}
-      </PassStanding>
+      </PassSummary>
     </div>
   )
 }

@@ -2,7 +2,7 @@ import { getCardBackVisual } from '../../cardart/cardBackCatalogue'
 import { type CosmeticCategory, findCosmetic } from '../catalogues/cosmetics'
 import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
 import type { BattlePassReward } from '../progression/seasonPass'
-import { CoinSign } from '../wallet/CoinSign'
+import { CoinIcon } from '../wallet/CoinIcon'
 
 /** The card back of the last tier is not in the catalogue, because it cannot be bought. */
 export const categoryOf = (cosmeticId: string): CosmeticCategory => findCosmetic(cosmeticId)?.category ?? 'card_back'
@@ -14,7 +14,7 @@ export const cosmeticName = (cosmeticId: string): string =>
 export function PassRewardPicture({ reward }: { reward: BattlePassReward }) {
   switch (reward.kind) {
     case 'coins':
-      return <CoinSign />
+      return <CoinIcon />
     case 'xp':
       return '✺'
     case 'title_flair':

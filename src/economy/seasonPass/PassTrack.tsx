@@ -24,7 +24,7 @@ type PassTileProps = {
   /** Kind of reward, which determines the card's layout. */
   kind?: string
   title?: string
-  words: ReactNode
+  content: ReactNode
   isReached?: boolean
   isClaimed?: boolean
   isNext?: boolean
@@ -34,7 +34,7 @@ type PassTileProps = {
 }
 
 export function PassTile(props: PassTileProps) {
-  const { tier, track, picture, kind, title, words, isReached, isClaimed, isNext, isJustClaimed, children } = props
+  const { tier, track, picture, kind, title, content, isReached, isClaimed, isNext, isJustClaimed, children } = props
   const testId = useTestId()
   return (
     <li
@@ -54,7 +54,7 @@ export function PassTile(props: PassTileProps) {
             {picture}
           </span>
         )}
-        <span className="pass-reward-words">{words}</span>
+        <span className="pass-reward-words">{content}</span>
       </span>
       {children}
     </li>

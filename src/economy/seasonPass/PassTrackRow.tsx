@@ -1,4 +1,4 @@
-import { DealButton } from '../player/DealButton'
+import { TransactionButton } from '../player/TransactionButton'
 import type { BattlePassState } from '../progression/progressionState'
 import { type BattlePassTier, type BattlePassTrack, currentPassTier } from '../progression/seasonPass'
 import { cosmeticName, PassRewardPicture } from './PassRewardPicture'
@@ -29,15 +29,15 @@ export function nextClaimableTier(
 export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }: PassTrackRowProps) {
   const isLocked = track === 'premium' && !pass.premiumUnlocked
   const claimed = track === 'free' ? pass.freeClaimedTiers : pass.premiumClaimedTiers
-  const current = currentPassTier(pass, tiers)
+  const currentTier = currentPassTier(pass, tiers)
   const next = nextClaimableTier(pass, tiers, track)
   return (
     <PassTrack track={track} title={title} isLocked={isLocked}>
       {tiers.map(({ tier, freeReward, premiumReward }) => {
         const reward = track === 'free' ? freeReward : premiumReward
-        const isReached = tier <= current
+        const isReached = tier <= currentTier
         const isClaimed = claimed.includes(tier)
-        const word = isLocked ? 'Premium' : isClaimed ? 'Claimed' : isReached ? 'Claim' : 'Locked'
+        const buttonLabel = isLocked ? 'Premium' : isClaimed ? 'Claimed' : isReached ? 'Claim' : 'Locked'
         return (
           <PassTile
             key={tier}
@@ -46,22 +46,22 @@ export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }
             picture={<PassRewardPicture reward={reward} />}
             kind={reward.kind}
             title={reward.kind === 'cosmetic' ? cosmeticName(reward.cosmeticId) : undefined}
-            words={formatPassReward(reward)}
+            content={formatPassReward(reward)}
             isReached={isReached}
             isClaimed={isClaimed}
             isNext={tier === next}
             isJustClaimed={tier === justClaimed}
           >
-            <DealButton
+            <TransactionButton
               size="small"
               tone={tier === next ? 'gold' : 'quiet'}
-              disabled={word !== 'Claim'}
-              aria-label={`${word}: tier ${tier}, ${title}`}
+              disabled={buttonLabel !== 'Claim'}
+              aria-label={`${buttonLabel}: tier ${tier}, ${title}`}
               data-testid={`battle-pass-claim-${track}-${tier}`}
               onClick={() => onClaim(tier, track)}
             >
-              {word}
-            </DealButton>
+              {buttonLabel}
+            </TransactionButton>
           </PassTile>
         )
       })}

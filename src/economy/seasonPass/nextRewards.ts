@@ -4,7 +4,7 @@ import { categoryOf } from './PassRewardPicture'
 
 export type NextReward = {
   /** Name of the kind of reward, such as "Coins". */
-  readonly what: string
+  readonly kindName: string
   readonly tier: number
   readonly track: BattlePassTrack
   readonly reward: BattlePassReward
@@ -13,13 +13,13 @@ export type NextReward = {
   readonly isClaimed: boolean
 }
 
-const LOOKED_FORWARD_TO: readonly { what: string; is: (reward: BattlePassReward) => boolean }[] = [
-  { what: 'Coins', is: ({ kind }) => kind === 'coins' },
+const HIGHLIGHTED_REWARDS: readonly { kindName: string; is: (reward: BattlePassReward) => boolean }[] = [
+  { kindName: 'Coins', is: ({ kind }) => kind === 'coins' },
   {
-    what: 'Card back',
+    kindName: 'Card back',
     is: (reward) => reward.kind === 'cosmetic' && categoryOf(reward.cosmeticId) === 'card_back',
   },
-  { what: 'Title', is: ({ kind }) => kind === 'title_flair' },
+  { kindName: 'Title', is: ({ kind }) => kind === 'title_flair' },
 ]
 
 /**
@@ -45,12 +45,12 @@ export function nextRewards(pass: BattlePassState, tiers: readonly BattlePassTie
       isReached: pass.premiumUnlocked && pass.seasonXp >= xpRequired,
     },
   ])
-  return LOOKED_FORWARD_TO.flatMap(({ what, is }) => {
-    const all = rewards.filter(({ reward }) => is(reward))
-    const left = all.filter(({ isClaimed }) => !isClaimed)
-    const next = left.find(({ isOpen }) => isOpen) ?? left[0] ?? all.at(-1)
+  return HIGHLIGHTED_REWARDS.flatMap(({ kindName, is: matches }) => {
+    const rewardsOfKind = rewards.filter(({ reward }) => matches(reward))
+    const unclaimed = rewardsOfKind.filter(({ isClaimed }) => !isClaimed)
+    const next = unclaimed.find(({ isOpen }) => isOpen) ?? unclaimed[0] ?? rewardsOfKind.at(-1)
     if (!next) return []
     const { tier, track, reward, isReached, isClaimed } = next
-    return [{ what, tier, track, reward, isReached, isClaimed }]
+    return [{ kindName, tier, track, reward, isReached, isClaimed }]
   })
 }

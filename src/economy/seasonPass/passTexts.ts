@@ -1,7 +1,7 @@
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { findCosmetic } from '../catalogues/cosmetics'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
-import type { BattlePassReward, ClaimBattlePassRewardResult, PassClaimRefusal } from '../progression/seasonPass'
+import type { BattlePassReward, ClaimBattlePassRewardResult, PassClaimError } from '../progression/seasonPass'
 
 /** Titles are stored with the season's id, such as "Season s1". Players see only the number. */
 export const titleText = (flair: string) => flair.replace(/^Season s(?=\d)/, 'Season ')
@@ -23,7 +23,7 @@ export function formatPassReward(reward: BattlePassReward | undefined): string {
   }
 }
 
-export const CLAIM_REFUSALS: Readonly<Record<PassClaimRefusal, string>> = {
+export const CLAIM_ERROR_TEXTS: Readonly<Record<PassClaimError, string>> = {
   tier_not_unlocked: 'Earn more season XP to unlock this tier.',
   already_claimed: 'Reward already claimed for this tier.',
   premium_locked: 'Unlock the Premium track to claim.',

@@ -9,14 +9,14 @@ import './ClosedTestGrantBanner.css'
 
 const CLOSED_TEST_BANNER_DISMISS_MS = 12_000
 
-const AMOUNT = formatCount(CLOSED_TEST_COINS)
+const COINS_TEXT = formatCount(CLOSED_TEST_COINS)
 
 const CLOSED_TEST_GRANT_COPY = Object.freeze({
   title: 'Closed Testing Bonus',
-  message: `${AMOUNT} Velmora Coins have been added for testing.`,
+  message: `${COINS_TEXT} Velmora Coins have been added for testing.`,
 })
 
-const LOOK_MS = 250
+const VISIBILITY_CHECK_MS = 250
 
 type ClosedTestGrantBannerProps = {
   grantAppliedThisSession: boolean
@@ -39,21 +39,21 @@ export function ClosedTestGrantBanner({
   }
   const latestDismiss = useRef(dismiss)
   latestDismiss.current = dismiss
-  const showMs = autoDismissMs !== undefined && autoDismissMs >= 0 ? autoDismissMs : CLOSED_TEST_BANNER_DISMISS_MS
+  const displayMs = autoDismissMs !== undefined && autoDismissMs >= 0 ? autoDismissMs : CLOSED_TEST_BANNER_DISMISS_MS
 
   useEffect(() => {
-    if (!isOpen || showMs === 0) return
-    let seenMs = 0
-    const look = setInterval(() => {
+    if (!isOpen || displayMs === 0) return
+    let visibleMs = 0
+    const refresh = setInterval(() => {
       // The time behind a dialog does not count, because the banner cannot be read then.
       if (document.querySelector('dialog[open]')) return
-      seenMs += LOOK_MS
-      if (seenMs < showMs) return
-      clearInterval(look)
+      visibleMs += VISIBILITY_CHECK_MS
+      if (visibleMs < displayMs) return
+      clearInterval(refresh)
       latestDismiss.current()
-    }, LOOK_MS)
-    return () => clearInterval(look)
-  }, [isOpen, showMs])
+    }, VISIBILITY_CHECK_MS)
+    return () => clearInterval(refresh)
+  }, [isOpen, displayMs])
 
   if (!isOpen) return null
   const { title, message } = CLOSED_TEST_GRANT_COPY
@@ -72,7 +72,7 @@ export function ClosedTestGrantBanner({
             {title}
           </div>
           <div className="tester-banner-message" data-testid="closed-test-grant-banner-message">
-            <strong>{AMOUNT}</strong> {message.slice(AMOUNT.length).trim()}
+            <strong>{COINS_TEXT}</strong> {message.slice(COINS_TEXT.length).trim()}
           </div>
         </div>
         <Button

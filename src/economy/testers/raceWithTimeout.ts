@@ -4,8 +4,8 @@ export const TIMED_OUT = Symbol('timed out')
 export function raceWithTimeout<T>(task: Promise<T>, ms: number | undefined): Promise<T | typeof TIMED_OUT> {
   if (ms === undefined) return task
   let timer: ReturnType<typeof setTimeout>
-  const late = new Promise<typeof TIMED_OUT>((resolve) => {
+  const timeout = new Promise<typeof TIMED_OUT>((resolve) => {
     timer = setTimeout(() => resolve(TIMED_OUT), ms)
   })
-  return Promise.race([task, late]).finally(() => clearTimeout(timer))
+  return Promise.race([task, timeout]).finally(() => clearTimeout(timer))
 }

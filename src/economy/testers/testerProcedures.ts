@@ -2,14 +2,14 @@ import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 
 /** The backend may send large numbers as strings. */
-const figure = v.optional(
+const numberColumn = v.optional(
   v.pipe(
     v.unknown(),
     v.transform((value) => Number(value) || 0),
   ),
   0,
 )
-const isTrue = v.optional(
+const booleanField = v.optional(
   v.pipe(
     v.unknown(),
     v.transform((value) => value === true),
@@ -17,30 +17,30 @@ const isTrue = v.optional(
   false,
 )
 const text = v.fallback(v.string(), '')
-const textOrNone = v.fallback(v.nullable(v.string()), null)
+const nullableText = v.fallback(v.nullable(v.string()), null)
 
 const testerWalletSchema = v.object({
   user_id: text,
-  is_tester: isTrue,
-  coins_balance: figure,
-  gems_balance: figure,
-  xp_total: figure,
-  target_coins: figure,
-  grant_applied: isTrue,
-  coins_granted: figure,
-  balance_before: figure,
-  balance_after: figure,
+  is_tester: booleanField,
+  coins_balance: numberColumn,
+  gems_balance: numberColumn,
+  xp_total: numberColumn,
+  target_coins: numberColumn,
+  grant_applied: booleanField,
+  coins_granted: numberColumn,
+  balance_before: numberColumn,
+  balance_after: numberColumn,
 })
 const closedTestGrantSchema = v.object({
   user_id: text,
-  is_tester: isTrue,
-  grant_applied: isTrue,
-  coins_granted: figure,
-  coins_balance: figure,
-  balance_before: figure,
-  balance_after: figure,
-  granted_at: textOrNone,
-  audit_label: textOrNone,
+  is_tester: booleanField,
+  grant_applied: booleanField,
+  coins_granted: numberColumn,
+  coins_balance: numberColumn,
+  balance_before: numberColumn,
+  balance_after: numberColumn,
+  granted_at: nullableText,
+  audit_label: nullableText,
 })
 
 export type TesterWalletRow = v.InferOutput<typeof testerWalletSchema>
@@ -53,7 +53,7 @@ export type TesterGrant<Row> =
   | { ok: false; kind: 'error'; reason: string; errorCode?: string }
 
 /** Error code for users who are not on the list of testers. */
-const NOT_TESTER = '42501'
+const NOT_TESTER_CODE = '42501'
 
 const testerErrorText = (error: unknown, fallback: string): string =>
   typeof error === 'object' &&
@@ -65,17 +65,17 @@ const testerErrorText = (error: unknown, fallback: string): string =>
     : fallback
 
 async function check(name: string, client?: ProcedureClient): Promise<TesterCheck> {
-  const answer = await callProcedure(name, {}, v.unknown(), { client, answer: 'whole' })
-  if (answer.ok) return { ok: true, isTester: answer.value === true }
-  if (answer.error.code === NOT_TESTER) return { ok: true, isTester: false }
-  return { ok: false, reason: testerErrorText(answer.error, 'Tester check failed'), errorCode: answer.error.code }
+  const result = await callProcedure(name, {}, v.unknown(), { client, answer: 'whole' })
+  if (result.ok) return { ok: true, isTester: result.value === true }
+  if (result.error.code === NOT_TESTER_CODE) return { ok: true, isTester: false }
+  return { ok: false, reason: testerErrorText(result.error, 'Tester check failed'), errorCode: result.error.code }
 }
 
-function grantOf<Row>(answer: ProcedureResult<Row>, unexpected: string, otherwise: string): TesterGrant<Row> {
-  if (answer.ok) return { ok: true, row: answer.value }
-  if (answer.error.code === NOT_TESTER) return { ok: false, kind: 'not_tester' }
-  const reason = answer.reason === 'unreadable' ? unexpected : testerErrorText(answer.error, otherwise)
-  return { ok: false, kind: 'error', reason, errorCode: answer.error.code }
+function toTesterGrant<Row>(result: ProcedureResult<Row>, unexpectedText: string, fallback: string): TesterGrant<Row> {
+  if (result.ok) return { ok: true, row: result.value }
+  if (result.error.code === NOT_TESTER_CODE) return { ok: false, kind: 'not_tester' }
+  const reason = result.reason === 'unreadable' ? unexpectedText : testerErrorText(result.error, fallback)
+  return { ok: false, kind: 'error', reason, errorCode: result.error.code }
 }
 
 export const checkInternalTester = (client?: ProcedureClient) => check('is_internal_tester_v1', client)
@@ -83,7 +83,7 @@ export const checkClosedTester = (client?: ProcedureClient) => check('is_closed_
 
 /** Refills an internal tester's wallet. */
 export const ensureInternalTesterWallet = async (client?: ProcedureClient): Promise<TesterGrant<TesterWalletRow>> =>
-  grantOf(
+  toTesterGrant(
     await callProcedure('ensure_internal_tester_wallet_v1', {}, testerWalletSchema, { client }),
     'Tester wallet RPC returned an unexpected payload',
     'Tester wallet refresh failed',
@@ -91,7 +91,7 @@ export const ensureInternalTesterWallet = async (client?: ProcedureClient): Prom
 
 /** Claims a closed tester's coins, which the backend grants only once. */
 export const claimClosedTestGrant = async (client?: ProcedureClient): Promise<TesterGrant<ClosedTestGrantRow>> =>
-  grantOf(
+  toTesterGrant(
     await callProcedure('claim_closed_test_grant_v1', {}, closedTestGrantSchema, { client }),
     'Closed-test grant RPC returned an unexpected payload',
     'Closed-test grant claim failed',

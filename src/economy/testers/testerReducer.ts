@@ -33,19 +33,29 @@ function testerReducer<Row extends { grant_applied: boolean }>(
   action: TesterAction<Row>,
 ): TesterState<Row> {
   if (action.type === 'reset') return state.status === 'idle' ? state : INITIAL_TESTER_STATE
-  const fresh = { ...INITIAL_TESTER_STATE, resolvedForUserId: action.userId }
+  const initialState = { ...INITIAL_TESTER_STATE, resolvedForUserId: action.userId }
   switch (action.type) {
     case 'start':
       return { ...state, status: 'checking', error: null, resolvedForUserId: action.userId }
     case 'resolve_not_tester':
-      return { ...fresh, status: 'not_tester' }
+      return { ...initialState, status: 'not_tester' }
     case 'resolve_timeout':
-      return { ...fresh, status: 'timeout', error: `Server didn't respond within ${TESTER_CHECK_TIMEOUT_MS / 1000}s` }
+      return {
+        ...initialState,
+        status: 'timeout',
+        error: `Server didn't respond within ${TESTER_CHECK_TIMEOUT_MS / 1000}s`,
+      }
     case 'resolve_error':
-      return { ...fresh, status: 'error', error: action.reason }
+      return { ...initialState, status: 'error', error: action.reason }
     case 'resolve_tester': {
       const { row } = action
-      return { ...fresh, status: 'tester', isTester: true, snapshot: row, grantAppliedThisSession: row.grant_applied }
+      return {
+        ...initialState,
+        status: 'tester',
+        isTester: true,
+        snapshot: row,
+        grantAppliedThisSession: row.grant_applied,
+      }
     }
   }
 }

@@ -8,15 +8,17 @@ import { useClosedTestGrant } from './useClosedTestGrant'
 import { useInternalTester } from './useInternalTester'
 
 type Answer = { data?: unknown; error?: unknown }
-const asked = vi.hoisted(() => [] as { name: string; answer: (answer: Answer) => void }[])
+const requests = vi.hoisted(() => [] as { name: string; answer: (result: Answer) => void }[])
 const refreshed = vi.hoisted(() => vi.fn())
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({ rpc: (name: string) => new Promise((answer) => asked.push({ name, answer })) }),
+  backendOrUndefined: () => ({
+    rpc: (name: string) => new Promise((result) => requests.push({ name, answer: result })),
+  }),
 }))
 vi.mock('../wallet/sharedWallets', () => ({ refreshSignedInWallet: refreshed }))
 
-const internal = () =>
+const renderTesterCheck = () =>
   renderHook(
     ({ userId }: { userId: string | null }) =>
       useInternalTester(userId ? { kind: 'member', userId } : { kind: 'guest' }),
@@ -24,12 +26,12 @@ const internal = () =>
       initialProps: { userId: 'u1' as string | null },
     },
   )
-const arrive = (answer: Answer) => act(async () => asked.at(-1)?.answer(answer))
+const respond = (result: Answer) => act(async () => requests.at(-1)?.answer(result))
 const wait = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
 
 beforeEach(() => {
   vi.useFakeTimers()
-  asked.length = 0
+  requests.length = 0
   refreshed.mockClear()
 })
 afterEach(() => {
@@ -40,46 +42,46 @@ afterEach(() => {
 test.each<[string, Answer]>([
   ['false', { data: false }],
   ['access denied', { error: { code: '42501', message: 'not allowed' } }],
-])('after the response "%s" to the tester check no further request is sent', async (_, answer) => {
-  const { result } = internal()
-  await arrive(answer)
+])('after the response "%s" to the tester check no further request is sent', async (_, response) => {
+  const { result } = renderTesterCheck()
+  await respond(response)
   expect(result.current).toMatchObject({ status: 'not_tester', isTester: false, error: null })
-  expect(asked).toHaveLength(1)
+  expect(requests).toHaveLength(1)
 })
 
 test.each([true, false])('a tester’s wallet is reloaded only if coins were granted (%s)', async (grant_applied) => {
-  const { result } = internal()
-  await arrive({ data: true })
-  await arrive({ data: [{ user_id: 'u1', coins_balance: '100000', grant_applied }] })
+  const { result } = renderTesterCheck()
+  await respond({ data: true })
+  await respond({ data: [{ user_id: 'u1', coins_balance: '100000', grant_applied }] })
   expect(result.current).toMatchObject({ status: 'tester', isTester: true, grantAppliedThisSession: grant_applied })
   expect(result.current.walletSnapshot).toMatchObject({ coins_balance: 100000, gems_balance: 0, is_tester: false })
   expect(refreshed).toHaveBeenCalledTimes(grant_applied ? 1 : 0)
 })
 
 test('without a response the check times out, a late response is ignored, and a retry starts again', async () => {
-  const { result } = internal()
+  const { result } = renderTesterCheck()
   await wait(7999)
   expect(result.current.status).toBe('checking')
   await wait(1)
   expect(result.current).toMatchObject({ status: 'timeout', error: "Server didn't respond within 8s" })
-  await arrive({ data: true })
-  expect(asked).toHaveLength(1)
+  await respond({ data: true })
+  expect(requests).toHaveLength(1)
   act(() => result.current.retry())
   expect(result.current.status).toBe('checking')
   await wait(7000)
-  await arrive({ data: true })
+  await respond({ data: true })
   await wait(7000)
   expect(result.current.status).toBe('checking')
-  await arrive({ error: { code: '42501' } })
+  await respond({ error: { code: '42501' } })
   expect(result.current.status).toBe('not_tester')
 })
 
 test('signing out cancels running checks', async () => {
-  const { result, rerender } = internal()
+  const { result, rerender } = renderTesterCheck()
   rerender({ userId: null })
-  await arrive({ data: true })
+  await respond({ data: true })
   expect(result.current.status).toBe('idle')
-  expect(asked).toHaveLength(1)
+  expect(requests).toHaveLength(1)
 })
 
 function ClosedTester() {
@@ -92,8 +94,8 @@ function ClosedTester() {
 
 test('the banner for closed testers is visible for 12 seconds, not counting the time behind a dialog', async () => {
   render(<ClosedTester />)
-  await arrive({ data: true })
-  await arrive({ data: { grant_applied: true, coins_granted: 20000 } })
+  await respond({ data: true })
+  await respond({ data: { grant_applied: true, coins_granted: 20000 } })
   const dialog = document.body.appendChild(document.createElement('dialog'))
   dialog.setAttribute('open', '')
   await wait(20_000)

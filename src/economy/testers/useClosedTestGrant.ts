@@ -1,4 +1,4 @@
-import type { WhoPlays } from '../../accounts/session/whoPlays'
+import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
 import { type ClosedTestGrantRow, checkClosedTester, claimClosedTestGrant } from './testerProcedures'
 import { closedTestGrantReducer, type TesterState } from './testerReducer'
 import { useTesterRun } from './useTesterRun'
@@ -11,11 +11,11 @@ export type ClosedTestGrantState = Pick<
   readonly retry: () => void
 }
 
-const RUN = { reducer: closedTestGrantReducer, check: checkClosedTester, grant: claimClosedTestGrant }
+const TESTER_REQUESTS = { reducer: closedTestGrantReducer, check: checkClosedTester, grant: claimClosedTestGrant }
 
 /** Claims the coins of a closed tester. `ClosedTestGrantBanner` shows the result. */
-export function useClosedTestGrant(who: WhoPlays): ClosedTestGrantState {
-  const { state, retry } = useTesterRun(who, RUN)
+export function useClosedTestGrant(identity: PlayerIdentity): ClosedTestGrantState {
+  const { state, retry } = useTesterRun(identity, TESTER_REQUESTS)
   const { status, isTester, snapshot, grantAppliedThisSession, error } = state
   return { status, isTester, grantSnapshot: snapshot, grantAppliedThisSession, error, retry }
 }

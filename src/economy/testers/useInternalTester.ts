@@ -1,4 +1,4 @@
-import type { WhoPlays } from '../../accounts/session/whoPlays'
+import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
 import { checkInternalTester, ensureInternalTesterWallet, type TesterWalletRow } from './testerProcedures'
 import { internalTesterReducer, TESTER_CHECK_TIMEOUT_MS, type TesterState } from './testerReducer'
 import { useTesterRun } from './useTesterRun'
@@ -11,16 +11,16 @@ export type TesterStatus = Pick<
   readonly retry: () => void
 }
 
-const RUN = {
+const TESTER_REQUESTS = {
   reducer: internalTesterReducer,
   check: checkInternalTester,
   grant: ensureInternalTesterWallet,
-  stepMs: TESTER_CHECK_TIMEOUT_MS,
+  requestTimeoutMs: TESTER_CHECK_TIMEOUT_MS,
 }
 
 /** Returns whether the signed-in player may open the operator pages. */
-export function useInternalTester(who: WhoPlays): TesterStatus {
-  const { state, retry } = useTesterRun(who, RUN)
+export function useInternalTester(identity: PlayerIdentity): TesterStatus {
+  const { state, retry } = useTesterRun(identity, TESTER_REQUESTS)
   const { status, isTester, snapshot, grantAppliedThisSession, error } = state
   return { status, isTester, walletSnapshot: snapshot, grantAppliedThisSession, error, retry }
 }

@@ -5,23 +5,23 @@ import '../../accounts/tiers/metals.css'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import './AchievementToastStack.css'
 
-const MOST_VISIBLE = 3
+const MAX_VISIBLE = 3
 /** Phones have space for only one toast beside the cards. Further toasts wait. */
-const isRoomForOne = () => matchesMedia('(max-height: 560px)')
-const LIFETIME_MS = 5200
+const hasSpaceForOneToast = () => matchesMedia('(max-height: 560px)')
+const TOAST_LIFETIME_MS = 5200
 /** Delay between two toasts, so that the player notices each one. */
-const GAP_MS = 200
+const TOAST_GAP_MS = 200
 
 /** Elements that toasts must not cover: the result of a hand, a promotion, a dialog, and the coach's tips. */
-const BEFORE_THEM = '.pt-scorecard, .tier-promotion, dialog[open], .match-coach'
-const isAwaited = () => document.querySelector(BEFORE_THEM) !== null
+const BLOCKING_ELEMENTS = '.pt-scorecard, .tier-promotion, dialog[open], .match-coach'
+const isScreenBlocked = () => document.querySelector(BLOCKING_ELEMENTS) !== null
 
-type ShownAchievement = { readonly key: number; readonly achievement: Achievement }
+type VisibleAchievement = { readonly key: number; readonly achievement: Achievement }
 
 /** Shows a toast for each new achievement on every page. Toasts wait while a more important element is visible. */
 export function AchievementToastStack() {
-  const [shown, setShown] = useState<readonly ShownAchievement[]>([])
-  const stack = useRef<{ putBack(achievements: readonly ShownAchievement[]): void }>(null)
+  const [shown, setShown] = useState<readonly VisibleAchievement[]>([])
+  const stack = useRef<{ requeue(achievements: readonly VisibleAchievement[]): void }>(null)
 
   useEffect(() => {
     const queue: Achievement[] = []
@@ -30,7 +30,7 @@ export function AchievementToastStack() {
     let lastKey = 0
     let isShowing = false
 
-    const after = (delayMs: number, action: () => void) => {
+    const runAfter = (delayMs: number, action: () => void) => {
       const timer = setTimeout(() => {
         timers.delete(timer)
         action()
@@ -39,27 +39,27 @@ export function AchievementToastStack() {
     }
 
     function showNext() {
-      if (queue.length > 0 && (isAwaited() || (visible.size > 0 && isRoomForOne()))) {
+      if (queue.length > 0 && (isScreenBlocked() || (visible.size > 0 && hasSpaceForOneToast()))) {
         isShowing = true
-        after(GAP_MS, showNext)
+        runAfter(TOAST_GAP_MS, showNext)
         return
       }
       const achievement = queue.shift()
       isShowing = achievement !== undefined
       if (!achievement) return
       const key = ++lastKey
-      setShown((toasts) => [...toasts.slice(1 - MOST_VISIBLE), { key, achievement }])
+      setShown((toasts) => [...toasts.slice(1 - MAX_VISIBLE), { key, achievement }])
       visible.add(key)
-      after(LIFETIME_MS, () => {
+      runAfter(TOAST_LIFETIME_MS, () => {
         visible.delete(key)
         setShown((toasts) => toasts.filter((toast) => toast.key !== key))
       })
-      after(GAP_MS, showNext)
+      runAfter(TOAST_GAP_MS, showNext)
     }
 
     stack.current = {
-      putBack(early) {
-        queue.unshift(...early.map(({ achievement }) => achievement))
+      requeue(hiddenToasts) {
+        queue.unshift(...hiddenToasts.map(({ achievement }) => achievement))
         visible.clear()
         setShown([])
         if (!isShowing) showNext()
@@ -77,13 +77,13 @@ export function AchievementToastStack() {
 
   useEffect(() => {
     if (shown.length === 0) return
-    const look = setInterval(() => {
-      if (!isAwaited()) return
+    const refresh = setInterval(() => {
+      if (!isScreenBlocked()) return
       // The interval is cleared immediately, because it may run again before React has rendered.
-      clearInterval(look)
-      stack.current?.putBack(shown)
-    }, GAP_MS)
-    return () => clearInterval(look)
+      clearInterval(refresh)
+      stack.current?.requeue(shown)
+    }, TOAST_GAP_MS)
+    return () => clearInterval(refresh)
   }, [shown])
 
   // The container is also rendered without toasts, because screen readers announce changes only in a live region that

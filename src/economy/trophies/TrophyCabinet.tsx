@@ -4,7 +4,7 @@ import { useTestId } from '../../shell/product/testIds'
 import { TrophyCard, type TrophyCardProps } from './TrophyCard'
 import './TrophyCabinet.css'
 
-export type TrophyShelf = {
+export type TrophyGroup = {
   /** Id of the tier, or of any other group. */
   readonly id: string
   readonly title: string
@@ -18,14 +18,16 @@ type TrophyCabinetProps = {
   earned: number
   total: number
   /** Label of the progress: the numbers as text, and the name of the counted items. */
-  count: { readonly text: string; readonly what: string; readonly testId: string }
-  shelves: readonly TrophyShelf[]
+  count: { readonly text: string; readonly unit: string; readonly testId: string }
+  groups: readonly TrophyGroup[]
 }
 
-const widthOf = (trophies: number): CSSProperties & Record<'--trophies', number> => ({ '--trophies': trophies })
+const trophyCountVariable = (trophies: number): CSSProperties & Record<'--trophies', number> => ({
+  '--trophies': trophies,
+})
 
 /** Trophies in groups, and how many of them the player has earned. Empty groups are hidden. */
-export function TrophyCabinet({ head, earned, total, count, shelves }: TrophyCabinetProps) {
+export function TrophyCabinet({ head, earned, total, count, groups }: TrophyCabinetProps) {
   const testId = useTestId()
   const percent = Math.round((earned / total) * 100)
   return (
@@ -37,14 +39,14 @@ export function TrophyCabinet({ head, earned, total, count, shelves }: TrophyCab
             <strong className="v-heading" data-testid={testId(count.testId)}>
               {count.text}
             </strong>{' '}
-            {count.what}
+            {count.unit}
           </span>
           <ProgressBar className="trophy-progress" value={percent} />
           <span>{percent}% complete</span>
         </section>
       </div>
       <div className="trophy-tiers">
-        {shelves
+        {groups
           .filter(({ trophies }) => trophies.length > 0)
           .map(({ id, title, note, trophies }) => (
             <section
@@ -52,7 +54,7 @@ export function TrophyCabinet({ head, earned, total, count, shelves }: TrophyCab
               className="metal trophy-tier"
               data-tier={id}
               data-testid={testId(`trophy-section-${id}`)}
-              style={widthOf(trophies.length)}
+              style={trophyCountVariable(trophies.length)}
             >
               <h2 className="v-heading">{title}</h2>
               <p className="v-note">{note}</p>

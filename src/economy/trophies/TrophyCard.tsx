@@ -12,13 +12,13 @@ export type TrophyCardProps = {
   tier: AchievementTier
   unlocked: boolean
   /** Status text: "Locked", or the date on which it was earned. */
-  standing: string
+  status: string
   medallion: ReactNode
   testId?: string
 }
 
 export function TrophyCard(props: TrophyCardProps) {
-  const { id, name, text, tier, unlocked, standing, medallion, testId = `trophy-card-${id}` } = props
+  const { id, name, text, tier, unlocked, status, medallion, testId = `trophy-card-${id}` } = props
   const testIdOf = useTestId()
   return (
     <Card
@@ -32,7 +32,7 @@ export function TrophyCard(props: TrophyCardProps) {
       <div>
         <h3 className="v-heading">{name}</h3>
         <p>{text}</p>
-        <small>{standing}</small>
+        <small>{status}</small>
       </div>
     </Card>
   )

@@ -14,7 +14,7 @@ export function useTrophies(gameId: ProductId) {
   useCareer(gameId)
   const unlockedIds = useLocalRecord(UNLOCKED_ACHIEVEMENTS[gameId])
   const times = useLocalRecord(ACHIEVEMENT_TIMES[gameId])
-  const [unlocksSeen, setUnlocksSeen] = useState(0)
-  useEffect(() => subscribeAchievementUnlocks(() => setUnlocksSeen((count) => count + 1), gameId), [gameId])
-  return { unlockedIds, times, unlocksSeen }
+  const [unlockCount, setUnlockCount] = useState(0)
+  useEffect(() => subscribeAchievementUnlocks(() => setUnlockCount((count) => count + 1), gameId), [gameId])
+  return { unlockedIds, times, unlockCount }
 }

@@ -1,6 +1,6 @@
 import { Chip } from '../../shell/controls/Card'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
-import { CoinSign } from './CoinSign'
+import { CoinIcon } from './CoinIcon'
 import './CoinChip.css'
 
 type CoinChipProps = {
@@ -13,11 +13,11 @@ type CoinChipProps = {
 
 /** Shows the coins that the player can spend on this page. */
 export function CoinChip({ coins, place, testId }: CoinChipProps) {
-  const figure = coins === null ? '—' : formatLocalCount(coins)
+  const value = coins === null ? '—' : formatLocalCount(coins)
   return (
     <Chip className="coin-chip" tone="gold" data-testid={testId}>
-      <CoinSign />
-      <strong>{figure}</strong>
+      <CoinIcon />
+      <strong>{value}</strong>
       {place && <span className="coin-chip-place">{place}</span>}
     </Chip>
   )

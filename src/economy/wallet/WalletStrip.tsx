@@ -3,7 +3,7 @@ import { Card } from '../../shell/controls/Card'
 import { formatCount } from '../../shell/texts/numberTexts'
 import type { WalletState } from './useWallet'
 import { WalletDisclaimerSheet } from './WalletDisclaimerSheet'
-import { areBalancesKnown, shownCurrencies, walletDurabilityText } from './walletSnapshot'
+import { areBalancesKnown, visibleCurrencies, walletDurabilityText } from './walletSnapshot'
 import './WalletStrip.css'
 
 const CURRENCIES = [
@@ -24,7 +24,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
   const prefix = isCard ? 'wallet-card' : 'wallet'
   const isKnown = areBalancesKnown(wallet)
 
-  const figures = shownCurrencies(CURRENCIES, wallet.wallet).map(({ field, label, cardLabel }) => (
+  const stats = visibleCurrencies(CURRENCIES, wallet.wallet).map(({ field, label, cardLabel }) => (
     <span key={field} className={isCard ? 'v-row wallet-figure' : 'wallet-figure'}>
       <span className="wallet-figure__label">{isCard ? cardLabel : label}</span>
       <span className="v-heading wallet-figure__value" data-testid={`${prefix}-${field}`}>
@@ -67,7 +67,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
       {isCard ? (
         <Card className="wallet-card" aria-label="Wallet" data-testid="wallet-card">
           <h3 className="v-heading">Wallet</h3>
-          <div className="wallet-card__grid">{figures}</div>
+          <div className="wallet-card__grid">{stats}</div>
           <footer className="wallet-card__footer">
             {durability}
             <span className="wallet-card__buttons">{buttons}</span>
@@ -75,7 +75,7 @@ export function WalletStrip({ wallet, variant = 'compact' }: WalletStripProps) {
         </Card>
       ) : (
         <div className="wallet-strip" role="status" aria-live="polite" data-testid="wallet-strip">
-          {figures}
+          {stats}
           {durability}
           {buttons}
         </div>

@@ -4,7 +4,7 @@ import { ACCOUNT_STARTER } from '../catalogues/prices'
 import { syncErrorText } from './syncErrorText'
 import type { WalletBalances } from './walletSnapshot'
 
-const answerSchema = v.object({
+const responseSchema = v.object({
   coins_balance: v.number(),
   gems_balance: v.number(),
   xp_total: v.number(),
@@ -12,7 +12,7 @@ const answerSchema = v.object({
   grant_applied_now: v.fallback(v.boolean(), false),
 })
 
-export type SignedInWalletAnswer =
+export type SignedInWalletResult =
   | {
       readonly ok: true
       readonly balances: WalletBalances
@@ -22,15 +22,15 @@ export type SignedInWalletAnswer =
   | { readonly ok: false; readonly errorMessage: string }
 
 /** Returns the account's balances. The first request creates the wallet with its starter grant. */
-export async function fetchSignedInWallet(client?: ProcedureClient): Promise<SignedInWalletAnswer> {
-  const answer = await callProcedure('init_signed_in_wallet_v1', {}, answerSchema, { client })
-  if (!answer.ok) {
-    if (answer.reason === 'no-backend') return { ok: false, errorMessage: 'Wallet sync unavailable' }
-    if (answer.reason === 'unreadable') return { ok: false, errorMessage: 'Wallet response was empty' }
-    return { ok: false, errorMessage: syncErrorText(answer, "Couldn't sync wallet") }
+export async function fetchSignedInWallet(client?: ProcedureClient): Promise<SignedInWalletResult> {
+  const result = await callProcedure('init_signed_in_wallet_v1', {}, responseSchema, { client })
+  if (!result.ok) {
+    if (result.reason === 'no-backend') return { ok: false, errorMessage: 'Wallet sync unavailable' }
+    if (result.reason === 'unreadable') return { ok: false, errorMessage: 'Wallet response was empty' }
+    return { ok: false, errorMessage: syncErrorText(result, "Couldn't sync wallet") }
   }
-  const { coins_balance: coins, gems_balance: gems, xp_total: xp, trophies_balance: trophies } = answer.value
-  const grantAppliedNow = answer.value.grant_applied_now
+  const { coins_balance: coins, gems_balance: gems, xp_total: xp, trophies_balance: trophies } = result.value
+  const grantAppliedNow = result.value.grant_applied_now
   const grantApplied =
     grantAppliedNow || (coins >= ACCOUNT_STARTER.coins && gems >= ACCOUNT_STARTER.gems && xp >= ACCOUNT_STARTER.xp)
   return { ok: true, balances: { coins, gems, xp, trophies }, grantApplied, grantAppliedNow }

@@ -4,7 +4,7 @@ import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/prices'
 import { emptyWallet, type WalletRecord, type WalletSnapshot } from './walletSnapshot'
 
 /** Part of the idempotency key of the guest's starter grant. */
-const GRANT_NAME = 'GUEST_STARTER_GRANT_COINS'
+const STARTER_GRANT_KEY_PART = 'GUEST_STARTER_GRANT_COINS'
 
 const balance = v.pipe(v.number(), v.safeInteger(), v.minValue(0))
 const count = v.fallback(balance, 0)
@@ -27,8 +27,8 @@ const entrySchema = v.pipe(
   }),
   v.transform((entry) => {
     // If the stored coins are unreadable, the starter grant is restored, provided that it was given.
-    const given = entry.seenKeys.some((key) => key.includes(GRANT_NAME)) ? GUEST_STARTER_COINS : 0
-    return { ...entry, wallet: { ...entry.wallet, coins: entry.wallet.coins ?? given } }
+    const grantedCoins = entry.seenKeys.some((key) => key.includes(STARTER_GRANT_KEY_PART)) ? GUEST_STARTER_COINS : 0
+    return { ...entry, wallet: { ...entry.wallet, coins: entry.wallet.coins ?? grantedCoins } }
   }),
 )
 type GuestWalletEntry = v.InferOutput<typeof entrySchema>
@@ -36,11 +36,11 @@ type GuestWalletEntry = v.InferOutput<typeof entrySchema>
 const subjects = v.pipe(
   v.record(v.string(), v.unknown()),
   v.transform((stored): Readonly<Record<string, GuestWalletEntry>> => {
-    const readable = Object.entries(stored).flatMap(([subjectId, value]) => {
+    const validEntries = Object.entries(stored).flatMap(([subjectId, value]) => {
       const entry = v.safeParse(entrySchema, value)
       return entry.success ? [[subjectId, entry.output] as const] : []
     })
-    return Object.fromEntries(readable)
+    return Object.fromEntries(validEntries)
   }),
 )
 
@@ -59,7 +59,7 @@ function applyGuestStarterGrant(
   seenKeys: readonly string[],
   version = 'V1',
 ) {
-  const idempotencyKey = `guest:${guestId}|${GRANT_NAME}_${version}`
+  const idempotencyKey = `guest:${guestId}|${STARTER_GRANT_KEY_PART}_${version}`
   if (seenKeys.includes(idempotencyKey) || walletBefore.coins > 0)
     return { walletAfter: walletBefore, applied: false, newSeenKey: null, idempotencyKey } as const
   const walletAfter = { ...walletBefore, coins: walletBefore.coins + GUEST_STARTER_COINS }
@@ -71,8 +71,8 @@ export function readGuestWallet(guestId: string): { snapshot: WalletSnapshot; ne
   const subjectId = `guest:${guestId}`
   const entry = guestWalletRecord.read().subjects[subjectId]
   const seenKeys = entry?.seenKeys ?? []
-  const before = { ...emptyWallet(subjectId), ...entry?.wallet, userId: subjectId }
-  const { walletAfter, newSeenKey } = applyGuestStarterGrant(guestId, before, seenKeys)
+  const storedWallet = { ...emptyWallet(subjectId), ...entry?.wallet, userId: subjectId }
+  const { walletAfter, newSeenKey } = applyGuestStarterGrant(guestId, storedWallet, seenKeys)
   const snapshot: WalletSnapshot = {
     wallet: walletAfter,
     durability: 'guest',
@@ -109,12 +109,12 @@ export function openGuestWallet(guestId: string): void {
  * Part of the idempotency key of the starter bundle. The coins of the bundle were already added to the device's
  * balance.
  */
-const BUNDLE_NAME = 'STARTER_BUNDLE_COINS'
+const STARTER_BUNDLE_KEY_PART = 'STARTER_BUNDLE_COINS'
 
 /** Returns the guest's granted coins that are not part of the device's balance yet. */
-export function coinsToJoin(guestId: string, joined: number): number {
+export function unmergedGuestCoins(guestId: string, mergedCoins: number): number {
   const { wallet } = readGuestWallet(guestId).snapshot
   const seenKeys = guestWalletRecord.read().subjects[wallet.userId]?.seenKeys ?? []
-  const bundle = seenKeys.some((key) => key.includes(BUNDLE_NAME)) ? STARTER_BUNDLE_COINS : 0
-  return Math.max(0, wallet.coins - bundle - joined)
+  const bundleCoins = seenKeys.some((key) => key.includes(STARTER_BUNDLE_KEY_PART)) ? STARTER_BUNDLE_COINS : 0
+  return Math.max(0, wallet.coins - bundleCoins - mergedCoins)
 }

@@ -1,9 +1,9 @@
 import { authStore } from '../../accounts/session/useAuth'
 import { loadProgressionState, saveProgressionState, subscribeToProgression } from '../progression/progressionRecord'
-import { followWallet } from '../progression/walletCoinSync'
-import { followAccount, tellOtherTabs } from './accountNews'
+import { applyWallet } from '../progression/walletCoinSync'
+import { notifyOtherTabs, subscribeToAccountChanges } from './accountChanges'
 import { fetchSignedInWallet } from './fetchSignedInWallet'
-import { coinsToJoin, guestWalletRecord, openGuestWallet, readGuestWallet } from './guestWallet'
+import { guestWalletRecord, openGuestWallet, readGuestWallet, unmergedGuestCoins } from './guestWallet'
 import {
   areBalancesKnown,
   emptyWallet,
@@ -22,13 +22,13 @@ export type SharedWallet = {
   applyServerWallet(balances: Partial<WalletBalances>): void
 }
 
-const nothing = () => {}
+const noop = () => {}
 
 const noWallet: SharedWallet = {
   read: () => UNKNOWN_WALLET,
-  subscribe: () => nothing,
-  sync: nothing,
-  applyServerWallet: nothing,
+  subscribe: () => noop,
+  sync: noop,
+  applyServerWallet: noop,
 }
 
 /**
@@ -36,17 +36,17 @@ const noWallet: SharedWallet = {
  * coins are added once.
  */
 function createGuestWallet(guestId: string): SharedWallet {
-  let seen: readonly unknown[] = []
+  let lastRecords: readonly unknown[] = []
   let snapshot = UNKNOWN_WALLET
   return {
     read() {
       const state = loadProgressionState()
       const stored = guestWalletRecord.read()
-      if (stored !== seen[0] || state !== seen[1]) {
-        seen = [stored, state]
-        const { snapshot: given } = readGuestWallet(guestId)
-        const coins = state.velmoraCoins + coinsToJoin(guestId, state.joinedGuestCoins)
-        snapshot = { ...given, wallet: { ...given.wallet, coins, xp: state.xp } }
+      if (stored !== lastRecords[0] || state !== lastRecords[1]) {
+        lastRecords = [stored, state]
+        const { snapshot: guestSnapshot } = readGuestWallet(guestId)
+        const coins = state.velmoraCoins + unmergedGuestCoins(guestId, state.joinedGuestCoins)
+        snapshot = { ...guestSnapshot, wallet: { ...guestSnapshot.wallet, coins, xp: state.xp } }
       }
       return snapshot
     },
@@ -59,7 +59,7 @@ function createGuestWallet(guestId: string): SharedWallet {
     sync() {
       openGuestWallet(guestId)
       const state = loadProgressionState()
-      const coins = coinsToJoin(guestId, state.joinedGuestCoins)
+      const coins = unmergedGuestCoins(guestId, state.joinedGuestCoins)
       if (coins === 0) return
       const { velmoraCoins, joinedGuestCoins } = state
       saveProgressionState({
@@ -68,7 +68,7 @@ function createGuestWallet(guestId: string): SharedWallet {
         joinedGuestCoins: joinedGuestCoins + coins,
       })
     },
-    applyServerWallet: nothing,
+    applyServerWallet: noop,
   }
 }
 
@@ -89,45 +89,46 @@ function createSignedInWallet(userId: string): SharedWallet {
   }
 
   /** Loads the balances. With `isCheck`, the current ones stay visible until the response arrives. */
-  async function ask(isCheck = false) {
+  async function send(isBackgroundCheck = false) {
     const request = ++latestRequest
-    const isQuiet = isCheck && snapshot.durability === 'signed-server'
-    if (!isQuiet) set({ durability: 'signed-loading', errorMessage: null })
-    const answer = await fetchSignedInWallet()
+    const keepsBalances = isBackgroundCheck && snapshot.durability === 'signed-server'
+    if (!keepsBalances) set({ durability: 'signed-loading', errorMessage: null })
+    const result = await fetchSignedInWallet()
     // Only one response reports the starter grant, so that part of the response is used even if a later request has
     // started.
-    if (answer.ok && answer.grantAppliedNow) set({ grantAppliedThisSession: true })
+    if (result.ok && result.grantAppliedNow) set({ grantAppliedThisSession: true })
     if (request !== latestRequest) return
     // After a network error, known balances stay visible.
-    if (!answer.ok) return isQuiet ? undefined : set({ durability: 'signed-error', errorMessage: answer.errorMessage })
+    if (!result.ok)
+      return keepsBalances ? undefined : set({ durability: 'signed-error', errorMessage: result.errorMessage })
     set({
-      wallet: { userId: subjectId, ...answer.balances },
+      wallet: { userId: subjectId, ...result.balances },
       durability: 'signed-server',
-      grantApplied: answer.grantApplied,
+      grantApplied: result.grantApplied,
       updatedAtMs: Date.now(),
     })
-    tellDevice()
+    updateDevice()
   }
 
   /** Applies the balances to the device's records and to other tabs, unless another player has signed in meanwhile. */
-  function tellDevice() {
+  function updateDevice() {
     if (authStore.getSnapshot().user?.id !== userId) return
-    followWallet(snapshot.wallet)
-    tellOtherTabs(snapshot.wallet)
+    applyWallet(snapshot.wallet)
+    notifyOtherTabs(snapshot.wallet)
   }
   let stopFollowing = () => {}
 
   return {
     read: () => snapshot,
     subscribe(listener) {
-      if (listeners.size === 0) stopFollowing = followAccount(() => void ask(true))
+      if (listeners.size === 0) stopFollowing = subscribeToAccountChanges(() => void send(true))
       listeners.add(listener)
       return () => {
         listeners.delete(listener)
         if (listeners.size === 0) stopFollowing()
       }
     },
-    sync: () => void ask(),
+    sync: () => void send(),
     applyServerWallet({ coins, gems, xp, trophies }) {
       const { wallet } = snapshot
       const wasKnown = areBalancesKnown(snapshot)
@@ -144,7 +145,7 @@ function createSignedInWallet(userId: string): SharedWallet {
         updatedAtMs: Date.now(),
         errorMessage: null,
       })
-      if (wasKnown) tellDevice()
+      if (wasKnown) updateDevice()
     },
   }
 }

@@ -1,12 +1,12 @@
 import { useSyncExternalStore } from 'react'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
-import { useWhoPlays, type WhoPlays } from '../../accounts/session/whoPlays'
+import { type PlayerIdentity, useIdentity } from '../../accounts/session/playerIdentity'
 import { loadProgressionState, subscribeToProgression } from '../progression/progressionRecord'
 import { useWallet, type WalletState } from './useWallet'
 import { areBalancesKnown } from './walletSnapshot'
 
 export type PlayerWallet = WalletState & {
-  readonly who: WhoPlays
+  readonly identity: PlayerIdentity
   /**
    * The player's coins on every page: the account's balance, or a guest's balance on the device. `null` until it is
    * known. If the backend's economy is turned off, the device's balance is used.
@@ -18,11 +18,16 @@ export type PlayerWallet = WalletState & {
 
 /** Returns the current player's wallet. */
 export function usePlayerWallet(): PlayerWallet {
-  const who = useWhoPlays()
+  const playerIdentity = useIdentity()
   const { identity } = useGuestIdentity()
-  const wallet = useWallet(who, identity.guestId)
-  const onDevice = useSyncExternalStore(subscribeToProgression, loadProgressionState)
-  if (!wallet.economyEnabled) return { ...wallet, who, balance: onDevice.velmoraCoins, xp: onDevice.xp }
+  const wallet = useWallet(playerIdentity, identity.guestId)
+  const deviceRecord = useSyncExternalStore(subscribeToProgression, loadProgressionState)
+  if (!wallet.economyEnabled)
+    return { ...wallet, identity: playerIdentity, balance: deviceRecord.velmoraCoins, xp: deviceRecord.xp }
   const { coins, xp } = wallet.wallet
-  return { ...wallet, who, ...(areBalancesKnown(wallet) ? { balance: coins, xp } : { balance: null, xp: null }) }
+  return {
+    ...wallet,
+    identity: playerIdentity,
+    ...(areBalancesKnown(wallet) ? { balance: coins, xp } : { balance: null, xp: null }),
+  }
 }

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
-import { memberId, type WhoPlays } from '../../accounts/session/whoPlays'
+import { type PlayerIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { collectOpenMatchRewards } from '../rewards/matchRewardClaims'
 import { collectProgressXp } from '../rewards/progressXpClaims'
@@ -16,10 +16,10 @@ export type WalletState = WalletSnapshot & {
  * Returns coins, gems, XP and trophies: the account's for signed-in players, the device's for guests, and none while
  * the identity is unknown. Each mount reloads the account's balances and claims outstanding rewards.
  */
-export function useWallet(who: WhoPlays, guestId: string | null = null): WalletState {
+export function useWallet(identity: PlayerIdentity, guestId: string | null = null): WalletState {
   const economyEnabled = isFeatureEnabled('economy_phase2')
-  const userId = economyEnabled ? memberId(who) : null
-  const wallet = sharedWallet(userId, economyEnabled && who.kind === 'guest' ? guestId : null)
+  const userId = economyEnabled ? signedInUserId(identity) : null
+  const wallet = sharedWallet(userId, economyEnabled && identity.kind === 'guest' ? guestId : null)
   const snapshot = useSyncExternalStore(wallet.subscribe, wallet.read, wallet.read)
 
   useEffect(() => {

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
 import { authStore } from '../../accounts/session/useAuth'
-import type { WhoPlays } from '../../accounts/session/whoPlays'
 import { GUEST_STARTER_COINS, STARTER_BUNDLE_COINS } from '../catalogues/prices'
 import { progressionActions } from '../progression/progressionActions'
 import { loadProgressionState } from '../progression/progressionRecord'
@@ -10,17 +10,17 @@ import { useWallet } from './useWallet'
 import { WalletStrip } from './WalletStrip'
 
 /** Pending requests. Each test decides when and how they are answered. */
-const waiting = vi.hoisted(() => [] as ((answer: { data?: unknown; error?: unknown }) => void)[])
+const waiting = vi.hoisted(() => [] as ((result: { data?: unknown; error?: unknown }) => void)[])
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({ rpc: () => new Promise((resolve) => waiting.push(resolve)) }),
+  backendOrUndefined: () => ({ rpc: () => new Promise((resolve) => waiting.push(resolve)) }),
 }))
 
 const KEY = 'velmora304.economyWallet.v1'
 const balances = (coins: number, more = {}) => ({
   data: [{ coins_balance: coins, gems_balance: 50, xp_total: 100, trophies_balance: 0, ...more }],
 })
-const arrive = (request: number, answer: object) => act(async () => waiting[request]?.(answer))
+const respond = (request: number, result: object) => act(async () => waiting[request]?.(result))
 const guest = (guestId: string) => renderHook(() => useWallet({ kind: 'guest' }, guestId))
 const player = (userId: string) => renderHook(() => useWallet({ kind: 'member', userId }, 'g'))
 
@@ -55,7 +55,7 @@ test('a guest has a single balance, which contains the starter grant once', asyn
 })
 
 test('while the identity is unknown, no wallet is shown and nothing is stored', () => {
-  const page = renderHook((who: WhoPlays) => useWallet(who, 'abc'), {
+  const page = renderHook((identity: PlayerIdentity) => useWallet(identity, 'abc'), {
     initialProps: { kind: 'unknown', expectedId: 'ana' },
   })
   expect(page.result.current.durability).toBe('unknown')
@@ -88,8 +88,8 @@ test('a guest sees a wallet even if storage is blocked', () => {
 test('all components share one wallet, and the latest response counts', async () => {
   const [lobby, store] = [player('one'), player('one')]
   expect(lobby.result.current).toMatchObject({ durability: 'signed-loading', wallet: { coins: 0 } })
-  await arrive(1, balances(3150))
-  await arrive(0, balances(3000, { grant_applied_now: true }))
+  await respond(1, balances(3150))
+  await respond(0, balances(3000, { grant_applied_now: true }))
   for (const { result } of [lobby, store])
     expect(result.current).toMatchObject({
       durability: 'signed-server',
@@ -102,38 +102,38 @@ test('all components share one wallet, and the latest response counts', async ()
 
 test('a lost connection shows an error, keeps the balances, and can be retried', async () => {
   const { result } = player('two')
-  await arrive(0, { error: { message: 'x'.repeat(150) } })
+  await respond(0, { error: { message: 'x'.repeat(150) } })
   expect(result.current).toMatchObject({ durability: 'signed-error', errorMessage: `${'x'.repeat(100)}…` })
   act(result.current.retry)
   expect(result.current).toMatchObject({ durability: 'signed-loading', errorMessage: null })
-  await arrive(1, balances(9000))
+  await respond(1, balances(9000))
   act(result.current.retry)
-  await arrive(2, { data: [] })
+  await respond(2, { data: [] })
   expect(result.current).toMatchObject({ errorMessage: 'Wallet response was empty', wallet: { coins: 9000 } })
 })
 
 test('shows coins earned in another tab immediately, and those from another device after returning to the page', async () => {
   vi.spyOn(authStore, 'getSnapshot').mockReturnValue({ ...authStore.getSnapshot(), user: { id: 'six' } } as never)
   const { result } = player('six')
-  await arrive(0, balances(3000))
-  const key = Object.keys(localStorage).find((each) => each.includes('wallet.heard')) ?? ''
+  await respond(0, balances(3000))
+  const key = Object.keys(localStorage).find((item) => item.includes('wallet.heard')) ?? ''
   localStorage.setItem(key, JSON.stringify('3500 50 100 0'))
   act(() => void window.dispatchEvent(new StorageEvent('storage', { key })))
-  await arrive(1, balances(3500))
+  await respond(1, balances(3500))
   expect(result.current.wallet.coins).toBe(3500)
   act(() => void document.dispatchEvent(new Event('visibilitychange')))
   expect(result.current.durability, 'quietly').toBe('signed-server')
-  await arrive(2, balances(4000))
+  await respond(2, balances(4000))
   expect(result.current.wallet.coins).toBe(4000)
   expect(waiting, 'and nobody asks more often').toHaveLength(3)
 })
 
 test('a late response does not show the coins of the previous player', async () => {
-  const { result, rerender } = renderHook((who: WhoPlays) => useWallet(who, 'g'), {
+  const { result, rerender } = renderHook((identity: PlayerIdentity) => useWallet(identity, 'g'), {
     initialProps: { kind: 'member', userId: 'three' },
   })
   rerender({ kind: 'guest' })
-  await arrive(0, balances(70_000))
+  await respond(0, balances(70_000))
   expect(result.current).toMatchObject({ durability: 'guest', wallet: { coins: GUEST_STARTER_COINS } })
 })
 
@@ -147,11 +147,11 @@ test('with the economy turned off no request is sent and nothing is shown', () =
 
 test('the wallet strip shows known balances, a Retry button, and the note that coins are not money', async () => {
   render(<StripOfFive />)
-  await arrive(0, { error: { message: 'down' } })
+  await respond(0, { error: { message: 'down' } })
   expect(screen.getByTestId('wallet-coins').textContent).toBe('—')
   fireEvent.click(screen.getByTestId('wallet-retry-trigger'))
   expect(screen.getByTestId('wallet-durability').textContent).toBe('Loading wallet…')
-  await arrive(1, balances(1_234_567))
+  await respond(1, balances(1_234_567))
   expect(screen.getByTestId('wallet-coins').textContent).toBe('1,234,567')
   expect(screen.queryByTestId('wallet-retry-trigger')).toBeNull()
 

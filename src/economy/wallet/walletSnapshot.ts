@@ -27,7 +27,7 @@ export type WalletSnapshot = {
 }
 
 /** Removes trophies while their balance is 0: no feature grants them yet. */
-export const shownCurrencies = <Row extends { readonly field: keyof WalletBalances }>(
+export const visibleCurrencies = <Row extends { readonly field: keyof WalletBalances }>(
   rows: readonly Row[],
   balances: WalletBalances | null,
 ): readonly Row[] => rows.filter(({ field }) => field !== 'trophies' || Boolean(balances?.trophies))

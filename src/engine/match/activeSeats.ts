@@ -1,8 +1,8 @@
 import { SEATS, type SeatId } from '../rules/seats'
 import type { ROOM_PHASE } from '../wire/roomSnapshots'
-import { mayBid, type ToldBidding, toldAskFacts } from './askRights'
+import { mayBid, type PublicBidding, publicBiddingFacts } from './biddingRights'
 
-export interface ActiveSeatsInput extends ToldBidding {
+export interface ActiveSeatsInput extends PublicBidding {
   readonly phase: ROOM_PHASE
   /** The current trick. No seat is active after the fourth card, if the caller passes `playedCards`. */
   readonly currentTrick?: { readonly turn: SeatId; readonly playedCards?: readonly unknown[] } | null
@@ -22,9 +22,12 @@ export function activeSeats(input: ActiveSeatsInput): SeatId[] {
   if (phase === 'PLAYING') {
     return currentTrick && currentTrick.playedCards?.length !== SEATS.length ? [currentTrick.turn] : []
   }
-  const chooser = input.openTrumpDecisionActor ?? input.pendingTrumpSelectionActor
-  if (chooser) return [chooser]
-  const opensSoon = !askTimingWindow && phase === 'FIRST_ASKING' && !currentBid
-  const facts = toldAskFacts(opensSoon ? { ...input, askTimingWindow: { phase: 'OPENING' } } : input, input)
+  const decidingSeat = input.openTrumpDecisionActor ?? input.pendingTrumpSelectionActor
+  if (decidingSeat) return [decidingSeat]
+  const isBeforeFirstBid = !askTimingWindow && phase === 'FIRST_ASKING' && !currentBid
+  const facts = publicBiddingFacts(
+    isBeforeFirstBid ? { ...input, askTimingWindow: { phase: 'OPENING' } } : input,
+    input,
+  )
   return SEATS.filter((seat) => mayBid(facts, seat))
 }

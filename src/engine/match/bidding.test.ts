@@ -1,22 +1,22 @@
 import { describe, expect, it } from 'vitest'
-import { ROOM_MATCH } from './matchSettings'
+import { ONLINE_MATCH_SETTINGS } from './matchSettings'
 import { cardId, TestTable } from './testTable.fixture'
 
 /** No bot bids on these hands, because the jacks are spread over all players and no suit is long. */
-const EVEN = {
+const EVEN_HANDS = {
   P1: 'J♠ 7♥ Q♦ K♣ 9♥ 8♣ 10♦ 7♠',
   P2: 'J♥ 8♠ K♦ 7♣ 9♠ Q♣ A♦ 10♥',
   P3: 'J♦ Q♠ A♥ 8♥ 9♣ K♠ 7♦ 10♣',
   P4: 'J♣ A♠ K♥ 8♦ 9♦ 10♠ Q♥ A♣',
 }
 /** This hand has 74 points and strength 94, which is enough for a bot to call 120. */
-const CALLER = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
+const STRONG_HAND = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
 
-const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
+const ALL_HUMANS = { P1: 'human', P2: 'human', P3: 'human', P4: 'human' } as const
 
 describe('the first bidding phase', () => {
   it('gives the first bidder 15 s, without the option to pass, and then bids 60 automatically', () => {
-    const table = new TestTable(EVEN).until('FIRST_ASK_OPEN')
+    const table = new TestTable(EVEN_HANDS).until('FIRST_ASK_OPEN')
     expect(table.send({ kind: 'pass', seat: 'P1' })).toBe('mustOpen')
     expect(table.send({ kind: 'bid', seat: 'P2', value: 70 })).toBe('notYourTurn')
     table.wait(14_999)
@@ -30,16 +30,16 @@ describe('the first bidding phase', () => {
     ['no more than the standing bid', 'P2', 70, 'bidTooLow'],
     ['a bid over the partner', 'P3', 80, 'ownTeamHoldsBid'],
     ['a card of another hand', 'P2', 80, 'notYourCard'],
-  ] as const)('refuses %s', (_what, seat, value, refusal) => {
-    const table = new TestTable(EVEN, everybody).until('FIRST_ASK_OPEN')
+  ] as const)('refuses %s', (_what, seat, value, error) => {
+    const table = new TestTable(EVEN_HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 70 })
     const before = table.match
-    expect(table.send({ kind: 'bid', seat, value, cardId: cardId('J♠') })).toBe(refusal)
+    expect(table.send({ kind: 'bid', seat, value, cardId: cardId('J♠') })).toBe(error)
     expect(table.match).toBe(before)
   })
 
   it('ends 700 ms after a bid of 100, without an outbid window', () => {
-    const table = new TestTable(EVEN).until('FIRST_ASK_OPEN')
+    const table = new TestTable(EVEN_HANDS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100 })
     table.wait(699)
     expect(table.match.phase).toBe('FIRST_OUTBID')
@@ -47,14 +47,14 @@ describe('the first bidding phase', () => {
   })
 
   it('ends after a single pass on the device, but waits for every seat in a room', () => {
-    const standing = (settings?: typeof ROOM_MATCH) => {
-      const table = new TestTable(EVEN, everybody, settings).until('FIRST_ASK_OPEN')
+    const highestBid = (settings?: typeof ONLINE_MATCH_SETTINGS) => {
+      const table = new TestTable(EVEN_HANDS, ALL_HUMANS, settings).until('FIRST_ASK_OPEN')
       table.send({ kind: 'bid', seat: 'P1', value: 60 })
       table.send({ kind: 'pass', seat: 'P2' })
       return table
     }
-    expect(standing().match.phase).toBe('DEAL_REMAINING_4')
-    const room = standing(ROOM_MATCH)
+    expect(highestBid().match.phase).toBe('DEAL_REMAINING_4')
+    const room = highestBid(ONLINE_MATCH_SETTINGS)
     expect(room.match.phase).toBe('FIRST_OUTBID')
     expect(room.send({ kind: 'bid', seat: 'P2', value: 70 })).toBe('hasSpoken')
     room.send({ kind: 'pass', seat: 'P4' })
@@ -62,14 +62,14 @@ describe('the first bidding phase', () => {
   })
 
   it('ignores a selected bid that is no longer valid at the end of the window', () => {
-    const table = new TestTable(EVEN, everybody).until('FIRST_ASK_OPEN')
+    const table = new TestTable(EVEN_HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 80 })
     table.send({ kind: 'pickBid', seat: 'P2', value: 70 })
     expect(table.wait(15_000).match).toMatchObject({ phase: 'DEAL_REMAINING_4', firstBid: { value: 80 } })
   })
 
   it('places the selected bid at the end of the window, and chooses a trump card if none is selected', () => {
-    const table = new TestTable(EVEN).until('FIRST_ASK_OPEN')
+    const table = new TestTable(EVEN_HANDS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'pickBid', seat: 'P1', value: 90 })
     expect(table.wait(15_000).match.firstBid).toMatchObject({ value: 90, player: 'P1' })
   })
@@ -77,7 +77,7 @@ describe('the first bidding phase', () => {
 
 describe('the high ask', () => {
   it('starts after the notice of the first phase, and keeps the first bid if no seat calls', () => {
-    const table = new TestTable(EVEN, everybody).until('FIRST_ASK_OPEN')
+    const table = new TestTable(EVEN_HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('J♠') })
     table.wait(700 + 2999)
     expect(table.match.phase).toBe('DEAL_REMAINING_4')
@@ -88,7 +88,7 @@ describe('the high ask', () => {
   })
 
   it('clears the selected bid of a player who passes', () => {
-    const table = new TestTable(EVEN).until('HIGH_ASK_INITIAL')
+    const table = new TestTable(EVEN_HANDS).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pickBid', seat: 'P1', value: 120 })
     table.send({ kind: 'pickTrumpCard', seat: 'P1', cardId: cardId('J♠') })
     table.send({ kind: 'pass', seat: 'P1' })
@@ -103,7 +103,7 @@ describe('the high ask', () => {
   })
 
   it('waits for a bot that is about to call, even if the human passes first', () => {
-    const hands = { P1: 'J♥ Q♦ 9♣ 8♣ Q♥ K♦ 10♣ Q♠', P2: 'A♥ J♦ 8♠ 7♣ K♥ 10♦ K♣ 9♥', P3: CALLER }
+    const hands = { P1: 'J♥ Q♦ 9♣ 8♣ Q♥ K♦ 10♣ Q♠', P2: 'A♥ J♦ 8♠ 7♣ K♥ 10♦ K♣ 9♥', P3: STRONG_HAND }
     const table = new TestTable(hands).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pass', seat: 'P1' })
     expect(table.wait(3999).match.phase).toBe('HIGH_ASK_INITIAL')
@@ -111,7 +111,7 @@ describe('the high ask', () => {
   })
 
   it('offers an open trump only to the first bidder, and only after a call', () => {
-    const table = new TestTable(EVEN, everybody).until('HIGH_ASK_INITIAL')
+    const table = new TestTable(EVEN_HANDS, ALL_HUMANS).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'bid', seat: 'P1', value: 130, cardId: cardId('J♠') })
     expect(table.send({ kind: 'bid', seat: 'P4', value: 130 })).toBe('bidTooLow')
     table.send({ kind: 'pass', seat: 'P4' })
@@ -124,7 +124,7 @@ describe('the high ask', () => {
 
   it('deals again if the opponents of the caller hold no trump', () => {
     const spades = { P1: 'J♠ 9♠ A♠ 10♠ Q♥ K♦ 8♣ 7♥', P3: 'K♠ Q♠ 8♠ 7♠ J♥ J♦ A♣ 9♥' }
-    const table = new TestTable(spades, everybody).until('HIGH_ASK_INITIAL')
+    const table = new TestTable(spades, ALL_HUMANS).until('HIGH_ASK_INITIAL')
     table.send({ kind: 'bid', seat: 'P1', value: 150, cardId: cardId('10♠') })
     table.wait(700)
     expect(table.match.phase).toBe('INVALID_D3')

@@ -3,7 +3,7 @@ import type { Card } from '../rules/cards'
 import { firstAskerAfter, type SeatId, teamIdOfSeat } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
 import type { MatchState } from './matchState'
-import { standingBid } from './scoring'
+import { highestBid } from './scoring'
 
 /** Bots get copies of the cards, so that they cannot change the match. */
 const copyCard = ({ id, rank, suit }: Card): Card => ({ id, rank, suit })
@@ -16,7 +16,7 @@ const copyRunningPlay = (play: TrickPlay): BotPlayedCard =>
 /** Returns everything that the bot on this seat may know now. */
 export function buildBotView(match: Readonly<MatchState>, seat: SeatId): BotView {
   const { trump, trick, completedTricks, lifelines } = match
-  const bid = standingBid(match)
+  const bid = highestBid(match)
   const trumpRevealed = trump?.revealed ?? false
   return {
     phase: 'PLAYING',

@@ -3,7 +3,7 @@ import type { ContinuationVoteOffer } from '../view/tableView'
 
 export type VoteDecision = 'continue' | 'stop'
 
-interface VoteInHand {
+interface VoteWithHandId {
   readonly handId: string
   readonly losingTeamPlayers: readonly [SeatId, SeatId]
   readonly decisions: Readonly<Partial<Record<SeatId, VoteDecision>>>
@@ -16,8 +16,8 @@ interface VoteInHand {
  */
 export type HandContinuationVote =
   | { readonly kind: 'idle' }
-  | ({ readonly kind: 'offered' | 'awaiting_second_stop' } & VoteInHand)
-  | ({ readonly kind: 'resolved'; readonly resolution: VoteDecision } & VoteInHand)
+  | ({ readonly kind: 'offered' | 'awaiting_second_stop' } & VoteWithHandId)
+  | ({ readonly kind: 'resolved'; readonly resolution: VoteDecision } & VoteWithHandId)
 
 type OpenVote = Extract<HandContinuationVote, { kind: 'offered' | 'awaiting_second_stop' }>
 
@@ -60,10 +60,10 @@ export function castHandContinuationVote(
   const partner = partnerIn(vote, seat)
   if (!partner || vote.decisions[seat]) return vote
   const cast = { ...vote, decisions: { ...vote.decisions, [seat]: decision } }
-  const partnersWord = vote.decisions[partner]
+  const partnerDecision = vote.decisions[partner]
   if (decision === 'continue') return { ...cast, kind: 'resolved', resolution: 'continue' }
-  return partnersWord
-    ? { ...cast, kind: 'resolved', resolution: partnersWord }
+  return partnerDecision
+    ? { ...cast, kind: 'resolved', resolution: partnerDecision }
     : { ...cast, kind: 'awaiting_second_stop' }
 }
 

@@ -1,28 +1,28 @@
 import { buildDeck, type Card, RANK_STRENGTH, shuffleDeck } from '../rules/cards'
 import { SEATS } from '../rules/seats'
 import { idleContinuationVote } from './continuationVote'
+import { enterPhase, type MatchDraft, schedule, setHand } from './matchDraft'
 import type { MatchState, SeatHands } from './matchState'
-import { enterPhase, type MatchStep, schedule, setHand } from './matchStep'
 
-const CARDS_A_ROUND = 16
+const CARDS_PER_ROUND = 16
 const DECK_SIZE = 32
 /**
  * The time between sorting the dealt cards and checking whether the hand is valid. The players see their cards before
  * an invalid hand is dealt again.
  */
-const CHECK_AFTER_SORT_MS = 350
+const VALIDATION_DELAY_MS = 350
 
 const EMPTY_HANDS: SeatHands = { P1: [], P2: [], P3: [], P4: [] }
 
 /** The initial values of all fields that belong to a single hand. */
-export const FRESH_HAND = {
+export const NEW_HAND_STATE = {
   redealt: false,
   deck: [],
   hands: EMPTY_HANDS,
-  asks: [],
+  bidHistory: [],
   firstBid: null,
   highBid: null,
-  offers: {},
+  offeredTrumpCards: {},
   biddingClosed: false,
   pick: null,
   trump: null,
@@ -37,40 +37,40 @@ export const FRESH_HAND = {
   trumpNotice: null,
   invalidHand: null,
   vote: idleContinuationVote(),
-  settled: null,
+  earlyResult: null,
   handResult: null,
   scorecardEndsAtMs: null,
 } satisfies Partial<MatchState>
 
 /** Clears the table and deals the first four cards from a new deck. */
-export function startHand(step: MatchStep, { redealt = false } = {}): void {
+export function startHand(step: MatchDraft, { redealt = false } = {}): void {
   step.match.timers = []
-  Object.assign(step.match, FRESH_HAND, { redealt })
+  Object.assign(step.match, NEW_HAND_STATE, { redealt })
   step.match.deck = shuffleDeck(buildDeck(), step.random)
   enterPhase(step, 'DEAL_FIRST_4')
   dealRound(step, 'first')
 }
 
-export function dealSecondRound(step: MatchStep): void {
+export function dealSecondRound(step: MatchDraft): void {
   enterPhase(step, 'DEAL_REMAINING_4')
   step.match.clock = null
   dealRound(step, 'second')
 }
 
-function dealRound(step: MatchStep, round: 'first' | 'second'): void {
-  const pace = step.match.settings.dealPace?.[round]
+function dealRound(step: MatchDraft, round: 'first' | 'second'): void {
+  const pace = step.match.settings.dealTiming?.[round]
   if (!pace) {
-    for (let i = 0; i < CARDS_A_ROUND; i++) dealCard(step)
+    for (let i = 0; i < CARDS_PER_ROUND; i++) dealCard(step)
     sortHands(step)
     schedule(step, 0, 'checkDeal')
     return
   }
-  for (let i = 0; i < CARDS_A_ROUND; i++) schedule(step, pace.firstCardMs + i * pace.everyMs, 'dealCard')
+  for (let i = 0; i < CARDS_PER_ROUND; i++) schedule(step, pace.firstCardMs + i * pace.cardIntervalMs, 'dealCard')
   schedule(step, pace.sortMs, 'sortHands')
-  schedule(step, pace.sortMs + CHECK_AFTER_SORT_MS, 'checkDeal')
+  schedule(step, pace.sortMs + VALIDATION_DELAY_MS, 'checkDeal')
 }
 
-export function dealCard(step: MatchStep): void {
+export function dealCard(step: MatchDraft): void {
   const { match } = step
   const { deck, hands } = match
   if (deck.length === 0) return
@@ -87,9 +87,9 @@ function bySuitThenStrength(first: Card, second: Card): number {
 }
 
 /** Sorts the hands of human players. Bots' hands stay in deal order. */
-export function sortHands(step: MatchStep): void {
+export function sortHands(step: MatchDraft): void {
   const { match } = step
-  const sorted = SEATS.filter((seat) => !match.computers[seat]).map((seat) => [
+  const sorted = SEATS.filter((seat) => !match.bots[seat]).map((seat) => [
     seat,
     match.hands[seat].toSorted(bySuitThenStrength),
   ])

@@ -1,59 +1,51 @@
 import { type BID_SOURCE, openClosedDecisionOffered } from '../rules/handOutcome'
 import { firstAskerAfter } from '../rules/seats'
-import { closeAsking, commitPick } from './bidding'
-import {
-  computerCalls,
-  computerChoosesTrumpMode,
-  computerPasses,
-  computerPlays,
-  computersBid,
-  planComputers,
-  playForSeat,
-} from './computers'
+import { closeBiddingWindow, placeSelectedBid } from './bidding'
+import { botCalls, botChoosesTrumpMode, botPasses, botPlaysCard, botsBid, playForSeat, scheduleBots } from './bots'
 import { dealCard, sortHands, startHand } from './deal'
-import { closeFirstPhase, openAsking } from './firstPhase'
+import { closeFirstPhase, openBidding } from './firstPhase'
 import { closeHighAsk, openHighAsk } from './highAsk'
 import { declareInvalid, findInvalidFirstRound, findInvalidFullHands } from './invalidHand'
-import { TRUMP_CHOICE_SEC } from './matchSettings'
-import type { MatchTask, MatchTimer, PlainTask } from './matchState'
-import { enterPhase, type MatchStep, openWindow, schedule } from './matchStep'
+import { enterPhase, type MatchDraft, openWindow, schedule } from './matchDraft'
+import { TRUMP_CHOICE_SECONDS } from './matchSettings'
+import type { MatchTask, MatchTimer, SimpleTask } from './matchState'
 import { startPlay } from './play'
-import { leaveScorecard, standingBid } from './scoring'
+import { closeScorecard, highestBid } from './scoring'
 import { castVote, clearTrick, closeVote } from './trickEnd'
 import { resolveTrick } from './trickPause'
 
 /** Runs all due timers, earliest first. Each of them may add or cancel others. */
-export function runDueTimers(step: MatchStep): void {
+export function runDueTimers(step: MatchDraft): void {
   const { match } = step
   for (;;) {
-    const due = match.timers.reduce<MatchTimer | null>(
+    const dueTimer = match.timers.reduce<MatchTimer | null>(
       (first, timer) => (timer.atMs <= step.now && (!first || timer.atMs < first.atMs) ? timer : first),
       null,
     )
-    if (!due) return
-    match.timers = match.timers.filter((timer) => timer !== due)
-    perform(step, due)
-    planComputers(step)
+    if (!dueTimer) return
+    match.timers = match.timers.filter((timer) => timer !== dueTimer)
+    runTask(step, dueTimer)
+    scheduleBots(step)
   }
 }
 
-const STEPS: Readonly<Record<PlainTask, (step: MatchStep) => void>> = {
+const TASK_HANDLERS: Readonly<Record<SimpleTask, (step: MatchDraft) => void>> = {
   dealCard,
   sortHands,
   checkDeal,
   redeal: (step) => startHand(step, { redealt: true }),
-  openAsking,
+  openAsking: openBidding,
   closeFirstPhase,
   openHighAsk,
   closeHighAsk,
   windowEnd: endWindow,
   resolveTrick,
   clearTrick,
-  scorecardEnd: leaveScorecard,
+  scorecardEnd: closeScorecard,
   voteDeadline: closeVote,
-  computersBid,
-  computerTrumpMode: computerChoosesTrumpMode,
-  computerCard: computerPlays,
+  botsBid,
+  botTrumpMode: botChoosesTrumpMode,
+  botCard: botPlaysCard,
   bidNoticeEnd: ({ match }) => {
     match.bidNotice = null
   },
@@ -62,7 +54,7 @@ const STEPS: Readonly<Record<PlainTask, (step: MatchStep) => void>> = {
   },
 }
 
-function perform(step: MatchStep, task: MatchTask): void {
+function runTask(step: MatchDraft, task: MatchTask): void {
   switch (task.kind) {
     case 'decideTrump':
       decideTrump(step, task.source)
@@ -70,43 +62,43 @@ function perform(step: MatchStep, task: MatchTask): void {
     case 'copyVote':
       castVote(step, task.seat, task.decision)
       break
-    case 'computerCall':
-      computerCalls(step, task.seat, task.trumpCardId)
+    case 'botCall':
+      botCalls(step, task.seat, task.trumpCardId)
       break
-    case 'computerPass':
-      computerPasses(step, task.seat)
+    case 'botPass':
+      botPasses(step, task.seat)
       break
     default:
-      STEPS[task.kind](step)
+      TASK_HANDLERS[task.kind](step)
   }
 }
 
-function checkDeal(step: MatchStep): void {
+function checkDeal(step: MatchDraft): void {
   const { match } = step
   const isFirstRound = match.phase === 'DEAL_FIRST_4'
   const invalid = isFirstRound ? findInvalidFirstRound(match) : findInvalidFullHands(match)
   if (invalid) {
     declareInvalid(step, invalid)
   } else if (isFirstRound) {
-    const { newHand, redeal } = match.settings.openAskingMs
+    const { newHand, redeal } = match.settings.openBiddingMs
     schedule(step, match.redealt ? redeal : newHand, 'openAsking')
   } else {
     schedule(step, 0, 'openHighAsk', match.bidNotice?.untilMs)
   }
 }
 
-function endWindow(step: MatchStep): void {
+function endWindow(step: MatchDraft): void {
   const { match } = step
-  if (match.pick && commitPick(step) === null) return
+  if (match.pick && placeSelectedBid(step) === null) return
   if (match.phase === 'PLAYING') playForSeat(step)
   else if (match.phase === 'OPEN_CLOSED_DECISION') startPlay(step, 'CLOSED')
-  else closeAsking(step)
+  else closeBiddingWindow(step)
 }
 
-function decideTrump(step: MatchStep, source: BID_SOURCE): void {
+function decideTrump(step: MatchDraft, source: BID_SOURCE): void {
   const { match } = step
   const { dealer } = match
-  const bid = standingBid(match)
+  const bid = highestBid(match)
   if (!bid) return
   if (!openClosedDecisionOffered({ dealer, finalBidder: bid.player, finalBid: bid.value, phase: source })) {
     startPlay(step, 'CLOSED')
@@ -114,5 +106,5 @@ function decideTrump(step: MatchStep, source: BID_SOURCE): void {
   }
   match.activePlayer = firstAskerAfter(dealer)
   enterPhase(step, 'OPEN_CLOSED_DECISION')
-  openWindow(step, TRUMP_CHOICE_SEC)
+  openWindow(step, TRUMP_CHOICE_SECONDS)
 }

@@ -1,28 +1,28 @@
 import { firstAskerAfter } from '../rules/seats'
-import { seatsToHear } from './askRights'
+import { seatsYetToBid } from './biddingRights'
 import { announceBid, BID_RESULT_NOTICE_MS, LAST_BID_PAUSE_MS, recordAsk } from './firstPhase'
 import { declareInvalid, opponentsLackTrump } from './invalidHand'
-import { ASK_WINDOW_SEC } from './matchSettings'
+import { cancelPhaseTimers, enterPhase, type MatchDraft, openWindow, schedule, stopClock } from './matchDraft'
+import { BIDDING_WINDOW_SECONDS } from './matchSettings'
 import type { LocalBid } from './matchState'
-import { dropPlans, enterPhase, type MatchStep, openWindow, schedule, stopClock } from './matchStep'
 
-export function openHighAsk(step: MatchStep): void {
+export function openHighAsk(step: MatchDraft): void {
   const { match } = step
   match.activePlayer = match.firstBid?.player ?? firstAskerAfter(match.dealer)
   enterPhase(step, 'HIGH_ASK_INITIAL')
-  openWindow(step, ASK_WINDOW_SEC.HIGH_ASK_INITIAL)
+  openWindow(step, BIDDING_WINDOW_SECONDS.HIGH_ASK_INITIAL)
 }
 
 /** Places a call or counter on eight cards. The caller has already validated it. */
-export function placeHighBid(step: MatchStep, bid: LocalBid): void {
+export function placeHighBid(step: MatchDraft, bid: LocalBid): void {
   const { match } = step
   recordAsk(step, bid.player, match.highBid ? 'COUNTER_BID' : 'CALL_120')
   match.highBid = bid
-  match.offers = { ...match.offers, [bid.player]: bid.trumpCard }
+  match.offeredTrumpCards = { ...match.offeredTrumpCards, [bid.player]: bid.trumpCard }
   step.effects.push({ kind: 'bidPlaced', seat: bid.player, value: bid.value })
   enterPhase(step, 'HIGH_ASK_COUNTER')
-  if (seatsToHear(match).length > 0) {
-    openWindow(step, ASK_WINDOW_SEC.HIGH_ASK)
+  if (seatsYetToBid(match).length > 0) {
+    openWindow(step, BIDDING_WINDOW_SECONDS.HIGH_ASK)
     return
   }
   stopClock(step)
@@ -30,24 +30,24 @@ export function placeHighBid(step: MatchStep, bid: LocalBid): void {
 }
 
 /** Ends the bidding: later bids and passes are rejected. */
-function closeBidding(step: MatchStep): void {
-  dropPlans(step)
+function endBidding(step: MatchDraft): void {
+  cancelPhaseTimers(step)
   stopClock(step)
   step.match.biddingClosed = true
   step.match.pick = null
 }
 
-function lockTrump(step: MatchStep, bid: LocalBid): void {
+function lockTrump(step: MatchDraft, bid: LocalBid): void {
   step.match.trump = { owner: bid.player, card: bid.trumpCard, mode: 'CLOSED', revealed: false }
-  step.match.offers = {}
+  step.match.offeredTrumpCards = {}
   step.effects.push({ kind: 'trumpLocked' })
 }
 
-export function closeHighAsk(step: MatchStep): void {
+export function closeHighAsk(step: MatchDraft): void {
   const { match } = step
   const bid = match.highBid
   if (!bid) return
-  closeBidding(step)
+  endBidding(step)
   if (opponentsLackTrump(match, bid)) {
     declareInvalid(step, 'D3')
     return
@@ -59,9 +59,9 @@ export function closeHighAsk(step: MatchStep): void {
 }
 
 /** Ends the bidding when no seat has called 120 or more. The highest bid made on four cards is played. */
-export function keepFirstPhaseBid(step: MatchStep): void {
+export function keepFirstPhaseBid(step: MatchDraft): void {
   const { match } = step
-  closeBidding(step)
+  endBidding(step)
   if (match.firstBid) lockTrump(step, match.firstBid)
   schedule(step, match.settings.beforeTrumpMs, { kind: 'decideTrump', source: 'FIRST_4_CARDS' })
 }

@@ -1,5 +1,5 @@
 import { type SeatId, TEAM_OF_SEAT } from '../rules/seats'
-import { type AskFacts, askWindowOf, speakRefusal } from './askRights'
+import { type BiddingFacts, biddingTurnError, biddingWindowOf } from './biddingRights'
 import type { LOCAL_PHASE } from './localMatch'
 
 export type LOCAL_ACTION =
@@ -15,7 +15,7 @@ export type LOCAL_ACTION =
   | 'scorecardSkip'
   | 'invalidRedealSkip'
 
-export interface LocalActionQuery extends Omit<AskFacts, 'window'> {
+export interface LocalActionQuery extends Omit<BiddingFacts, 'window'> {
   readonly action: LOCAL_ACTION
   readonly phase: LOCAL_PHASE
   readonly player: SeatId
@@ -31,8 +31,8 @@ function pickFitsPhase({ pendingPick, phase }: LocalActionQuery): boolean {
   return pendingPick !== null && pendingPick.isHighAsk === HIGH_ASK_PHASES.includes(phase)
 }
 
-function maySpeak(query: LocalActionQuery): boolean {
-  return speakRefusal({ ...query, window: askWindowOf(query.phase) }, query.player) === null
+function canBid(query: LocalActionQuery): boolean {
+  return biddingTurnError({ ...query, window: biddingWindowOf(query.phase) }, query.player) === null
 }
 
 /**
@@ -41,10 +41,11 @@ function maySpeak(query: LocalActionQuery): boolean {
  */
 function mayPass(query: LocalActionQuery): boolean {
   const { phase, player, currentBid, highBid } = query
-  const faces = (bid: AskFacts['currentBid']) => bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[player]
-  if (phase === 'FIRST_OUTBID') return faces(currentBid)
-  if (phase === 'HIGH_ASK_COUNTER') return faces(highBid)
-  return phase === 'HIGH_ASK_INITIAL' && maySpeak(query)
+  const isBidOfOpponents = (bid: BiddingFacts['currentBid']) =>
+    bid !== null && TEAM_OF_SEAT[bid.player] !== TEAM_OF_SEAT[player]
+  if (phase === 'FIRST_OUTBID') return isBidOfOpponents(currentBid)
+  if (phase === 'HIGH_ASK_COUNTER') return isBidOfOpponents(highBid)
+  return phase === 'HIGH_ASK_INITIAL' && canBid(query)
 }
 
 /** True if the player's tap fits the current phase. Bid values and cards are validated later, by the match. */
@@ -52,15 +53,15 @@ export function canPerformLocalAction(query: LocalActionQuery): boolean {
   const { action, phase, player } = query
   switch (action) {
     case 'selectBid':
-      return maySpeak(query)
+      return canBid(query)
     case 'callHighAsk':
-      return phase === 'HIGH_ASK_INITIAL' && maySpeak(query)
+      return phase === 'HIGH_ASK_INITIAL' && canBid(query)
     case 'counterBid':
-      return phase === 'HIGH_ASK_COUNTER' && maySpeak(query)
+      return phase === 'HIGH_ASK_COUNTER' && canBid(query)
     case 'selectTrumpCandidate':
     case 'lockTrump':
     case 'confirmBid':
-      return pickFitsPhase(query) && maySpeak(query)
+      return pickFitsPhase(query) && canBid(query)
     case 'playCard':
       return phase === 'PLAYING' && player === query.activePlayer && !query.trickPlayers.has(player)
     case 'pass':

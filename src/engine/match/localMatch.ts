@@ -6,9 +6,10 @@ import { isMatchOver, type MatchLifelines } from '../rules/lifelines'
 import { SEATS, type SeatId, TEAM_OF_SEAT, type Team } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
 import type { ContinuationVoteOffer } from '../view/tableView'
-import { askFacts, seatsToHear } from './askRights'
+import { biddingFacts, seatsYetToBid } from './biddingRights'
 import { continuationVoteOfferFor } from './continuationVote'
 import { invalidHandSeconds } from './invalidHand'
+import { clockSeconds, secondsUntil } from './matchDraft'
 import type {
   LocalBid,
   LocalHandResult,
@@ -19,9 +20,8 @@ import type {
   SeatHands,
   TrumpOpeningNoticeState,
 } from './matchState'
-import { clockSeconds, secondsUntil } from './matchStep'
 import { legalCards } from './play'
-import { capturedPoints, standingBid } from './scoring'
+import { capturedPoints, highestBid } from './scoring'
 
 /**
  * The phases that the view of a local match handles. The match itself never enters `HAND_COMPLETE` or `MATCH_COMPLETE`.
@@ -106,23 +106,27 @@ export interface LocalViewOptions {
 }
 
 /** The human player's seat, and the names on all seats. */
-export interface LocalMatchPeople {
+export interface LocalMatchPlayers {
   readonly me: SeatId
   readonly seatNames: LocalMatchState['seatNames']
   readonly level?: number | null
   readonly avatarUrl?: string | null
 }
 
-const BID_STANDS: readonly MatchPhase[] = ['OPEN_CLOSED_DECISION', 'PLAYING', 'TRICK_PAUSE']
+const PHASES_WITH_FINAL_BID: readonly MatchPhase[] = ['OPEN_CLOSED_DECISION', 'PLAYING', 'TRICK_PAUSE']
 
-export function localMatchState(match: Readonly<MatchState>, people: LocalMatchPeople, nowMs: number): LocalMatchState {
+export function localMatchState(
+  match: Readonly<MatchState>,
+  humans: LocalMatchPlayers,
+  nowMs: number,
+): LocalMatchState {
   const { clock, invalidHand, trump } = match
-  const { me, seatNames } = people
-  const bid = BID_STANDS.includes(match.phase) ? standingBid(match) : null
+  const { me, seatNames } = humans
+  const bid = PHASES_WITH_FINAL_BID.includes(match.phase) ? highestBid(match) : null
   const timerSec = clockSeconds(clock, nowMs)
-  const runs = clock !== null && clock.stoppedAtMs === null && timerSec > 0
+  const isClockRunning = clock !== null && clock.stoppedAtMs === null && timerSec > 0
   const isMyTurn = match.phase === 'PLAYING' && match.activePlayer === me
-  const ceremony = match.ceremonyEndsAtMs !== null
+  const isRevealShown = match.ceremonyEndsAtMs !== null
   return {
     phase: match.phase,
     hands: match.hands,
@@ -131,7 +135,7 @@ export function localMatchState(match: Readonly<MatchState>, people: LocalMatchP
     me,
     currentBid: match.firstBid,
     highBid: match.highBid,
-    biddingClosed: seatsToHear(match).length === 0,
+    biddingClosed: seatsYetToBid(match).length === 0,
     trumpCard: trump?.card ?? null,
     trumpOwner: trump?.owner ?? null,
     trumpRevealed: trump?.revealed ?? false,
@@ -141,11 +145,11 @@ export function localMatchState(match: Readonly<MatchState>, people: LocalMatchP
     matchScore: match.lifelines,
     timerSec,
     timerTotal: clock?.totalSec ?? 0,
-    timerStartedAtMs: runs ? clock.startedAtMs : null,
-    timerDurationMs: runs ? clock.endsAtMs - clock.startedAtMs : null,
+    timerStartedAtMs: isClockRunning ? clock.startedAtMs : null,
+    timerDurationMs: isClockRunning ? clock.endsAtMs - clock.startedAtMs : null,
     pendingPick: match.pick,
-    revealCeremonyActive: ceremony,
-    revealOpeningCard: ceremony ? match.openingCard : null,
+    revealCeremonyActive: isRevealShown,
+    revealOpeningCard: isRevealShown ? match.openingCard : null,
     trumpOpeningNotice: match.trumpNotice,
     finalBid: bid?.value ?? null,
     biddingTeam: bid && TEAM_OF_SEAT[bid.player],
@@ -159,9 +163,9 @@ export function localMatchState(match: Readonly<MatchState>, people: LocalMatchP
 }
 
 function handSummary(result: LocalHandResult, trumpCard: Card): LocalHandSummary {
-  const { winner, endedEarly: _, ...figures } = result
+  const { winner, endedEarly: _, ...resultFields } = result
   return {
-    ...figures,
+    ...resultFields,
     winnerTeam: winner,
     askingTeam: TEAM_OF_SEAT[result.bidder],
     trumpCard,
@@ -172,28 +176,28 @@ function handSummary(result: LocalHandResult, trumpCard: Card): LocalHandSummary
 
 export function localViewOptions(
   match: Readonly<MatchState>,
-  people: LocalMatchPeople,
+  humans: LocalMatchPlayers,
   nowMs: number,
 ): LocalViewOptions {
-  const { computers, handResult, lifelines, settings, trump } = match
-  const { phase1Bidders, phase2Bidders, highAskSkipped } = askFacts(match)
+  const { bots, handResult, lifelines, settings, trump } = match
+  const { phase1Bidders, phase2Bidders, highAskSkipped } = biddingFacts(match)
   const { teamA, teamB } = capturedPoints(match)
-  const tiers = SEATS.filter((seat) => computers[seat]).map((seat) => [seat, botTierForLevel(settings.levels[seat])])
+  const botTiers = SEATS.filter((seat) => bots[seat]).map((seat) => [seat, botTierForLevel(settings.levels[seat])])
   return {
     handResult: handResult && trump && handSummary(handResult, trump.card),
     matchPoints: lifelines,
     handPoints: { A: teamA.total, B: teamB.total },
     trumpMode: trump?.mode ?? 'CLOSED',
     isMatchOver: isMatchOver(lifelines),
-    isBot: computers,
-    botTier: Object.fromEntries(tiers),
-    localPlayerLevel: people.level,
-    localPlayerAvatarUrl: people.avatarUrl,
+    isBot: bots,
+    botTier: Object.fromEntries(botTiers),
+    localPlayerLevel: humans.level,
+    localPlayerAvatarUrl: humans.avatarUrl,
     phase1Bidders,
     phase2Bidders,
     highAskSkipped,
     pendingTrumpCard: match.pick?.trumpCard ?? null,
     invalidSec: invalidHandSeconds(match, nowMs),
-    continuationVoteOffer: continuationVoteOfferFor(match.vote, people.me),
+    continuationVoteOffer: continuationVoteOfferFor(match.vote, humans.me),
   }
 }

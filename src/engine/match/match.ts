@@ -1,16 +1,16 @@
 import { firstAskerAfter, type SeatId } from '../rules/seats'
 import { bid, confirmPick, pass, pickBid, pickTrumpCard } from './bidding'
-import { planComputers } from './computers'
+import { scheduleBots } from './bots'
 import type { VoteDecision } from './continuationVote'
 import { copyMatch } from './copyMatch'
-import { FRESH_HAND, startHand } from './deal'
+import { NEW_HAND_STATE, startHand } from './deal'
 import { runDueTimers } from './dueTimers'
-import { openAsking } from './firstPhase'
+import { openBidding } from './firstPhase'
+import { isScheduled, type MatchDraft, stopClock, type UpdateContext } from './matchDraft'
 import type { MatchSettings } from './matchSettings'
-import type { MatchEffect, MatchRefusal, MatchState } from './matchState'
-import { isScheduled, type MatchMoment, type MatchStep, stopClock } from './matchStep'
+import type { MatchEffect, MatchState, MoveError } from './matchState'
 import { playCard, startPlay } from './play'
-import { leaveScorecard } from './scoring'
+import { closeScorecard } from './scoring'
 import { castVote } from './trickEnd'
 
 /** Everything that can happen to a match from outside: player actions, time and connections. */
@@ -27,7 +27,7 @@ export type MatchEvent =
   | { readonly kind: 'tablesReady' }
   | { readonly kind: 'skipScorecard' }
   /** A bot takes over a seat, or its human player returns. */
-  | { readonly kind: 'seatHeldBy'; readonly seat: SeatId; readonly holder: 'person' | 'computer' }
+  | { readonly kind: 'seatHeldBy'; readonly seat: SeatId; readonly holder: 'human' | 'bot' }
   /** All players have left the match. */
   | { readonly kind: 'abandon' }
 
@@ -38,21 +38,17 @@ export interface MatchUpdate {
    * The reason why a player's action was rejected; null if it was accepted. A rejected action does not change the
    * match.
    */
-  readonly refusal: MatchRefusal | null
+  readonly error: MoveError | null
 }
 
 const FIRST_DEALER: SeatId = 'P4'
 
 /** Creates a match and starts dealing its first hand. */
-export function createMatch(
-  settings: MatchSettings,
-  computers: MatchState['computers'],
-  moment: MatchMoment,
-): MatchUpdate {
+export function createMatch(settings: MatchSettings, bots: MatchState['bots'], context: UpdateContext): MatchUpdate {
   const match = copyMatch({
-    ...FRESH_HAND,
+    ...NEW_HAND_STATE,
     settings,
-    computers,
+    bots,
     ...settings.begin,
     phase: 'DEAL_FIRST_4',
     dealer: FIRST_DEALER,
@@ -61,19 +57,19 @@ export function createMatch(
     timers: [],
     actionEpoch: 0,
   })
-  const step: MatchStep = { ...moment, match, effects: [{ kind: 'handStarted', handNumber: match.handNumber }] }
+  const step: MatchDraft = { ...context, match, effects: [{ kind: 'handStarted', handNumber: match.handNumber }] }
   startHand(step)
-  return { match, effects: step.effects, refusal: null }
+  return { match, effects: step.effects, error: null }
 }
 
-export function updateMatch(before: Readonly<MatchState>, event: MatchEvent, moment: MatchMoment): MatchUpdate {
-  if (before.ending) return { match: before, effects: [], refusal: event.kind === 'tick' ? null : 'movedOn' }
-  const { now, random, pacing } = moment
-  const step: MatchStep = { now, random, pacing, match: copyMatch(before), effects: [] }
-  const refusal = take(step, event)
-  if (refusal) return { match: before, effects: [], refusal }
-  if (!step.match.ending) planComputers(step)
-  return { match: step.match, effects: step.effects, refusal: null }
+export function updateMatch(before: Readonly<MatchState>, event: MatchEvent, context: UpdateContext): MatchUpdate {
+  if (before.ending) return { match: before, effects: [], error: event.kind === 'tick' ? null : 'movedOn' }
+  const { now, random, pacing } = context
+  const step: MatchDraft = { now, random, pacing, match: copyMatch(before), effects: [] }
+  const error = handleMatchEvent(step, event)
+  if (error) return { match: before, effects: [], error }
+  if (!step.match.ending) scheduleBots(step)
+  return { match: step.match, effects: step.effects, error: null }
 }
 
 /** Returns the time of the next timer, when a `tick` is due; null once the match is over. */
@@ -81,7 +77,7 @@ export function nextMatchDeadline(match: Readonly<MatchState>): number | null {
   return match.timers.reduce<number | null>((first, { atMs }) => Math.min(first ?? atMs, atMs), null)
 }
 
-function take(step: MatchStep, event: MatchEvent): MatchRefusal | null {
+function handleMatchEvent(step: MatchDraft, event: MatchEvent): MoveError | null {
   const { match } = step
   switch (event.kind) {
     case 'tick':
@@ -108,14 +104,14 @@ function take(step: MatchStep, event: MatchEvent): MatchRefusal | null {
       return castVote(step, event.seat, event.decision)
     case 'tablesReady':
       if (!isScheduled(match, 'openAsking')) return 'movedOn'
-      openAsking(step)
+      openBidding(step)
       return null
     case 'skipScorecard':
       if (match.phase !== 'SCORECARD') return 'movedOn'
-      leaveScorecard(step)
+      closeScorecard(step)
       return null
     case 'seatHeldBy':
-      match.computers = { ...match.computers, [event.seat]: event.holder === 'computer' }
+      match.bots = { ...match.bots, [event.seat]: event.holder === 'bot' }
       return null
     case 'abandon':
       match.ending = 'abandoned'

@@ -8,9 +8,9 @@ import type { ASK_WINDOW_PHASE } from '../wire/roomSnapshots'
  * The timing of one round of dealing. `firstCardMs` and `sortMs` count from the start of the round; `everyMs` is the
  * time between two cards.
  */
-export interface DealPace {
+export interface DealTiming {
   readonly firstCardMs: number
-  readonly everyMs: number
+  readonly cardIntervalMs: number
   readonly sortMs: number
 }
 
@@ -18,11 +18,11 @@ export interface DealPace {
 export interface MatchSettings {
   readonly begin: { readonly handNumber: number; readonly lifelines: MatchLifelines }
   /** Timing of the two rounds of dealing. If it is null, all cards of a round are dealt at once. */
-  readonly dealPace: { readonly first: DealPace; readonly second: DealPace } | null
+  readonly dealTiming: { readonly first: DealTiming; readonly second: DealTiming } | null
   /** Delay between the valid deal and the first bidding window. A `tablesReady` event ends it early. */
-  readonly openAskingMs: { readonly newHand: number; readonly redeal: number }
+  readonly openBiddingMs: { readonly newHand: number; readonly redeal: number }
   /** Seconds that a player has to play a card. */
-  readonly turnSec: number
+  readonly turnSeconds: number
   readonly invalidHandSec: Readonly<Record<InvalidHandKind, number>>
   /**
    * True if the outbid or counter window closes as soon as one human player passes. If false, it stays open until each
@@ -35,7 +35,7 @@ export interface MatchSettings {
    * Pause between the fourth card of a trick and the announcement of its winner. If the trick reveals the trump, the
    * reveal takes the place of this pause.
    */
-  readonly resolveTrickMs: number
+  readonly trickPauseMs: number
   /** Whether the losing team of a hand that is decided early may vote on playing it out. */
   readonly continuationVote: boolean
   readonly levels: Readonly<Record<SeatId, BotLevel>>
@@ -44,7 +44,7 @@ export interface MatchSettings {
 }
 
 /** Seconds that the seats have in each bidding window, the same in every match. */
-export const ASK_WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
+export const BIDDING_WINDOW_SECONDS: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
   OPENING: 15,
   FIRST_PHASE: 15,
   HIGH_ASK_INITIAL: 20,
@@ -52,43 +52,43 @@ export const ASK_WINDOW_SEC: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
 }
 
 /** Seconds to choose between an open and a closed trump. */
-export const TRUMP_CHOICE_SEC = 13
+export const TRUMP_CHOICE_SECONDS = 13
 
-const WHOLE_MATCH = { handNumber: 1, lifelines: STARTING_LIFELINES }
+const NEW_MATCH_START = { handNumber: 1, lifelines: STARTING_LIFELINES }
 
 const STANDARD_LEVELS: MatchSettings['levels'] = { P1: 2, P2: 2, P3: 2, P4: 2 }
 
 /** Settings of a match on the device: one human against bots. */
-export const DEVICE_MATCH: MatchSettings = {
-  begin: WHOLE_MATCH,
-  dealPace: {
-    first: { firstCardMs: 400, everyMs: 130, sortMs: 2980 },
-    second: { firstCardMs: 300, everyMs: 110, sortMs: 2560 },
+export const LOCAL_MATCH_SETTINGS: MatchSettings = {
+  begin: NEW_MATCH_START,
+  dealTiming: {
+    first: { firstCardMs: 400, cardIntervalMs: 130, sortMs: 2980 },
+    second: { firstCardMs: 300, cardIntervalMs: 110, sortMs: 2560 },
   },
-  openAskingMs: { newHand: 700, redeal: 700 },
-  turnSec: 10,
+  openBiddingMs: { newHand: 700, redeal: 700 },
+  turnSeconds: 10,
   invalidHandSec: { D1: 7, D2: 7, D3: 7, D4: 7, D5: 7 },
   passClosesWindow: true,
   beforeTrumpMs: 1900,
-  resolveTrickMs: 600,
+  trickPauseMs: 600,
   continuationVote: false,
   levels: STANDARD_LEVELS,
   clockScale: 1,
 }
 
 /** Practice matches give more time to think. The texts in `hub/modes.ts` and on the learn page state this number. */
-export const PRACTICE_TURN_SEC = 30
+export const PRACTICE_TURN_SECONDS = 30
 
 /** Settings of an online match on the game server. */
-export const ROOM_MATCH: MatchSettings = {
-  begin: WHOLE_MATCH,
-  dealPace: null,
-  openAskingMs: { newHand: 8000, redeal: 0 },
-  turnSec: 10,
+export const ONLINE_MATCH_SETTINGS: MatchSettings = {
+  begin: NEW_MATCH_START,
+  dealTiming: null,
+  openBiddingMs: { newHand: 8000, redeal: 0 },
+  turnSeconds: 10,
   invalidHandSec: { D1: 10, D2: 15, D3: 15, D4: 10, D5: 15 },
   passClosesWindow: false,
   beforeTrumpMs: 0,
-  resolveTrickMs: 0,
+  trickPauseMs: 0,
   continuationVote: false,
   levels: STANDARD_LEVELS,
   clockScale: 1,

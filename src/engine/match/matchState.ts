@@ -101,14 +101,14 @@ export interface LocalHandResult {
 export type MatchTimer = { readonly atMs: number } & MatchTask
 
 export type MatchTask =
-  | { readonly kind: PlainTask }
+  | { readonly kind: SimpleTask }
   | { readonly kind: 'decideTrump'; readonly source: BID_SOURCE }
   | { readonly kind: 'copyVote'; readonly seat: SeatId; readonly decision: VoteDecision }
-  | { readonly kind: 'computerCall'; readonly seat: SeatId; readonly trumpCardId?: string }
-  | { readonly kind: 'computerPass'; readonly seat: SeatId }
+  | { readonly kind: 'botCall'; readonly seat: SeatId; readonly trumpCardId?: string }
+  | { readonly kind: 'botPass'; readonly seat: SeatId }
 
 /** Tasks without parameters. */
-export type PlainTask =
+export type SimpleTask =
   | 'dealCard'
   | 'sortHands'
   | 'checkDeal'
@@ -122,9 +122,9 @@ export type PlainTask =
   | 'clearTrick'
   | 'scorecardEnd'
   | 'voteDeadline'
-  | 'computersBid'
-  | 'computerTrumpMode'
-  | 'computerCard'
+  | 'botsBid'
+  | 'botTrumpMode'
+  | 'botCard'
   | 'bidNoticeEnd'
   | 'trumpNoticeEnd'
 
@@ -143,7 +143,7 @@ export interface MatchState {
   /** The seat to play. In the bidding: the first bidder, or the holder of the highest bid. */
   activePlayer: SeatId
   /** Seats played by a bot now, from the start or for a disconnected human. */
-  computers: Readonly<Record<SeatId, boolean>>
+  bots: Readonly<Record<SeatId, boolean>>
   lifelines: MatchLifelines
 
   /** Cards that have not been dealt yet. */
@@ -152,11 +152,11 @@ export interface MatchState {
   hands: SeatHands
 
   /** All bids and passes of this hand, in order. They determine which seats may still bid. */
-  asks: readonly RoomAskEntry[]
+  bidHistory: readonly RoomAskEntry[]
   firstBid: LocalBid | null
   highBid: LocalBid | null
   /** The trump card of each seat's last bid, until the bidding closes. */
-  offers: Readonly<Partial<Record<SeatId, Card>>>
+  offeredTrumpCards: Readonly<Partial<Record<SeatId, Card>>>
   /** True once bids are rejected, even if `phase` is still a bidding phase. */
   biddingClosed: boolean
   pick: PendingBidPick | null
@@ -181,7 +181,7 @@ export interface MatchState {
 
   vote: HandContinuationVote
   /** The early result of a hand, while the losing team votes on playing it out. */
-  settled: EarlyHandEnd | null
+  earlyResult: EarlyHandEnd | null
   handResult: LocalHandResult | null
   scorecardEndsAtMs: number | null
   /**
@@ -210,7 +210,7 @@ export type MatchEffect =
   | { readonly kind: 'matchFinished' }
 
 /** Why a player's action was rejected. */
-export type MatchRefusal =
+export type MoveError =
   /** The phase has changed, or the table is in a pause. */
   | 'movedOn'
   | 'notYourTurn'

@@ -2,10 +2,10 @@ import { describe, expect, it } from 'vitest'
 import { pacedBotDelay } from '../players/botPacing'
 import { suggestedCard } from '../practice/suggestedCard'
 import { nextMatchDeadline } from './match'
-import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
+import { LOCAL_MATCH_SETTINGS, type MatchSettings, ONLINE_MATCH_SETTINGS } from './matchSettings'
 import { cardId, TestTable } from './testTable.fixture'
 
-const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
+const ALL_HUMANS = { P1: 'human', P2: 'human', P3: 'human', P4: 'human' } as const
 
 /**
  * P1 bids 100 with the 7 of spades as hidden trump. P1 has no diamonds and can therefore play the trump card when
@@ -18,8 +18,8 @@ const HANDS = {
   P4: '10♦ 7♦ A♠ K♠ Q♠ J♥ 9♥ 7♥',
 }
 
-function playing(people: ConstructorParameters<typeof TestTable>[1] = everybody, settings?: MatchSettings): TestTable {
-  const table = new TestTable(HANDS, people, settings).until('FIRST_ASK_OPEN')
+function playing(humans: ConstructorParameters<typeof TestTable>[1] = ALL_HUMANS, settings?: MatchSettings): TestTable {
+  const table = new TestTable(HANDS, humans, settings).until('FIRST_ASK_OPEN')
   table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
   return table.until('PLAYING')
 }
@@ -27,7 +27,7 @@ function playing(people: ConstructorParameters<typeof TestTable>[1] = everybody,
 const play = (table: TestTable, ...cards: string[]) =>
   cards.map((card) => table.send({ kind: 'playCard', seat: table.match.activePlayer, cardId: cardId(card) }))
 
-const THINKS_MS = pacedBotDelay('playCard', 'standard')
+const BOT_DELAY_MS = pacedBotDelay('playCard', 'standard')
 
 describe('playing a hand', () => {
   it('rejects a lead of the hidden trump suit in the first trick, and a card that does not follow suit', () => {
@@ -45,8 +45,8 @@ describe('playing a hand', () => {
     const table = playing()
     play(table, 'A♥', 'J♦', 'A♦')
     expect(suggestedCard(table.match, 'P1')).toBeNull()
-    const answer = suggestedCard(table.match, 'P4')
-    expect([cardId('J♥'), cardId('9♥'), cardId('7♥')]).toContain(answer)
+    const result = suggestedCard(table.match, 'P4')
+    expect([cardId('J♥'), cardId('9♥'), cardId('7♥')]).toContain(result)
   })
 
   it('reveals the trump at the end of a trick that contains a face-down trump', () => {
@@ -60,7 +60,7 @@ describe('playing a hand', () => {
   })
 
   it('shows a notice when the locked trump card is played, and bots wait until it ends', () => {
-    const table = playing({ P1: 'person', P4: 'person' })
+    const table = playing({ P1: 'human', P4: 'human' })
     play(table, 'A♥')
     table.until('PLAYING', (match) => match.activePlayer === 'P4')
     play(table, 'J♥')
@@ -68,7 +68,7 @@ describe('playing a hand', () => {
     play(table, '10♦')
     expect(play(table, '7♠')).toEqual([null])
     expect(table.match).toMatchObject({ trumpNotice: { owner: 'P1', untilMs: table.now + 5000 }, activePlayer: 'P2' })
-    expect(table.wait(5000 + THINKS_MS - 1).match.trick).toHaveLength(2)
+    expect(table.wait(5000 + BOT_DELAY_MS - 1).match.trick).toHaveLength(2)
     expect(table.wait(1).match.trick).toHaveLength(3)
   })
 
@@ -82,43 +82,43 @@ describe('playing a hand', () => {
 
   it('plays a card for a human whose time is up', () => {
     const table = playing()
-    expect(table.wait(DEVICE_MATCH.turnSec * 1000 - 1).match.trick).toHaveLength(0)
+    expect(table.wait(LOCAL_MATCH_SETTINGS.turnSeconds * 1000 - 1).match.trick).toHaveLength(0)
     expect(table.wait(1).match).toMatchObject({ activePlayer: 'P2', trick: [{ player: 'P1' }] })
   })
 
   it('lets a bot take over a seat in the middle of a trick, and the human take it back', () => {
     const table = playing()
-    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'computer' })
+    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'bot' })
     table.wait(1000)
-    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'person' })
+    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'human' })
     expect(table.wait(2000).match.trick).toHaveLength(0)
-    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'computer' })
-    expect(table.wait(THINKS_MS).match.trick).toHaveLength(1)
+    table.send({ kind: 'seatHeldBy', seat: 'P1', holder: 'bot' })
+    expect(table.wait(BOT_DELAY_MS).match.trick).toHaveLength(1)
   })
 })
 
 describe('a hand that is decided early', () => {
   /** Team B wins no trick, so it cannot reach its 115 points and the hand is decided early. */
-  const settle = (continuationVote: boolean, people: ConstructorParameters<typeof TestTable>[1]) => {
+  const settle = (continuationVote: boolean, humans: ConstructorParameters<typeof TestTable>[1]) => {
     const hands = {
       P1: '7♠ J♠ 9♠ A♠ J♥ 9♥ A♥ 10♥',
       P2: 'K♥ Q♥ 8♦ J♣ A♣ K♣ 8♣ 7♦',
       P3: '10♠ K♠ Q♠ 8♠ J♦ 9♦ A♦ 10♦',
     }
-    const table = new TestTable(hands, people, { ...DEVICE_MATCH, continuationVote }).until('FIRST_ASK_OPEN')
+    const table = new TestTable(hands, humans, { ...LOCAL_MATCH_SETTINGS, continuationVote }).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 90, cardId: cardId('7♠') })
     return table
   }
 
   it('is scored at once without a vote', () => {
-    const table = settle(false, everybody).until('SCORECARD')
+    const table = settle(false, ALL_HUMANS).until('SCORECARD')
     expect(table.match.handResult).toMatchObject({ winner: 'A', bid: 90, endedEarly: true })
     expect(table.match.lifelines).toEqual({ A: 10, B: 9 })
     expect(table.wait(10_000).match).toMatchObject({ phase: 'DEAL_FIRST_4', dealer: 'P1', handNumber: 2 })
   })
 
   it('ends when both losers vote for it; a bot copies the vote of its partner', () => {
-    const table = settle(true, { P2: 'person' }).until('TRICK_PAUSE', (match) => match.settled !== null)
+    const table = settle(true, { P2: 'human' }).until('TRICK_PAUSE', (match) => match.earlyResult !== null)
     expect(table.send({ kind: 'vote', seat: 'P1', decision: 'stop' })).toBe('movedOn')
     table.send({ kind: 'vote', seat: 'P2', decision: 'stop' })
     expect(table.match.vote.kind).toBe('awaiting_second_stop')
@@ -126,7 +126,7 @@ describe('a hand that is decided early', () => {
   })
 
   it('is played out, without a second vote, if there are no votes within 8 s', () => {
-    const table = settle(true, { P2: 'person' }).until('TRICK_PAUSE', (match) => match.settled !== null)
+    const table = settle(true, { P2: 'human' }).until('TRICK_PAUSE', (match) => match.earlyResult !== null)
     expect(table.wait(8029).match.phase).toBe('TRICK_PAUSE')
     expect(table.wait(1).match.phase).toBe('PLAYING')
     table.until('SCORECARD')
@@ -136,16 +136,16 @@ describe('a hand that is decided early', () => {
 
 describe('a room', () => {
   it('opens the bidding when all pages are ready, or after 8 s', () => {
-    const ready = new TestTable(HANDS, everybody, ROOM_MATCH).wait(3400)
+    const ready = new TestTable(HANDS, ALL_HUMANS, ONLINE_MATCH_SETTINGS).wait(3400)
     expect(ready.match.phase).toBe('DEAL_FIRST_4')
     expect(ready.send({ kind: 'tablesReady' })).toBeNull()
     expect(ready.match.phase).toBe('FIRST_ASK_OPEN')
-    expect(new TestTable(HANDS, everybody, ROOM_MATCH).wait(3330 + 7999).match.phase).toBe('DEAL_FIRST_4')
-    expect(new TestTable(HANDS, everybody, ROOM_MATCH).wait(3330 + 8000).match.phase).toBe('FIRST_ASK_OPEN')
+    expect(new TestTable(HANDS, ALL_HUMANS, ONLINE_MATCH_SETTINGS).wait(3330 + 7999).match.phase).toBe('DEAL_FIRST_4')
+    expect(new TestTable(HANDS, ALL_HUMANS, ONLINE_MATCH_SETTINGS).wait(3330 + 8000).match.phase).toBe('FIRST_ASK_OPEN')
   })
 
   it('has no timers left once it is abandoned', () => {
-    const table = playing(everybody, ROOM_MATCH)
+    const table = playing(ALL_HUMANS, ONLINE_MATCH_SETTINGS)
     table.send({ kind: 'abandon' })
     expect(nextMatchDeadline(table.match)).toBeNull()
     expect(play(table, 'A♥')).toEqual(['movedOn'])

@@ -7,24 +7,24 @@ import {
   ownerPlaysLockedTrump,
 } from '../rules/playLegality'
 import { firstAskerAfter, nextSeat, type SeatId } from '../rules/seats'
-import type { MatchRefusal, MatchState } from './matchState'
-import { enterPhase, type MatchStep, momentIn, openWindow, schedule, setHand } from './matchStep'
+import { enterPhase, type MatchDraft, openWindow, schedule, setHand, timeAfter } from './matchDraft'
+import type { MatchState, MoveError } from './matchState'
 import { beginTrickPause } from './trickPause'
 
 const TRUMP_OPENING_NOTICE_MS = 5000
 
 /** Starts the first trick. The seat after the dealer leads, whichever seat won the bidding. */
-export function startPlay(step: MatchStep, mode: 'OPEN' | 'CLOSED'): void {
+export function startPlay(step: MatchDraft, mode: 'OPEN' | 'CLOSED'): void {
   const { match } = step
   if (match.trump) match.trump = { ...match.trump, mode, revealed: mode === 'OPEN' }
   if (mode === 'OPEN') step.effects.push({ kind: 'trumpRevealed' })
   beginTurn(step, firstAskerAfter(match.dealer))
 }
 
-export function beginTurn(step: MatchStep, seat: SeatId): void {
+export function beginTurn(step: MatchDraft, seat: SeatId): void {
   step.match.activePlayer = seat
   enterPhase(step, 'PLAYING')
-  openWindow(step, step.match.settings.turnSec)
+  openWindow(step, step.match.settings.turnSeconds)
 }
 
 export function legalCards(match: Readonly<MatchState>, seat: SeatId): Card[] {
@@ -45,7 +45,7 @@ function lockedTrumpCardOf(match: Readonly<MatchState>, seat: SeatId): Card | nu
 }
 
 /** Returns whether the rules require this card to be played face up or face down. */
-function mannerOf(match: Readonly<MatchState>, seat: SeatId, card: Card) {
+function playKindOf(match: Readonly<MatchState>, seat: SeatId, card: Card) {
   const { trump, trick, hands } = match
   const ledSuit = trick[0]?.card.suit
   const locked = lockedTrumpCardOf(match, seat)
@@ -69,41 +69,41 @@ function mannerOf(match: Readonly<MatchState>, seat: SeatId, card: Card) {
   }).kind
 }
 
-function whyNotPlayable(match: Readonly<MatchState>, seat: SeatId, card: Card): MatchRefusal {
+function playErrorOf(match: Readonly<MatchState>, seat: SeatId, card: Card): MoveError {
   const leadsHiddenTrump = match.trick.length === 0 && card.suit === match.trump?.card.suit
   return leadsHiddenTrump || lockedTrumpCardOf(match, seat)?.id === card.id ? 'trumpLocked' : 'mustFollowSuit'
 }
 
-export function playCard(step: MatchStep, seat: SeatId, cardId: string): MatchRefusal | null {
+export function playCard(step: MatchDraft, seat: SeatId, cardId: string): MoveError | null {
   const { match } = step
   if (match.phase !== 'PLAYING') return 'movedOn'
   if (seat !== match.activePlayer) return 'notYourTurn'
   const card = match.hands[seat].find((held) => held.id === cardId)
   if (!card) return 'notYourCard'
-  const manner = mannerOf(match, seat, card)
-  if (manner === 'illegal' || !legalCards(match, seat).some((legal) => legal.id === cardId)) {
-    return whyNotPlayable(match, seat, card)
+  const playKind = playKindOf(match, seat, card)
+  if (playKind === 'illegal' || !legalCards(match, seat).some((legal) => legal.id === cardId)) {
+    return playErrorOf(match, seat, card)
   }
   const isLockedCard = lockedTrumpCardOf(match, seat)?.id === cardId
-  layCard(step, seat, card, isLockedCard || manner !== 'open')
+  putCardOnTable(step, seat, card, isLockedCard || playKind !== 'open')
   return null
 }
 
-function layCard(step: MatchStep, seat: SeatId, card: Card, closed: boolean): void {
+function putCardOnTable(step: MatchDraft, seat: SeatId, card: Card, closed: boolean): void {
   const { match } = step
   const { trump } = match
   const isLockedCard = lockedTrumpCardOf(match, seat)?.id === card.id
-  const handLeft = match.hands[seat].filter((held) => held.id !== card.id)
-  setHand(match, seat, handLeft)
+  const remainingHand = match.hands[seat].filter((held) => held.id !== card.id)
+  setHand(match, seat, remainingHand)
   match.trick = [...match.trick, { card, player: seat, closed }]
   step.effects.push({ kind: 'cardPlayed', seat })
 
   const isHidden = trump !== null && !trump.revealed
-  const isThrownTrump =
+  const isTrumpOfOtherPlayer =
     isHidden && closed && seat !== trump.owner && isClosedTrumpCard(card, { suit: trump.card.suit, mode: 'HIDDEN' })
-  if (isLockedCard || isThrownTrump) match.openingCard = card
+  if (isLockedCard || isTrumpOfOtherPlayer) match.openingCard = card
   if (ownerPlaysLockedTrump(seat, trump?.owner, isHidden, isLockedCard)) {
-    match.trumpNotice = { owner: seat, untilMs: momentIn(step, TRUMP_OPENING_NOTICE_MS) }
+    match.trumpNotice = { owner: seat, untilMs: timeAfter(step, TRUMP_OPENING_NOTICE_MS) }
     schedule(step, TRUMP_OPENING_NOTICE_MS, 'trumpNoticeEnd')
   }
 

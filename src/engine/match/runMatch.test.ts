@@ -1,15 +1,15 @@
 import { describe, expect, it } from 'vitest'
 import { VALID_BID_VALUES } from '../rules/bids'
+import { findMatchError } from './findMatchError'
 import { createMatch, type MatchEvent, nextMatchDeadline, updateMatch } from './match'
-import { matchFault } from './matchFault'
-import { DEVICE_MATCH, type MatchSettings, ROOM_MATCH } from './matchSettings'
+import { LOCAL_MATCH_SETTINGS, type MatchSettings, ONLINE_MATCH_SETTINGS } from './matchSettings'
 import { runMatch } from './runMatch'
 import { seededRandom } from './seededRandom'
 
-function playSeeds(first: number, count: number, levels: MatchSettings['levels'], settings: MatchSettings) {
+function playMatches(first: number, count: number, levels: MatchSettings['levels'], settings: MatchSettings) {
   for (let seed = first; seed < first + count; seed++) {
     const { match } = runMatch(seed, levels, settings, (update) => {
-      const fault = matchFault(update)
+      const fault = findMatchError(update)
       if (fault) throw new Error(`Seed ${seed}, hand ${update.match.handNumber}: ${fault}`)
     })
     expect(Math.min(match.lifelines.A, match.lifelines.B), `seed ${seed}`).toBe(0)
@@ -17,12 +17,12 @@ function playSeeds(first: number, count: number, levels: MatchSettings['levels']
 }
 
 /** Plays a match with a human who taps at random: too early, too late and on illegal cards. */
-function playWithCarelessPerson(seed: number): void {
+function playWithRandomTaps(seed: number): void {
   const random = seededRandom(seed)
   const oneOf = <T>(choices: readonly T[]): T => choices[Math.floor(random() * choices.length)]
   let now = 0
   let update = createMatch(
-    { ...DEVICE_MATCH, continuationVote: true },
+    { ...LOCAL_MATCH_SETTINGS, continuationVote: true },
     { P1: false, P2: true, P3: true, P4: true },
     { now, random },
   )
@@ -46,20 +46,24 @@ function playWithCarelessPerson(seed: number): void {
     const taps = random() < 0.4
     now = taps ? now + random() * (deadline - now) : deadline
     update = updateMatch(update.match, taps ? tap() : { kind: 'tick' }, { now, random })
-    const fault = matchFault(update)
+    const fault = findMatchError(update)
     if (fault) throw new Error(`Seed ${seed}, hand ${handNumber}: ${fault}`)
   }
 }
 
 describe('matches', () => {
   it.each([
-    ['of bots on the device', DEVICE_MATCH.levels, DEVICE_MATCH],
-    ['of mixed levels on the device', { P1: 1, P2: 2, P3: 3, P4: 1 }, { ...DEVICE_MATCH, continuationVote: true }],
-    ['of bots in a room', { P1: 3, P2: 2, P3: 3, P4: 2 }, ROOM_MATCH],
-  ] as const)('reach a valid end %s', (_where, levels, settings) => playSeeds(1, 100, levels, settings), 60_000)
+    ['of bots on the device', LOCAL_MATCH_SETTINGS.levels, LOCAL_MATCH_SETTINGS],
+    [
+      'of mixed levels on the device',
+      { P1: 1, P2: 2, P3: 3, P4: 1 },
+      { ...LOCAL_MATCH_SETTINGS, continuationVote: true },
+    ],
+    ['of bots in a room', { P1: 3, P2: 2, P3: 3, P4: 2 }, ONLINE_MATCH_SETTINGS],
+  ] as const)('reach a valid end %s', (_where, levels, settings) => playMatches(1, 100, levels, settings), 60_000)
 
   it('reach a valid end with a human who taps at random', () => {
-    for (let seed = 1; seed <= 40; seed++) playWithCarelessPerson(seed)
+    for (let seed = 1; seed <= 40; seed++) playWithRandomTaps(seed)
   }, 60_000)
 
   it('are identical for the same seed', () => {

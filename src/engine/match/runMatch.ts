@@ -1,10 +1,10 @@
 import { createMatch, type MatchUpdate, nextMatchDeadline, updateMatch } from './match'
-import { DEVICE_MATCH, type MatchSettings } from './matchSettings'
+import { LOCAL_MATCH_SETTINGS, type MatchSettings } from './matchSettings'
 import type { MatchEffect, MatchState } from './matchState'
 import { seededRandom } from './seededRandom'
 
 /** A match that needs more updates than this is stuck. */
-const MOST_UPDATES = 200_000
+const MAX_UPDATES = 200_000
 
 export interface MatchRun {
   readonly match: Readonly<MatchState>
@@ -17,17 +17,17 @@ export interface MatchRun {
  */
 export function runMatch(
   seed: number,
-  levels: MatchSettings['levels'] = DEVICE_MATCH.levels,
-  settings: MatchSettings = DEVICE_MATCH,
+  levels: MatchSettings['levels'] = LOCAL_MATCH_SETTINGS.levels,
+  settings: MatchSettings = LOCAL_MATCH_SETTINGS,
   watch: (update: MatchUpdate) => void = () => {},
 ): MatchRun {
   const random = seededRandom(seed)
-  const computers = { P1: true, P2: true, P3: true, P4: true }
+  const bots = { P1: true, P2: true, P3: true, P4: true }
   let now = 0
-  let update = createMatch({ ...settings, levels }, computers, { now, random })
+  let update = createMatch({ ...settings, levels }, bots, { now, random })
   const effects = [...update.effects]
   watch(update)
-  for (let i = 0; i < MOST_UPDATES && !update.match.ending; i++) {
+  for (let i = 0; i < MAX_UPDATES && !update.match.ending; i++) {
     const deadline = nextMatchDeadline(update.match)
     if (deadline === null) throw new Error(`Match ${seed} hangs in ${update.match.phase}: nothing is planned`)
     now = Math.max(now, deadline)

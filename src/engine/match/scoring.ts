@@ -4,14 +4,14 @@ import { applyLifelineLoss, isMatchOver } from '../rules/lifelines'
 import { nextSeat, otherTeam, TEAM_OF_SEAT, type Team } from '../rules/seats'
 import { teamTrickPoints } from '../rules/trickPoints'
 import { startHand } from './deal'
+import { enterPhase, type MatchDraft, schedule, timeAfter } from './matchDraft'
 import type { LocalBid, MatchState } from './matchState'
-import { enterPhase, type MatchStep, momentIn, schedule } from './matchStep'
 
-const TRICKS_A_HAND = 8
+const TRICKS_PER_HAND = 8
 const SCORECARD_MS = 10_000
 
 /** Returns the highest bid; after the bidding this is the bid that is played. */
-export function standingBid(match: Readonly<MatchState>): LocalBid | null {
+export function highestBid(match: Readonly<MatchState>): LocalBid | null {
   return match.highBid ?? match.firstBid
 }
 
@@ -25,40 +25,40 @@ export function capturedPoints(match: Readonly<MatchState>) {
 }
 
 export function isHandPlayedOut(match: Readonly<MatchState>): boolean {
-  return match.completedTricks.length === TRICKS_A_HAND
+  return match.completedTricks.length === TRICKS_PER_HAND
 }
 
 /** Returns the result of a hand that is already decided although cards are left; null if both teams can still win. */
-export function settledOutcome(match: Readonly<MatchState>): EarlyHandEnd | null {
+export function earlyOutcome(match: Readonly<MatchState>): EarlyHandEnd | null {
   const { P1, P2, P3, P4 } = match.hands
-  const early = evaluateEarlyHandEnd({
-    finalBid: standingBid(match)?.value,
+  const earlyResult = evaluateEarlyHandEnd({
+    finalBid: highestBid(match)?.value,
     biddingTeam: match.trump && TEAM_OF_SEAT[match.trump.owner],
     completedTricks: match.completedTricks,
     unplayedCards: [...P1, ...P2, ...P3, ...P4],
   })
-  return early?.ended ? early : null
+  return earlyResult?.ended ? earlyResult : null
 }
 
-export function scoreFullHand(step: MatchStep): void {
+export function scoreFullHand(step: MatchDraft): void {
   scoreHand(step, null)
 }
 
-export function scoreSettledHand(step: MatchStep, settled: EarlyHandEnd): void {
-  if (settled.winningTeam) scoreHand(step, settled.winningTeam)
+export function scoreSettledHand(step: MatchDraft, earlyResult: EarlyHandEnd): void {
+  if (earlyResult.winningTeam) scoreHand(step, earlyResult.winningTeam)
 }
 
 /**
  * Scores the hand. `settledFor` is the winning team of a hand that was decided early. If it is null, the points decide.
  */
-function scoreHand(step: MatchStep, settledFor: Team | null): void {
+function scoreHand(step: MatchDraft, earlyWinner: Team | null): void {
   const { match } = step
-  const bid = standingBid(match)
+  const bid = highestBid(match)
   if (!bid) return
   const { teamA, teamB } = capturedPoints(match)
   const biddingTeam = TEAM_OF_SEAT[bid.player]
   const points = biddingTeam === 'A' ? teamA.total : teamB.total
-  const winner = settledFor ?? (points >= bidderTarget(bid.value) ? biddingTeam : otherTeam(biddingTeam))
+  const winner = earlyWinner ?? (points >= bidderTarget(bid.value) ? biddingTeam : otherTeam(biddingTeam))
   const result = {
     winner,
     askA: teamA.total,
@@ -69,20 +69,20 @@ function scoreHand(step: MatchStep, settledFor: Team | null): void {
     askBClosed: teamB.closed,
     bid: bid.value,
     bidder: bid.player,
-    endedEarly: settledFor !== null,
+    endedEarly: earlyWinner !== null,
   }
-  match.settled = null
+  match.earlyResult = null
   match.handResult = result
   match.lifelines = applyLifelineLoss(match.lifelines, biddingTeam, bid.value, winner === biddingTeam)
   enterPhase(step, 'SCORECARD')
-  match.scorecardEndsAtMs = momentIn(step, SCORECARD_MS)
+  match.scorecardEndsAtMs = timeAfter(step, SCORECARD_MS)
   schedule(step, SCORECARD_MS, 'scorecardEnd')
   step.effects.push({ kind: 'handScored', result })
   if (isMatchOver(match.lifelines)) step.effects.push({ kind: 'matchOver' })
 }
 
 /** Starts the next hand, or ends the match after its last one. */
-export function leaveScorecard(step: MatchStep): void {
+export function closeScorecard(step: MatchDraft): void {
   const { match } = step
   match.timers = []
   match.scorecardEndsAtMs = null

@@ -2,11 +2,11 @@ import { buildDeck, type Card } from '../rules/cards'
 import { card, cards } from '../rules/cards.fixture'
 import { SEATS, type SeatId } from '../rules/seats'
 import { createMatch, type MatchEvent, nextMatchDeadline, updateMatch } from './match'
-import { DEVICE_MATCH, type MatchSettings } from './matchSettings'
-import type { MatchEffect, MatchPhase, MatchRefusal, MatchState } from './matchState'
+import { LOCAL_MATCH_SETTINGS, type MatchSettings } from './matchSettings'
+import type { MatchEffect, MatchPhase, MatchState, MoveError } from './matchState'
 import { seededRandom } from './seededRandom'
 
-type People = Partial<Record<SeatId, 'person'>>
+type HumanSeats = Partial<Record<SeatId, 'human'>>
 
 /** "J♠" is the jack of spades, "10♥" the ten of hearts. */
 export function cardId(text: string): string {
@@ -17,7 +17,7 @@ export function cardId(text: string): string {
  * Returns a deck that deals these hands, four cards to each seat first. Seats that are left out share the remaining
  * cards.
  */
-function stackedDeck(hands: Partial<Record<SeatId, string>>): Card[] {
+function deckWithHands(hands: Partial<Record<SeatId, string>>): Card[] {
   const named = SEATS.map((seat) => cards(hands[seat] ?? ''))
   const taken = new Set(named.flat().map(({ id }) => id))
   if (taken.size < named.flat().length) throw new Error('A card is dealt twice')
@@ -33,22 +33,26 @@ export class TestTable {
   effects: MatchEffect[] = []
   private readonly random = seededRandom(1)
 
-  constructor(hands: Partial<Record<SeatId, string>> = {}, people: People = { P1: 'person' }, settings = DEVICE_MATCH) {
-    const computers = Object.fromEntries(SEATS.map((seat) => [seat, people[seat] !== 'person']))
-    const stacked: MatchSettings = { ...settings, dealPace: settings.dealPace ?? DEVICE_MATCH.dealPace }
+  constructor(
+    hands: Partial<Record<SeatId, string>> = {},
+    humans: HumanSeats = { P1: 'human' },
+    settings = LOCAL_MATCH_SETTINGS,
+  ) {
+    const bots = Object.fromEntries(SEATS.map((seat) => [seat, humans[seat] !== 'human']))
+    const stacked: MatchSettings = { ...settings, dealTiming: settings.dealTiming ?? LOCAL_MATCH_SETTINGS.dealTiming }
     const { match } = createMatch(
       stacked,
-      { P1: computers.P1, P2: computers.P2, P3: computers.P3, P4: computers.P4 },
+      { P1: bots.P1, P2: bots.P2, P3: bots.P3, P4: bots.P4 },
       { now: this.now, random: this.random },
     )
-    this.match = { ...match, deck: stackedDeck(hands) }
+    this.match = { ...match, deck: deckWithHands(hands) }
   }
 
-  send(event: MatchEvent): MatchRefusal | null {
+  send(event: MatchEvent): MoveError | null {
     const update = updateMatch(this.match, event, { now: this.now, random: this.random })
     this.match = update.match
     this.effects.push(...update.effects)
-    return update.refusal
+    return update.error
   }
 
   /** Moves the clock by `ms` and runs every timer at its own time. */
@@ -64,9 +68,9 @@ export class TestTable {
     return this
   }
 
-  until(phase: MatchPhase, also: (match: Readonly<MatchState>) => boolean = () => true): this {
+  until(phase: MatchPhase, condition: (match: Readonly<MatchState>) => boolean = () => true): this {
     for (let i = 0; i < 5000; i++) {
-      if (this.match.phase === phase && also(this.match)) return this
+      if (this.match.phase === phase && condition(this.match)) return this
       const next = nextMatchDeadline(this.match)
       if (next === null) break
       this.now = Math.max(this.now, next)

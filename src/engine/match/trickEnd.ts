@@ -7,10 +7,10 @@ import {
   offerHandContinuationVote,
   type VoteDecision,
 } from './continuationVote'
-import type { MatchRefusal } from './matchState'
-import { type MatchStep, momentIn, schedule } from './matchStep'
+import { type MatchDraft, schedule, timeAfter } from './matchDraft'
+import type { MoveError } from './matchState'
 import { beginTurn } from './play'
-import { isHandPlayedOut, scoreFullHand, scoreSettledHand, settledOutcome } from './scoring'
+import { earlyOutcome, isHandPlayedOut, scoreFullHand, scoreSettledHand } from './scoring'
 
 const VOTE_MS = 8000
 /** The vote closes slightly after its deadline, so that votes sent at the last second still count. */
@@ -20,63 +20,63 @@ const VOTE_GRACE_MS = 30
  * Clears the trick. Then the next trick starts, the hand is scored, or the losing team votes on playing out a decided
  * hand.
  */
-export function clearTrick(step: MatchStep): void {
+export function clearTrick(step: MatchDraft): void {
   const { match } = step
   match.trick = []
   match.collecting = null
   match.trickClearsAtMs = null
   step.effects.push({ kind: 'trickCleared' })
-  const settled = settledOutcome(match)
+  const earlyResult = earlyOutcome(match)
   if (isHandPlayedOut(match)) scoreFullHand(step)
-  else if (!settled) leadNextTrick(step)
-  else if (continuationVoteEnabled('casual', match.settings.continuationVote)) offerVote(step, settled)
-  else scoreSettledHand(step, settled)
+  else if (!earlyResult) leadNextTrick(step)
+  else if (continuationVoteEnabled('casual', match.settings.continuationVote)) startVote(step, earlyResult)
+  else scoreSettledHand(step, earlyResult)
 }
 
-function leadNextTrick(step: MatchStep): void {
+function leadNextTrick(step: MatchDraft): void {
   const last = step.match.completedTricks.at(-1)
   if (last) beginTurn(step, last.winner)
 }
 
-function offerVote(step: MatchStep, settled: EarlyHandEnd): void {
+function startVote(step: MatchDraft, earlyResult: EarlyHandEnd): void {
   const { match } = step
-  const losers = settled.winningTeam ? otherTeam(settled.winningTeam) : settled.bidderTeam
+  const losers = earlyResult.winningTeam ? otherTeam(earlyResult.winningTeam) : earlyResult.bidderTeam
   const seats = SEATS.filter((seat) => TEAM_OF_SEAT[seat] === losers)
   const before = match.vote
-  match.settled = settled
-  match.vote = offerHandContinuationVote(before, `qp-h${match.handNumber}`, seats, momentIn(step, VOTE_MS))
+  match.earlyResult = earlyResult
+  match.vote = offerHandContinuationVote(before, `qp-h${match.handNumber}`, seats, timeAfter(step, VOTE_MS))
   if (match.vote !== before) schedule(step, VOTE_MS + VOTE_GRACE_MS, 'voteDeadline')
-  followVote(step)
+  applyVoteResult(step)
 }
 
-function followVote(step: MatchStep): void {
-  const { vote, settled } = step.match
-  if (vote.kind !== 'resolved' || !settled) return
-  step.match.settled = null
-  if (vote.resolution === 'stop') scoreSettledHand(step, settled)
+function applyVoteResult(step: MatchDraft): void {
+  const { vote, earlyResult } = step.match
+  if (vote.kind !== 'resolved' || !earlyResult) return
+  step.match.earlyResult = null
+  if (vote.resolution === 'stop') scoreSettledHand(step, earlyResult)
   else leadNextTrick(step)
 }
 
 /** Records a vote. A bot copies the vote of its human partner. */
-export function castVote(step: MatchStep, seat: SeatId, decision: VoteDecision): MatchRefusal | null {
+export function castVote(step: MatchDraft, seat: SeatId, decision: VoteDecision): MoveError | null {
   const { match } = step
   const before = match.vote
   match.vote = castHandContinuationVote(before, seat, decision)
   if (match.vote === before) return 'movedOn'
   if (match.vote.kind === 'awaiting_second_stop') {
     const partner = match.vote.losingTeamPlayers.find((loser) => loser !== seat)
-    if (partner && match.computers[partner] && !match.computers[seat]) {
+    if (partner && match.bots[partner] && !match.bots[seat]) {
       schedule(step, 600 + step.random() * 500, { kind: 'copyVote', seat: partner, decision })
     }
   }
-  followVote(step)
+  applyVoteResult(step)
   return null
 }
 
-export function closeVote(step: MatchStep): void {
+export function closeVote(step: MatchDraft): void {
   const { vote } = step.match
   if (vote.kind === 'offered' || vote.kind === 'awaiting_second_stop') {
     step.match.vote = expireContinuationVote(vote, Math.max(step.now, vote.deadlineMs))
   }
-  followVote(step)
+  applyVoteResult(step)
 }

@@ -1,5 +1,5 @@
 import { determineTrickWinnerCertified } from '../rules/trickWinner'
-import { enterPhase, type MatchStep, momentIn, schedule, stopClock } from './matchStep'
+import { enterPhase, type MatchDraft, schedule, stopClock, timeAfter } from './matchDraft'
 
 const REVEAL_CEREMONY_MS = 3000
 const COLLECT_TRICK_MS = 3000
@@ -8,24 +8,24 @@ const COLLECT_TRICK_MS = 3000
  * Starts the pause after the fourth card. If a card of this trick reveals the trump, the reveal is shown before the
  * winner, because the revealed trump may win the trick.
  */
-export function beginTrickPause(step: MatchStep): void {
+export function beginTrickPause(step: MatchDraft): void {
   const { match } = step
   enterPhase(step, 'TRICK_PAUSE')
   stopClock(step)
-  let wait = match.settings.resolveTrickMs
+  let wait = match.settings.trickPauseMs
   if (match.openingCard && match.trump) {
     wait = REVEAL_CEREMONY_MS
     match.trump = { ...match.trump, revealed: true }
-    match.ceremonyEndsAtMs = momentIn(step, wait)
+    match.ceremonyEndsAtMs = timeAfter(step, wait)
     // The reveal replaces the notice that announced it.
     match.trumpNotice = null
     step.effects.push({ kind: 'trumpRevealed' })
   }
-  match.trickClearsAtMs = momentIn(step, wait + COLLECT_TRICK_MS)
+  match.trickClearsAtMs = timeAfter(step, wait + COLLECT_TRICK_MS)
   schedule(step, wait, 'resolveTrick')
 }
 
-export function resolveTrick(step: MatchStep): void {
+export function resolveTrick(step: MatchDraft): void {
   const { match } = step
   const trumpKnown = match.trump?.revealed ?? false
   const winner = determineTrickWinnerCertified({

@@ -7,8 +7,8 @@ import { chooseBotAction } from './chooseBotAction'
 import { evaluateHand } from './evaluateHand'
 import { legalCounterActions, legalFirstPhaseActions, legalHighAskActions } from './legalBotBids'
 
-const noBid = { currentBid: undefined }
-const standing = (playerId: SeatId, value: number) =>
+const noBidRecord = { currentBid: undefined }
+const bidRecordOf = (playerId: SeatId, value: number) =>
   ({ currentBid: { playerId, teamId: playerId === 'P1' || playerId === 'P3' ? 'TeamA' : 'TeamB', value } }) as const
 
 it.each([
@@ -27,25 +27,31 @@ describe('the first phase', () => {
       'J♠ 9♠ A♠ 10♠',
       'the first bidder opens at the highest value for its strength',
       'P1',
-      noBid,
+      noBidRecord,
       { value: 100, trumpCardId: '10-spades' },
     ],
     [
       'K♠ Q♠ 7♠ 8♥',
       'the first bidder must open even with a poor hand',
       'P1',
-      noBid,
+      noBidRecord,
       { value: 60, trumpCardId: '7-spades' },
     ],
-    ['9♠ Q♠ 7♠ 8♥', 'a long suit with its 9 is worth 10 more', 'P1', noBid, { value: 70, trumpCardId: '7-spades' }],
+    [
+      '9♠ Q♠ 7♠ 8♥',
+      'a long suit with its 9 is worth 10 more',
+      'P1',
+      noBidRecord,
+      { value: 70, trumpCardId: '7-spades' },
+    ],
     ['J♥ 7♠ 8♠ Q♣', 'a fair hand outbids above its cap', 'P2', {}, { value: 70, trumpCardId: '7-spades' }],
     ['A♥ K♥ Q♥ 7♣', 'a weak hand passes', 'P2', {}, null],
     ['J♠ 9♠ A♠ 10♠', 'a bot does not outbid its partner', 'P3', {}, null],
-    ['J♠ 9♠ A♠ 10♠', 'a bid of 100 cannot be beaten', 'P2', standing('P1', 100), null],
+    ['J♠ 9♠ A♠ 10♠', 'a bid of 100 cannot be beaten', 'P2', bidRecordOf('P1', 100), null],
   ] as const)('%s: %s', (hand, _why, seat, change, bid) => {
     const view = botView(seat, hand, change)
-    const answer = chooseFirstPhaseBid(view, legalFirstPhaseActions(view))
-    expect(answer).toEqual(bid ? { type: 'BID', ...bid } : { type: 'PASS' })
+    const result = chooseFirstPhaseBid(view, legalFirstPhaseActions(view))
+    expect(result).toEqual(bid ? { type: 'BID', ...bid } : { type: 'PASS' })
   })
 
   it('lets every seat pass except the one that opens the bidding', () => {
@@ -53,9 +59,9 @@ describe('the first phase', () => {
       legalFirstPhaseActions(botView(seat, 'J♠', change)).map((action) =>
         'value' in action ? action.value : action.type,
       )
-    expect(typesFor('P1', standing('P1', 0))).toEqual([60, 70, 80, 90, 100])
-    expect(typesFor('P2', standing('P1', 80))).toEqual([90, 100, 'PASS'])
-    expect(typesFor('P3', standing('P1', 80))).toEqual(['PASS'])
+    expect(typesFor('P1', bidRecordOf('P1', 0))).toEqual([60, 70, 80, 90, 100])
+    expect(typesFor('P2', bidRecordOf('P1', 80))).toEqual([90, 100, 'PASS'])
+    expect(typesFor('P3', bidRecordOf('P1', 80))).toEqual(['PASS'])
   })
 })
 
@@ -65,7 +71,7 @@ describe('the high ask', () => {
 
   it('starts with a call on a hand strength of 94 or more', () => {
     const call = (hand: string, value: number) => {
-      const view = botView('P2', hand, standing('P1', value))
+      const view = botView('P2', hand, bidRecordOf('P1', value))
       return chooseHighAskCall(view, legalHighAskActions(view))
     }
     expect(call(strong, 60)).toEqual({ type: 'CALL_120', trumpCardId: 'K-spades' })
@@ -81,9 +87,9 @@ describe('the high ask', () => {
     ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P1', 150, null],
     ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P4', 120, null],
   ] as const)('%s against %s with %i counters with %s', (hand, bidder, value, counter) => {
-    const view = botView('P2', hand, standing(bidder, value))
-    const answer = chooseHighAskCounter(view, legalCounterActions(view))
-    expect(answer).toMatchObject(counter ? { type: 'COUNTER_BID', value: counter } : { type: 'PASS' })
+    const view = botView('P2', hand, bidRecordOf(bidder, value))
+    const result = chooseHighAskCounter(view, legalCounterActions(view))
+    expect(result).toMatchObject(counter ? { type: 'COUNTER_BID', value: counter } : { type: 'PASS' })
   })
 
   it('chooses an open trump with five cards of the suit including the J or 9', () => {
@@ -93,7 +99,7 @@ describe('the high ask', () => {
 })
 
 it('casual bots open at 60 and otherwise pass', () => {
-  const opening = botView('P1', 'J♠ 9♠ A♠ 10♠', noBid)
+  const opening = botView('P1', 'J♠ 9♠ A♠ 10♠', noBidRecord)
   expect(chooseBotAction(opening, legalFirstPhaseActions(opening), 1, 'FIRST_PHASE_BID')).toEqual({
     type: 'BID',
     value: 60,

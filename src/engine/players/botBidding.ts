@@ -21,7 +21,7 @@ function hasStrongLongSuit(hand: readonly Card[], suitLength: HandEvaluation['su
   return SUITS.some((suit) => suitLength[suit] >= long && holds(hand, suit, 'J', '9'))
 }
 
-function namedTrump(hand: readonly Card[]): { trumpCardId?: string } {
+function trumpForBid(hand: readonly Card[]): { trumpCardId?: string } {
   const card = chooseTrumpCandidate(hand)
   return card ? { trumpCardId: card.id } : {}
 }
@@ -33,14 +33,14 @@ export function chooseFirstPhaseBid(view: BotView, legal: readonly BotAction[]):
   if (values.length === 0) return fallbackBotAction(legal)
   const cap = Math.min(100, firstPhaseBidCap(handStrength) + (hasStrongLongSuit(view.hand, suitLength) ? 10 : 0))
   const value = values.findLast((offered) => offered <= cap) ?? values[0]
-  return { type: 'BID', value, ...namedTrump(view.hand) }
+  return { type: 'BID', value, ...trumpForBid(view.hand) }
 }
 
 export function chooseHighAskCall(view: BotView, legal: readonly BotAction[]): BotAction | null {
   const { handStrength, bestSuitScore } = evaluateHand(view.hand)
   const offered = legal.some((action) => action.type === 'CALL_120')
   if (!offered || handStrength < 94 || bestSuitScore < 72) return fallbackBotAction(legal)
-  return { type: 'CALL_120', ...namedTrump(view.hand) }
+  return { type: 'CALL_120', ...trumpForBid(view.hand) }
 }
 
 export function chooseHighAskCounter(view: BotView, legal: readonly BotAction[]): BotAction | null {
@@ -48,7 +48,7 @@ export function chooseHighAskCounter(view: BotView, legal: readonly BotAction[])
   if (!counter || evaluateHand(view.hand).handStrength < (COUNTER_STRENGTH[counter.value] ?? 100)) {
     return fallbackBotAction(legal)
   }
-  return { type: 'COUNTER_BID', value: counter.value, ...namedTrump(view.hand) }
+  return { type: 'COUNTER_BID', value: counter.value, ...trumpForBid(view.hand) }
 }
 
 function selectTrump(card: Card | null, legal: readonly BotAction[]): BotAction | undefined {

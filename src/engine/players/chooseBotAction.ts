@@ -17,10 +17,10 @@ import {
 import type { BotView } from './botView'
 import { choosePlayCasual, choosePlayElite, choosePlayStandard } from './choosePlay'
 
-type Policy = (view: BotView, legal: readonly BotAction[]) => BotAction | null
-type Policies = Readonly<Record<BOT_DECISION_KIND, Policy>>
+type DecisionFunction = (view: BotView, legal: readonly BotAction[]) => BotAction | null
+type DecisionFunctions = Readonly<Record<BOT_DECISION_KIND, DecisionFunction>>
 
-const STANDARD: Policies = {
+const STANDARD: DecisionFunctions = {
   FIRST_PHASE_BID: chooseFirstPhaseBid,
   HIGH_ASK_INITIAL: chooseHighAskCall,
   HIGH_ASK_COUNTER: chooseHighAskCounter,
@@ -28,7 +28,7 @@ const STANDARD: Policies = {
   PLAY_CARD: choosePlayStandard,
 }
 
-const POLICIES: Readonly<Record<BotLevel, Policies>> = {
+const DECISIONS_BY_LEVEL: Readonly<Record<BotLevel, DecisionFunctions>> = {
   1: {
     FIRST_PHASE_BID: casualFirstPhaseBid,
     HIGH_ASK_INITIAL: (_view, legal) => casualHighAskAction(legal),
@@ -48,6 +48,6 @@ export function chooseBotAction(
   kind: BOT_DECISION_KIND,
 ): BotAction | null {
   if (legal.length === 0) return null
-  const answer = (POLICIES[level] ?? STANDARD)[kind]?.(view, legal)
-  return answer && isLegalBotAction(answer, legal) ? answer : fallbackBotAction(legal)
+  const result = (DECISIONS_BY_LEVEL[level] ?? STANDARD)[kind]?.(view, legal)
+  return result && isLegalBotAction(result, legal) ? result : fallbackBotAction(legal)
 }

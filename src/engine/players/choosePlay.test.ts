@@ -10,12 +10,12 @@ import { scoreCardHeuristic } from './scoreCardHeuristic'
 import { analyzeTrickContext } from './trickContext'
 import { predictSeatResponse, scoreCardLookahead, seatsStillToPlay } from './trickLookahead'
 
-const heartsOpen = { trumpRevealed: true, trumpSuit: 'hearts' } as const
+const HEARTS_REVEALED = { trumpRevealed: true, trumpSuit: 'hearts' } as const
 
 function play(view: BotView, level: BotLevel): string | undefined {
   const legal = view.hand.map(({ id }) => ({ type: 'PLAY_CARD', cardId: id }) as const)
-  const answer = chooseBotAction(view, legal, level, 'PLAY_CARD')
-  return answer?.type === 'PLAY_CARD' ? answer.cardId : undefined
+  const result = chooseBotAction(view, legal, level, 'PLAY_CARD')
+  return result?.type === 'PLAY_CARD' ? result.cardId : undefined
 }
 
 describe('standard bots', () => {
@@ -31,7 +31,7 @@ describe('standard bots', () => {
     ],
     [
       'trump an ace',
-      botView('P2', '7♥ J♥ 8♠', { ...heartsOpen, currentTrick: trick('P1', 'A♣') }),
+      botView('P2', '7♥ J♥ 8♠', { ...HEARTS_REVEALED, currentTrick: trick('P1', 'A♣') }),
       [19.7, 32.7, -3],
       'J-hearts',
     ],
@@ -53,7 +53,7 @@ describe('casual bots', () => {
     ['throw an 8 before a 7', botView('P2', '7♦ 8♦ Q♣', { currentTrick: trick('P1', 'K♥') }), '8-diamonds'],
     [
       'leave the trick to a winning partner, and keep their trumps',
-      botView('P4', '7♥ 8♦ J♦', { ...heartsOpen, currentTrick: trick('P1', '7♠ 9♠ 8♠') }),
+      botView('P4', '7♥ 8♦ J♦', { ...HEARTS_REVEALED, currentTrick: trick('P1', '7♠ 9♠ 8♠') }),
       '8-diamonds',
     ],
   ])('%s', (_name, view, id) => {
@@ -62,7 +62,7 @@ describe('casual bots', () => {
 })
 
 describe('elite bots', () => {
-  const view = botView('P2', 'A♠ 7♠', { ...heartsOpen, currentTrick: trick('P1', 'K♠') })
+  const view = botView('P2', 'A♠ 7♠', { ...HEARTS_REVEALED, currentTrick: trick('P1', 'K♠') })
   const context = analyzeTrickContext(view)
 
   it('consider the cards that later players may hold', () => {
@@ -77,14 +77,14 @@ describe('elite bots', () => {
 
   it('do not expect cards that were played or are in their own hand, nor suits that a player is known to lack', () => {
     // P3 discarded a club on spades, so its only winning cards are trumps; the J and 9 of hearts have been played.
-    const later = botView('P2', 'A♥ 7♠', {
-      ...heartsOpen,
+    const postpone = botView('P2', 'A♥ 7♠', {
+      ...HEARTS_REVEALED,
       completedTricks: [trick('P1', 'J♥ 9♥ 8♥ 7♥'), trick('P1', 'J♠ 8♠ 7♣ 9♠')],
       currentTrick: trick('P1', 'K♠'),
     })
-    const known = analyzeTrickContext(later)
-    const answer = predictSeatResponse('P3', 'spades', card('K♠'), 'hearts', true, known, later.hand)
-    expect(answer).toEqual({ card: card('10♥'), canBeat: true })
+    const known = analyzeTrickContext(postpone)
+    const result = predictSeatResponse('P3', 'spades', card('K♠'), 'hearts', true, known, postpone.hand)
+    expect(result).toEqual({ card: card('10♥'), canBeat: true })
   })
 
   it('identify cards by rank and suit, because the game server uses its own ids', () => {
@@ -93,10 +93,10 @@ describe('elite bots', () => {
       card: { ...played.card, id: `c${i}` },
     }))
     const online = botView('P3', 'A♠ 7♠', {
-      ...heartsOpen,
+      ...HEARTS_REVEALED,
       currentTrick: { trickNumber: 1, leader: 'P1', playedCards: dealt },
     })
-    const answer = predictSeatResponse(
+    const result = predictSeatResponse(
       'P4',
       'spades',
       card('K♠'),
@@ -105,13 +105,13 @@ describe('elite bots', () => {
       analyzeTrickContext(online),
       online.hand,
     )
-    expect(answer.card).toEqual(card('9♠'))
+    expect(result.card).toEqual(card('9♠'))
   })
 })
 
 it('counts the points of finished tricks for the team that won them', () => {
   const view = botView('P2', 'A♠ 9♥ 7♦', {
-    ...heartsOpen,
+    ...HEARTS_REVEALED,
     completedTricks: [trick('P1', 'J♠ 7♥ 9♠ 10♠'), trick('P2', 'K♣ J♣ 8♣ 7♣')],
   })
   expect(analyzeTrickContext(view)).toMatchObject({

@@ -43,11 +43,11 @@ export function choosePlayCasual(view: BotView, legal: readonly BotAction[]): Bo
     if (context.isLeading) return weakestCard(candidates)
     const strength = (card: Card) => RANK_STRENGTH[card.rank]
     const winners = context.partnerWinning ? [] : candidates.filter((card) => beatsCurrentWinner(card, context))
-    if (winners.length > 0) return winners.reduce((kept, card) => (strength(card) > strength(kept) ? card : kept))
+    if (winners.length > 0) return winners.reduce((best, card) => (strength(card) > strength(best) ? card : best))
     const plain = candidates.filter((card) => card.suit !== context.trumpSuit)
-    return (plain.length > 0 ? plain : candidates).reduce((kept, card) => {
-      const gain = cardPointsOf(kept) - cardPointsOf(card) || strength(card) - strength(kept)
-      return gain > 0 ? card : kept
+    return (plain.length > 0 ? plain : candidates).reduce((best, card) => {
+      const advantage = cardPointsOf(best) - cardPointsOf(card) || strength(card) - strength(best)
+      return advantage > 0 ? card : best
     })
   })
 }

@@ -22,12 +22,13 @@ function pickByStyle(
   style: PLAY_STYLE,
 ): Card {
   const value = (card: Card) => responseCardValue(card, ledSuit, trumpSuit)
-  const scoring = style === 'balanced' ? cards.filter((card) => cardPointsOf(card) > 0) : []
-  if (scoring.length > 0) return scoring.reduce((kept, card) => (value(card) < value(kept) ? card : kept))
+  const cardsWithPoints = style === 'balanced' ? cards.filter((card) => cardPointsOf(card) > 0) : []
+  if (cardsWithPoints.length > 0)
+    return cardsWithPoints.reduce((best, card) => (value(card) < value(best) ? card : best))
   const sign = style === 'aggressive' ? 1 : -1
-  return cards.reduce((kept, card) => {
-    const gain = value(card) - value(kept) || RANK_STRENGTH[card.rank] - RANK_STRENGTH[kept.rank]
-    return sign * gain > 0 ? card : kept
+  return cards.reduce((best, card) => {
+    const advantage = value(card) - value(best) || RANK_STRENGTH[card.rank] - RANK_STRENGTH[best.rank]
+    return sign * advantage > 0 ? card : best
   })
 }
 
@@ -52,7 +53,7 @@ export function chooseStyledCard(
   if (hand.length === 0) throw new Error('Cannot choose bot card from empty hand')
   if (ledSuit) return chooseResponseCard(hand, ledSuit, trumpSuit, style)
   if (style === 'aggressive') return pickByStyle(hand, undefined, trumpSuit, style)
-  const plain = hand.filter((card) => card.suit !== trumpSuit)
-  if (plain.length === 0) return pickByStyle(hand, undefined, trumpSuit, 'safe')
-  return pickByStyle(plain, undefined, trumpSuit, style)
+  const nonTrumps = hand.filter((card) => card.suit !== trumpSuit)
+  if (nonTrumps.length === 0) return pickByStyle(hand, undefined, trumpSuit, 'safe')
+  return pickByStyle(nonTrumps, undefined, trumpSuit, style)
 }

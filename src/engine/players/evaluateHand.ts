@@ -12,10 +12,10 @@ export interface HandEvaluation {
 }
 
 /** The maximum card points and the maximum suit score of a hand. Each contributes half of the hand strength. */
-const FULL_POINTS = 152
-const FULL_SUIT_SCORE = 80
+const MAX_HAND_POINTS = 152
+const MAX_SUIT_SCORE = 80
 /** Extra suit score of high cards, on top of their points. */
-const SCORE_OF_HIGH_CARD: Readonly<Partial<Record<Card['rank'], number>>> = { J: 8, '9': 5 }
+const HIGH_CARD_BONUS: Readonly<Partial<Record<Card['rank'], number>>> = { J: 8, '9': 5 }
 
 export function holds(hand: readonly Card[], suit: Suit, ...ranks: readonly Card['rank'][]): boolean {
   return hand.some((card) => card.suit === suit && ranks.includes(card.rank))
@@ -28,20 +28,21 @@ export function evaluateHand(hand: readonly Card[]): HandEvaluation {
   for (const { rank, suit } of hand) {
     suitPoints[suit] += CARD_POINTS[rank]
     suitLength[suit] += 1
-    suitScore[suit] += CARD_POINTS[rank] + 5 + (SCORE_OF_HIGH_CARD[rank] ?? 0)
+    suitScore[suit] += CARD_POINTS[rank] + 5 + (HIGH_CARD_BONUS[rank] ?? 0)
   }
   const firstCardOf = (suit: Suit) => hand.findIndex((card) => card.suit === suit)
   const bestSuit = SUITS.reduce((best, suit) => {
-    const lead =
+    const difference =
       suitScore[suit] - suitScore[best] ||
       suitLength[suit] - suitLength[best] ||
       suitPoints[suit] - suitPoints[best] ||
       firstCardOf(best) - firstCardOf(suit)
-    return lead > 0 ? suit : best
+    return difference > 0 ? suit : best
   })
   const totalPoints = SUITS.reduce((sum, suit) => sum + suitPoints[suit], 0)
   const bestSuitScore = suitScore[bestSuit]
-  const strength = (Math.min(totalPoints, FULL_POINTS) / FULL_POINTS) * 50 + (bestSuitScore / FULL_SUIT_SCORE) * 50
+  const strength =
+    (Math.min(totalPoints, MAX_HAND_POINTS) / MAX_HAND_POINTS) * 50 + (bestSuitScore / MAX_SUIT_SCORE) * 50
   return {
     totalPoints,
     suitPoints,

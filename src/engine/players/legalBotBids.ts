@@ -5,30 +5,30 @@ import type { BotView } from './botView'
 
 const PASS: BotAction = { type: 'PASS' }
 
-const standingValue = (view: BotView) => view.currentBid?.value ?? 0
+const highestBidValue = (view: BotView) => view.currentBid?.value ?? 0
 
 function ownTeamHoldsBid(view: BotView): boolean {
-  return standingValue(view) > 0 && view.currentBid?.teamId === teamIdOfSeat(view.selfPlayerId)
+  return highestBidValue(view) > 0 && view.currentBid?.teamId === teamIdOfSeat(view.selfPlayerId)
 }
 
 /** True if the seat opens the bidding, in which case it may not pass. */
 export function mustOpenBidding(view: BotView): boolean {
-  return view.selfPlayerId === view.firstAsker && standingValue(view) === 0
+  return view.selfPlayerId === view.firstAsker && highestBidValue(view) === 0
 }
 
 export function legalFirstPhaseActions(view: BotView): BotAction[] {
   const bids: BotAction[] = ownTeamHoldsBid(view)
     ? []
-    : FIRST_PHASE_BIDS.filter((value) => value >= standingValue(view) + 10).map((value) => ({ type: 'BID', value }))
+    : FIRST_PHASE_BIDS.filter((value) => value >= highestBidValue(view) + 10).map((value) => ({ type: 'BID', value }))
   return mustOpenBidding(view) ? bids : [...bids, PASS]
 }
 
 export function legalHighAskActions(view: BotView): BotAction[] {
-  return standingValue(view) < 120 ? [{ type: 'CALL_120' }, PASS] : [PASS]
+  return highestBidValue(view) < 120 ? [{ type: 'CALL_120' }, PASS] : [PASS]
 }
 
 export function legalCounterActions(view: BotView): BotAction[] {
-  const standing = standingValue(view)
+  const standing = highestBidValue(view)
   if (standing < 120 || ownTeamHoldsBid(view)) return [PASS]
   const next = SECOND_PHASE_BIDS.find((value) => value === standing + 10)
   return next ? [{ type: 'COUNTER_BID', value: next }, PASS] : [PASS]

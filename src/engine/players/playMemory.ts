@@ -1,6 +1,6 @@
 import { type Card, cardPointsOf, type Suit } from '../rules/cards'
 import type { BotView } from './botView'
-import { beatsCurrentWinner, nonBiddersNeed, type TrickContext } from './trickContext'
+import { beatsCurrentWinner, pointsNeededToDefeatBid, type TrickContext } from './trickContext'
 
 export interface PlayMemory {
   /** Number of J, 9, A and 10 already played in finished tricks, by suit. */
@@ -32,9 +32,9 @@ export function scoreCardMemory(card: Card, context: TrickContext, memory: PlayM
   if (isTrump && (card.rank === 'J' || card.rank === '9') && memory.trumpsPlayed >= 5) score -= 3
   if (trumpSuit && !isTrump && beats && context.ownMasterIds.has(card.id) && trickPointsSoFar >= 11) score += 2
   if (8 - view.completedTrickCount <= 3) {
-    const need = nonBiddersNeed(context)
+    const pointsNeeded = pointsNeededToDefeatBid(context)
     const takesPoints = (beats || !currentWinnerCard) && trickPointsSoFar + points > 0
-    if (context.amNonBidder && need > 0 && need <= 40 && takesPoints) score += 4
+    if (context.amNonBidder && pointsNeeded > 0 && pointsNeeded <= 40 && takesPoints) score += 4
     if (context.amBidder && currentWinnerCard && !beats && points >= 10) score -= 3
   }
   return score

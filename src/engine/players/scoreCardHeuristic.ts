@@ -1,6 +1,6 @@
 import { type Card, cardPointsOf, RANK_STRENGTH, type Rank } from '../rules/cards'
 import { SEATS, teamIdOfSeat } from '../rules/seats'
-import { beatsCurrentWinner, nonBiddersNeed, type TrickContext } from './trickContext'
+import { beatsCurrentWinner, pointsNeededToDefeatBid, type TrickContext } from './trickContext'
 
 type RankPenalty = Readonly<Partial<Record<Rank, number>>>
 
@@ -10,16 +10,16 @@ const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
  * Subtracted from the score of a high card that would win the trick. The first list applies to tricks worth less than
  * 20 points, the second to all others.
  */
-const POOR_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
-const RICH_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
+const LOW_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
+const HIGH_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
 /** Subtracted from the score of a high card if the partner is already winning the trick. */
-const GIFT_PENALTY: RankPenalty = { J: 45, '9': 25 }
+const PARTNER_TRICK_PENALTY: RankPenalty = { J: 45, '9': 25 }
 
 /** Returns the score of a card for standard and elite bots; the card with the highest score is played. */
 export function scoreCardHeuristic(card: Card, hand: readonly Card[], context: TrickContext): number {
   if (context.isLeading) return scoreLead(card, hand, context)
-  if (context.partnerWinning) return scoreUnderPartner(card, context)
-  return scoreFollow(card, hand, context)
+  if (context.partnerWinning) return scoreCardForPartnerTrick(card, context)
+  return scoreFollowingCard(card, hand, context)
 }
 
 function opponentsOf(context: TrickContext) {
@@ -47,39 +47,39 @@ function scoreLead(card: Card, hand: readonly Card[], context: TrickContext): nu
   return score
 }
 
-function scoreUnderPartner(card: Card, context: TrickContext): number {
+function scoreCardForPartnerTrick(card: Card, context: TrickContext): number {
   const points = cardPointsOf(card)
   if (context.myPosition < 4) return -0.8 * points - 0.4 * RANK_STRENGTH[card.rank]
   const wastesTrump = card.suit === context.trumpSuit && context.ledSuit !== context.trumpSuit
-  return 1.5 * points - (GIFT_PENALTY[card.rank] ?? 0) - (wastesTrump ? 12 : 0)
+  return 1.5 * points - (PARTNER_TRICK_PENALTY[card.rank] ?? 0) - (wastesTrump ? 12 : 0)
 }
 
-function scoreFollow(card: Card, hand: readonly Card[], context: TrickContext): number {
+function scoreFollowingCard(card: Card, hand: readonly Card[], context: TrickContext): number {
   const beats = beatsCurrentWinner(card, context)
   const points = cardPointsOf(card)
-  const pot = context.trickPointsSoFar + points
-  let score = beats ? scoreWin(card, pot, context) : -1.5 * RANK_STRENGTH[card.rank] - 1.6 * points
+  const trickValue = context.trickPointsSoFar + points
+  let score = beats ? scoreWin(card, trickValue, context) : -1.5 * RANK_STRENGTH[card.rank] - 1.6 * points
   if (card.suit === context.trumpSuit) score += scoreTrumping(card, beats, hand, context)
   if (!context.trumpRevealed && !beats) score -= 1
   if (beats && context.ownMasterIds.has(card.id)) score += masterBonus(points, context.trickPointsSoFar)
-  if (beats && riskOfOvertrump(card, context)) score -= 0.6 * pot
-  return score + scoreForBid(card, beats, pot, context)
+  if (beats && riskOfOvertrump(card, context)) score -= 0.6 * trickValue
+  return score + scoreForBid(card, beats, trickValue, context)
 }
 
 /** Scores a card that takes the trick from the other team. */
-function scoreWin(card: Card, pot: number, context: TrickContext): number {
+function scoreWin(card: Card, trickValue: number, context: TrickContext): number {
   const confidence = context.myPosition === 4 ? 1 : 1 - 0.15 * context.playersAfter
-  const penalty = pot < 20 ? POOR_TRICK_PENALTY : RICH_TRICK_PENALTY
-  const prize = pot >= 11 ? 8 + 0.4 * (pot - 11) : 0
-  return pot * confidence - (penalty[card.rank] ?? 0) + prize
+  const penalty = trickValue < 20 ? LOW_TRICK_PENALTY : HIGH_TRICK_PENALTY
+  const trickBonus = trickValue >= 11 ? 8 + 0.4 * (trickValue - 11) : 0
+  return trickValue * confidence - (penalty[card.rank] ?? 0) + trickBonus
 }
 
 function scoreTrumping(card: Card, beats: boolean, hand: readonly Card[], context: TrickContext): number {
   const { ledSuit, trumpSuit, trickPointsSoFar } = context
-  const ruffs = ledSuit !== trumpSuit && !hand.some((held) => held.suit === ledSuit)
+  const canTrump = ledSuit !== trumpSuit && !hand.some((held) => held.suit === ledSuit)
   let score = 0
-  if (ruffs && beats && trickPointsSoFar >= 20) score += 12
-  if (ruffs && trickPointsSoFar < 10) score -= 25
+  if (canTrump && beats && trickPointsSoFar >= 20) score += 12
+  if (canTrump && trickPointsSoFar < 10) score -= 25
   if ((card.rank === 'J' || card.rank === '9') && trickPointsSoFar < 20) score -= 18
   return score
 }
@@ -101,19 +101,19 @@ function riskOfOvertrump(card: Card, context: TrickContext): boolean {
  * Returns the part of a card's score that depends on the bid: how much the card helps the bot's team to make or defeat
  * it.
  */
-function scoreForBid(card: Card, beats: boolean, pot: number, context: TrickContext): number {
+function scoreForBid(card: Card, beats: boolean, trickValue: number, context: TrickContext): number {
   const { amBidder, amNonBidder, trickIndex, trumpSuit, trumpsRemaining, ownMasterIds } = context
-  const need = nonBiddersNeed(context)
+  const pointsNeeded = pointsNeededToDefeatBid(context)
   let score = 0
   if (trickIndex >= 6 && beats) {
-    if (amBidder && pot >= 10) score += 5
-    if (amNonBidder && need > 0 && need <= 20) score += 8
+    if (amBidder && trickValue >= 10) score += 5
+    if (amNonBidder && pointsNeeded > 0 && pointsNeeded <= 20) score += 8
   }
   if (trumpSuit && card.suit !== trumpSuit && ownMasterIds.has(card.id) && trumpsRemaining <= 1 && beats) score += 5
   if (amBidder && !beats && cardPointsOf(card) >= 10) score -= 6
   if (amNonBidder && beats) {
-    if (pot >= 10) score += 4
-    if (need > 0 && need <= 30) score += 6
+    if (trickValue >= 10) score += 4
+    if (pointsNeeded > 0 && pointsNeeded <= 30) score += 6
   }
   return score
 }

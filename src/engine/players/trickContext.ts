@@ -1,4 +1,4 @@
-import { type Card, faceIdOf, pointsOf, RANK_ORDER, type Rank, type Suit } from '../rules/cards'
+import { type Card, deckCardId, pointsOf, RANK_ORDER, type Rank, type Suit } from '../rules/cards'
 import { defenderThreshold } from '../rules/handOutcome'
 import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
@@ -62,7 +62,7 @@ function pointsOfNonBidders(view: BotView, bidderTeam: TEAM_ID | undefined): num
   }, 0)
 }
 
-function observePlays(tricks: readonly BotTrick[]) {
+function countPlayedCards(tricks: readonly BotTrick[]) {
   const publicSeenIds = new Set<string>()
   const cardsPlayedBySuit: Record<Suit, Set<Rank>> = {
     spades: new Set(),
@@ -73,7 +73,7 @@ function observePlays(tricks: readonly BotTrick[]) {
   const knownVoids: Record<SeatId, Set<Suit>> = { P1: new Set(), P2: new Set(), P3: new Set(), P4: new Set() }
   for (const { playedCards } of tricks) {
     for (const { playerId, card } of playedCards) {
-      publicSeenIds.add(faceIdOf(card))
+      publicSeenIds.add(deckCardId(card))
       cardsPlayedBySuit[card.suit].add(card.rank)
       if (card.suit !== playedCards[0].card.suit) knownVoids[playerId].add(playedCards[0].card.suit)
     }
@@ -82,12 +82,12 @@ function observePlays(tricks: readonly BotTrick[]) {
 }
 
 function masterIds(hand: readonly Card[], played: TrickContext['cardsPlayedBySuit']): Set<string> {
-  const masters = hand.filter(({ suit, rank: own }) => {
+  const masters = hand.filter(({ suit, rank: ownRank }) => {
     const strongestLeft = RANK_ORDER.find(
       (rank) =>
-        rank === own || (!played[suit].has(rank) && !hand.some((held) => held.suit === suit && held.rank === rank)),
+        rank === ownRank || (!played[suit].has(rank) && !hand.some((held) => held.suit === suit && held.rank === rank)),
     )
-    return strongestLeft === own
+    return strongestLeft === ownRank
   })
   return new Set(masters.map((card) => card.id))
 }
@@ -98,7 +98,10 @@ export function analyzeTrickContext(view: BotView): TrickContext {
   const winner = winningPlay(plays, view)
   const partnerId = partnerOf(view.selfPlayerId)
   const bidderTeam = view.finalBidTeam ?? view.currentBid?.teamId
-  const { publicSeenIds, cardsPlayedBySuit, knownVoids } = observePlays([...view.completedTricks, view.currentTrick])
+  const { publicSeenIds, cardsPlayedBySuit, knownVoids } = countPlayedCards([
+    ...view.completedTricks,
+    view.currentTrick,
+  ])
   return {
     // The fields are listed one by one, because V8 is a hundred times slower if an object with this many fields begins
     // with a spread.
@@ -136,6 +139,6 @@ export function beatsCurrentWinner(card: Card, context: TrickContext): boolean {
 }
 
 /** Returns the points that the non-bidding team still needs to defeat the bid. */
-export function nonBiddersNeed(context: TrickContext): number {
+export function pointsNeededToDefeatBid(context: TrickContext): number {
   return context.nonBidderTeamRequirement - context.nonBidderTeamPointsResolved
 }

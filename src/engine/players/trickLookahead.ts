@@ -1,4 +1,4 @@
-import { buildDeck, type Card, cardPointsOf, faceIdOf, type Suit, weakestCard } from '../rules/cards'
+import { buildDeck, type Card, cardPointsOf, deckCardId, type Suit, weakestCard } from '../rules/cards'
 import { nextSeat, type SeatId, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
 import type { BotView } from './botView'
@@ -34,7 +34,7 @@ export function predictSeatResponse(
   context: TrickContext,
   hand: readonly Card[],
 ): SeatPrediction {
-  const own = new Set(hand.map(faceIdOf))
+  const own = new Set(hand.map(deckCardId))
   const voids = context.knownVoids[seat]
   const possible = DECK.filter(
     (card) => !voids.has(card.suit) && !context.publicSeenIds.has(card.id) && !own.has(card.id),
@@ -47,7 +47,7 @@ export function predictSeatResponse(
   const winner =
     bestSoFar &&
     candidates.reduce<Card | null>(
-      (taken, card) => (beats(card, bestSoFar) && (!taken || beats(card, taken)) ? card : taken),
+      (bestWinner, card) => (beats(card, bestSoFar) && (!bestWinner || beats(card, bestWinner)) ? card : bestWinner),
       null,
     )
   if (winner) return { card: winner, canBeat: true }
@@ -59,23 +59,23 @@ export function scoreCardLookahead(card: Card, hand: readonly Card[], context: T
   const { trumpSuit, trumpRevealed, partnerId } = context
   const laterSeats = trumpRevealed ? seatsStillToPlay(view) : []
   if (laterSeats.length === 0) return 0
-  const self = view.selfPlayerId
-  const isOwnSide = (seat: SeatId | undefined) => seat === self || seat === partnerId
+  const ownSeat = view.selfPlayerId
+  const isOwnSide = (seat: SeatId | undefined) => seat === ownSeat || seat === partnerId
   const takesLead = !context.currentWinnerCard || beatsCurrentWinner(card, context)
   const ledSuit = context.ledSuit ?? card.suit
 
   let bestCard = takesLead ? card : context.currentWinnerCard
-  let bestSeat = takesLead ? self : context.currentWinnerPlayerId
-  let pot = context.trickPointsSoFar + cardPointsOf(card)
+  let bestSeat = takesLead ? ownSeat : context.currentWinnerPlayerId
+  let trickValue = context.trickPointsSoFar + cardPointsOf(card)
   for (const seat of laterSeats) {
     const predicted = predictSeatResponse(seat, ledSuit, bestCard, trumpSuit, trumpRevealed, context, hand)
     if (!predicted.card) continue
-    pot += cardPointsOf(predicted.card)
+    trickValue += cardPointsOf(predicted.card)
     if (predicted.canBeat && !(seat === partnerId && isOwnSide(bestSeat))) {
       bestCard = predicted.card
       bestSeat = seat
     }
   }
-  if (bestSeat && teamIdOfSeat(bestSeat) === context.myTeam) return 0.45 * pot
-  return -0.3 * pot - (cardPointsOf(card) >= 10 ? 0.35 * cardPointsOf(card) : 0)
+  if (bestSeat && teamIdOfSeat(bestSeat) === context.myTeam) return 0.45 * trickValue
+  return -0.3 * trickValue - (cardPointsOf(card) >= 10 ? 0.35 * cardPointsOf(card) : 0)
 }

@@ -1,13 +1,13 @@
 /** The part of `URLSearchParams` that reads a query parameter. */
-export interface AddressQuery {
+export interface QueryParams {
   get(name: string): string | null
 }
 
-export function isPracticeMode(query: AddressQuery): boolean {
+export function isPracticeMode(query: QueryParams): boolean {
   const mode = query.get('mode')
   return mode === 'practice' || mode === 'practice_beginner'
 }
 
-export function isMatchMode(query: AddressQuery): boolean {
+export function isMatchMode(query: QueryParams): boolean {
   return query.get('mode') === 'match'
 }

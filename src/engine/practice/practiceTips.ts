@@ -19,7 +19,7 @@ export function isPracticeTipKey(key: unknown): key is PracticeTipKey {
 }
 
 /** The led suit, the player's hand and the current trick, for a player whose team defends against the bid. */
-type DefendersCards = Pick<TableView, 'ledSuit'> & {
+type DefenderView = Pick<TableView, 'ledSuit'> & {
   readonly hand: readonly Pick<CardView, 'suit'>[]
   readonly trick: readonly { readonly position?: TablePosition; readonly card: Pick<CardView, 'suit'> }[]
 }
@@ -28,11 +28,11 @@ type DefendersCards = Pick<TableView, 'ledSuit'> & {
  * Returns the tip for a phase of a local match, or null if the phase has none. `defends` is set if the player's team
  * defends against the bid. The tip then says how to follow suit.
  */
-export function practiceTipFor(phase: string, defends: DefendersCards | null = null): PracticeTipKey | null {
+export function practiceTipFor(phase: string, defenderView: DefenderView | null = null): PracticeTipKey | null {
   switch (phase) {
     case 'PLAYING':
     case 'TRICK_PAUSE':
-      return defends ? defenceTip(defends) : 'your_team_needs_bid_target'
+      return defenderView ? defenderTip(defenderView) : 'your_team_needs_bid_target'
     case 'OPEN_CLOSED_DECISION':
       return 'trump_still_closed'
     case 'HIGH_ASK_INITIAL':
@@ -45,7 +45,7 @@ export function practiceTipFor(phase: string, defends: DefendersCards | null = n
   }
 }
 
-function defenceTip({ ledSuit, hand, trick }: DefendersCards): PracticeTipKey {
+function defenderTip({ ledSuit, hand, trick }: DefenderView): PracticeTipKey {
   const played = trick.filter(({ position }) => position === 'bottom').map(({ card }) => card)
   const isVoid = ledSuit !== null && [...hand, ...played].every((card) => card.suit !== ledSuit)
   return isVoid ? 'free_to_play_any' : 'follow_suit_required'

@@ -16,8 +16,8 @@ it.each([
   ['keeps it for a better one', 'J♥', ['7♦'], DISCARDS],
   ['keeps it where the partner wins', '7♥', ['K♦', 'A♦', '7♦'], DISCARDS],
 ])('the owner of a hidden trump %s', (_, lastOfFirst, second, expected) => {
-  const people = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
-  const table = new TestTable(HANDS, people).until('FIRST_ASK_OPEN')
+  const humans = { P1: 'human', P2: 'human', P3: 'human', P4: 'human' } as const
+  const table = new TestTable(HANDS, humans).until('FIRST_ASK_OPEN')
   table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
   const play = (cards: readonly string[]) => {
     table.until('PLAYING', (match) => match.trick.length === 0)

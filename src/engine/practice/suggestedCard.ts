@@ -1,5 +1,5 @@
+import { chooseCard } from '../match/bots'
 import { buildBotView } from '../match/buildBotView'
-import { chooseCard } from '../match/computers'
 import type { MatchState } from '../match/matchState'
 import { legalCards } from '../match/play'
 import type { BotView } from '../players/botView'
@@ -14,7 +14,7 @@ export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string
   const legal = legalCards(match, seat)
   const { closedTrumpCard } = view
   if (!closedTrumpCard) return chooseCard(view, legal, 3)
-  const ownersView = asOwnerSees(view, closedTrumpCard)
+  const ownersView = withVisibleTrump(view, closedTrumpCard)
   return chooseCard(ownersView, usefulCards(legal, ownersView, closedTrumpCard), 3)
 }
 
@@ -22,13 +22,13 @@ export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string
  * Returns the view with the trump revealed. Bots only count a revealed trump, but the owner of a hidden trump knows its
  * suit.
  */
-function asOwnerSees(view: BotView, { suit: trumpSuit }: Card): BotView {
+function withVisibleTrump(view: BotView, { suit: trumpSuit }: Card): BotView {
   const { currentTrick } = view
   const ledSuit = currentTrick.playedCards[0]?.card.suit
-  const neither = SUITS.find((suit) => suit !== trumpSuit && suit !== ledSuit) ?? trumpSuit
+  const harmlessSuit = SUITS.find((suit) => suit !== trumpSuit && suit !== ledSuit) ?? trumpSuit
   const playedCards = currentTrick.playedCards.map((played) =>
     // The trump's owner cannot see face-down cards until the trick is complete, so a worthless card takes their place.
-    played.closed ? { ...played, card: { id: 'closed', rank: '7', suit: neither } as const } : played,
+    played.closed ? { ...played, card: { id: 'closed', rank: '7', suit: harmlessSuit } as const } : played,
   )
   return { ...view, trumpRevealed: true, trumpSuit, currentTrick: { ...currentTrick, playedCards } }
 }
@@ -41,6 +41,6 @@ function asOwnerSees(view: BotView, { suit: trumpSuit }: Card): BotView {
 function usefulCards(legal: readonly Card[], view: BotView, locked: Card): readonly Card[] {
   const { ledSuit, partnerWinning } = analyzeTrickContext(view)
   if (!ledSuit || legal.some(({ suit }) => suit === ledSuit)) return legal
-  const useful = legal.filter(({ id, suit }) => suit !== locked.suit || (id === locked.id && !partnerWinning))
-  return useful.length > 0 ? useful : legal
+  const usefulOnes = legal.filter(({ id, suit }) => suit !== locked.suit || (id === locked.id && !partnerWinning))
+  return usefulOnes.length > 0 ? usefulOnes : legal
 }

@@ -1,6 +1,6 @@
 import { buildDeck, type Card, SUIT_GLYPHS } from './cards'
 
-const BY_TEXT = new Map(buildDeck().map((card) => [`${card.rank}${SUIT_GLYPHS[card.suit]}`, card]))
+const CARDS_BY_TEXT = new Map(buildDeck().map((card) => [`${card.rank}${SUIT_GLYPHS[card.suit]}`, card]))
 
 /** Parses cards: `cards('J♠ 10♥')`. */
 export function cards(text: string): Card[] {
@@ -8,7 +8,7 @@ export function cards(text: string): Card[] {
     .split(' ')
     .filter(Boolean)
     .map((name) => {
-      const card = BY_TEXT.get(name)
+      const card = CARDS_BY_TEXT.get(name)
       if (!card) throw new Error(`No such card: ${name}`)
       return card
     })

@@ -70,7 +70,7 @@ export function buildDeck(): Card[] {
 }
 
 /** Returns the id that this card has in the deck on the device. Cards from the game server have other ids. */
-export function faceIdOf({ rank, suit }: Pick<Card, 'rank' | 'suit'>): string {
+export function deckCardId({ rank, suit }: Pick<Card, 'rank' | 'suit'>): string {
   return DECK[SUITS.indexOf(suit) * RANK_ORDER.length + RANK_ORDER.indexOf(rank)].id
 }
 
@@ -104,7 +104,7 @@ export function pointsOf(cards: readonly { readonly rank: Rank }[]): number {
  * fewer points than a weaker one.
  */
 export function weakestCard(cards: readonly Card[]): Card {
-  return cards.reduce((kept, next) => (RANK_STRENGTH[next.rank] < RANK_STRENGTH[kept.rank] ? next : kept))
+  return cards.reduce((best, next) => (RANK_STRENGTH[next.rank] < RANK_STRENGTH[best.rank] ? next : best))
 }
 
 /** Returns a positive number if the first card is the stronger one, regardless of suit. */

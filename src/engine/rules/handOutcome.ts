@@ -40,16 +40,16 @@ interface BidInPlay {
   readonly completedTricks: readonly CompletedTrick[]
 }
 
-interface RequirementFigures {
+interface RequirementPoints {
   readonly target: number
   readonly secured: number
   /** The points that the team still needs; never negative. */
   readonly remaining: number
 }
-export interface BiddingTeamRequirement extends RequirementFigures {
+export interface BiddingTeamRequirement extends RequirementPoints {
   readonly biddingTeam: Team
 }
-export interface NonBiddingTeamRequirement extends RequirementFigures {
+export interface NonBiddingTeamRequirement extends RequirementPoints {
   readonly nonBiddingTeam: Team
 }
 export type TeamRequirement = BiddingTeamRequirement | NonBiddingTeamRequirement
@@ -63,7 +63,7 @@ function capturedPoints(tricks: readonly CompletedTrick[], team: Team): { open: 
   return points
 }
 
-function requirement(tricks: readonly CompletedTrick[], team: Team, target: number): RequirementFigures {
+function requirement(tricks: readonly CompletedTrick[], team: Team, target: number): RequirementPoints {
   const secured = capturedPoints(tricks, team).open
   return { target, secured, remaining: Math.max(0, target - secured) }
 }
@@ -100,7 +100,7 @@ export interface EarlyHandEnd {
   readonly winningTeam: Team | null
 }
 
-function earlyVerdict(secured: number, maxPossible: number, required: number, bidders: Team) {
+function earlyResult(secured: number, maxPossible: number, required: number, bidders: Team) {
   if (secured >= required) return { ended: true, reason: 'C1_REACHED', winningTeam: otherTeam(bidders) } as const
   if (maxPossible < required) return { ended: true, reason: 'C2_UNREACHABLE', winningTeam: bidders } as const
   return { ended: false, reason: null, winningTeam: null } as const
@@ -120,7 +120,7 @@ export function evaluateEarlyHandEnd(
   const { open, closed } = capturedPoints(completedTricks, nonBiddingTeam)
   const secured = open + closed
   const remaining = pointsOf(unplayedCards)
-  const { ended, reason, winningTeam } = earlyVerdict(secured, secured + remaining, required, biddingTeam)
+  const { ended, reason, winningTeam } = earlyResult(secured, secured + remaining, required, biddingTeam)
   return {
     ended,
     reason,

@@ -21,10 +21,10 @@ export function applyLifelineLoss(
   lifelines: MatchLifelines,
   biddingTeam: Team,
   bid: number,
-  made: boolean,
+  isMade: boolean,
 ): MatchLifelines {
-  const loser = made ? otherTeam(biddingTeam) : biddingTeam
-  const loss = made ? defenderLifelineLoss(bid) : bidderLifelineLoss(bid)
+  const loser = isMade ? otherTeam(biddingTeam) : biddingTeam
+  const loss = isMade ? defenderLifelineLoss(bid) : bidderLifelineLoss(bid)
   return { ...lifelines, [loser]: Math.max(0, lifelines[loser] - loss) }
 }
 

@@ -47,12 +47,12 @@ export interface CardPlayInput {
   readonly playClosed: boolean
 }
 
-const refuse = (reason: string): PlayValidation => ({ legal: false, reason })
+const illegalBecause = (reason: string): PlayValidation => ({ legal: false, reason })
 const accept = (reason: string): PlayValidation => ({ legal: true, reason })
 
 export function validateCardPlay(input: CardPlayInput): PlayValidation {
   const { playerId, hand, card, ledSuit, trump, isLeading, trickNumber, dealer, playClosed } = input
-  if (!hand.some((held) => held.id === card.id)) return refuse('Card is not owned by player')
+  if (!hand.some((held) => held.id === card.id)) return illegalBecause('Card is not owned by player')
   if (isLeading) {
     const firstLeaderHidTrump =
       trickNumber === 1 &&
@@ -60,16 +60,16 @@ export function validateCardPlay(input: CardPlayInput): PlayValidation {
       playerId === trump.owner &&
       trump.mode === 'HIDDEN' &&
       card.suit === trump.suit
-    if (firstLeaderHidTrump) return refuse('First leader who selected hidden trump cannot lead trump suit')
-    return playClosed ? refuse('Leader cannot close a card') : accept('Legal lead')
+    if (firstLeaderHidTrump) return illegalBecause('First leader who selected hidden trump cannot lead trump suit')
+    return playClosed ? illegalBecause('Leader cannot close a card') : accept('Legal lead')
   }
-  if (!ledSuit) return refuse('ledSuit required for non-leader play')
-  const follows = hasLedSuit(hand, ledSuit)
-  if (follows && card.suit !== ledSuit) return refuse('Player must follow led suit')
-  if (!follows && !trump.revealed && !playClosed) {
-    return refuse('Player without led suit must close card while trump is hidden')
+  if (!ledSuit) return illegalBecause('ledSuit required for non-leader play')
+  const canFollowSuit = hasLedSuit(hand, ledSuit)
+  if (canFollowSuit && card.suit !== ledSuit) return illegalBecause('Player must follow led suit')
+  if (!canFollowSuit && !trump.revealed && !playClosed) {
+    return illegalBecause('Player without led suit must close card while trump is hidden')
   }
-  if (follows && playClosed) return refuse('Player with led suit cannot close card')
+  if (canFollowSuit && playClosed) return illegalBecause('Player with led suit cannot close card')
   return accept('Legal play')
 }
 
@@ -138,10 +138,10 @@ export function legalCardsForSeat(input: LegalCardsInput): Card[] {
   const { player, trick, trumpCard, trumpRevealed, trumpOwner, tricksDone, dealer } = input
   const ledSuit = trick[0]?.card.suit
   const candidates = playableCandidates(input, ledSuit)
-  const keepsTrumpBack =
+  const mayNotLeadTrump =
     tricksDone === 0 && !trumpRevealed && player === trumpOwner && player === firstAskerAfter(dealer)
   const legal = candidates.filter(({ suit }) =>
-    ledSuit ? suit === ledSuit : !keepsTrumpBack || suit !== trumpCard?.suit,
+    ledSuit ? suit === ledSuit : !mayNotLeadTrump || suit !== trumpCard?.suit,
   )
   // A player who has none of the required cards may play any of the candidates.
   return legal.length > 0 ? legal : [...candidates]

@@ -18,13 +18,13 @@ export function shuffled<T>(items: readonly T[], random: RandomSource): T[] {
 
 /** Returns a shuffled copy. A seed gives the same order on every device; without one the order is random. */
 export function seededShuffle<T>(items: readonly T[], seed?: number): T[] {
-  return shuffled(items, seed === undefined ? Math.random : seededDraws(seed))
+  return shuffled(items, seed === undefined ? Math.random : seededSource(seed))
 }
 
 /**
  * Returns a random source that gives the same numbers on every device, because it calculates only with small integers.
  */
-function seededDraws(seed: number): RandomSource {
+function seededSource(seed: number): RandomSource {
   let state = seed
   return () => {
     state = (state * 9301 + 49297) % 233280

@@ -42,30 +42,31 @@ export function teamTrickPoints(
   tricks: readonly CapturedTrick[],
   points: PointsTable,
 ): { teamA: TrickPoints; teamB: TrickPoints } {
-  const wonBy = (team: Team): TrickPoints => {
+  const pointsWonByTeam = (team: Team): TrickPoints => {
     const open = pointsWonBy(tricks, team, false, points)
     const closed = pointsWonBy(tricks, team, true, points)
     return { open, closed, total: open + closed }
   }
-  return { teamA: wonBy('A'), teamB: wonBy('B') }
+  return { teamA: pointsWonByTeam('A'), teamB: pointsWonByTeam('B') }
 }
 
 export function knownAndHiddenPoints(
   tricks: readonly CapturedTrick[],
   points: PointsTable,
 ): { teamA: KnownPoints; teamB: KnownPoints } {
-  const wonBy = (team: Team): KnownPoints => ({
+  const pointsWonByTeam = (team: Team): KnownPoints => ({
     known: pointsWonBy(tricks, team, false, points),
     hiddenPending: cardsWonBy(tricks, team, true).length,
   })
-  return { teamA: wonBy('A'), teamB: wonBy('B') }
+  return { teamA: pointsWonByTeam('A'), teamB: pointsWonByTeam('B') }
 }
 
 export function askingDefendingPoints(
-  figures: { readonly teamA: KnownPoints; readonly teamB: KnownPoints },
+  pointsByTeam: { readonly teamA: KnownPoints; readonly teamB: KnownPoints },
   askingTeam: Team,
 ): AskingDefendingPoints {
-  const [asking, defending] = askingTeam === 'A' ? [figures.teamA, figures.teamB] : [figures.teamB, figures.teamA]
+  const [asking, defending] =
+    askingTeam === 'A' ? [pointsByTeam.teamA, pointsByTeam.teamB] : [pointsByTeam.teamB, pointsByTeam.teamA]
   return {
     askingKnown: asking.known,
     askingHidden: asking.hiddenPending,

@@ -1,4 +1,4 @@
-import { askWindowOf } from '../match/askRights'
+import { biddingWindowOf } from '../match/biddingRights'
 import type { LOCAL_PHASE } from '../match/localMatch'
 import type { TableHandlers } from './tableView'
 
@@ -30,7 +30,7 @@ export function buildLocalTableHandlers(callbacks: LocalMatchCallbacks, page: Lo
   const pickHighAsk = (value: number) => callbacks.onPickHighAsk?.(value)
   return {
     onSelectBidValue: (value) => {
-      const askWindow = askWindowOf(page.phase)
+      const askWindow = biddingWindowOf(page.phase)
       if (askWindow === 'OPENING' || askWindow === 'FIRST_PHASE') callbacks.onPickFourCardBid?.(value)
       else if (askWindow) pickHighAsk(value)
     },

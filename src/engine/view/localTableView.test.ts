@@ -1,13 +1,13 @@
 import { describe, expect, it } from 'vitest'
-import { type LocalMatchPeople, localMatchState, localViewOptions } from '../match/localMatch'
+import { type LocalMatchPlayers, localMatchState, localViewOptions } from '../match/localMatch'
 import { runMatch } from '../match/runMatch'
 import { cardId, TestTable } from '../match/testTable.fixture'
 import { buildLocalTableHandlers } from './localTableHandlers'
 import { buildTableViewFromLocalMatch } from './localTableView'
 import { NOOP_TABLE_HANDLERS, type TableView } from './tableView'
 
-const people: LocalMatchPeople = { me: 'P1', seatNames: { P1: 'You', P2: ' pavi', P3: 'Quin' }, level: 4 }
-const everybody = { P1: 'person', P2: 'person', P3: 'person', P4: 'person' } as const
+const people: LocalMatchPlayers = { me: 'P1', seatNames: { P1: 'You', P2: ' pavi', P3: 'Quin' }, level: 4 }
+const ALL_HUMANS = { P1: 'human', P2: 'human', P3: 'human', P4: 'human' } as const
 const HANDS = {
   P1: '7♠ J♠ 9♠ A♥ K♥ Q♥ 10♥ 8♥',
   P2: 'J♦ 8♠ 9♦ K♦ J♣ 9♣ 7♣ Q♣',
@@ -31,7 +31,7 @@ describe('the table of a match on the device', () => {
   })
 
   it('offers only bids that beat the highest one', () => {
-    const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
+    const table = new TestTable(HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
     expect(viewOf(table)).toMatchObject({ bidUI: { isLocalActive: true, canPass: false }, phaseTimerSeconds: 15 })
     table.send({ kind: 'bid', seat: 'P1', value: 60 })
     table.send({ kind: 'bid', seat: 'P2', value: 90 })
@@ -40,7 +40,7 @@ describe('the table of a match on the device', () => {
   })
 
   it('lets the player pick a trump card for a bid, and shows no bid panel once the bidding has closed', () => {
-    const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
+    const table = new TestTable(HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100 })
     table.until('HIGH_ASK_INITIAL')
     table.send({ kind: 'pickBid', seat: 'P1', value: 120 })
@@ -56,7 +56,7 @@ describe('the table of a match on the device', () => {
   })
 
   it('marks playable and locked cards, and does not reveal a hidden trump', () => {
-    const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
+    const table = new TestTable(HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
     const view = viewOf(table.until('PLAYING'))
     expect(view.hand.filter((card) => card.lockedTrump).map((card) => card.id)).toEqual([cardId('7♠')])
@@ -68,7 +68,7 @@ describe('the table of a match on the device', () => {
   })
 
   it('shows the owner of a hidden trump the face-down cards, and hides the requirements during the trump reveal', () => {
-    const table = new TestTable(HANDS, everybody).until('FIRST_ASK_OPEN')
+    const table = new TestTable(HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })
     table.until('PLAYING')
     const trick = (cards: readonly string[]) => {
@@ -102,15 +102,15 @@ describe('the table of a match on the device', () => {
 
 describe('the handlers of a match on the device', () => {
   it('pass a bid value to the callback of the current bidding phase', () => {
-    const heard: string[] = []
+    const received: string[] = []
     const callbacks = {
-      onPickFourCardBid: (value: number) => heard.push(`first ${value}`),
-      onPickHighAsk: (value: number) => heard.push(`high ${value}`),
+      onPickFourCardBid: (value: number) => received.push(`first ${value}`),
+      onPickHighAsk: (value: number) => received.push(`high ${value}`),
     }
     for (const phase of ['FIRST_OUTBID', 'HIGH_ASK_COUNTER', 'PLAYING'] as const) {
       buildLocalTableHandlers(callbacks, { phase, onExitToLobby: () => {} }).onSelectBidValue(130)
     }
-    expect(heard).toEqual(['first 130', 'high 130'])
+    expect(received).toEqual(['first 130', 'high 130'])
   })
 
   it('contain no `onTapSeat` if seats cannot be tapped', () => {

@@ -16,7 +16,7 @@ import {
   type TableView,
 } from './tableView'
 
-const HAND_IS_OVER: readonly LOCAL_PHASE[] = ['SCORECARD', 'HAND_COMPLETE', 'MATCH_COMPLETE']
+const PHASES_AFTER_HAND: readonly LOCAL_PHASE[] = ['SCORECARD', 'HAND_COMPLETE', 'MATCH_COMPLETE']
 
 function toTablePhase(phase: LOCAL_PHASE, isMatchOver: boolean): TABLE_PHASE {
   if (phase === 'HAND_COMPLETE' || phase === 'MATCH_COMPLETE') return isMatchOver ? 'MATCH_END' : 'SCORECARD'
@@ -47,7 +47,7 @@ export function buildTableViewFromLocalMatch(state: LocalMatchState, options: Lo
     })),
     ledSuit: trick[0]?.card.suit ?? null,
     trump: trumpView(state, options),
-    currentBid: standingBid(state),
+    currentBid: highestBid(state),
     bidsHistory: [],
     score: { teamA: teamScore('A'), teamB: teamScore('B') },
     trickWinner:
@@ -55,7 +55,7 @@ export function buildTableViewFromLocalMatch(state: LocalMatchState, options: Lo
         ? { id: collecting, trickNumber: Math.min(8, Math.max(1, completedTricks.length)) }
         : null,
     scorecard:
-      options.handResult && HAND_IS_OVER.includes(state.phase)
+      options.handResult && PHASES_AFTER_HAND.includes(state.phase)
         ? scorecardView(options.handResult, state, options)
         : null,
     toast: state.toast && {
@@ -143,17 +143,17 @@ function handView(state: LocalMatchState): CardView[] {
 function trumpView(state: LocalMatchState, options: LocalViewOptions): TableTrump | null {
   const { trumpCard, trumpOwner } = state
   if (!trumpCard || !trumpOwner) return null
-  const known = isTrumpKnown(state, options)
+  const isTrumpVisible = isTrumpKnown(state, options)
   return {
     owner: trumpOwner,
-    card: known ? toCardView(trumpCard) : null,
-    suit: known ? trumpCard.suit : null,
+    card: isTrumpVisible ? toCardView(trumpCard) : null,
+    suit: isTrumpVisible ? trumpCard.suit : null,
     mode: options.trumpMode,
     revealed: state.trumpRevealed,
   }
 }
 
-function standingBid({ highBid, currentBid }: LocalMatchState): TableBid | null {
+function highestBid({ highBid, currentBid }: LocalMatchState): TableBid | null {
   const bid = highBid ?? currentBid
   return (
     bid && {

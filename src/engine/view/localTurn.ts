@@ -1,5 +1,5 @@
 import { activeSeats } from '../match/activeSeats'
-import { type AskFacts, askWindowOf, mayBid, openBidValues } from '../match/askRights'
+import { type BiddingFacts, biddingWindowOf, higherBidValues, mayBid } from '../match/biddingRights'
 import type { LOCAL_PHASE, LocalMatchState, LocalViewOptions } from '../match/localMatch'
 import type { SeatId } from '../rules/seats'
 import type { ROOM_PHASE } from '../wire/roomSnapshots'
@@ -9,15 +9,15 @@ export interface LocalBidTurn {
   readonly canPass: boolean
 }
 
-export interface LocalBidding extends Omit<AskFacts, 'window'> {
+export interface LocalBidding extends Omit<BiddingFacts, 'window'> {
   readonly phase: LOCAL_PHASE
   readonly me: SeatId
   /** True after the last bid, until the first card is played. */
   readonly biddingClosed?: boolean
 }
 
-function askFactsOf(bidding: LocalBidding): AskFacts {
-  return { ...bidding, window: bidding.biddingClosed ? null : askWindowOf(bidding.phase) }
+function biddingFactsOf(bidding: LocalBidding): BiddingFacts {
+  return { ...bidding, window: bidding.biddingClosed ? null : biddingWindowOf(bidding.phase) }
 }
 
 /**
@@ -25,13 +25,13 @@ function askFactsOf(bidding: LocalBidding): AskFacts {
  * bidding.
  */
 export function localBidTurn(bidding: LocalBidding): LocalBidTurn {
-  const isLocalActive = mayBid(askFactsOf(bidding), bidding.me)
+  const isLocalActive = mayBid(biddingFactsOf(bidding), bidding.me)
   return { isLocalActive, canPass: isLocalActive && bidding.phase !== 'FIRST_ASK_OPEN' }
 }
 
 /** Returns the bid values that the player can choose now. */
 export function localBidValues(bidding: LocalBidding): number[] {
-  return openBidValues(askFactsOf(bidding))
+  return higherBidValues(biddingFactsOf(bidding))
 }
 
 const ROOM_PHASE_OF: Readonly<Partial<Record<LOCAL_PHASE, ROOM_PHASE>>> = {
@@ -48,7 +48,7 @@ const ROOM_PHASE_OF: Readonly<Partial<Record<LOCAL_PHASE, ROOM_PHASE>>> = {
 /** Returns the seats that may act now. */
 export function localActiveSeats(state: LocalMatchState, options: LocalViewOptions): Set<SeatId> {
   const { phase, activePlayer, dealer, pendingPick } = state
-  const askWindow = askWindowOf(phase)
+  const askWindow = biddingWindowOf(phase)
   if (askWindow && state.biddingClosed) return new Set()
   const bid = state.highBid ?? state.currentBid
   const seats = activeSeats({

@@ -1,4 +1,4 @@
-import { mayBid, spokenIn, toldAskFacts } from '../match/askRights'
+import { mayBid, publicBiddingFacts, seatsThatActed } from '../match/biddingRights'
 import type { SeatId } from '../rules/seats'
 import type { RoomPublicSnapshot } from '../wire/roomSnapshots'
 
@@ -13,7 +13,7 @@ const PHASE_OF_WINDOW = {
 export function roomBidTurn(snapshot: RoomPublicSnapshot, mySeat: SeatId): { mayAct: boolean; canPass: boolean } {
   const window = snapshot.askTimingWindow?.phase
   if (!window || PHASE_OF_WINDOW[window] !== snapshot.phase) return { mayAct: false, canPass: false }
-  const facts = toldAskFacts(snapshot, spokenIn(snapshot.askHistory ?? [], window))
+  const facts = publicBiddingFacts(snapshot, seatsThatActed(snapshot.askHistory ?? [], window))
   const mayAct = mayBid(facts, mySeat)
   // A seat that passed while 120 could be called may still make a counter bid, but the pass button is not shown again.
   return { mayAct, canPass: mayAct && window !== 'OPENING' && !facts.highAskSkipped.has(mySeat) }

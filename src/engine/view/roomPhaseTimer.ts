@@ -1,4 +1,4 @@
-import { ASK_WINDOW_SEC, ROOM_MATCH, TRUMP_CHOICE_SEC } from '../match/matchSettings'
+import { BIDDING_WINDOW_SECONDS, ONLINE_MATCH_SETTINGS, TRUMP_CHOICE_SECONDS } from '../match/matchSettings'
 import type { SeatId } from '../rules/seats'
 import { INVALID_HAND_WIRE_TYPE, type RoomPublicSnapshot } from '../wire/roomSnapshots'
 
@@ -9,13 +9,17 @@ export interface RoomPhaseTimer {
   readonly ringScope: 'none' | 'all-active' | SeatId
 }
 
-const LONG_LOOK: readonly string[] = [INVALID_HAND_WIRE_TYPE.D2, INVALID_HAND_WIRE_TYPE.D3, INVALID_HAND_WIRE_TYPE.D5]
+const TYPES_WITH_LONG_NOTICE: readonly string[] = [
+  INVALID_HAND_WIRE_TYPE.D2,
+  INVALID_HAND_WIRE_TYPE.D3,
+  INVALID_HAND_WIRE_TYPE.D5,
+]
 
 function playingTimer({ trickClearDeadlineMs, turnTimeout, currentTrick }: RoomPublicSnapshot): RoomPhaseTimer | null {
   if (trickClearDeadlineMs) return { deadlineMs: trickClearDeadlineMs, totalSec: 3, ringScope: 'none' }
   if (!turnTimeout) return null
   const ringScope = currentTrick?.turn ?? turnTimeout.expectedPlayerId
-  return { deadlineMs: turnTimeout.deadlineMs, totalSec: ROOM_MATCH.turnSec, ringScope }
+  return { deadlineMs: turnTimeout.deadlineMs, totalSec: ONLINE_MATCH_SETTINGS.turnSeconds, ringScope }
 }
 
 export function roomPhaseTimer(snapshot: RoomPublicSnapshot): RoomPhaseTimer | null {
@@ -23,17 +27,17 @@ export function roomPhaseTimer(snapshot: RoomPublicSnapshot): RoomPhaseTimer | n
   if (phase === 'PLAYING') return playingTimer(snapshot)
   if (phase === 'FIRST_ASKING_COMPLETE' && openTrumpDecisionDeadlineMs) {
     const ringScope = snapshot.trumpOwner ?? snapshot.finalBidder ?? 'none'
-    return { deadlineMs: openTrumpDecisionDeadlineMs, totalSec: TRUMP_CHOICE_SEC, ringScope }
+    return { deadlineMs: openTrumpDecisionDeadlineMs, totalSec: TRUMP_CHOICE_SECONDS, ringScope }
   }
   if (askTimingWindow) {
-    const totalSec = ASK_WINDOW_SEC[askTimingWindow.phase] ?? 15
+    const totalSec = BIDDING_WINDOW_SECONDS[askTimingWindow.phase] ?? 15
     return { deadlineMs: askTimingWindow.deadlineMs, totalSec, ringScope: 'all-active' }
   }
   if (phase === 'CLOSED' && scorecardDeadlineMs) {
     return { deadlineMs: scorecardDeadlineMs, totalSec: 10, ringScope: 'none' }
   }
   if (phase === 'INVALID_HAND' && invalidHandDeadlineMs) {
-    const totalSec = LONG_LOOK.includes(snapshot.invalidHandInfo?.type ?? '') ? 15 : 10
+    const totalSec = TYPES_WITH_LONG_NOTICE.includes(snapshot.invalidHandInfo?.type ?? '') ? 15 : 10
     return { deadlineMs: invalidHandDeadlineMs, totalSec, ringScope: 'none' }
   }
   return null

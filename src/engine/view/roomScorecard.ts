@@ -1,8 +1,8 @@
-import { secondsUntil } from '../match/matchStep'
+import { secondsUntil } from '../match/matchDraft'
 import { bidderTarget, defenderThreshold } from '../rules/handOutcome'
 import { otherTeam, teamFromId } from '../rules/seats'
 import type { RoomPublicSnapshot } from '../wire/roomSnapshots'
-import { pointsByManner } from './roomTrick'
+import { pointsByVisibility } from './roomTrick'
 import type { CardView, TableScorecard } from './tableView'
 
 const CLOSED_TRUMP_ID = 'trump-closed'
@@ -18,7 +18,7 @@ function trumpCardOf({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): CardView
 }
 
 /** Returns whether the scorecard knows the exact trump card, only its suit, or neither. */
-export function knownOfTrump({ trumpCard: { id } }: Pick<TableScorecard, 'trumpCard'>): 'card' | 'suit' | 'nothing' {
+export function trumpKnowledge({ trumpCard: { id } }: Pick<TableScorecard, 'trumpCard'>): 'card' | 'suit' | 'nothing' {
   if (id === CLOSED_TRUMP_ID) return 'nothing'
   return id.startsWith('trump-') ? 'suit' : 'card'
 }
@@ -42,8 +42,8 @@ export function buildRoomScorecard(
   const bidders = teamFromId(finalBidTeam)
   const opponents = otherTeam(bidders)
   const points = { A: teamAPoints, B: teamBPoints }
-  const bidderManner = pointsByManner(snapshot, bidders)
-  const opponentManner = pointsByManner(snapshot, opponents)
+  const bidderPoints = pointsByVisibility(snapshot, bidders)
+  const opponentPoints = pointsByVisibility(snapshot, opponents)
   const isMade = points[bidders] >= bidderTarget(finalBidValue)
   return {
     bidder: finalBidder,
@@ -51,10 +51,10 @@ export function buildRoomScorecard(
     trumpCard: trumpCardOf(snapshot),
     bidderTeamPoints: points[bidders],
     opponentTeamPoints: points[opponents],
-    bidderTeamOpenPoints: bidderManner.open,
-    bidderTeamClosedPoints: bidderManner.closed,
-    opponentTeamOpenPoints: opponentManner.open,
-    opponentTeamClosedPoints: opponentManner.closed,
+    bidderTeamOpenPoints: bidderPoints.open,
+    bidderTeamClosedPoints: bidderPoints.closed,
+    opponentTeamOpenPoints: opponentPoints.open,
+    opponentTeamClosedPoints: opponentPoints.closed,
     handWinnerTeam: handResult ? teamFromId(handResult.winnerTeam) : isMade ? bidders : opponents,
     bidderTeamTarget: bidderTarget(finalBidValue),
     opponentDefeatThreshold: Math.max(0, defenderThreshold(finalBidValue)),

@@ -1,4 +1,4 @@
-import { secondsUntil } from '../match/matchStep'
+import { secondsUntil } from '../match/matchDraft'
 import type { SeatId } from '../rules/seats'
 import type { TrumpState } from '../rules/trick'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../wire/roomSnapshots'
@@ -25,14 +25,15 @@ export interface RoomOverlayInput {
 /** Returns the table with the player's unconfirmed selection and the current countdowns. */
 export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
   const { state, publicSnapshot: snapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
-  const own = ownPrivateSnapshot(input.privateSnapshot, mySeat)
+  const ownSnapshot = ownPrivateSnapshot(input.privateSnapshot, mySeat)
   const { mayAct, canPass } = roomBidTurn(snapshot, mySeat)
-  const pickedTrump = own && state.hand.find((card) => card.id === pendingTrumpCardId)
+  const pickedTrump = ownSnapshot && state.hand.find((card) => card.id === pendingTrumpCardId)
   return {
     ...state,
-    hand: snapshot.phase === 'PLAYING' ? playableHand(state.hand, snapshot, own, mySeat) : state.hand,
+    hand: snapshot.phase === 'PLAYING' ? playableHand(state.hand, snapshot, ownSnapshot, mySeat) : state.hand,
     legalBidValues: mayAct ? state.legalBidValues : [],
-    trumpPickCandidates: own && selectedBidValue !== null && mayAct ? [...state.hand] : state.trumpPickCandidates,
+    trumpPickCandidates:
+      ownSnapshot && selectedBidValue !== null && mayAct ? [...state.hand] : state.trumpPickCandidates,
     bidUI: {
       isLocalActive: mayAct,
       canPass,
@@ -48,10 +49,14 @@ export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
  * Returns the trump as far as this player knows it. If the suit is unknown, the result contains spades, which has no
  * effect while the trump is hidden.
  */
-function knownTrump(snapshot: RoomPublicSnapshot, own: RoomPrivateSnapshot | null, mySeat: SeatId): TrumpState | null {
+function trumpKnownToPlayer(
+  snapshot: RoomPublicSnapshot,
+  ownSnapshot: RoomPrivateSnapshot | null,
+  mySeat: SeatId,
+): TrumpState | null {
   const { trumpOwner, trumpMode, trumpSuit, trumpRevealed = false } = snapshot
   if (!trumpOwner || !trumpMode) return null
-  const ownSuit = trumpOwner === mySeat ? own?.closedTrumpCard?.suit : undefined
+  const ownSuit = trumpOwner === mySeat ? ownSnapshot?.closedTrumpCard?.suit : undefined
   const suit = (trumpRevealed ? trumpSuit : ownSuit) ?? 'spades'
   return { owner: trumpOwner, suit, mode: trumpMode, revealed: trumpRevealed }
 }
@@ -59,11 +64,11 @@ function knownTrump(snapshot: RoomPublicSnapshot, own: RoomPrivateSnapshot | nul
 function playableHand(
   hand: readonly CardView[],
   snapshot: RoomPublicSnapshot,
-  own: RoomPrivateSnapshot | null,
+  ownSnapshot: RoomPrivateSnapshot | null,
   mySeat: SeatId,
 ): CardView[] {
   const { currentTrick, dealer, trickClearDeadlineMs } = snapshot
-  const trump = knownTrump(snapshot, own, mySeat)
+  const trump = trumpKnownToPlayer(snapshot, ownSnapshot, mySeat)
   const isLocked = trump?.owner === mySeat && !trump.revealed
   const context = {
     mySeat,
@@ -74,7 +79,7 @@ function playableHand(
       : null,
     dealer: dealer ?? mySeat,
     trump,
-    lockedTrumpCardId: isLocked ? (own?.closedTrumpCard?.id ?? null) : null,
+    lockedTrumpCardId: isLocked ? (ownSnapshot?.closedTrumpCard?.id ?? null) : null,
   }
   return hand.map((card) => ({ ...card, legalToPlay: isCardPlayableForSeat(card, context) }))
 }
@@ -92,11 +97,11 @@ function timers(state: TableView, snapshot: RoomPublicSnapshot, nowMs: number): 
   if (!timer) return {}
   const { totalSec, ringScope } = timer
   const secondsLeft = Math.min(totalSec, secondsUntil(timer.deadlineMs, nowMs))
-  const ring = { timerRemaining01: totalSec > 0 ? secondsLeft / totalSec : 1, timerSeconds: secondsLeft }
+  const seatsWithTimer = { timerRemaining01: totalSec > 0 ? secondsLeft / totalSec : 1, timerSeconds: secondsLeft }
   return {
     seats: state.seats.map((seat) => {
-      const runs = ringScope === 'all-active' ? seat.isActive : ringScope === seat.id
-      return runs ? { ...seat, ...ring } : seat
+      const isTimerRunning = ringScope === 'all-active' ? seat.isActive : ringScope === seat.id
+      return isTimerRunning ? { ...seat, ...seatsWithTimer } : seat
     }),
     phaseTimerSeconds: secondsLeft,
     phaseTimerTotal: totalSec,

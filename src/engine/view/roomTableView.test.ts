@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { seatsToHear } from '../match/askRights'
-import { ROOM_MATCH } from '../match/matchSettings'
+import { seatsYetToBid } from '../match/biddingRights'
+import { ONLINE_MATCH_SETTINGS } from '../match/matchSettings'
 import type { MatchState } from '../match/matchState'
 import { legalCards } from '../match/play'
 import { runMatch } from '../match/runMatch'
@@ -43,13 +43,13 @@ describe('a room table through whole matches', () => {
   it('offers every seat exactly the actions that the server accepts, and reveals no hidden card', () => {
     let lastCards = 0
     for (let seed = 1; seed <= 12; seed++) {
-      runMatch(seed, undefined, ROOM_MATCH, ({ match }) => {
+      runMatch(seed, undefined, ONLINE_MATCH_SETTINGS, ({ match }) => {
         const told = publicMatchFields(match)
         const faceDown = match.trick.filter((play) => play.closed && !match.trump?.revealed).map((play) => play.card)
         const hidden = [...SEATS.flatMap((seat) => match.hands[seat]), ...match.deck, ...faceDown]
         expect(hidden.filter((card) => told.includes(card.id))).toEqual([])
 
-        const mayBid = seatsToHear(match)
+        const mayBid = seatsYetToBid(match)
         for (const seat of SEATS) {
           const table = tableInMatch(match, seat)
           expect(table.hand.length, 'cards in hand').toBe(match.hands[seat].length)
@@ -67,7 +67,7 @@ describe('a room table through whole matches', () => {
 
   it('shows the same winner as the lifelines, although the page does not see every face-down card', () => {
     const winners: { told?: string; scored: string }[] = []
-    runMatch(7, undefined, ROOM_MATCH, ({ match, effects }) => {
+    runMatch(7, undefined, ONLINE_MATCH_SETTINGS, ({ match, effects }) => {
       const hand = effects.find((effect) => effect.kind === 'handScored')
       const told = tableInMatch(match, 'P2').scorecard?.handWinnerTeam
       if (hand) winners.push({ told, scored: hand.result.winner })
@@ -108,15 +108,15 @@ describe('the table of a snapshot', () => {
   it('derives the winner from the visible points if the server sends no result', () => {
     const bidOf60 = { phase: 'CLOSED', finalBidder: 'P2', finalBidValue: 60, finalBidTeam: 'TeamB' } as const
     const card = (playerId: SeatId, rank: 'J' | '9') => ({ playerId, card: { id: rank, rank, suit: 'clubs' as const } })
-    const jacks = Array.from({ length: 6 }, () => card('P2', 'J'))
-    const won = { winner: 'P2' as const, playedCards: jacks }
+    const jackPlays = Array.from({ length: 6 }, () => card('P2', 'J'))
+    const won = { winner: 'P2' as const, playedCards: jackPlays }
     expect(tableOf({ ...bidOf60, completedTricks: [won] }).scorecard).toMatchObject({
       bidderTeamPoints: 180,
       handWinnerTeam: 'B',
       bidderTeamTarget: 160,
       opponentDefeatThreshold: 145,
     })
-    const closed = { ...won, playedCards: jacks.map((played) => ({ ...played, closed: true })) }
+    const closed = { ...won, playedCards: jackPlays.map((played) => ({ ...played, closed: true })) }
     expect(tableOf({ ...bidOf60, completedTricks: [closed] }).scorecard).toMatchObject({
       bidderTeamPoints: 0,
       bidderTeamClosedPoints: 180,

@@ -1,5 +1,5 @@
 import { activeSeats } from '../match/activeSeats'
-import { askWindowOf, openBidValues, spokenIn, toldAskFacts } from '../match/askRights'
+import { biddingWindowOf, higherBidValues, publicBiddingFacts, seatsThatActed } from '../match/biddingRights'
 import { isBidValue } from '../rules/bids'
 import { biddingTeamRequirement, nonBiddingTeamRequirement } from '../rules/handOutcome'
 import { SEATS, type SeatId, TEAM_OF_SEAT, teamFromId } from '../rules/seats'
@@ -11,7 +11,7 @@ import {
 } from '../wire/roomSnapshots'
 import { sortHandForView, toCardView } from './cardView'
 import { buildRoomScorecard, isRoomMatchOver } from './roomScorecard'
-import { countableTricks, visiblePoints } from './roomTrick'
+import { scoredTricks, visiblePoints } from './roomTrick'
 import { relativePosition, seatInitial } from './tableSeats'
 import type {
   CardView,
@@ -86,17 +86,17 @@ export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | n
   const { publicSnapshot: snapshot, mySeat } = input
   const phase = tablePhaseFromSnapshot(snapshot)
   if (!phase) return null
-  const own = ownPrivateSnapshot(input.privateSnapshot, mySeat)
+  const ownSnapshot = ownPrivateSnapshot(input.privateSnapshot, mySeat)
   const trick = snapshot.phase === 'PLAYING' ? (snapshot.currentTrick?.playedCards ?? []) : []
   const score = { teamA: teamScore(snapshot, 'TeamA'), teamB: teamScore(snapshot, 'TeamB') }
   return {
     phase,
     seats: seatViews(input),
-    hand: own ? handView(own, snapshot, mySeat) : [],
+    hand: ownSnapshot ? handView(ownSnapshot, snapshot, mySeat) : [],
     trick: trick.map((played) => trickCard(played, mySeat)),
     ledSuit: trick[0]?.card?.suit ?? null,
     trump: trumpView(snapshot),
-    currentBid: standingBid(snapshot),
+    currentBid: highestBid(snapshot),
     bidsHistory: [],
     score,
     trickWinner: null,
@@ -108,8 +108,8 @@ export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | n
     legalBidValues: bidValues(phase, snapshot),
     trumpPickCandidates: [],
     ...requirements(snapshot),
-    ...(own?.privatePeekCards && {
-      privatePeeks: own.privatePeekCards.map(({ playerId, card }) => ({
+    ...(ownSnapshot?.privatePeekCards && {
+      privatePeeks: ownSnapshot.privatePeekCards.map(({ playerId, card }) => ({
         playerId,
         card: toCardView(card),
         position: relativePosition(playerId, mySeat),
@@ -127,7 +127,7 @@ function activeRoomSeats(snapshot: RoomPublicSnapshot): SeatId[] {
     askTimingWindow: snapshot.askTimingWindow,
     currentTrick: snapshot.currentTrick,
     dealer: snapshot.dealer,
-    ...spokenIn(askHistory, snapshot.askTimingWindow?.phase ?? null),
+    ...seatsThatActed(askHistory, snapshot.askTimingWindow?.phase ?? null),
     openTrumpDecisionActor: openTrumpDecisionDeadlineMs ? chooser : null,
   })
 }
@@ -174,10 +174,10 @@ function trumpCloser({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): TableSea
  * Returns the cards of the player's hand. The server sends the card that is offered or locked as trump separately, but
  * the table shows it within the hand, with a lock.
  */
-function handView(own: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
-  const locked = [snapshot.trumpOwner === mySeat ? own.closedTrumpCard : undefined, own.pendingBidCard]
+function handView(ownSnapshot: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
+  const locked = [snapshot.trumpOwner === mySeat ? ownSnapshot.closedTrumpCard : undefined, ownSnapshot.pendingBidCard]
   const cards = new Map<string, CardView>()
-  for (const card of own.hand) cards.set(card.id, toCardView(card))
+  for (const card of ownSnapshot.hand) cards.set(card.id, toCardView(card))
   for (const card of locked) if (card) cards.set(card.id, toCardView(card, null, true))
   for (const { card } of snapshot.currentTrick?.playedCards ?? []) if (card) cards.delete(card.id)
   return sortHandForView([...cards.values()])
@@ -204,7 +204,7 @@ function trumpView(snapshot: RoomPublicSnapshot): TableTrump | null {
   }
 }
 
-function standingBid({ currentBid }: RoomPublicSnapshot): TableBid | null {
+function highestBid({ currentBid }: RoomPublicSnapshot): TableBid | null {
   if (!currentBid || !isBidValue(currentBid.value)) return null
   const { playerId, teamId, value } = currentBid
   return { bidder: playerId, team: teamFromId(teamId), value, phase: value < 110 ? 'FIRST' : 'HIGH' }
@@ -212,9 +212,9 @@ function standingBid({ currentBid }: RoomPublicSnapshot): TableBid | null {
 
 /** Returns the bid values of the phase. While the first cards are dealt, these are the values of the opening window. */
 function bidValues(phase: TABLE_PHASE, snapshot: RoomPublicSnapshot): number[] {
-  const window = phase === 'DEAL_FIRST_4' ? 'OPENING' : askWindowOf(phase)
+  const window = phase === 'DEAL_FIRST_4' ? 'OPENING' : biddingWindowOf(phase)
   const bidding = { ...snapshot, askTimingWindow: window && { phase: window } }
-  return openBidValues(toldAskFacts(bidding, spokenIn([], window)))
+  return higherBidValues(publicBiddingFacts(bidding, seatsThatActed([], window)))
 }
 
 function teamScore(snapshot: RoomPublicSnapshot, team: 'TeamA' | 'TeamB'): TableTeamScore {
@@ -232,7 +232,7 @@ function requirements(snapshot: RoomPublicSnapshot): Pick<TableView, 'bidReq' | 
   const bid = {
     finalBid: finalBidValue,
     biddingTeam: teamFromId(finalBidTeam),
-    completedTricks: countableTricks(snapshot),
+    completedTricks: scoredTricks(snapshot),
   }
   return { nonBidReq: nonBiddingTeamRequirement(bid), bidReq: biddingTeamRequirement(bid) }
 }

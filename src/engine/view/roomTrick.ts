@@ -4,17 +4,17 @@ import { TEAM_OF_SEAT, type Team } from '../rules/seats'
 import type { RoomPlayedCard, RoomPublicSnapshot } from '../wire/roomSnapshots'
 
 /** True for a face-down card that is not known to be a trump. Its points count for no team until the hand is over. */
-const staysClosed = (played: RoomPlayedCard) => played.closed === true && played.closedRevealedTrump !== true
+const isHiddenCard = (played: RoomPlayedCard) => played.closed === true && played.closedRevealedTrump !== true
 
 /** Returns the points that a team has won with cards visible to the page. */
 export function visiblePoints(snapshot: RoomPublicSnapshot, team: Team): number {
   return cardsWonBy(snapshot, team)
-    .filter((played) => !staysClosed(played))
+    .filter((played) => !isHiddenCard(played))
     .reduce((sum, { card }) => sum + (card ? CARD_POINTS[card.rank] : 0), 0)
 }
 
 /** Returns a team's visible points, split by face-up and face-down cards. */
-export function pointsByManner(snapshot: RoomPublicSnapshot, team: Team): { open: number; closed: number } {
+export function pointsByVisibility(snapshot: RoomPublicSnapshot, team: Team): { open: number; closed: number } {
   const points = { open: 0, closed: 0 }
   for (const { card, closed } of cardsWonBy(snapshot, team)) {
     if (card) points[closed ? 'closed' : 'open'] += CARD_POINTS[card.rank]
@@ -26,9 +26,9 @@ function cardsWonBy({ completedTricks = [] }: RoomPublicSnapshot, team: Team): R
   return completedTricks.filter((trick) => TEAM_OF_SEAT[trick.winner] === team).flatMap((trick) => trick.playedCards)
 }
 
-export function countableTricks({ completedTricks = [] }: RoomPublicSnapshot): CompletedTrick[] {
+export function scoredTricks({ completedTricks = [] }: RoomPublicSnapshot): CompletedTrick[] {
   return completedTricks.map(({ winner, playedCards }) => ({
     winner,
-    cards: playedCards.flatMap((played) => (played.card ? [{ card: played.card, closed: staysClosed(played) }] : [])),
+    cards: playedCards.flatMap((played) => (played.card ? [{ card: played.card, closed: isHiddenCard(played) }] : [])),
   }))
 }

@@ -242,7 +242,7 @@ export interface TableScorecard {
    */
   tricksLeft?: number
   /** True if the local player has closed the scorecard and the table waits for another player. */
-  isRead?: boolean
+  isWaitingForOthers?: boolean
 }
 
 export interface TableToastMessage {
@@ -349,24 +349,24 @@ export interface TableHandlers {
   onLocalSeatReclaim?: () => void
 }
 
-function doNothing(): void {}
+function noop(): void {}
 
 /** Handlers for tables that are only displayed. */
 export const NOOP_TABLE_HANDLERS: TableHandlers = Object.freeze({
-  onSelectBidValue: doNothing,
-  onSelectTrumpCard: doNothing,
-  onConfirmBid: doNothing,
-  onPassBid: doNothing,
-  onCallHighAsk: doNothing,
-  onCounterHighAsk: doNothing,
-  onChooseOpenClosed: doNothing,
-  onPlayCard: doNothing,
-  onSkipTrickPause: doNothing,
-  onSkipScorecard: doNothing,
-  onExitToLobby: doNothing,
-  onTapEmote: doNothing,
-  onToggleMute: doNothing,
-  onSelectReaction: doNothing,
-  onContinuationVoteContinue: doNothing,
-  onContinuationVoteStop: doNothing,
+  onSelectBidValue: noop,
+  onSelectTrumpCard: noop,
+  onConfirmBid: noop,
+  onPassBid: noop,
+  onCallHighAsk: noop,
+  onCounterHighAsk: noop,
+  onChooseOpenClosed: noop,
+  onPlayCard: noop,
+  onSkipTrickPause: noop,
+  onSkipScorecard: noop,
+  onExitToLobby: noop,
+  onTapEmote: noop,
+  onToggleMute: noop,
+  onSelectReaction: noop,
+  onContinuationVoteContinue: noop,
+  onContinuationVoteStop: noop,
 })

@@ -2,4 +2,4 @@
  * Seconds that a player may be disconnected from a running match. A longer absence counts as leaving, which costs
  * signed-in players coins.
  */
-export const SECONDS_TO_RETURN = 30
+export const MAX_ABSENCE_SECONDS = 30

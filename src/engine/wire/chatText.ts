@@ -1,17 +1,17 @@
 import { visibleText } from './visibleText'
 
-export const LONGEST_CHAT_TEXT = 160
+export const MAX_CHAT_LENGTH = 160
 /** Number of chat messages that the server and its pages keep for a table. */
-export const LONGEST_CHAT_LOG = 200
+export const MAX_CHAT_MESSAGES = 200
 
 /** Returns the text that a player has typed or pasted, in the form in which the other players will see it. */
-export const writtenChatText = (draft: string): string => visibleText(draft.replace(/\p{Cc}+/gu, ' ')).trim()
+export const normalizeChatText = (draft: string): string => visibleText(draft.replace(/\p{Cc}+/gu, ' ')).trim()
 
 /** Returns the text to send; null if the server would reject it. */
 export function cleanChatText(text: string): string | null {
   const clean = visibleText(text).trim()
-  const isFit = clean.length >= 1 && clean.length <= LONGEST_CHAT_TEXT && !holdsControlCharacter(clean)
-  return isFit ? clean : null
+  const isValid = clean.length >= 1 && clean.length <= MAX_CHAT_LENGTH && !holdsControlCharacter(clean)
+  return isValid ? clean : null
 }
 
 function holdsControlCharacter(text: string): boolean {

@@ -1,6 +1,6 @@
-import { askWindowOf } from '../match/askRights'
+import { biddingWindowOf } from '../match/biddingRights'
 import type { MatchState, MatchTrick } from '../match/matchState'
-import { standingBid } from '../match/scoring'
+import { highestBid } from '../match/scoring'
 import type { Card } from '../rules/cards'
 import { firstAskerAfter, otherTeam, type SeatId, TEAM_OF_SEAT, teamIdOf, teamIdOfSeat } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
@@ -26,7 +26,7 @@ type PublicMatchState = Omit<
   'roomId' | 'hostPlayerId' | 'revision' | 'players' | 'askHistory' | 'completedTricks'
 >
 
-const PHASE_ON_WIRE: Readonly<Record<MatchState['phase'], ROOM_PHASE>> = {
+const ROOM_PHASE_OF_MATCH: Readonly<Record<MatchState['phase'], ROOM_PHASE>> = {
   DEAL_FIRST_4: 'FIRST_ASKING',
   FIRST_ASK_OPEN: 'FIRST_ASKING',
   FIRST_OUTBID: 'FIRST_ASKING',
@@ -48,11 +48,11 @@ const PHASE_ON_WIRE: Readonly<Record<MatchState['phase'], ROOM_PHASE>> = {
  * The JSON of past bids and tricks. They are the longest part of the state and never change, so their JSON is created
  * only once.
  */
-const pastTexts = new WeakMap<object, string>()
+const jsonCache = new WeakMap<object, string>()
 
-function pastText(past: object, read: () => unknown = () => past): string {
-  const text = pastTexts.get(past) ?? JSON.stringify(read())
-  pastTexts.set(past, text)
+function cachedJson(pastEvents: object, read: () => unknown = () => pastEvents): string {
+  const text = jsonCache.get(pastEvents) ?? JSON.stringify(read())
+  jsonCache.set(pastEvents, text)
   return text
 }
 
@@ -63,23 +63,23 @@ function completedTrick(match: Readonly<MatchState>, trick: MatchTrick, handIsOv
 
 /** Returns the public state of a running match as the fields of a JSON object, without braces. */
 export function publicMatchFields(match: Readonly<MatchState>): string {
-  const { asks, completedTricks } = match
+  const { bidHistory, completedTricks } = match
   const tricks =
     phaseOf(match) === 'CLOSED'
       ? JSON.stringify(completedTricks.map((trick) => completedTrick(match, trick, true)))
-      : `[${completedTricks.map((trick) => pastText(trick, () => completedTrick(match, trick, false))).join()}]`
-  const present = JSON.stringify(publicMatchState(match))
-  return `"askHistory":${pastText(asks)},"completedTricks":${tricks},${present.slice(1, -1)}`
+      : `[${completedTricks.map((trick) => cachedJson(trick, () => completedTrick(match, trick, false))).join()}]`
+  const currentFields = JSON.stringify(publicMatchState(match))
+  return `"askHistory":${cachedJson(bidHistory)},"completedTricks":${tricks},${currentFields.slice(1, -1)}`
 }
 
 function phaseOf({ ending, phase }: Readonly<MatchState>): ROOM_PHASE {
-  return ending === 'abandoned' ? 'CLOSED' : PHASE_ON_WIRE[phase]
+  return ending === 'abandoned' ? 'CLOSED' : ROOM_PHASE_OF_MATCH[phase]
 }
 
 function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
   const { lifelines, clock, invalidHand, handResult } = match
   const phase = phaseOf(match)
-  const standing = standingBid(match)
+  const standing = highestBid(match)
   const deadlineMs = clock && clock.stoppedAtMs === null ? clock.endsAtMs : null
   return {
     phase,
@@ -87,7 +87,7 @@ function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
     actionEpoch: match.actionEpoch,
     abandoned: match.ending === 'abandoned' || undefined,
     dealer: match.dealer,
-    askTimingWindow: askWindow(match, deadlineMs),
+    askTimingWindow: publicBiddingWindow(match, deadlineMs),
     currentBid: standing
       ? { playerId: standing.player, value: standing.value, teamId: teamIdOfSeat(standing.player) }
       : undefined,
@@ -115,11 +115,11 @@ function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
   }
 }
 
-function askWindow(match: Readonly<MatchState>, deadlineMs: number | null): RoomAskWindow | undefined {
-  const phase = match.biddingClosed ? null : askWindowOf(match.phase)
+function publicBiddingWindow(match: Readonly<MatchState>, deadlineMs: number | null): RoomAskWindow | undefined {
+  const phase = match.biddingClosed ? null : biddingWindowOf(match.phase)
   if (!phase || deadlineMs === null) return undefined
-  const holder = standingBid(match)
-  const team = holder ? otherTeam(TEAM_OF_SEAT[holder.player]) : TEAM_OF_SEAT[firstAskerAfter(match.dealer)]
+  const highest = highestBid(match)
+  const team = highest ? otherTeam(TEAM_OF_SEAT[highest.player]) : TEAM_OF_SEAT[firstAskerAfter(match.dealer)]
   return { phase, deadlineMs, askingTeam: teamIdOf(team) }
 }
 
@@ -129,7 +129,7 @@ function finalBidAndTrump(match: Readonly<MatchState>): Partial<PublicMatchState
   return {
     askingWinner: trump.owner,
     finalBidder: trump.owner,
-    finalBidValue: standingBid(match)?.value,
+    finalBidValue: highestBid(match)?.value,
     finalBidTeam: teamIdOfSeat(trump.owner),
     trumpOwner: trump.owner,
     trumpMode: trump.mode === 'OPEN' ? 'OPEN' : 'HIDDEN',
@@ -160,12 +160,12 @@ function playedCard(
   handIsOver: boolean,
 ): RoomPlayedCard {
   if (!closed) return { playerId: player, card }
-  const opened = trumpKnown && card.suit === trump?.card.suit
+  const revealsTrump = trumpKnown && card.suit === trump?.card.suit
   return {
     playerId: player,
     closed: true,
-    ...((opened || handIsOver) && { card }),
-    ...(opened && { closedRevealedTrump: true }),
+    ...((revealsTrump || handIsOver) && { card }),
+    ...(revealsTrump && { closedRevealedTrump: true }),
   }
 }
 
@@ -173,15 +173,15 @@ function playedCard(
  * Returns the card that is sent separately from a seat's hand. This is the hidden trump card, or during the bidding the
  * card that the seat has offered as trump.
  */
-function cardApart({ trump, offers }: Readonly<MatchState>, seat: SeatId): Card | undefined {
+function separateTrumpCard({ trump, offeredTrumpCards: offers }: Readonly<MatchState>, seat: SeatId): Card | undefined {
   if (!trump) return offers[seat]
   return trump.owner === seat && !trump.revealed ? trump.card : undefined
 }
 
 export function privateMatchState(match: Readonly<MatchState>, seat: SeatId): RoomPrivateSnapshot {
   const { trump, hands } = match
-  const apart = cardApart(match, seat)
-  const isHeld = hands[seat].some((card) => card.id === apart?.id)
+  const separateCard = separateTrumpCard(match, seat)
+  const isStillInHand = hands[seat].some((card) => card.id === separateCard?.id)
   const peeks = trumpOwnerPrivatePeeks({
     viewerId: seat,
     trumpOwnerId: trump?.owner,
@@ -196,8 +196,8 @@ export function privateMatchState(match: Readonly<MatchState>, seat: SeatId): Ro
   })
   return {
     selfPlayerId: seat,
-    hand: hands[seat].filter((card) => card.id !== apart?.id),
-    ...(isHeld && (trump ? { closedTrumpCard: apart } : { pendingBidCard: apart })),
+    hand: hands[seat].filter((card) => card.id !== separateCard?.id),
+    ...(isStillInHand && (trump ? { closedTrumpCard: separateCard } : { pendingBidCard: separateCard })),
     ...(peeks.length > 0 && { privatePeekCards: peeks }),
   }
 }

@@ -3,10 +3,10 @@ import { SEATS } from '../rules/seats'
 
 /** The requests that a page can send to the game server, by `type`. Unknown fields are ignored. */
 
-export const LONGEST_ID = 100
+export const MAX_ID_LENGTH = 100
 /** The maximum size of a voice signal in bytes. Browsers need about a third of it. */
-const LARGEST_VOICE_PAYLOAD = 16 * 1024
-const id = v.pipe(v.string(), v.minLength(1), v.maxLength(LONGEST_ID))
+const MAX_VOICE_PAYLOAD_BYTES = 16 * 1024
+const id = v.pipe(v.string(), v.minLength(1), v.maxLength(MAX_ID_LENGTH))
 const seat = v.picklist(SEATS)
 const text = v.string()
 /** Room codes are case-insensitive. */
@@ -15,26 +15,26 @@ const roomId = v.pipe(
   v.transform((code) => code.trim().toUpperCase()),
 )
 
-const asked = { requestId: id }
+const withRequestId = { requestId: id }
 /** A secret id that the device stores for a guest. It identifies the player, because guests have no account. */
 const guestId = v.optional(id)
-const ofSeat = { ...asked, roomId, playerId: seat }
+const withSeat = { ...withRequestId, roomId, playerId: seat }
 /**
  * The fields of a game command. The server executes each `commandId` only once, and rejects a command whose
  * `actionEpoch` is older than the state of the table. Older pages send neither field.
  */
-const command = {
-  ...ofSeat,
-  commandId: v.optional(v.pipe(text, v.maxLength(LONGEST_ID))),
+const commandFields = {
+  ...withSeat,
+  commandId: v.optional(v.pipe(text, v.maxLength(MAX_ID_LENGTH))),
   actionEpoch: v.optional(v.number()),
 }
-const cardId = v.optional(v.pipe(text, v.maxLength(LONGEST_ID)))
-const bid = { ...command, bidValue: v.number(), cardId }
+const cardId = v.optional(v.pipe(text, v.maxLength(MAX_ID_LENGTH)))
+const bid = { ...commandFields, bidValue: v.number(), cardId }
 
 export const ROOM_REQUESTS = {
-  PING: v.object(asked),
+  PING: v.object(withRequestId),
   CREATE_ROOM: v.object({
-    ...asked,
+    ...withRequestId,
     roomId,
     playerId: v.optional(seat),
     displayName: text,
@@ -46,7 +46,7 @@ export const ROOM_REQUESTS = {
    * if it is missing as well, the server chooses a free one.
    */
   JOIN_ROOM: v.object({
-    ...asked,
+    ...withRequestId,
     roomId,
     playerId: v.optional(seat),
     displayName: text,
@@ -63,55 +63,55 @@ export const ROOM_REQUESTS = {
      */
     returns: v.optional(v.boolean()),
   }),
-  SELECT_SEAT: v.object({ ...asked, roomId, targetSeatId: seat }),
+  SELECT_SEAT: v.object({ ...withRequestId, roomId, targetSeatId: seat }),
   /** `fillsSeats` is true if this player, as the host, would fill free seats with bots. */
-  SET_READY: v.object({ ...ofSeat, ready: v.boolean(), fillsSeats: v.optional(v.boolean()) }),
-  START_MATCH: v.object(ofSeat),
-  START_MATCH_WITH_BOTS: v.object(ofSeat),
+  SET_READY: v.object({ ...withSeat, ready: v.boolean(), fillsSeats: v.optional(v.boolean()) }),
+  START_MATCH: v.object(withSeat),
+  START_MATCH_WITH_BOTS: v.object(withSeat),
   /**
    * Gives up the player's seat. With a reconnect token, this works even if the seat belongs to an earlier connection.
    */
   LEAVE_ROOM: v.object({
-    ...ofSeat,
+    ...withSeat,
     reconnectToken: v.optional(text),
     /** The id of the page that had the seat, if its connection was lost before the player left the match. */
     page: v.optional(id),
   }),
   /** With a token or guest id, the request succeeds only while that player still has a seat in the room. */
   GET_PUBLIC_STATE: v.object({
-    ...asked,
+    ...withRequestId,
     roomId,
     reconnectToken: v.optional(text),
     accessToken: v.optional(text),
     guestId,
   }),
-  GET_PRIVATE_STATE: v.object(ofSeat),
+  GET_PRIVATE_STATE: v.object(withSeat),
   /** Sent when the page has received the cards of the current hand. */
-  ENTER_LIVE_TABLE: v.object(ofSeat),
+  ENTER_LIVE_TABLE: v.object(withSeat),
   PLACE_ASK: v.object(bid),
-  CALL_120: v.object({ ...command, bidValue: v.optional(v.number()), cardId }),
+  CALL_120: v.object({ ...commandFields, bidValue: v.optional(v.number()), cardId }),
   COUNTER_BID: v.object(bid),
-  PASS_ASK: v.object(command),
-  SET_TRUMP: v.object({ ...command, trumpOwner: seat, trumpMode: v.picklist(['OPEN', 'HIDDEN']) }),
+  PASS_ASK: v.object(commandFields),
+  SET_TRUMP: v.object({ ...commandFields, trumpOwner: seat, trumpMode: v.picklist(['OPEN', 'HIDDEN']) }),
   /** `playClosed` is ignored: the rules decide whether the card is played face down. */
-  PLAY_CARD: v.object({ ...command, cardId, playClosed: v.optional(v.boolean()) }),
-  START_NEXT_HAND: v.object(command),
-  CHAT_MESSAGE: v.object({ ...asked, roomId, chatText: text }),
-  REACTION_MESSAGE: v.object({ ...asked, roomId, reactionGlyph: text }),
+  PLAY_CARD: v.object({ ...commandFields, cardId, playClosed: v.optional(v.boolean()) }),
+  START_NEXT_HAND: v.object(commandFields),
+  CHAT_MESSAGE: v.object({ ...withRequestId, roomId, chatText: text }),
+  REACTION_MESSAGE: v.object({ ...withRequestId, roomId, reactionGlyph: text }),
   VOICE_SIGNAL: v.object({
-    ...asked,
+    ...withRequestId,
     roomId,
     toPlayerId: seat,
     voiceKind: v.picklist(['offer', 'answer', 'ice']),
-    voicePayload: v.pipe(text, v.minLength(1), v.maxBytes(LARGEST_VOICE_PAYLOAD)),
+    voicePayload: v.pipe(text, v.minLength(1), v.maxBytes(MAX_VOICE_PAYLOAD_BYTES)),
   }),
   /**
    * Sent while players talk. Voice goes directly between browsers, so without this request the server would close the
    * room as idle.
    */
-  TALKING: v.object({ ...asked, roomId }),
-  VOICE_DISABLE_BY_HOST: v.object({ ...asked, roomId }),
-  GET_ICE_SERVERS: v.object(asked),
+  TALKING: v.object({ ...withRequestId, roomId }),
+  VOICE_DISABLE_BY_HOST: v.object({ ...withRequestId, roomId }),
+  GET_ICE_SERVERS: v.object(withRequestId),
 }
 
 export type RoomRequestType = keyof typeof ROOM_REQUESTS

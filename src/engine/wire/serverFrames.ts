@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { SEATS } from '../rules/seats'
-import { isRefusalReason, REFUSALS, type RefusalReason } from './refusals'
+import { ERROR_TEXTS, type ErrorCode, isErrorCode } from './errorCodes'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from './roomSnapshots'
 
 /**
@@ -15,36 +15,36 @@ const publicSnapshot = v.custom<RoomPublicSnapshot>(isRecord)
 const privateSnapshot = v.custom<RoomPrivateSnapshot>(isRecord)
 
 const text = v.string()
-const orNothing = <Value>(schema: v.GenericSchema<unknown, Value>) => v.fallback(v.optional(schema), undefined)
+const optionalField = <Value>(schema: v.GenericSchema<unknown, Value>) => v.fallback(v.optional(schema), undefined)
 
 const Reply = v.object({
   type: v.picklist(['OK', 'ERROR']),
   requestId: v.pipe(text, v.minLength(1)),
   /** Error code. Missing from older servers, and ignored if this version of the page does not know it. */
-  reason: orNothing(v.custom<RefusalReason>(isRefusalReason)),
+  reason: optionalField(v.custom<ErrorCode>(isErrorCode)),
   /** Text of the error. */
-  error: orNothing(text),
-  roomId: orNothing(text),
-  playerId: orNothing(v.picklist(SEATS)),
+  error: optionalField(text),
+  roomId: optionalField(text),
+  playerId: optionalField(v.picklist(SEATS)),
   /** The player's name at this table. */
-  displayName: orNothing(text),
+  displayName: optionalField(text),
   /** The token with which the player gets the seat back after reconnecting. */
-  reconnectToken: orNothing(text),
-  reconnectTokenExpiresAt: orNothing(text),
+  reconnectToken: optionalField(text),
+  reconnectTokenExpiresAt: optionalField(text),
   /** The server's time, sent with responses that contain a deadline, for devices whose clock is wrong. */
-  serverTimeMs: orNothing(v.number()),
-  publicSnapshot: orNothing(publicSnapshot),
-  privateSnapshot: orNothing(privateSnapshot),
+  serverTimeMs: optionalField(v.number()),
+  publicSnapshot: optionalField(publicSnapshot),
+  privateSnapshot: optionalField(privateSnapshot),
 })
 export type RoomReply = v.InferOutput<typeof Reply>
 /** The error code and text of a failed request. */
-export type ServerRefusal = Pick<RoomReply, 'reason' | 'error'>
+export type ServerError = Pick<RoomReply, 'reason' | 'error'>
 
 /**
  * The `requestId` of the `ERROR` that a page gets when its player has taken the seat on another page. The old page must
  * then not reconnect.
  */
-export const SEAT_ELSEWHERE = REFUSALS.seatElsewhere
+export const SEAT_ELSEWHERE = ERROR_TEXTS.seatElsewhere
 
 /** `requestId` of the `ERROR` that all pages at a table get when the room closes. */
 export const TABLE_CLOSED = 'table-closed'

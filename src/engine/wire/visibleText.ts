@@ -4,14 +4,14 @@ const HIDDEN = /(?!\u200c|\u200d|\ufe0f)\p{Default_Ignorable_Code_Point}|[\u2028
  * Matches joiners that have no effect. Joiners are needed in Sinhala and in many emoji, but after Latin letters, spaces
  * and digits they are only invisible characters.
  */
-const IDLE_JOINERS = /(^|[^\u0250-\u{10ffff}])(?:\u200c|\u200d|\ufe0f)+/gu
+const UNNEEDED_JOINERS = /(^|[^\u0250-\u{10ffff}])(?:\u200c|\u200d|\ufe0f)+/gu
 /**
  * Matches combining marks after the fourth one on a letter. No language uses more, and longer stacks would cover the
  * lines above and below.
  */
-const TOWERS = /(\p{Mn}{4})\p{Mn}+/gu
+const STACKED_MARKS = /(\p{Mn}{4})\p{Mn}+/gu
 
 /** Removes invisible characters and oversized accents, so that two texts that look the same are the same. */
 export function visibleText(text: string): string {
-  return text.replace(HIDDEN, '').replace(IDLE_JOINERS, '$1').replace(TOWERS, '$1')
+  return text.replace(HIDDEN, '').replace(UNNEEDED_JOINERS, '$1').replace(STACKED_MARKS, '$1')
 }

@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
-import { cleanChatText, LONGEST_CHAT_TEXT } from './chatText'
+import { cleanChatText, MAX_CHAT_LENGTH } from './chatText'
 import { isSendableReaction, parseRematchRoomCode } from './reactions'
 import { newCommandId } from './requestIds'
 import { readChatMessage, readIceServers, readPublicSnapshot, readReply } from './serverFrames'
@@ -28,10 +28,10 @@ describe('frames from the game server', () => {
 
 it('sends only chat messages and reactions that the server accepts', () => {
   expect(
-    ['  hi  ', '   ', 'a\tb', 'x'.repeat(LONGEST_CHAT_TEXT + 1), 'x'.repeat(LONGEST_CHAT_TEXT)].map(
+    ['  hi  ', '   ', 'a\tb', 'x'.repeat(MAX_CHAT_LENGTH + 1), 'x'.repeat(MAX_CHAT_LENGTH)].map(
       (text) => cleanChatText(text)?.length,
     ),
-  ).toEqual([2, undefined, undefined, undefined, LONGEST_CHAT_TEXT])
+  ).toEqual([2, undefined, undefined, undefined, MAX_CHAT_LENGTH])
   // Sinhala keeps all its marks; a stack of accents is cut to four.
   expect(['ක්‍රෝධය', `Z${'\u0301'.repeat(90)}!`].map(cleanChatText)).toEqual(['ක්‍රෝධය', `Z${'\u0301'.repeat(4)}!`])
   expect(['👍', '🐸', 'RM:yes', 'RM:maybe', 'RC:ABC123', 'RC:abc123', 'RC:ABC'].map(isSendableReaction)).toEqual([

@@ -13,8 +13,8 @@ export function Bn({ as: Line = 'span', className, children }: BnProps) {
   )
 }
 
-const BENGALI_RUN = /([\u0980-\u09ff][\u0964\u0965\u0980-\u09ff\s]*[\u0964\u0965\u0980-\u09ff])/
+const BENGALI_TEXT = /([\u0980-\u09ff][\u0964\u0965\u0980-\u09ff\s]*[\u0964\u0965\u0980-\u09ff])/
 
 /** Wraps the Bengali parts of a mixed text in `Bn`. */
-export const markBengali = (text: string): ReactNode =>
-  text.split(BENGALI_RUN).map((run, place) => (place % 2 ? <Bn key={run}>{run}</Bn> : run))
+export const withBengaliSpans = (text: string): ReactNode =>
+  text.split(BENGALI_TEXT).map((run, index) => (index % 2 ? <Bn key={run}>{run}</Bn> : run))

@@ -10,7 +10,7 @@ type CoinProps = {
 
 /** The logo of Kestani 29: a gold coin with a silver "29". */
 export function Kestani29Coin29({ size, className, ariaLabel = 'Kestani 29' }: CoinProps) {
-  const silver = useId()
+  const gradientId = useId()
   return (
     <span
       className={className ? `k29c-coin ${className}` : 'k29c-coin'}
@@ -19,13 +19,13 @@ export function Kestani29Coin29({ size, className, ariaLabel = 'Kestani 29' }: C
       style={size === undefined ? undefined : ({ '--k29c-size': `${size}px` } as CSSProperties)}
     >
       <svg aria-hidden="true" viewBox="0 0 32 32">
-        <linearGradient id={silver} x2="0" y2="1">
+        <linearGradient id={gradientId} x2="0" y2="1">
           <stop stopColor="#fff" />
           <stop offset=".32" stopColor="#eef1f4" />
           <stop offset=".66" stopColor="#8e97a1" />
           <stop offset="1" stopColor="#69727c" />
         </linearGradient>
-        <text x="16" y="22" textAnchor="middle" fill={`url(#${silver})`}>
+        <text x="16" y="22" textAnchor="middle" fill={`url(#${gradientId})`}>
           29
         </text>
       </svg>

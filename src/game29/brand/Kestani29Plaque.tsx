@@ -13,25 +13,25 @@ const CORNERS: readonly { suit: SuitLetter; x: number; y: number }[] = [
   { suit: 'C', x: 583, y: 755 },
 ]
 
-type FanCard = { turn: number; down: number; ink: string; index?: string; suit?: SuitLetter }
+type FanCard = { turn: number; isUpsideDown: number; ink: string; index?: string; suit?: SuitLetter }
 
-const FANS: readonly { x: number; cards: readonly FanCard[] }[] = [
+const CARD_FANS: readonly { x: number; cards: readonly FanCard[] }[] = [
   {
     x: 204,
     cards: [
-      { turn: -26, down: 6, ink: RED, index: 'A' },
-      { turn: -9, down: -2, ink: BLACK, index: 'K' },
-      { turn: 9, down: -2, ink: RED, index: 'Q' },
-      { turn: 26, down: 6, ink: RED, suit: 'D' },
+      { turn: -26, isUpsideDown: 6, ink: RED, index: 'A' },
+      { turn: -9, isUpsideDown: -2, ink: BLACK, index: 'K' },
+      { turn: 9, isUpsideDown: -2, ink: RED, index: 'Q' },
+      { turn: 26, isUpsideDown: 6, ink: RED, suit: 'D' },
     ],
   },
   {
     x: 556,
     cards: [
-      { turn: -26, down: 6, ink: BLACK, index: 'A' },
-      { turn: -9, down: -2, ink: RED, index: 'K' },
-      { turn: 9, down: -2, ink: BLACK, index: 'Q' },
-      { turn: 26, down: 6, ink: RED, suit: 'H' },
+      { turn: -26, isUpsideDown: 6, ink: BLACK, index: 'A' },
+      { turn: -9, isUpsideDown: -2, ink: RED, index: 'K' },
+      { turn: 9, isUpsideDown: -2, ink: BLACK, index: 'Q' },
+      { turn: 26, isUpsideDown: 6, ink: RED, suit: 'H' },
     ],
   },
 ]
@@ -40,7 +40,7 @@ const FANS: readonly { x: number; cards: readonly FanCard[] }[] = [
  * The lines of text on the logo. SVG also adds the letter spacing after the last letter, so centred lines have to be
  * shifted to the right.
  */
-const WORDS = [
+const TEXT_LINES = [
   { text: 'ORVELLE', y: 189, size: 41, weight: 700, spacing: 0.22 },
   { text: 'GAMES', y: 216, size: 19, weight: 600, spacing: 0.54 },
   { text: 'KESTANI', y: 416, size: 70, weight: 700, spacing: 0.14 },
@@ -77,8 +77,8 @@ export function Kestani29Plaque({
           </linearGradient>
           <linearGradient id={`${id}gold`} x2="1" y2="1">
             {['#fff1b4', '#c08a26', '#f6da86', '#8a5c12', '#ffedb0', '#a8741b', '#f1d27a', '#7a4f0e'].map(
-              (colour, place) => (
-                <stop key={colour} offset={place / 7} stopColor={colour} />
+              (colour, index) => (
+                <stop key={colour} offset={index / 7} stopColor={colour} />
               ),
             )}
           </linearGradient>
@@ -114,14 +114,14 @@ export function Kestani29Plaque({
             fill={paint('silver')}
           />
         ))}
-        {FANS.map(({ x, cards }) => (
+        {CARD_FANS.map(({ x, cards }) => (
           <g key={x} transform={`translate(${x} 336) scale(1.05)`}>
             {cards.map((card) => (
               <FannedCard key={card.turn} {...card} />
             ))}
           </g>
         ))}
-        {WORDS.map(({ text, y, size, weight, spacing }) => (
+        {TEXT_LINES.map(({ text, y, size, weight, spacing }) => (
           <text
             key={text}
             className={size > 100 ? 'k29p-ink k29p-numeral' : 'k29p-ink'}
@@ -140,7 +140,7 @@ export function Kestani29Plaque({
   )
 }
 
-function FannedCard({ turn, down, ink, index, suit }: FanCard) {
+function FannedCard({ turn, isUpsideDown: down, ink, index, suit }: FanCard) {
   return (
     <g className="k29p-card" transform={`translate(0 ${down}) rotate(${turn} 0 7)`} fill={ink}>
       <rect x="-25" y="-70" width="50" height="70" rx="6" />

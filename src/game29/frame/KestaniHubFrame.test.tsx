@@ -3,7 +3,7 @@ import { cleanup, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test } from 'vitest'
 import { KestaniHubFrame } from './KestaniHubFrame'
-import type { KestaniPageName } from './kestaniFrames'
+import type { KestaniPageName } from './kestaniPageSettings'
 
 afterEach(cleanup)
 

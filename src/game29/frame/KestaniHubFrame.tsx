@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react'
 import { ProductPage } from '../../shell/chrome/ProductPage'
 import { PRODUCTS } from '../../shell/product/product'
-import { markBengali } from '../brand/Bn'
+import { withBengaliSpans } from '../brand/Bn'
 import { Kestani29Wordmark } from '../brand/Kestani29Brand'
-import { KESTANI_FRAMES, type KestaniFrame, type KestaniPageName } from './kestaniFrames'
+import { KESTANI_PAGE_SETTINGS, type KestaniPageName, type KestaniPageSettings } from './kestaniPageSettings'
 import { kestaniPageTitle } from './useKestaniPageTitle'
 
 type KestaniHubFrameProps = {
@@ -18,15 +18,15 @@ type KestaniHubFrameProps = {
   children: ReactNode
 }
 
-/** The layout of all pages of Kestani 29: top bar, title and dock. `KESTANI_FRAMES` has the settings of each page. */
+/** The layout of all pages of Kestani 29: top bar, title and dock. `KESTANI_PAGE_SETTINGS` has the settings of each page. */
 export function KestaniHubFrame({ page, actions, isOver, children }: KestaniHubFrameProps) {
-  const row: KestaniFrame = KESTANI_FRAMES[page]
-  const { pageText, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = row
+  const pageSettings: KestaniPageSettings = KESTANI_PAGE_SETTINGS[page]
+  const { pageText, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = pageSettings
   const frame = {
-    ...row,
+    ...pageSettings,
     documentTitle: pageText === undefined ? undefined : kestaniPageTitle(pageText),
     titleNode: isTitleShown ? undefined : <Kestani29Wordmark className="k29-topbar-brand" testId={wordmarkTestId} />,
-    subtitle: markBengali(['কেস্তানি ২৯', subtitle].filter(Boolean).join(' · ')),
+    subtitle: withBengaliSpans(['কেস্তানি ২৯', subtitle].filter(Boolean).join(' · ')),
   }
   return (
     <ProductPage product={PRODUCTS.kestani29} frame={frame} actions={actions} isOver={isOver}>

@@ -1,15 +1,15 @@
 import { useEffect } from 'react'
-import { memberId, useWhoPlays } from '../../accounts/session/whoPlays'
-import { onReturn } from '../../shell/device/onReturn'
-import { tellFinishedMatches } from './finishedMatches'
+import { signedInUserId, useIdentity } from '../../accounts/session/playerIdentity'
+import { onReconnectOrReturn } from '../../shell/device/onReconnectOrReturn'
+import { reportFinishedMatches } from './finishedMatches'
 
 /** Reports matches of 29 that were played offline, on any page, as soon as the device is online. */
 export function KestaniMatchReporter() {
-  const userId = memberId(useWhoPlays())
+  const userId = signedInUserId(useIdentity())
   useEffect(() => {
     if (!userId) return
-    void tellFinishedMatches()
-    return onReturn(() => void tellFinishedMatches())
+    void reportFinishedMatches()
+    return onReconnectOrReturn(() => void reportFinishedMatches())
   }, [userId])
   return null
 }

@@ -1,13 +1,13 @@
 import * as v from 'valibot'
-import { accountMark } from '../../accounts/session/accountMark'
+import { hashAccountId } from '../../accounts/session/hashAccountId'
+import { identityReady } from '../../accounts/session/playerIdentity'
 import { authStore } from '../../accounts/session/useAuth'
-import { whoIsKnown } from '../../accounts/session/whoPlays'
-import { isUnanswered } from '../../economy/rewards/matchRewardProcedures'
-import { answerWithin } from '../../shell/backend/answerWithin'
+import { isRetryable } from '../../economy/rewards/matchRewardProcedures'
 import { callProcedure, type ProcedureResult } from '../../shell/backend/procedure'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-const MOST_KEPT = 40
+const MAX_STORED_MATCHES = 40
 
 const points = v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(10))
 const matchSchema = v.object({
@@ -26,7 +26,7 @@ type FinishedMatch = v.InferOutput<typeof matchSchema>
  * Finished matches that have not been reported to the server. Without them, the leaderboard and the replays would be
  * incomplete.
  */
-const untold = createLocalRecord<readonly FinishedMatch[]>({
+const unreportedMatches = createLocalRecord<readonly FinishedMatch[]>({
   key: 'kestani29.matches.untold.v1',
   of: 'device',
   schema: v.fallback(v.array(matchSchema), []),
@@ -34,18 +34,21 @@ const untold = createLocalRecord<readonly FinishedMatch[]>({
 })
 
 /** The seed of the last match that the player left before its end. For the server this match is still running. */
-export const leftMatch = createLocalRecord<number | null>({
+export const abandonedMatch = createLocalRecord<number | null>({
   key: 'kestani29.matches.left.v2',
   schema: v.nullable(v.number()),
   initial: () => null,
 })
 
-const isOwnerHere = ({ owner }: FinishedMatch) => accountMark(authStore.getSnapshot().user?.id ?? '') === owner
+const belongsToCurrentUser = ({ owner }: FinishedMatch) =>
+  hashAccountId(authStore.getSnapshot().user?.id ?? '') === owner
 
 const isSame = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner && a.matchSeed === b.matchSeed
 
-const replace = (match: FinishedMatch, by: readonly FinishedMatch[]) =>
-  untold.update((kept) => [...kept.filter((other) => !isSame(other, match)), ...by].slice(-MOST_KEPT))
+const replace = (match: FinishedMatch, replacements: readonly FinishedMatch[]) =>
+  unreportedMatches.update((kept) =>
+    [...kept.filter((other) => !isSame(other, match)), ...replacements].slice(-MAX_STORED_MATCHES),
+  )
 
 /** Creates the server's record of a match and returns its id. */
 export function openServerMatch(matchSeed: number): Promise<ProcedureResult<string>> {
@@ -65,47 +68,47 @@ function closeServerMatch(matchId: string, { winner, hands, lifePoints }: Finish
   return callProcedure('kestani29_close_match_v1', args, v.unknown(), { answer: 'whole' })
 }
 
-const mayAskAgain = (answer: ProcedureResult<unknown>) =>
-  isUnanswered(answer) || (!answer.ok && answer.reason === 'signed-out')
+const canRetry = (result: ProcedureResult<unknown>) =>
+  isRetryable(result) || (!result.ok && result.reason === 'signed-out')
 
-async function tell(match: FinishedMatch): Promise<void> {
+async function reportMatch(match: FinishedMatch): Promise<void> {
   let { matchId } = match
   if (matchId === null) {
     const opened = await openServerMatch(match.matchSeed)
     if (!opened.ok) {
-      if (!mayAskAgain(opened)) replace(match, [])
+      if (!canRetry(opened)) replace(match, [])
       return
     }
     matchId = opened.value
     replace(match, [{ ...match, matchId }])
   }
-  if (!isOwnerHere(match)) return
-  if (!mayAskAgain(await closeServerMatch(matchId, match))) replace(match, [])
+  if (!belongsToCurrentUser(match)) return
+  if (!canRetry(await closeServerMatch(matchId, match))) replace(match, [])
 }
 
-async function tellAll(): Promise<void> {
-  for (const match of untold.read().filter(isOwnerHere)) await tell(match)
+async function reportAll(): Promise<void> {
+  for (const match of unreportedMatches.read().filter(belongsToCurrentUser)) await reportMatch(match)
 }
 
 /** Reports all finished matches of this player. The lock prevents two tabs from reporting at the same time. */
-export async function tellFinishedMatches(): Promise<void> {
+export async function reportFinishedMatches(): Promise<void> {
   // Browsers support locks only on pages with HTTPS.
   const locks: LockManager | null | undefined = navigator.locks
-  await (locks ? locks.request('kestani29.matches.untold', tellAll) : tellAll())
+  await (locks ? locks.request('kestani29.matches.untold', reportAll) : reportAll())
 }
 
 /**
  * Saves a finished match on the device before it is reported, so that it survives a lost connection or a closed page.
  */
-export function keepFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
-  const kept = { ...match, owner: accountMark(userId) }
+export function saveFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
+  const kept = { ...match, owner: hashAccountId(userId) }
   replace(kept, [kept])
   // The report waits until the session is confirmed.
-  void whoIsKnown().then(tellFinishedMatches)
+  void identityReady().then(reportFinishedMatches)
 }
 
 /**
  * Reports finished matches before a page loads the lists that contain them. Waits at most 3 seconds, so that pages are
  * not blocked by a slow connection.
  */
-export const reportBeforeReading = (): Promise<void> => answerWithin(3000, tellFinishedMatches()).catch(() => {})
+export const reportBeforeLoading = (): Promise<void> => withTimeout(3000, reportFinishedMatches()).catch(() => {})

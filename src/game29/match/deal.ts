@@ -3,15 +3,15 @@ import { eightCardHandHasPoints, firstBidderHasPoints, hasFourJacks, isOneSuitHa
 import { firstBidderAfter, nextSeat, type SeatId } from '../rules/seats'
 import type { KestaniMatchState } from './matchState'
 
-const MOST_REJECTED_DEALS = 32
+const MAX_REJECTED_DEALS = 32
 
 /** Added to the deal number if a hand proves invalid only after its first four cards were accepted. */
-const REDEAL_STREAK = 8
+const REDEAL_STEP = 8
 
 type Hands = Readonly<Record<SeatId, readonly Card[]>>
 
 /** Returns the `k`th deal of a hand. The result depends only on the match seed and the parameters. */
-function dealtHands({ matchSeed, handIndex, dealer }: KestaniMatchState, k: number, cardsEach: number): Hands {
+function dealHands({ matchSeed, handIndex, dealer }: KestaniMatchState, k: number, cardsEach: number): Hands {
   const seed = (matchSeed * 1009 + handIndex * 7919 + k * 31) % 2147483647
   const deck = seededShuffle(buildKestaniDeck(), seed)
   const hands: Record<SeatId, Card[]> = { P1: [], P2: [], P3: [], P4: [] }
@@ -23,22 +23,22 @@ function dealtHands({ matchSeed, handIndex, dealer }: KestaniMatchState, k: numb
   return hands
 }
 
-const withHands = ({ players }: KestaniMatchState, hands: Hands) =>
+const withNewHands = ({ players }: KestaniMatchState, hands: Hands) =>
   players.map((player) => ({ ...player, hand: sortKestaniHand(hands[player.seat]), hasPassedThisAuction: false }))
 
 /** Deals the first four cards, again and again until the deal is valid. */
 export function dealFirst4(state: KestaniMatchState): KestaniMatchState {
   const firstBidder = firstBidderAfter(state.dealer)
-  for (let rejected = 0; rejected < MOST_REJECTED_DEALS; rejected++) {
+  for (let rejected = 0; rejected < MAX_REJECTED_DEALS; rejected++) {
     const invalidHandStreak = state.invalidHandStreak + rejected
-    const hands = dealtHands(state, invalidHandStreak + 1, 4)
+    const hands = dealHands(state, invalidHandStreak + 1, 4)
     const isInvalid =
       !firstBidderHasPoints(hands[firstBidder]) ||
       Object.values(hands).some((hand) => isOneSuitHand(hand) || hasFourJacks(hand))
     if (isInvalid) continue
     return {
       ...state,
-      players: withHands(state, hands),
+      players: withNewHands(state, hands),
       phase: 'BIDDING_PHASE_1',
       bidPhase: 'FIRST_4_CARDS',
       currentBid: null,
@@ -46,7 +46,7 @@ export function dealFirst4(state: KestaniMatchState): KestaniMatchState {
       invalidHandStreak,
     }
   }
-  throw new Error(`Kestani29 dealFirst4: gave up after ${MOST_REJECTED_DEALS} invalid-hand redeals`)
+  throw new Error(`Kestani29 dealFirst4: gave up after ${MAX_REJECTED_DEALS} invalid-hand redeals`)
 }
 
 /** Restarts the current hand with the same dealer and a new deal. */
@@ -57,13 +57,13 @@ export function dealHandAgain(state: KestaniMatchState): KestaniMatchState {
     trump: null,
     trumpCard: null,
     currentBid: null,
-    invalidHandStreak: state.invalidHandStreak + REDEAL_STREAK,
+    invalidHandStreak: state.invalidHandStreak + REDEAL_STEP,
   })
 }
 
 /** Deals all eight cards. The same deal number gives the same deck, so every player keeps the first four cards. */
 export function dealRemaining4(state: KestaniMatchState): KestaniMatchState {
-  const players = withHands(state, dealtHands(state, state.invalidHandStreak + 1, 8))
+  const players = withNewHands(state, dealHands(state, state.invalidHandStreak + 1, 8))
   if (!players.every(({ hand }) => eightCardHandHasPoints(hand))) return dealHandAgain(state)
   return {
     ...state,

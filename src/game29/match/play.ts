@@ -53,16 +53,16 @@ export function playKestaniCard(
   const { legal, reason } = validateCardPlay(play)
   if (!legal) throw new Error(`PLAY_CARD illegal: ${reason}`)
 
-  const opensTrump = playClosed && isClosedTrumpCard(held, trump)
-  const trumpNow = opensTrump ? { ...trump, revealed: true } : trump
-  const visibility: CARD_VISIBILITY = !playClosed ? 'VISIBLE' : opensTrump ? 'CLOSED_REVEALED' : 'CLOSED_UNREVEALED'
+  const revealsTrump = playClosed && isClosedTrumpCard(held, trump)
+  const trumpAfterPlay = revealsTrump ? { ...trump, revealed: true } : trump
+  const visibility: CARD_VISIBILITY = !playClosed ? 'VISIBLE' : revealsTrump ? 'CLOSED_REVEALED' : 'CLOSED_UNREVEALED'
   const players = state.players.map((player) =>
     player.seat === seat ? { ...player, hand: hand.filter(({ id }) => id !== card.id) } : player,
   )
   const playedCards = [...trick.playedCards, { playerId: seat, card: held, visibility }]
-  const currentTrick = { ...trick, ledSuit: ledSuit ?? held.suit, trump: trumpNow, playedCards }
-  const next = { ...state, players, trump: trumpNow, currentTrick }
-  return playedCards.length < 4 ? next : resolveTrick(next, currentTrick, trumpNow)
+  const currentTrick = { ...trick, ledSuit: ledSuit ?? held.suit, trump: trumpAfterPlay, playedCards }
+  const next = { ...state, players, trump: trumpAfterPlay, currentTrick }
+  return playedCards.length < 4 ? next : resolveTrick(next, currentTrick, trumpAfterPlay)
 }
 
 function resolveTrick(state: KestaniMatchState, trick: CertifiedTrick, trump: TrumpState): KestaniMatchState {

@@ -2,10 +2,10 @@ import { TRUMP_REVEAL_BANNER_MS } from '../../table/cinematics/TrumpRevealCinema
 import type { PacedRules, PlannedMove } from '../../table/match/pacedGame'
 import { type KestaniMatchState, type KestaniPhase, playerAt } from '../match/matchState'
 import { activeKestaniSeat } from '../match/turns'
+import { botMove } from '../players/botMove'
 import { KESTANI_BOT_DELAY_MS, trickPauseMs } from '../players/botPacing'
-import { computerMove } from '../players/computerMove'
 import { SCORECARD_SECONDS } from '../view/tableView'
-import { type KestaniMove, type KestaniScene, type KestaniTable, playAtTable } from './kestaniTable'
+import { applyTableMove, type KestaniMove, type KestaniScene, type KestaniTable } from './kestaniTable'
 
 const NEW_HAND_MS = 900
 const INVALID_HAND_SECONDS = 3
@@ -28,7 +28,7 @@ const SCENE_MS: Readonly<Record<KestaniScene['kind'], (cardDelayMs: number) => n
   invalidHand: () => INVALID_HAND_SECONDS * 1000,
 }
 
-function computerDelay({ phase, currentTrick, completedTricks }: KestaniMatchState, cardDelayMs: number): number {
+function botDelay({ phase, currentTrick, completedTricks }: KestaniMatchState, cardDelayMs: number): number {
   if (phase !== 'PLAYING') return phase.startsWith('TRUMP') ? KESTANI_BOT_DELAY_MS.TRUMP : KESTANI_BOT_DELAY_MS.BID
   // `cardDelayMs` includes the pause after a trick and the time for which a revealed trump is shown. These have already
   // passed, so they are subtracted.
@@ -38,7 +38,7 @@ function computerDelay({ phase, currentTrick, completedTricks }: KestaniMatchSta
   return hasOpenedTrump ? Math.max(0, cardDelayMs - TRUMP_REVEAL_BANNER_MS) : cardDelayMs
 }
 
-function whatComesNext(table: KestaniTable, cardDelayMs: number): PlannedMove<KestaniTable, KestaniMove> | null {
+function nextPlannedMove(table: KestaniTable, cardDelayMs: number): PlannedMove<KestaniTable, KestaniMove> | null {
   const { match, scene, isFinished } = table
   if (scene) return { afterMs: SCENE_MS[scene.kind](cardDelayMs), choose: () => ({ kind: 'endScene' }) }
   if (match.phase === 'HAND_RESOLVED')
@@ -51,8 +51,8 @@ function whatComesNext(table: KestaniTable, cardDelayMs: number): PlannedMove<Ke
   const seat = activeKestaniSeat(match)
   if (!seat || !playerAt(match, seat)?.isBot) return null
   return {
-    afterMs: computerDelay(match, cardDelayMs),
-    choose: (table) => ({ kind: 'act', action: computerMove(table.match, seat) }),
+    afterMs: botDelay(match, cardDelayMs),
+    choose: (table) => ({ kind: 'act', action: botMove(table.match, seat) }),
   }
 }
 
@@ -64,7 +64,7 @@ function countdown({ match, scene }: KestaniTable) {
   return seconds === undefined ? null : { turn, seconds }
 }
 
-interface Pace {
+interface KestaniPace {
   /** Returns the time in ms that a bot takes to play a card. */
   readonly cardDelayMs: () => number
   /** Multiplies all delays. Browser tests use values below 1. */
@@ -74,16 +74,16 @@ interface Pace {
 /** The rules of 29, with delays between the moves. */
 export function kestaniRules(
   begin: () => KestaniTable,
-  { cardDelayMs, clockScale = 1 }: Pace,
+  { cardDelayMs, clockScale = 1 }: KestaniPace,
 ): PacedRules<KestaniTable, KestaniMove> {
   return {
     begin,
-    play: playAtTable,
+    play: applyTableMove,
     next(table) {
-      const planned = whatComesNext(table, cardDelayMs())
+      const planned = nextPlannedMove(table, cardDelayMs())
       return planned && { ...planned, afterMs: planned.afterMs * clockScale }
     },
     countdown,
-    onRefusal: (error) => console.warn('[Kestani29] bot driver error:', error),
+    onMoveError: (error) => console.warn('[Kestani29] bot driver error:', error),
   }
 }

@@ -3,24 +3,24 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { TABLE_PHASE } from '../../engine/view/tableView'
 import { createLocalDriver } from '../../table/match/localDriver'
 import { pacedGame, pacedSeconds } from '../../table/match/pacedGame'
-import { computerMove } from '../players/computerMove'
+import { botMove } from '../players/botMove'
 import { kestaniRules } from './kestaniPace'
-import { kestaniScreen } from './kestaniScreen'
-import { type MatchBeginning, openKestaniTable } from './kestaniTable'
-import { summaryOf } from './matchStory'
+import { createKestaniTable, type MatchStart } from './kestaniTable'
+import { kestaniTableView } from './kestaniTableView'
+import { summaryOf } from './matchLog'
 import { type KestaniDriver, tableActions } from './tableActions'
 
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-function openTable(beginning: MatchBeginning, cardDelayMs = 1500) {
+function openTable(beginning: MatchStart, cardDelayMs = 1500) {
   const phases: { phase: TABLE_PHASE; atMs: number }[] = []
-  const rules = kestaniRules(() => openKestaniTable('Pro', beginning), { cardDelayMs: () => cardDelayMs })
+  const rules = kestaniRules(() => createKestaniTable('Pro', beginning), { cardDelayMs: () => cardDelayMs })
   const driver: KestaniDriver = createLocalDriver(pacedGame(rules), () => {})
   const table = () => driver.read().state.game
   const screen = () => {
     const { state, nowMs } = driver.read()
-    return kestaniScreen(state.game, { seconds: pacedSeconds(state, nowMs), total: null })
+    return kestaniTableView(state.game, { seconds: pacedSeconds(state, nowMs), total: null })
   }
   const beganAtMs = Date.now()
   const note = () => {
@@ -35,7 +35,7 @@ function openTable(beginning: MatchBeginning, cardDelayMs = 1500) {
     for (let i = 0; i < 20_000 && !isDone(); i++) {
       const { match, scene } = table()
       const isMine = screen().seats.some((seat) => seat.isLocalPlayer && seat.isActive)
-      if (isMine && !scene) driver.send({ kind: 'move', move: { kind: 'act', action: computerMove(match, 'P1') } })
+      if (isMine && !scene) driver.send({ kind: 'move', move: { kind: 'act', action: botMove(match, 'P1') } })
       vi.advanceTimersByTime(20)
     }
   }
@@ -116,12 +116,12 @@ it('uses the trump card that the player selected, or the weakest card of the lon
 it('logs each hand and the points of each player for the summary', () => {
   const { table, playOn, close } = openTable({ matchSeed: 304, lifePoints: { A: 3, B: 3 } })
   playOn(() => table().isFinished)
-  const { match, story } = table()
-  const summary = summaryOf(match, story, 'm1')
+  const { match, log } = table()
+  const summary = summaryOf(match, log, 'm1')
   expect(summary.hands.map(({ n }) => n)).toEqual(Array.from({ length: match.handIndex + 1 }, (_, i) => i + 1))
   for (const { capturedA, capturedB, meta } of summary.hands)
     expect([capturedA + capturedB, meta !== '']).toEqual([29, true])
-  const taken = Object.values(story.pointsOf).reduce((sum, points) => sum + points, 0)
+  const taken = Object.values(log.pointsOf).reduce((sum, points) => sum + points, 0)
   expect(taken).toBe(28 * summary.hands.length)
   const { A, B } = summary.finalLifePoints
   expect([summary.teamA.score, summary.teamB.score]).toEqual(

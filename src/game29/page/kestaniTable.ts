@@ -3,7 +3,7 @@ import type { InvalidHandPhase } from '../../engine/rules/invalidHands'
 import { applyKestaniAction, createKestaniMatch, type KestaniAction } from '../match/match'
 import type { KestaniMatchState } from '../match/matchState'
 import type { KestaniLifePoints } from '../rules/lifePoints'
-import { type MatchStory, NEW_STORY, tellHand } from './matchStory'
+import { EMPTY_LOG, logHand, type MatchLog } from './matchLog'
 
 /** A short pause in which the table shows an event, such as a won trick. No player can act until the scene ends. */
 export type KestaniScene =
@@ -14,7 +14,7 @@ export type KestaniScene =
    */
   | { readonly kind: 'trumpOpened'; readonly lifePoints: KestaniLifePoints; readonly isTrickWon: boolean }
   | { readonly kind: 'trickWon'; readonly lifePoints: KestaniLifePoints }
-  | { readonly kind: 'invalidHand'; readonly phase: InvalidHandPhase; readonly thrownAway: KestaniMatchState }
+  | { readonly kind: 'invalidHand'; readonly phase: InvalidHandPhase; readonly cancelledMatch: KestaniMatchState }
 
 /** A match, its current scene, and the player's unconfirmed selection. */
 export interface KestaniTable {
@@ -22,7 +22,7 @@ export interface KestaniTable {
   readonly scene: KestaniScene | null
   readonly selectedBid: number | null
   readonly selectedTrumpId: string | null
-  readonly story: MatchStory
+  readonly log: MatchLog
   /** True once the final result has been shown long enough for the summary to open. */
   readonly isFinished: boolean
 }
@@ -34,24 +34,24 @@ export type KestaniMove =
   | { readonly kind: 'endScene' }
   | { readonly kind: 'finish' }
 
-const COMPANY = [
+const OPPONENTS = [
   { seat: 'P2', displayName: 'Nirjhor', botTier: 'Casual' },
   { seat: 'P3', displayName: 'Shraboni', botTier: 'Pro' },
   { seat: 'P4', displayName: 'Prodip', botTier: 'Elite' },
 ] as const
 
 /** Overrides for the start of a match. By default the seed is random and both teams have all life points. */
-export interface MatchBeginning {
+export interface MatchStart {
   readonly matchSeed?: number
   readonly lifePoints?: KestaniLifePoints
 }
 
 /** Creates a new match for the local player. `tier` sets the strength of all three bots. */
-export function openKestaniTable(tier?: BotTier, { matchSeed, lifePoints }: MatchBeginning = {}): KestaniTable {
+export function createKestaniTable(tier?: BotTier, { matchSeed, lifePoints }: MatchStart = {}): KestaniTable {
   const match = createKestaniMatch({
     players: [
       { seat: 'P1', displayName: 'You', isBot: false },
-      ...COMPANY.map((player) => ({ ...player, isBot: true, botTier: tier ?? player.botTier })),
+      ...OPPONENTS.map((player) => ({ ...player, isBot: true, botTier: tier ?? player.botTier })),
     ],
     matchSeed,
     dealer: 'P4',
@@ -62,7 +62,7 @@ export function openKestaniTable(tier?: BotTier, { matchSeed, lifePoints }: Matc
     scene: { kind: 'newHand' },
     selectedBid: null,
     selectedTrumpId: null,
-    story: NEW_STORY,
+    log: EMPTY_LOG,
     isFinished: false,
   }
 }
@@ -71,11 +71,11 @@ export function openKestaniTable(tier?: BotTier, { matchSeed, lifePoints }: Matc
 const isRedealt = (before: KestaniMatchState, after: KestaniMatchState) =>
   before.phase !== 'BIDDING_PHASE_1' && after.phase === 'BIDDING_PHASE_1'
 
-function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): KestaniScene | null {
+function sceneAfterMove(before: KestaniMatchState, after: KestaniMatchState): KestaniScene | null {
   if (after.handIndex !== before.handIndex) return { kind: 'newHand' }
   if (isRedealt(before, after)) {
     const phase = before.phase === 'TRUMP_SELECTION' ? 'INVALID_D5' : 'INVALID_D3'
-    return { kind: 'invalidHand', phase, thrownAway: before }
+    return { kind: 'invalidHand', phase, cancelledMatch: before }
   }
   const isTrickWon = after.trickWinners.length > before.trickWinners.length
   // The life points before the trick. The table shows them until the trick has been collected.
@@ -84,18 +84,18 @@ function sceneAfter(before: KestaniMatchState, after: KestaniMatchState): Kestan
   return isTrickWon ? { kind: 'trickWon', lifePoints } : null
 }
 
-const sceneAfterScene = (scene: KestaniScene | null): KestaniScene | null =>
+const nextScene = (scene: KestaniScene | null): KestaniScene | null =>
   scene?.kind === 'trumpOpened' && scene.isTrickWon ? { kind: 'trickWon', lifePoints: scene.lifePoints } : null
 
 /** Returns the table after a move. Throws if the move is illegal. */
-export function playAtTable(table: KestaniTable, move: KestaniMove): KestaniTable {
+export function applyTableMove(table: KestaniTable, move: KestaniMove): KestaniTable {
   switch (move.kind) {
     case 'selectBid':
       return { ...table, selectedBid: move.value }
     case 'selectTrump':
       return { ...table, selectedTrumpId: move.cardId }
     case 'endScene':
-      return { ...table, scene: sceneAfterScene(table.scene) }
+      return { ...table, scene: nextScene(table.scene) }
     case 'finish':
       return { ...table, isFinished: true }
     case 'act': {
@@ -105,10 +105,10 @@ export function playAtTable(table: KestaniTable, move: KestaniMove): KestaniTabl
       return {
         ...table,
         match,
-        scene: sceneAfter(table.match, match),
+        scene: sceneAfterMove(table.match, match),
         selectedBid: null,
         selectedTrumpId: null,
-        story: isScored ? tellHand(table.story, match) : table.story,
+        log: isScored ? logHand(table.log, match) : table.log,
       }
     }
   }

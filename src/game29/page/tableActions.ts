@@ -35,9 +35,9 @@ export function tableActions(driver: KestaniDriver): Omit<KestaniPageHandlers, '
   }
   return {
     onSelectBidValue: (value) => move({ kind: 'selectBid', value }),
-    onPlaceBid(asked) {
+    onPlaceBid(requestedValue) {
       const { match, selectedBid } = table()
-      const value = asked === -1 ? selectedBid : asked
+      const value = requestedValue === -1 ? selectedBid : requestedValue
       if (value !== null) act({ type: 'PLACE_BID', bidder: match.humanSeat, value })
     },
     onPassBid: () => act({ type: 'PASS_BID', bidder: table().match.humanSeat }),

@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import type { MotionSwitch } from '../../lobby/settingsPage/SoundSettings'
-import { motionPreference, stillPage } from '../../shell/motion/motionPreference'
+import { motionPreference, setReducedMotion } from '../../shell/motion/motionPreference'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { kestaniPrefs } from '../prefs/kestaniPrefs'
 
@@ -9,19 +9,19 @@ import { kestaniPrefs } from '../prefs/kestaniPrefs'
  * table respects both, and the switch changes both.
  */
 export function useKestaniMotion(): MotionSwitch {
-  const page = useLocalRecord(motionPreference)
-  const table = useLocalRecord(kestaniPrefs)
+  const appSetting = useLocalRecord(motionPreference)
+  const gameSetting = useLocalRecord(kestaniPrefs)
   useEffect(() => {
-    const apply = () => stillPage(motionPreference.read().reduced || kestaniPrefs.read().reduceMotion)
+    const apply = () => setReducedMotion(motionPreference.read().reduced || kestaniPrefs.read().reduceMotion)
     apply()
-    const stops = [motionPreference.subscribe(apply), kestaniPrefs.subscribe(apply)]
+    const unsubscribes = [motionPreference.subscribe(apply), kestaniPrefs.subscribe(apply)]
     return () => {
-      for (const stop of stops) stop()
-      stillPage(motionPreference.read().reduced)
+      for (const unsubscribe of unsubscribes) unsubscribe()
+      setReducedMotion(motionPreference.read().reduced)
     }
   }, [])
   return {
-    isReduced: page.reduced || table.reduceMotion,
+    isReduced: appSetting.reduced || gameSetting.reduceMotion,
     onChange(reduced) {
       kestaniPrefs.update((prefs) => ({ ...prefs, reduceMotion: reduced }))
       motionPreference.write({ reduced })

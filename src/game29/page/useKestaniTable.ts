@@ -8,13 +8,13 @@ import type { KestaniMatchState } from '../match/matchState'
 import { KESTANI_BOT_DELAY_MS } from '../players/botPacing'
 import { kestaniPrefs } from '../prefs/kestaniPrefs'
 import { kestaniTeamLetter } from '../rules/seats'
-import { createKestaniSounds } from './hearTable'
 import { kestaniRules } from './kestaniPace'
-import { kestaniScreen } from './kestaniScreen'
-import { type MatchBeginning, openKestaniTable } from './kestaniTable'
+import { createKestaniSounds } from './kestaniSounds'
+import { createKestaniTable, type MatchStart } from './kestaniTable'
+import { kestaniTableView } from './kestaniTableView'
 import { type KestaniDriver, tableActions } from './tableActions'
 
-export interface KestaniMatchOptions extends MatchBeginning {
+export interface KestaniMatchOptions extends MatchStart {
   readonly clockScale?: number
 }
 
@@ -45,18 +45,18 @@ function bidResultOf(before: KestaniMatchState, after: KestaniMatchState): BidRe
 
 /** Runs a local match of 29 and returns its table and the handlers for the player's taps. */
 export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatchOptions = {}) {
-  const [bidResult, tellBidResult] = useState<BidResult | null>(null)
+  const [bidResult, setBidResult] = useState<BidResult | null>(null)
   const [{ driver, sounds, actions }] = useState(() => {
     const sounds = createKestaniSounds()
-    const rules = kestaniRules(() => openKestaniTable(tier, options), {
+    const rules = kestaniRules(() => createKestaniTable(tier, options), {
       cardDelayMs: () => KESTANI_BOT_DELAY_MS.PLAY[kestaniPrefs.read().pacing],
       clockScale: options.clockScale,
     })
     const driver: KestaniDriver = createLocalDriver(pacedGame(rules), (moves, { game }) => {
-      sounds.hear(moves, game)
+      sounds.playFor(moves, game)
       for (const { before } of moves) {
         // Each change of the match replaces or removes the notice about the last bidding.
-        if (before.match !== game.match) tellBidResult(bidResultOf(before.match, game.match))
+        if (before.match !== game.match) setBidResult(bidResultOf(before.match, game.match))
       }
     })
     return { driver, sounds, actions: tableActions(driver) }
@@ -67,6 +67,6 @@ export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatch
   const seconds = pacedSeconds(state, nowMs)
   const { game: table, clock } = state
   const total = clock?.totalSec ?? null
-  const view = useMemo(() => kestaniScreen(table, { seconds, total }), [table, seconds, total])
+  const view = useMemo(() => kestaniTableView(table, { seconds, total }), [table, seconds, total])
   return { table, view, actions, bidResult }
 }

@@ -4,11 +4,11 @@ import { MemoryRouter, useLocation, useNavigate } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
-import { leftMatch } from '../handOff/finishedMatches'
+import { abandonedMatch } from '../handOff/finishedMatches'
 import { KestaniMatchReporter } from '../handOff/KestaniMatchReporter'
 import { takeKestaniMatchSummary } from '../handOff/matchSummary'
 import { KestaniMatchSummary } from '../summary/KestaniMatchSummary'
-import { openKestaniTable } from './kestaniTable'
+import { createKestaniTable } from './kestaniTable'
 import { useMatchEnd } from './useMatchEnd'
 
 type Answer = { data?: unknown; error?: unknown }
@@ -20,7 +20,7 @@ const backend = vi.hoisted(() => ({
 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
+  backendOrUndefined: () => ({
     rpc: async (name: string, args: Record<string, unknown>) => {
       backend.calls.push([name, args])
       return { data: null, error: null, ...(await backend.answer(name)) }
@@ -38,12 +38,12 @@ const GRANT = 'grant_match_reward_v1'
 const NO_CONNECTION = { error: { message: 'TypeError: Failed to fetch', code: '' } }
 const callsOf = (name: string) => backend.calls.filter(([called]) => called === name).map(([, args]) => args)
 
-const begun = openKestaniTable(undefined, { matchSeed: 29, lifePoints: { A: 4, B: 0 } })
+const begun = createKestaniTable(undefined, { matchSeed: 29, lifePoints: { A: 4, B: 0 } })
 const hand = { n: 1, bidder: 'You', bid: 16, trumpSuit: '♥', trumpRevealed: true, meta: '' } as const
 const over = {
   ...begun,
   match: { ...begun.match, phase: 'MATCH_OVER', matchWinnerTeam: 'A' },
-  story: { ...begun.story, hands: [{ ...hand, capturedA: 20, capturedB: 9, winnerTeam: 'A' }] },
+  log: { ...begun.log, hands: [{ ...hand, capturedA: 20, capturedB: 9, winnerTeam: 'A' }] },
 } as const
 
 /** Renders the hook and ends the match. */
@@ -100,9 +100,9 @@ test('the summary replaces the table in the history, so that "back" does not sta
 test('a match that the player leaves is marked as left, even before the server has created its record', async () => {
   const page = renderHook(() => useMatchEnd(begun, 'match-1'), { wrapper: MemoryRouter })
   await act(async () => {})
-  expect(leftMatch.read()).toBeNull()
+  expect(abandonedMatch.read()).toBeNull()
   page.unmount()
-  expect(leftMatch.read()).toBe(begun.match.matchSeed)
+  expect(abandonedMatch.read()).toBe(begun.match.matchSeed)
 })
 
 test('a player who leaves during the last trick finds the match in the history, once', async () => {

@@ -5,68 +5,68 @@ import { claimDueReward } from '../../economy/rewards/useMatchReward'
 import type { BotTier } from '../../engine/rules/botNames'
 import { PRODUCTS } from '../../shell/product/product'
 import { recordMatchEnd } from '../../table/records/recordMatchEnd'
-import { keepFinishedMatch, leftMatch } from '../handOff/finishedMatches'
+import { abandonedMatch, saveFinishedMatch } from '../handOff/finishedMatches'
 import { kestaniRewardReport, stageKestaniMatchSummary } from '../handOff/matchSummary'
 import { kestaniTeamLetter } from '../rules/seats'
 import type { KestaniTable } from './kestaniTable'
-import { summaryOf } from './matchStory'
+import { summaryOf } from './matchLog'
 import { useServerMatch } from './useServerMatch'
 
 /** How long the end of a match is delayed if the server has not yet created its record. */
-const PATIENCE_MS = 4000
+const TIMEOUT_MS = 4000
 
 /**
  * Ends a match: claims the reward, saves the log for the summary and opens the summary page. Returns a function that
  * opens the summary at once. `historyId` is the id with which the table records the match in the player's history.
  */
-export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, historyId: string, tier?: BotTier) {
+export function useMatchEnd({ match, scene, log, isFinished }: KestaniTable, historyId: string, tier?: BotTier) {
   const navigate = useNavigate()
   const server = useServerMatch(match.matchSeed)
-  const [isSettled, setSettled] = useState(false)
+  const [isRewardClaimed, setRewardClaimed] = useState(false)
   /** The same value as `isSettled`, but available at once: a page that is being left does not render again. */
-  const isPaid = useRef(false)
+  const isRewardClaimedNow = useRef(false)
   const isOver = match.phase === 'MATCH_OVER'
 
-  const settle = () => {
-    if (!isOver || isPaid.current) return
-    isPaid.current = true
+  const finishMatch = () => {
+    if (!isOver || isRewardClaimedNow.current) return
+    isRewardClaimedNow.current = true
     const { owner } = server
     // If the server has no record of the match, the device creates an id. Its prefix tells the backend that there is no
     // record with this id.
     const matchId = server.matchId ?? (owner && `k29-${generateDeviceUuid()}`)
-    const summary = summaryOf(match, story, matchId)
+    const summary = summaryOf(match, log, matchId)
     stageKestaniMatchSummary({ ...summary, userId: owner, tier })
     claimDueReward({ ...kestaniRewardReport(summary), owner, enabled: true })
     if (owner) {
       const { matchSeed, matchWinnerTeam, matchPoints: lifePoints } = match
-      const result = { matchSeed, winner: matchWinnerTeam ?? 'A', hands: story.hands.length, lifePoints }
-      void server.answer().then((recordId) => keepFinishedMatch(owner, { ...result, matchId: recordId }))
+      const result = { matchSeed, winner: matchWinnerTeam ?? 'A', hands: log.hands.length, lifePoints }
+      void server.answer().then((recordId) => saveFinishedMatch(owner, { ...result, matchId: recordId }))
     }
-    setSettled(true)
+    setRewardClaimed(true)
   }
   const openSummary = () => {
-    settle()
+    finishMatch()
     // Replaces the table in the history, because "back" would start a new match.
     navigate(PRODUCTS.kestani29.routes.matchSummary, { replace: true })
   }
   const leave = () => {
-    settle()
-    if (!isOver) leftMatch.write(match.matchSeed)
+    finishMatch()
+    if (!isOver) abandonedMatch.write(match.matchSeed)
     // The table records a match when it shows the final result. If the player leaves during the last trick, the match
     // is recorded here.
     if (isOver && scene)
       recordMatchEnd('kestani29', match.matchPoints, kestaniTeamLetter(match.humanSeat), 'quickplay', historyId)
   }
-  const latest = useRef({ settle, openSummary, leave })
-  latest.current = { settle, openSummary, leave }
+  const latest = useRef({ finishMatch, openSummary, leave })
+  latest.current = { finishMatch, openSummary, leave }
 
-  const isDue = isOver && !isSettled
+  const isRewardDue = isOver && !isRewardClaimed
   const { isPending } = server
   useEffect(() => {
-    if (!isDue) return
-    const timer = setTimeout(() => latest.current.settle(), isPending ? PATIENCE_MS : 0)
+    if (!isRewardDue) return
+    const timer = setTimeout(() => latest.current.finishMatch(), isPending ? TIMEOUT_MS : 0)
     return () => clearTimeout(timer)
-  }, [isDue, isPending])
+  }, [isRewardDue, isPending])
 
   // If the player leaves the page, the match ends without waiting for the server or the last animation.
   useEffect(() => {
@@ -78,10 +78,10 @@ export function useMatchEnd({ match, scene, story, isFinished }: KestaniTable, h
     }
   }, [])
 
-  const mayGo = isFinished && isSettled
+  const canOpenSummary = isFinished && isRewardClaimed
   useEffect(() => {
-    if (mayGo) latest.current.openSummary()
-  }, [mayGo])
+    if (canOpenSummary) latest.current.openSummary()
+  }, [canOpenSummary])
 
   return openSummary
 }

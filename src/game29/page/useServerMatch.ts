@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
-import { memberId, ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
-import { openServerMatch, tellFinishedMatches } from '../handOff/finishedMatches'
+import { ownerId, signedInUserId, useIdentity } from '../../accounts/session/playerIdentity'
+import { openServerMatch, reportFinishedMatches } from '../handOff/finishedMatches'
 
 export interface ServerMatch {
   /** The account that plays the match; null for a guest. Set even if the session is not confirmed yet. */
@@ -17,20 +17,20 @@ const NO_RECORD = Promise.resolve(null)
 
 /** Creates the server's record of a match, once the session is confirmed. Guests have no record. */
 export function useServerMatch(matchSeed: number): ServerMatch {
-  const who = useWhoPlays()
-  const userId = memberId(who)
+  const identity = useIdentity()
+  const userId = signedInUserId(identity)
   const [record, setRecord] = useState<{ userId: string; matchId: string | null } | null>(null)
-  const asked = useRef<Promise<string | null> | null>(null)
+  const matchRequest = useRef<Promise<string | null> | null>(null)
   useEffect(() => {
-    if (!userId || asked.current) return
-    asked.current = openServerMatch(matchSeed).then((opened) => (opened.ok ? opened.value : null))
-    void asked.current.then((matchId) => setRecord({ userId, matchId }))
-    void tellFinishedMatches()
+    if (!userId || matchRequest.current) return
+    matchRequest.current = openServerMatch(matchSeed).then((opened) => (opened.ok ? opened.value : null))
+    void matchRequest.current.then((matchId) => setRecord({ userId, matchId }))
+    void reportFinishedMatches()
   }, [userId, matchSeed])
   return {
-    owner: ownerId(who),
+    owner: ownerId(identity),
     matchId: record && record.userId === userId ? record.matchId : null,
-    isPending: who.kind === 'unknown' || (userId !== null && record === null),
-    answer: () => asked.current ?? NO_RECORD,
+    isPending: identity.kind === 'unknown' || (userId !== null && record === null),
+    answer: () => matchRequest.current ?? NO_RECORD,
   }
 }

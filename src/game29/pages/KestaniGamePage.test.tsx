@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, MemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { equipDeck } from '../../economy/decks/deckStore'
-import { openKestaniTable } from '../page/kestaniTable'
+import { createKestaniTable } from '../page/kestaniTable'
 import { KESTANI_PREFS_DEFAULTS, saveKestaniPrefs } from '../prefs/kestaniPrefs'
 import { KestaniGamePage } from './KestaniGamePage'
 // The settings are normally loaded on demand, which could take longer than the test's timeout.
@@ -11,7 +11,7 @@ import '../../table/settings/TableSettings'
 
 vi.mock(import('../page/kestaniTable'), async (load) => {
   const original = await load()
-  return { ...original, openKestaniTable: vi.fn(original.openKestaniTable) }
+  return { ...original, createKestaniTable: vi.fn(original.createKestaniTable) }
 })
 
 beforeEach(() => {
@@ -36,9 +36,9 @@ test('"Reduce motion" stops all animations at the table, and the switch in its s
   const sheet = document.head.appendChild(document.createElement('style'))
   sheet.textContent = '@media (prefers-reduced-motion: reduce) { .pt-card { animation: none } }'
   const [rule] = sheet.sheet?.cssRules ?? []
-  const isStill = () => (rule as CSSMediaRule).media.mediaText !== '(prefers-reduced-motion: reduce)'
+  const isMotionOff = () => (rule as CSSMediaRule).media.mediaText !== '(prefers-reduced-motion: reduce)'
   render(<KestaniGamePage />, { wrapper: MemoryRouter })
-  expect(isStill()).toBe(true)
+  expect(isMotionOff()).toBe(true)
 
   const shown = (id: string) => screen.findByTestId(id, {}, { timeout: 10_000 })
   fireEvent.click(await shown('corner-settings'))
@@ -46,7 +46,7 @@ test('"Reduce motion" stops all animations at the table, and the switch in its s
   const isOn = () => control.getAttribute('aria-checked')
   expect(isOn()).toBe('true')
   fireEvent.click(control)
-  expect([isOn(), isStill()]).toEqual(['false', false])
+  expect([isOn(), isMotionOff()]).toEqual(['false', false])
 })
 
 test.each([
@@ -57,14 +57,14 @@ test.each([
   localStorage.setItem('kestani29.careerStats.v1', JSON.stringify({ matchesPlayed }))
   const routes = [{ path: '/kestani29/play', element: <KestaniGamePage /> }]
   render(<RouterProvider router={createMemoryRouter(routes, { initialEntries: [`/kestani29/play${query}`] })} />)
-  const { match } = vi.mocked(openKestaniTable).mock.results.at(-1)?.value ?? {}
+  const { match } = vi.mocked(createKestaniTable).mock.results.at(-1)?.value ?? {}
   expect(match.players.flatMap(({ botTier }: { botTier?: string }) => botTier ?? [])).toEqual(strengths)
 })
 
 test('Back does not start a new match if the player left for the lobby during the last trick', async () => {
-  const { match, ...table } = openKestaniTable()
+  const { match, ...table } = createKestaniTable()
   const over = { ...match, phase: 'MATCH_OVER', matchWinnerTeam: 'A', matchPoints: { A: 4, B: 0 } } as const
-  vi.mocked(openKestaniTable).mockReturnValueOnce({ ...table, match: over, scene: null })
+  vi.mocked(createKestaniTable).mockReturnValueOnce({ ...table, match: over, scene: null })
   const routes = [
     { path: '/kestani29/play', element: <KestaniGamePage /> },
     { path: '*', element: null },

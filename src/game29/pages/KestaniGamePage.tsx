@@ -34,14 +34,15 @@ declare global {
 const TIERS: readonly BotTier[] = ['Casual', 'Pro', 'Elite']
 
 /** New players meet three casual bots. After the first finished match, the three bots have different levels. */
-const usualTier = (): BotTier | undefined => (getCareerStats('kestani29').matchesPlayed === 0 ? 'Casual' : undefined)
+const defaultBotTier = (): BotTier | undefined =>
+  getCareerStats('kestani29').matchesPlayed === 0 ? 'Casual' : undefined
 
 /** A match of Kestani 29 on this device against three bots. */
 export function KestaniGamePage() {
   const [query] = useSearchParams()
-  const asked = query.get('tier')?.toLowerCase()
-  const [usual] = useState(usualTier)
-  const tier = TIERS.find((known) => known.toLowerCase() === asked) ?? usual
+  const requestedTier = query.get('tier')?.toLowerCase()
+  const [defaultTier] = useState(defaultBotTier)
+  const tier = TIERS.find((botTier) => botTier.toLowerCase() === requestedTier) ?? defaultTier
   // The key starts a new match when the level of the opponents in the URL changes.
   return <KestaniMatch key={tier} tier={tier} />
 }
@@ -63,10 +64,10 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
   })
   const { pacing } = useLocalRecord(kestaniPrefs)
   const [deckId] = useActiveDeck()
-  const pause = { '--trick-pause': `${trickPauseMs(KESTANI_BOT_DELAY_MS.PLAY[pacing])}ms` } as CSSProperties
+  const pauseStyle = { '--trick-pause': `${trickPauseMs(KESTANI_BOT_DELAY_MS.PLAY[pacing])}ms` } as CSSProperties
   return (
     <KestaniHubFrame page="play" isOver={isOver}>
-      <div className="k29-game-stage" style={pause} data-testid="kestani29-stage">
+      <div className="k29-game-stage" style={pauseStyle} data-testid="kestani29-stage">
         <div className="pt-shell">
           <HostedTable
             state={view}

@@ -10,8 +10,8 @@ import {
   type KestaniMatchSummaryEnvelope,
   stageKestaniMatchSummary,
 } from '../handOff/matchSummary'
+import { buildKestaniSummary } from '../summary/buildKestaniSummary'
 import { KestaniRewardCard } from '../summary/KestaniRewardCard'
-import { tellKestaniMatch } from '../summary/tellKestaniMatch'
 import { KestaniMatchSummaryPage } from './KestaniMatchSummaryPage'
 
 afterEach(cleanup)
@@ -28,7 +28,7 @@ const hand = (n: number, winnerTeam: 'A' | 'B'): KestaniHandRecord => ({
   capturedB: 16,
 })
 
-const WON: KestaniMatchSummaryEnvelope = {
+const WON_MATCH: KestaniMatchSummaryEnvelope = {
   outcome: 'win',
   teamA: { name: 'Team A', players: ['You', 'Shraboni'], score: 3 },
   teamB: { name: 'Team B', players: ['Nirjhor', 'Prodip'], score: 0 },
@@ -48,13 +48,13 @@ const openPage = () =>
   )
 
 it('shows a match once, with the hands that each team won; the next visit shows no match', () => {
-  stageKestaniMatchSummary(WON)
+  stageKestaniMatchSummary(WON_MATCH)
   const { unmount } = openPage()
   expect(screen.getByTestId('kestani29-ms-winner').textContent).toContain('Team A wins · You & Shraboni')
   expect(screen.getByTestId('kestani29-ms-winner').textContent).toContain(
     "3 hands played · Team B's life dropped to 0.",
   )
-  expect(tellKestaniMatch(WON).teams).toMatchObject({ A: { score: 2 }, B: { score: 1 } })
+  expect(buildKestaniSummary(WON_MATCH).teams).toMatchObject({ A: { score: 2 }, B: { score: 1 } })
   const rows = [...screen.getByTestId('kestani29-ms-hands').children]
   expect(rows.map((row) => row.textContent?.includes('Trump ♥ hidden'))).toEqual([true, false, false])
   // Guests cannot earn coins, so no reward is shown.
@@ -69,7 +69,7 @@ it.each([
   ['kestani29-ms-cta-lobby', '/kestani29/lobby'],
   ['kestani29-ms-cta-home', '/kestani29'],
 ])('after %s, Back skips the summary page', async (way, path) => {
-  stageKestaniMatchSummary(WON)
+  stageKestaniMatchSummary(WON_MATCH)
   const routes = [
     { path: '/kestani29/match-summary', element: <KestaniMatchSummaryPage /> },
     { path: '*', element: null },
@@ -87,8 +87,8 @@ it.each([
   { outcome: 'draw', players: ['You'], heading: 'Victory' },
   { outcome: 'draw', players: ['Nirjhor'], heading: 'Match Over' },
 ] as const)('shows the heading for a $outcome of $players', ({ outcome, players, heading }) => {
-  const teamA = { ...WON.teamA, players, score: 0 }
-  expect(tellKestaniMatch({ ...WON, outcome, teamA })).toMatchObject({ heading, winner: 'A' })
+  const teamA = { ...WON_MATCH.teamA, players, score: 0 }
+  expect(buildKestaniSummary({ ...WON_MATCH, outcome, teamA })).toMatchObject({ heading, winner: 'A' })
 })
 
 const WALLET: WalletSnapshot = { ...UNKNOWN_WALLET, wallet: { ...UNKNOWN_WALLET.wallet, coins: 2150 }, updatedAtMs: 1 }

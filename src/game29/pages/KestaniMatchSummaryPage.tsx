@@ -1,15 +1,15 @@
 import { SummaryConfetti } from '../../table/summary/SummaryConfetti'
-import { useTakenOnce } from '../../table/summary/useTakenOnce'
+import { useTakeOnce } from '../../table/summary/useTakeOnce'
 import { KestaniHubFrame } from '../frame/KestaniHubFrame'
 import { takeKestaniMatchSummary } from '../handOff/matchSummary'
+import { isVictory } from '../summary/buildKestaniSummary'
 import { KestaniMatchSummary } from '../summary/KestaniMatchSummary'
 import { KestaniMatchSummaryZeroState } from '../summary/KestaniMatchSummaryZeroState'
-import { isVictory } from '../summary/tellKestaniMatch'
 import '../summary/kestaniMatchSummary.css'
 
 /** The page after a match of Kestani 29. */
 export function KestaniMatchSummaryPage() {
-  const left = useTakenOnce(takeKestaniMatchSummary)
+  const left = useTakeOnce(takeKestaniMatchSummary)
   const summary = left?.taken
   return (
     <KestaniHubFrame page="matchSummary" isOver={summary != null}>

@@ -27,12 +27,12 @@ const lengthBonus = (count: number) => (count >= 3 ? 4 : count === 2 ? 2 : 0)
 /** Estimates the points that a hand of four cards will win, with its best suit as trump. */
 function projectKestaniHand(cards: readonly Card[]): HandProjection {
   const total = kestaniPointsOf(cards)
-  const share = ((POINTS_IN_CARDS - total) / POINTS_IN_CARDS) * 4 * 0.6
+  const expectedShare = ((POINTS_IN_CARDS - total) / POINTS_IN_CARDS) * 4 * 0.6
   let best: HandProjection = { bestSuit: 'spades', projectedPoints: 0, rawHandPoints: total, longestSuitCount: 0 }
   for (const suit of KESTANI_SUIT_ORDER) {
     const inSuit = cards.filter((card) => card.suit === suit)
     const count = inSuit.length
-    const projectedPoints = 2 * count + (total - kestaniPointsOf(inSuit)) + share + lengthBonus(count)
+    const projectedPoints = 2 * count + (total - kestaniPointsOf(inSuit)) + expectedShare + lengthBonus(count)
     if (projectedPoints > best.projectedPoints)
       best = { bestSuit: suit, projectedPoints, rawHandPoints: total, longestSuitCount: count }
   }

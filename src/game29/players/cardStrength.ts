@@ -6,10 +6,10 @@ import { type CertifiedTrick, determineTrickWinner } from '../rules/tricks'
 // Returns the card with the lowest rank. If several cards have this rank, the first one is returned.
 
 export const lowestCard = (cards: readonly Card[]): Card =>
-  cards.reduce((kept, next) => (compareRanks(next.rank, kept.rank) < 0 ? next : kept))
+  cards.reduce((best, next) => (compareRanks(next.rank, best.rank) < 0 ? next : best))
 
 export const highestCard = (cards: readonly Card[]): Card =>
-  cards.reduce((kept, next) => (compareRanks(next.rank, kept.rank) > 0 ? next : kept))
+  cards.reduce((best, next) => (compareRanks(next.rank, best.rank) > 0 ? next : best))
 
 /** Groups the cards by suit, in the order in which the suits first occur. */
 export function bySuit(cards: readonly Card[]): Card[][] {
@@ -31,7 +31,7 @@ export function findSideMaster(hand: readonly Card[], trumpSuit: Suit, state: Ke
     .find((card) => isMasterCard(card, card.suit, state))
 }
 
-function winnerSoFar(trick: CertifiedTrick): SeatId | null {
+function currentTrickWinner(trick: CertifiedTrick): SeatId | null {
   try {
     return determineTrickWinner(trick)
   } catch {
@@ -42,7 +42,7 @@ function winnerSoFar(trick: CertifiedTrick): SeatId | null {
 
 export function provisionalWinnerSeat({ currentTrick }: KestaniMatchState): SeatId | null {
   const last = currentTrick?.playedCards.at(-1)
-  return currentTrick && last ? (winnerSoFar(currentTrick) ?? last.playerId) : null
+  return currentTrick && last ? (currentTrickWinner(currentTrick) ?? last.playerId) : null
 }
 
 /** Returns the highest face-up card of the led suit. */
@@ -52,6 +52,6 @@ export function highestVisibleLedCard({ ledSuit, playedCards }: CertifiedTrick):
 }
 
 export function currentWinningCard(trick: CertifiedTrick): Card | null {
-  const winner = winnerSoFar(trick)
+  const winner = currentTrickWinner(trick)
   return trick.playedCards.find(({ playerId }) => playerId === winner)?.card ?? null
 }

@@ -23,14 +23,14 @@ export interface KestaniPlayDecision {
 
 /** Returns the lowest card that is not a trump; the lowest trump if there are only trumps. */
 function discard(hand: readonly Card[], trumpSuit: Suit | undefined): Card {
-  const side = hand.filter((card) => card.suit !== trumpSuit)
-  return lowestCard(side.length > 0 ? side : hand)
+  const nonTrumps = hand.filter((card) => card.suit !== trumpSuit)
+  return lowestCard(nonTrumps.length > 0 ? nonTrumps : hand)
 }
 
 /** Returns the lowest card that is higher than `card`; null if there is none. */
-function cheapestAbove(cards: readonly Card[], card: Card | null): Card | null {
-  const above = card ? cards.filter(({ rank }) => compareRanks(rank, card.rank) > 0) : []
-  return above.length > 0 ? lowestCard(above) : null
+function lowestCardAbove(cards: readonly Card[], card: Card | null): Card | null {
+  const higherCards = card ? cards.filter(({ rank }) => compareRanks(rank, card.rank) > 0) : []
+  return higherCards.length > 0 ? lowestCard(higherCards) : null
 }
 
 /**
@@ -40,9 +40,9 @@ function cheapestAbove(cards: readonly Card[], card: Card | null): Card | null {
 function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
   const done = state.completedTricks.length
   const trumps = hand.filter((card) => card.suit === trumpSuit)
-  const side = hand.filter((card) => card.suit !== trumpSuit)
-  if (done <= 1 && side.length > 0)
-    return highestCard(bySuit(side).reduce((kept, next) => (next.length > kept.length ? next : kept)))
+  const nonTrumps = hand.filter((card) => card.suit !== trumpSuit)
+  if (done <= 1 && nonTrumps.length > 0)
+    return highestCard(bySuit(nonTrumps).reduce((best, next) => (next.length > best.length ? next : best)))
   if (done >= 2 && done <= 4 && trumps.length > 0) {
     const highest = highestCard(trumps)
     if (isMasterCard(highest, highest.suit, state)) return highest
@@ -52,21 +52,21 @@ function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, s
 }
 
 function followSuit(cards: readonly Card[], highestLed: Card | null, isPartnerWinning: boolean): Card {
-  return (isPartnerWinning ? null : cheapestAbove(cards, highestLed)) ?? lowestCard(cards)
+  return (isPartnerWinning ? null : lowestCardAbove(cards, highestLed)) ?? lowestCard(cards)
 }
 
 function playWithoutLedSuit(state: KestaniMatchState, legal: readonly Card[], isPartnerWinning: boolean): Card {
   const { currentTrick, trump } = state
   const trumps = legal.filter((card) => card.suit === trump?.suit)
   if (!trump?.revealed) {
-    const isWorthIt = trumps.length > 0 && currentTrick !== null && kestaniTrickPoints(currentTrick) >= 2
-    return isWorthIt ? lowestCard(trumps) : discard(legal, trump?.suit)
+    const isTrickValuable = trumps.length > 0 && currentTrick !== null && kestaniTrickPoints(currentTrick) >= 2
+    return isTrickValuable ? lowestCard(trumps) : discard(legal, trump?.suit)
   }
   if (isPartnerWinning) return discard(legal, trump.suit)
   const winning = currentTrick && currentWinningCard(currentTrick)
   if (trumps.length === 0 || !winning) return lowestCard(legal)
   if (winning.suit !== trump.suit) return lowestCard(trumps)
-  return cheapestAbove(trumps, winning) ?? discard(legal, trump.suit)
+  return lowestCardAbove(trumps, winning) ?? discard(legal, trump.suit)
 }
 
 /** Returns the card that a bot plays. All levels play the same. */

@@ -10,7 +10,7 @@ import { chooseTrumpCard } from './trump'
 const DECK = buildKestaniDeck()
 
 /** Adds a played card to a checksum. The result also depends on the order of the cards. */
-const mixed = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
+const addToChecksum = (sum: number, card: Card) => (sum * 31 + DECK.indexOf(card)) % 1_000_003
 
 it.each([
   [0, 14, { A: 0, B: 3 }, 5, 671_182],
@@ -21,7 +21,7 @@ it.each([
   const redeals = new Set<string>()
   let cards = 0
   const end = runKestaniMatch(seed, (state, action) => {
-    if (action.type === 'PLAY_CARD') cards = mixed(cards, action.card)
+    if (action.type === 'PLAY_CARD') cards = addToChecksum(cards, action.card)
     if (state.invalidHandStreak >= 8) redeals.add(`${state.handIndex} ${state.invalidHandStreak}`)
     const result = state.phase === 'HAND_RESOLVED' && state.lastHandResult
     if (result) expect(result.bidderTeamPoints + result.opponentTeamPoints).toBe(29)

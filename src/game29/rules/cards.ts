@@ -35,10 +35,10 @@ export function kestaniPointsOf(cards: readonly Pick<Card, 'rank'>[]): number {
 /** Returns a number from 7 for a jack down to 0 for a 7. */
 export const kestaniRankStrength = (rank: Rank): number => RANK_STRENGTH[rank] - 1
 
-const SUIT_PLACE: Readonly<Record<Suit, number>> = { spades: 0, hearts: 8, diamonds: 16, clubs: 24 }
+const SUIT_OFFSET: Readonly<Record<Suit, number>> = { spades: 0, hearts: 8, diamonds: 16, clubs: 24 }
 
-const deckPlace = ({ suit, rank }: Card) => SUIT_PLACE[suit] - RANK_STRENGTH[rank]
+const deckIndex = ({ suit, rank }: Card) => SUIT_OFFSET[suit] - RANK_STRENGTH[rank]
 
 export function sortKestaniHand(cards: readonly Card[]): Card[] {
-  return [...cards].sort((first, second) => deckPlace(first) - deckPlace(second))
+  return [...cards].sort((first, second) => deckIndex(first) - deckIndex(second))
 }

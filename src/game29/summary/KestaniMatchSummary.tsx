@@ -1,24 +1,24 @@
 import { useState } from 'react'
-import { ownerId } from '../../accounts/session/whoPlays'
+import { ownerId } from '../../accounts/session/playerIdentity'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { ButtonLink } from '../../shell/controls/Button'
 import { PRODUCTS } from '../../shell/product/product'
 import { MatchSummaryBody } from '../../table/summary/MatchSummaryBody'
 import { type KestaniMatchSummaryEnvelope, kestaniRewardReport } from '../handOff/matchSummary'
-import { KestaniEarned, KestaniRewardCard } from './KestaniRewardCard'
-import { isVictory, tellKestaniMatch } from './tellKestaniMatch'
+import { buildKestaniSummary, isVictory } from './buildKestaniSummary'
+import { KestaniEarnedCoins, KestaniRewardCard } from './KestaniRewardCard'
 
 const { routes } = PRODUCTS.kestani29
 
 /** The result of a match of Kestani 29, with its reward and links to the next match or the lobby. */
 export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryEnvelope }) {
-  const [content] = useState(() => tellKestaniMatch(summary))
+  const [content] = useState(() => buildKestaniSummary(summary))
   const rematch = summary.tier ? `${routes.play}?tier=${summary.tier.toLowerCase()}` : routes.play
   const wallet = usePlayerWallet()
-  const here = ownerId(wallet.who)
-  const { userId: owner = here } = summary
-  const isOwn = here !== null && here === owner
+  const currentUserId = ownerId(wallet.identity)
+  const { userId: owner = currentUserId } = summary
+  const isOwn = currentUserId !== null && currentUserId === owner
   const reward = useMatchReward({
     ...kestaniRewardReport(summary),
     owner,
@@ -29,7 +29,7 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
       content={content}
       afterScore={
         <div className="ms-earned">
-          {isOwn && reward.kind !== 'off' && <KestaniEarned reward={reward} />}
+          {isOwn && reward.kind !== 'off' && <KestaniEarnedCoins reward={reward} />}
           <ButtonLink tone="gold" to={rematch} replace data-testid="kestani29-ms-play-again">
             ↻ Rematch
           </ButtonLink>

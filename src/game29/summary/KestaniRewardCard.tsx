@@ -15,7 +15,7 @@ interface KestaniRewardCardProps {
 }
 
 /** The coins earned in a match, or the reason why there are none yet, in one line. */
-export function KestaniEarned({ reward }: { reward: MatchRewardState }) {
+export function KestaniEarnedCoins({ reward }: { reward: MatchRewardState }) {
   const coins = reward.kind === 'granted' || reward.kind === 'already' ? reward.snapshot.coinsAwarded : 0
   return coins > 0 ? (
     <strong className="k29ms-earned">
@@ -31,12 +31,12 @@ export function KestaniEarned({ reward }: { reward: MatchRewardState }) {
  * the page.
  */
 export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardProps) {
-  const isAnswered = reward.kind === 'granted' || reward.kind === 'already'
-  const isRefused = reward.kind === 'ineligible'
+  const hasAmounts = reward.kind === 'granted' || reward.kind === 'already'
+  const hasFailed = reward.kind === 'ineligible'
   const expected = COMPLETION_COINS + (isWon ? VICTORY_COINS : 0)
-  const coins = isAnswered ? reward.snapshot.coinsAwarded : isRefused ? 0 : expected
-  const isPaid = isAnswered && coins > 0
-  const tariff = isWon
+  const coins = hasAmounts ? reward.snapshot.coinsAwarded : hasFailed ? 0 : expected
+  const isPaid = hasAmounts && coins > 0
+  const rewardParts = isWon
     ? `${COMPLETION_COINS} completion + ${VICTORY_COINS} victory`
     : `${COMPLETION_COINS} completion bonus`
   return (
@@ -47,7 +47,7 @@ export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardPr
           <i aria-hidden="true">⊛</i>
           <span data-testid="kestani29-ms-reward-coins">+{formatCount(coins)}</span>
         </dd>
-        {coins > 0 ? <dd>{tariff}</dd> : null}
+        {coins > 0 ? <dd>{rewardParts}</dd> : null}
         {!isPaid && (
           <dd role="status" data-testid="kestani29-ms-reward-news">
             {matchRewardText(reward)}

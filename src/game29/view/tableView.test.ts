@@ -5,8 +5,8 @@ import { runKestaniMatch } from '../players/runMatch'
 import { SEATS } from '../rules/seats'
 import { buildKestaniTableView, CLOSED_CARD_PLACEHOLDER } from './tableView'
 
-const IDLE = { selectedBidValue: null, phaseTimerSeconds: null, phaseTimerTotal: null }
-const view = (state: KestaniMatchState) => buildKestaniTableView(state, IDLE)
+const NO_SELECTION = { selectedBidValue: null, phaseTimerSeconds: null, phaseTimerTotal: null }
+const view = (state: KestaniMatchState) => buildKestaniTableView(state, NO_SELECTION)
 
 const start = createKestaniMatch({
   players: SEATS.map((seat) => ({ seat, displayName: seat, isBot: seat !== 'P1' })),
@@ -28,7 +28,7 @@ it('offers bids only to the first bidder', () => {
 
 it('offers the whole hand as trump cards, and marks the selected one', () => {
   const choosing = after(...SEATS.map(pass))
-  const picked = buildKestaniTableView(choosing, { ...IDLE, selectedTrumpCardId: 'diamonds-9' })
+  const picked = buildKestaniTableView(choosing, { ...NO_SELECTION, selectedTrumpCardId: 'diamonds-9' })
   expect([picked.phase, picked.trumpPickCandidates.length]).toEqual(['OPEN_CLOSED_DECISION', 4])
   expect(picked.hand.filter((card) => card.lockedTrump).map(({ id }) => id)).toEqual(['diamonds-9'])
 })

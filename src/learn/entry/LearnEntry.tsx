@@ -28,10 +28,10 @@ export const LearnEntry = ({ testId, footTestId, picture, title, about, actions 
       <HeroHead roomy align="start" eyebrow="Learn the loop" title={title} aside={about} />
     </div>
     <div className="learn-actions">
-      {actions.map(({ testId, title, sub, badge, onPress }, place) => (
+      {actions.map(({ testId, title, sub, badge, onPress }, index) => (
         <Button
           key={testId}
-          tone={place === 0 ? 'gold' : 'quiet'}
+          tone={index === 0 ? 'gold' : 'quiet'}
           className="learn-action"
           data-testid={testId}
           onClick={onPress}

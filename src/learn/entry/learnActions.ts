@@ -10,11 +10,11 @@ export type LearnAction = {
   readonly onPress: () => void
 }
 
-type TutorialWays = {
+type TutorialNavigation = {
   testIdPrefix: string
   progress: { readonly step: number; readonly status: string } | null
   stepCount: number
-  startSub: string
+  startSubtitle: string
   onResume: () => void
   onStartAfresh: () => void
 }
@@ -23,8 +23,8 @@ type TutorialWays = {
  * Returns the buttons for a tutorial: "Resume" if one is in progress, otherwise "Start"; and "Restart" if the player
  * has opened the tutorial before.
  */
-export function tutorialActions(ways: TutorialWays): LearnAction[] {
-  const { testIdPrefix, progress, stepCount, startSub, onResume, onStartAfresh } = ways
+export function tutorialActions(navigation: TutorialNavigation): LearnAction[] {
+  const { testIdPrefix, progress, stepCount, startSubtitle, onResume, onStartAfresh } = navigation
   const resume: LearnAction = {
     testId: `${testIdPrefix}-resume`,
     title: 'Resume tutorial',
@@ -35,7 +35,7 @@ export function tutorialActions(ways: TutorialWays): LearnAction[] {
   const start: LearnAction = {
     testId: `${testIdPrefix}-start`,
     title: 'Start tutorial',
-    sub: startSub,
+    sub: startSubtitle,
     onPress: onStartAfresh,
   }
   const restart: LearnAction = {

@@ -4,7 +4,7 @@ import { useState } from 'react'
 import { createMemoryRouter, RouterProvider, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { TABLE_PHASE } from '../../engine/view/tableView'
-import { useTableAnnounced } from '../../table/play/openTable'
+import { usePublishTableActivity } from '../../table/play/tableActivity'
 import { markOnboardingSkipped } from '../onboarding/onboardingRecord'
 import { FirstMatchCoach } from './FirstMatchCoach'
 import { firstMatchRecord } from './firstMatchRecord'
@@ -18,13 +18,13 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-let tellTable = (_phase: TABLE_PHASE) => {}
+let setTablePhase = (_phase: TABLE_PHASE) => {}
 
 /** A page with the coach. On game pages it also reports an open table. */
 function Page() {
   const [phase, setPhase] = useState<TABLE_PHASE>('DEAL_FIRST_4')
-  tellTable = (next) => act(() => setPhase(next))
-  useTableAnnounced(useLocation().pathname === '/game' ? phase : null)
+  setTablePhase = (next) => act(() => setPhase(next))
+  usePublishTableActivity(useLocation().pathname === '/game' ? phase : null)
   return <FirstMatchCoach />
 }
 
@@ -43,18 +43,18 @@ it('shows each tip in the phase that it explains, and for its full time', () => 
   open('/game')
   wait(20_000)
   expect([tip(), shown()], 'nobody is asked yet').toEqual([undefined, 0])
-  tellTable('FIRST_ASK_OPEN')
+  setTablePhase('FIRST_ASK_OPEN')
   expect([tip(), shown()]).toEqual(['0', 1])
   press('advance')
   expect(tip(), 'nobody plays yet').toBeUndefined()
-  tellTable('PLAYING')
+  setTablePhase('PLAYING')
   wait(8999)
   expect(tip()).toBe('1')
   wait(1)
   expect(tip()).toBe('2')
-  tellTable('SCORECARD')
+  setTablePhase('SCORECARD')
   expect(tip()).toBeUndefined()
-  tellTable('PLAYING')
+  setTablePhase('PLAYING')
   wait(9000)
   expect([tip(), shown()]).toEqual([undefined, 1])
 })
@@ -64,7 +64,7 @@ it('shows on three visits, skips tips on finished bidding, and counts only visit
   const go = open('/play')
   for (const visit of [1, 2, 3]) {
     await go('/game?tier=casual')
-    tellTable('PLAYING')
+    setTablePhase('PLAYING')
     expect([tip(), shown()]).toEqual(['1', visit])
     await go('/game?mode=practice')
     expect([tip(), shown()]).toEqual(['1', visit])
@@ -77,7 +77,7 @@ it('shows on three visits, skips tips on finished bidding, and counts only visit
 
 it('is hidden before the onboarding is done and after it was dismissed', async () => {
   const go = open('/game')
-  tellTable('PLAYING')
+  setTablePhase('PLAYING')
   expect(tip()).toBeUndefined()
   markOnboardingSkipped()
   await go('/lobby')

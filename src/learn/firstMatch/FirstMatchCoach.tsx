@@ -4,8 +4,8 @@ import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
-import { type TableBusiness, useOpenTable } from '../../table/play/openTable'
-import { useTableMark } from '../../table/stage/tableMarks'
+import { type TableActivity, useTableActivity } from '../../table/play/tableActivity'
+import { useStageFlag } from '../../table/stage/stageFlags'
 import { isOnboardingDone } from '../onboarding/onboardingRecord'
 import { dismissCoachForever, recordCoachShown, shouldShowCoachPerStorage } from './firstMatchRecord'
 import { FIRST_MATCH_TIPS } from './firstMatchTips'
@@ -14,9 +14,11 @@ import './FirstMatchCoach.css'
 const COACH_ROUTES = ['/game']
 const COACH_TIP_INTERVAL_MS = 9000
 
-const isWanted = (path: string) => isAtOrBelow(path, COACH_ROUTES) && isOnboardingDone() && shouldShowCoachPerStorage()
+const shouldShowTips = (path: string) =>
+  isAtOrBelow(path, COACH_ROUTES) && isOnboardingDone() && shouldShowCoachPerStorage()
 
-const isAbout = (tip: number, business: TableBusiness) => business !== null && FIRST_MATCH_TIPS[tip]?.when === business
+const isTipForActivity = (tip: number, activity: TableActivity) =>
+  activity !== null && FIRST_MATCH_TIPS[tip]?.activity === activity
 
 /**
  * Returns the visible tip, if any. A tip appears when the table reaches the phase that the tip explains. It disappears
@@ -25,41 +27,41 @@ const isAbout = (tip: number, business: TableBusiness) => business !== null && F
  */
 function useFirstMatchTip() {
   const { pathname } = useLocation()
-  const business = useOpenTable()
+  const activity = useTableActivity()
   const [next, setNext] = useState<number | null>(null)
-  const isCounted = useRef(false)
+  const hasCountedVisit = useRef(false)
 
   useEffect(() => {
-    const isHere = isAtOrBelow(pathname, COACH_ROUTES)
-    setNext((tip) => (isHere ? (tip ?? (isWanted(pathname) ? 0 : null)) : null))
-    if (!isHere) isCounted.current = false
+    const isOnGamePage = isAtOrBelow(pathname, COACH_ROUTES)
+    setNext((tip) => (isOnGamePage ? (tip ?? (shouldShowTips(pathname) ? 0 : null)) : null))
+    if (!isOnGamePage) hasCountedVisit.current = false
   }, [pathname])
 
   // If the player joins after the bidding, the tips about bidding are skipped.
   useEffect(() => {
-    if (business !== 'playing') return
-    setNext((tip) => (tip !== null && FIRST_MATCH_TIPS[tip]?.when === 'bidding' ? tipAfter(tip) : tip))
-  }, [business])
+    if (activity !== 'playing') return
+    setNext((tip) => (tip !== null && FIRST_MATCH_TIPS[tip]?.activity === 'bidding' ? nextTip(tip) : tip))
+  }, [activity])
 
-  const tip = next !== null && isAbout(next, business) ? next : null
+  const tip = next !== null && isTipForActivity(next, activity) ? next : null
   useEffect(() => {
     if (tip === null) return
-    if (!isCounted.current) recordCoachShown()
-    isCounted.current = true
-    const timer = setTimeout(() => setNext(tipAfter(tip)), COACH_TIP_INTERVAL_MS)
+    if (!hasCountedVisit.current) recordCoachShown()
+    hasCountedVisit.current = true
+    const timer = setTimeout(() => setNext(nextTip(tip)), COACH_TIP_INTERVAL_MS)
     return () => clearTimeout(timer)
   }, [tip])
 
   return [tip, setNext] as const
 }
 
-const tipAfter = (tip: number) => (tip + 1 < FIRST_MATCH_TIPS.length ? tip + 1 : null)
+const nextTip = (tip: number) => (tip + 1 < FIRST_MATCH_TIPS.length ? tip + 1 : null)
 
 /** Shows three tips beside a new player's first matches, in an area that is free of cards and bids. */
 export function FirstMatchCoach() {
   const [tip, setTip] = useFirstMatchTip()
   const shown = tip === null ? undefined : FIRST_MATCH_TIPS[tip]
-  useTableMark('coach', shown !== undefined)
+  useStageFlag('coach', shown !== undefined)
   if (tip === null || !shown) return null
 
   const dismiss = () => {
@@ -76,11 +78,16 @@ export function FirstMatchCoach() {
     >
       <Eyebrow>Coach</Eyebrow>
       <span className="match-coach-dots" aria-hidden="true">
-        {FIRST_MATCH_TIPS.map(({ title }, place) => (
-          <i key={title} data-active={place === tip || undefined} />
+        {FIRST_MATCH_TIPS.map(({ title }, index) => (
+          <i key={title} data-active={index === tip || undefined} />
         ))}
       </span>
-      <CloseButton inRow aria-label="Dismiss coach forever" data-testid="first-match-coach-dismiss" onClick={dismiss} />
+      <CloseButton
+        isInHeading
+        aria-label="Dismiss coach forever"
+        data-testid="first-match-coach-dismiss"
+        onClick={dismiss}
+      />
       <h2 className="v-heading" data-testid="first-match-coach-title">
         {shown.title}
       </h2>
@@ -89,9 +96,9 @@ export function FirstMatchCoach() {
         size="small"
         className="match-coach-advance"
         data-testid="first-match-coach-advance"
-        onClick={() => setTip(tipAfter(tip))}
+        onClick={() => setTip(nextTip(tip))}
       >
-        {tipAfter(tip) === null ? 'Got it' : 'Next tip →'}
+        {nextTip(tip) === null ? 'Got it' : 'Next tip →'}
       </Button>
     </section>
   )

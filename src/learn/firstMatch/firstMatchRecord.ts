@@ -1,12 +1,12 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-const MOST_SHOWN = 3
+const MAX_TIMES_SHOWN = 3
 
 const shownCount = v.pipe(
   v.number(),
   v.finite(),
-  v.transform((count) => Math.min(MOST_SHOWN, Math.max(0, Math.floor(count)))),
+  v.transform((count) => Math.min(MAX_TIMES_SHOWN, Math.max(0, Math.floor(count)))),
 )
 
 /** How often the coach has been shown on this device, and whether the player has dismissed it for good. */
@@ -23,7 +23,7 @@ export const firstMatchRecord = createLocalRecord({
 
 export function shouldShowCoachPerStorage(): boolean {
   const { shownCount, dismissedPermanently } = firstMatchRecord.read()
-  return !dismissedPermanently && shownCount < MOST_SHOWN
+  return !dismissedPermanently && shownCount < MAX_TIMES_SHOWN
 }
 
 const now = () => new Date().toISOString()
@@ -31,9 +31,9 @@ const now = () => new Date().toISOString()
 export const recordCoachShown = () =>
   void firstMatchRecord.update((record) => ({
     ...record,
-    shownCount: Math.min(MOST_SHOWN, record.shownCount + 1),
+    shownCount: Math.min(MAX_TIMES_SHOWN, record.shownCount + 1),
     updatedAt: now(),
   }))
 
 export const dismissCoachForever = () =>
-  void firstMatchRecord.write({ shownCount: MOST_SHOWN, dismissedPermanently: true, updatedAt: now() })
+  void firstMatchRecord.write({ shownCount: MAX_TIMES_SHOWN, dismissedPermanently: true, updatedAt: now() })

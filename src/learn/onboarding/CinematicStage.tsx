@@ -6,7 +6,7 @@ import { ONBOARDING_TARGET_MS, type OnboardingTracker, summarizeOnboarding } fro
 import './CinematicStage.css'
 
 /** Dust particles, spread so that neighbours differ in position and timing. */
-const MOTES = Array.from({ length: 14 }, (_, index) => ({
+const DUST_PARTICLES = Array.from({ length: 14 }, (_, index) => ({
   left: `${(index * 37 + 8) % 96}%`,
   animationDelay: `${-((index * 7) % 19)}s`,
 }))
@@ -21,7 +21,7 @@ export function CinematicStage({ step, reducedMotion, children }: CinematicStage
       <div className="cinema-lamp" aria-hidden="true" />
       {!reducedMotion && (
         <div className="cinema-motes" aria-hidden="true">
-          {MOTES.map((place) => (
+          {DUST_PARTICLES.map((place) => (
             <i key={place.left} style={place} />
           ))}
         </div>
@@ -98,7 +98,7 @@ export function SkipButton({ onPress }: { onPress: () => void }) {
  * Shows how long the onboarding took, but only if it was as fast as promised. A longer time would sound like criticism
  * of the player.
  */
-export function ElapsedLine({ tracker }: { tracker: OnboardingTracker }) {
+export function ElapsedTime({ tracker }: { tracker: OnboardingTracker }) {
   const { totalElapsedMs } = summarizeOnboarding(tracker, Date.now())
   // After a reload during the guided hand, the total time is unknown.
   const isKnown = tracker.stepId === 'welcome' || tracker.stepEnteredAtMs.deal_demo !== undefined

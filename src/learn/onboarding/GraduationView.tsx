@@ -1,10 +1,10 @@
 import { Fragment } from 'react'
 import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/prices'
 import { formatCount } from '../../shell/texts/numberTexts'
-import { CinematicStage, CinematicText, ElapsedLine, NextButton } from './CinematicStage'
+import { CinematicStage, CinematicText, ElapsedTime, NextButton } from './CinematicStage'
 import type { OnboardingTracker } from './onboardingTracker'
 
-const BUNDLE = [
+const BUNDLE_ITEMS = [
   [`+${formatCount(STARTER_BUNDLE_COINS)}`, 'Coins'],
   [`+${formatCount(STARTER_BUNDLE_XP)}`, 'XP'],
   ['1', 'Card Back'],
@@ -35,9 +35,9 @@ export const GraduationView = ({ tracker, reducedMotion, isGiftReceived, onNext 
       {!isGiftReceived && (
         <p className="cinema-bundle" data-testid="onboarding-bundle-preview">
           <span className="v-note">Starter Bundle</span>
-          {BUNDLE.map(([amount, what], place) => (
+          {BUNDLE_ITEMS.map(([amount, what], index) => (
             <Fragment key={what}>
-              {place > 0 && <em aria-hidden="true">·</em>}
+              {index > 0 && <em aria-hidden="true">·</em>}
               <span>
                 <b>{amount}</b> {what}
               </span>
@@ -47,6 +47,6 @@ export const GraduationView = ({ tracker, reducedMotion, isGiftReceived, onNext 
       )}
       <NextButton text={isGiftReceived ? 'Enter Lobby' : 'Claim Bundle'} onPress={onNext} />
     </div>
-    <ElapsedLine tracker={tracker} />
+    <ElapsedTime tracker={tracker} />
   </CinematicStage>
 )

@@ -1,4 +1,4 @@
-import { CinematicStage, CinematicText, ElapsedLine, NextButton, SkipButton } from './CinematicStage'
+import { CinematicStage, CinematicText, ElapsedTime, NextButton, SkipButton } from './CinematicStage'
 import type { OnboardingTracker } from './onboardingTracker'
 import { WelcomeFan } from './WelcomeFan'
 
@@ -21,6 +21,6 @@ export const WelcomeView = ({ tracker, reducedMotion, onSkip, onBegin }: Welcome
       />
       <NextButton text="Begin" onPress={onBegin} />
     </div>
-    <ElapsedLine tracker={tracker} />
+    <ElapsedTime tracker={tracker} />
   </CinematicStage>
 )

@@ -1,4 +1,4 @@
-const LEAVES = Array.from({ length: 14 }, (_, index) => (index * 360) / 14)
+const LEAF_ANGLES = Array.from({ length: 14 }, (_, index) => (index * 360) / 14)
 const CROWN_TIPS = [
   [41, 50],
   [50, 43],
@@ -17,7 +17,7 @@ export const OnboardingLaurelCrown = () => (
     data-testid="onboarding-laurel-crown"
   >
     <circle cx="60" cy="60" r="58" fill="#04120c" fillOpacity=".8" />
-    {LEAVES.map((angle) => (
+    {LEAF_ANGLES.map((angle) => (
       <path
         key={angle}
         d="M60 4c6 5 8 12 4 19-8-3-10-11-4-19Z"

@@ -31,17 +31,17 @@ export function isOnboardingDone(): boolean {
   return completed || skipped
 }
 
-function mark(completed: boolean): OnboardingRecord {
+function saveStatus(completed: boolean): OnboardingRecord {
   const next = { completed, skipped: !completed, updatedAt: new Date().toISOString() }
   record.write(next)
   return next
 }
 
-export const markOnboardingCompleted = (): OnboardingRecord => mark(true)
+export const markOnboardingCompleted = (): OnboardingRecord => saveStatus(true)
 
 export function markOnboardingSkipped(): OnboardingRecord {
-  const kept = record.read()
-  return kept.completed ? kept : mark(false)
+  const storedRecord = record.read()
+  return storedRecord.completed ? storedRecord : saveStatus(false)
 }
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
@@ -52,4 +52,4 @@ export function onboardingRedirect(pathname: string): '/onboarding' | null {
 }
 
 /** History state that marks a redirect from another page to the onboarding. */
-export const LED_TO_FIRST_STEPS = 'led-to-first-steps'
+export const SENT_TO_ONBOARDING_KEY = 'led-to-first-steps'

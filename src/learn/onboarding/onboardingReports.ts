@@ -1,5 +1,5 @@
 import { authStore } from '../../accounts/session/useAuth'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { backendOrUndefined } from '../../shell/backend/backend'
 import type { ProcedureClient } from '../../shell/backend/procedure'
 import { completeOnboarding, resetOnboardingState, updateOnboardingStep } from './onboardingServer'
 import type { OnboardingStepId } from './onboardingTracker'
@@ -10,13 +10,13 @@ import type { OnboardingStepId } from './onboardingTracker'
  */
 export function playersBackend(): ProcedureClient | undefined {
   const { status } = authStore.getSnapshot()
-  return status === 'anonymous' || status === 'disabled' ? undefined : backendOrNothing()
+  return status === 'anonymous' || status === 'disabled' ? undefined : backendOrUndefined()
 }
 
 /** Sends a report to the backend without waiting for the result. A lost report does no harm. */
-function report(tell: (client: ProcedureClient) => Promise<unknown>): void {
+function report(updateParams: (client: ProcedureClient) => Promise<unknown>): void {
   const client = playersBackend()
-  if (client) void tell(client)
+  if (client) void updateParams(client)
 }
 
 export const syncOnboardingStep = (stepId: OnboardingStepId, elapsedMsDelta: number) =>

@@ -2,21 +2,21 @@ import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureError } from '../../shell/backend/procedure'
 import { ONBOARDING_STEPS, type OnboardingStepId } from './onboardingTracker'
 
-const textOrNull = v.fallback(v.nullable(v.string()), null)
-const number = (missing: number) => v.fallback(v.pipe(v.number(), v.finite()), missing)
-const flag = v.fallback(v.boolean(), false)
+const nullableText = v.fallback(v.nullable(v.string()), null)
+const number = (defaultValue: number) => v.fallback(v.pipe(v.number(), v.finite()), defaultValue)
+const booleanField = v.fallback(v.boolean(), false)
 
 const snapshotSchema = v.pipe(
   v.object({
-    user_id: textOrNull,
+    user_id: nullableText,
     current_step_id: v.fallback(v.string(), 'welcome'),
     step_index: number(0),
     total_steps: number(9),
     total_elapsed_ms: number(0),
-    completed_at: textOrNull,
-    skipped_at: textOrNull,
-    reward_granted: flag,
-    has_seen: flag,
+    completed_at: nullableText,
+    skipped_at: nullableText,
+    reward_granted: booleanField,
+    has_seen: booleanField,
     updated_at: v.fallback(v.string(), () => new Date().toISOString()),
   }),
   v.transform((row) => ({
@@ -46,9 +46,9 @@ export const getOnboardingStatus = ({ client }: { client: ProcedureClient }) =>
 export const completeOnboarding = ({ client, skipped = false }: { client: ProcedureClient; skipped?: boolean }) =>
   ask(client, 'complete_onboarding_v1', { p_skipped: skipped }, 'Tutorial completion response was empty')
 
-type StepReport = { client: ProcedureClient; stepId: OnboardingStepId; elapsedMsDelta?: number }
+type StepUpdate = { client: ProcedureClient; stepId: OnboardingStepId; elapsedMsDelta?: number }
 
-export const updateOnboardingStep = ({ client, stepId, elapsedMsDelta = 0 }: StepReport) =>
+export const updateOnboardingStep = ({ client, stepId, elapsedMsDelta = 0 }: StepUpdate) =>
   ask(
     client,
     'update_onboarding_step_v1',
@@ -69,9 +69,9 @@ async function ask(
   args: Record<string, unknown>,
   emptyText: string,
 ): Promise<OnboardingStatusResult> {
-  const answer = await callProcedure(name, args, snapshotSchema, { client })
-  if (answer.ok) return { status: 'ready', snapshot: answer.value, errorMessage: null }
-  return failed(answer.reason === 'unreadable' ? emptyText : onboardingErrorText(answer.error))
+  const result = await callProcedure(name, args, snapshotSchema, { client })
+  if (result.ok) return { status: 'ready', snapshot: result.value, errorMessage: null }
+  return failed(result.reason === 'unreadable' ? emptyText : onboardingErrorText(result.error))
 }
 
 const failed = (errorMessage: string): OnboardingStatusResult => ({ status: 'error', snapshot: null, errorMessage })

@@ -2,13 +2,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { claimStarterBundle, isStarterBundleGrantedLocally } from './starterBundle'
 
-const world = vi.hoisted(() => ({ answer: { data: null as unknown, error: null as unknown } }))
+const mocks = vi.hoisted(() => ({ answer: { data: null as unknown, error: null as unknown } }))
 vi.mock('../../accounts/session/useAuth', () => ({
   authStore: { getSnapshot: () => ({ status: 'authenticated', user: { id: 'ana' } }) },
 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({ rpc: async () => world.answer }),
+  backendOrUndefined: () => ({ rpc: async () => mocks.answer }),
 }))
 
 beforeEach(() => localStorage.clear())
@@ -29,11 +29,14 @@ it.each([
   { answer: { data: [], error: null }, status: 'error', source: 'local', again: 'local_already', grants: 1 },
   { answer: failed('42883'), status: 'rpc_unavailable', source: 'local', again: 'local_already', grants: 1 },
   { answer: failed('42501'), status: 'unauthenticated', source: 'local', again: 'local_already', grants: 1 },
-])('$answer gives $status and $grants bundle on the device', async ({ answer, status, source, again, grants }) => {
-  world.answer = answer
-  const grantBundle = vi.fn(() => ({ unlocked: [] }))
-  expect(await claimStarterBundle({ grantBundle })).toMatchObject({ serverStatus: status, source })
-  expect((await claimStarterBundle({ grantBundle })).source).toBe(again)
-  expect(grantBundle).toHaveBeenCalledTimes(grants)
-  expect(isStarterBundleGrantedLocally()).toBe(true)
-})
+])(
+  '$answer gives $status and $grants bundle on the device',
+  async ({ answer: result, status, source, again, grants }) => {
+    mocks.answer = result
+    const grantBundle = vi.fn(() => ({ unlocked: [] }))
+    expect(await claimStarterBundle({ grantBundle })).toMatchObject({ serverStatus: status, source })
+    expect((await claimStarterBundle({ grantBundle })).source).toBe(again)
+    expect(grantBundle).toHaveBeenCalledTimes(grants)
+    expect(isStarterBundleGrantedLocally()).toBe(true)
+  },
+)

@@ -1,12 +1,12 @@
 import * as v from 'valibot'
-import { memberId, whoIsKnown, whoPlays } from '../../accounts/session/whoPlays'
+import { currentIdentity, identityReady, signedInUserId } from '../../accounts/session/playerIdentity'
 import { STARTER_BUNDLE_COINS, STARTER_BUNDLE_XP } from '../../economy/catalogues/prices'
 import type { ProgressionBundle } from '../../economy/progression/progressionActions'
-import { expectInWallet, expectNothingInWallet } from '../../economy/progression/walletCoinSync'
+import { cancelExpectedCoins, expectCoins } from '../../economy/progression/walletCoinSync'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
 import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
-import { playerKey } from '../../shell/storage/playerShelves'
 import { readText, writeText } from '../../shell/storage/storage'
+import { playerKey } from '../../shell/storage/storageNamespaces'
 import { playersBackend } from './onboardingReports'
 import { onboardingErrorText } from './onboardingServer'
 
@@ -33,7 +33,7 @@ export type OnboardingGrantResult = {
   readonly errorMessage: string | null
 }
 
-const refused = (status: GrantStatus, errorMessage: string | null): OnboardingGrantResult => ({
+const grantFailure = (status: GrantStatus, errorMessage: string | null): OnboardingGrantResult => ({
   status,
   row: null,
   errorMessage,
@@ -41,13 +41,13 @@ const refused = (status: GrantStatus, errorMessage: string | null): OnboardingGr
 
 /** Asks the backend to add the starter bundle to the player's account, which happens only once. */
 async function grantOnboardingCompletion(client: ProcedureClient): Promise<OnboardingGrantResult> {
-  const answer = await callProcedure('grant_onboarding_completion_v1', {}, rowSchema, { client })
-  if (!answer.ok) {
-    if (answer.reason === 'missing') return refused('rpc_unavailable', null)
-    if (answer.reason === 'unreadable') return refused('error', 'Grant response was empty')
-    return refused(needsSignIn(answer.reason) ? 'unauthenticated' : 'error', onboardingErrorText(answer.error))
+  const result = await callProcedure('grant_onboarding_completion_v1', {}, rowSchema, { client })
+  if (!result.ok) {
+    if (result.reason === 'missing') return grantFailure('rpc_unavailable', null)
+    if (result.reason === 'unreadable') return grantFailure('error', 'Grant response was empty')
+    return grantFailure(needsSignIn(result.reason) ? 'unauthenticated' : 'error', onboardingErrorText(result.error))
   }
-  const row = answer.value
+  const row = result.value
   const status = row.reason ?? 'granted'
   if (status === 'granted' || status === 'already_granted' || status === 'unauthenticated')
     return { status, row, errorMessage: null }
@@ -55,7 +55,7 @@ async function grantOnboardingCompletion(client: ProcedureClient): Promise<Onboa
   return { status: 'error', row, errorMessage: onboardingErrorText({ message: '' }) }
 }
 
-type Progression = { readonly grantBundle: (bundle: ProgressionBundle) => { readonly unlocked: readonly string[] } }
+type BundleGranter = { readonly grantBundle: (bundle: ProgressionBundle) => { readonly unlocked: readonly string[] } }
 
 export type LocalStarterGrant = {
   readonly granted: boolean
@@ -64,11 +64,11 @@ export type LocalStarterGrant = {
   readonly xp: number
 }
 
-const NOTHING: LocalStarterGrant = { granted: false, unlockedItems: [], coins: 0, xp: 0 }
+const NO_GRANT: LocalStarterGrant = { granted: false, unlockedItems: [], coins: 0, xp: 0 }
 
 /** Grants the starter bundle on this device, unless it was granted before. */
-function grantLocalStarterBundle(progression: Progression): LocalStarterGrant {
-  if (isStarterBundleGrantedLocally()) return NOTHING
+function grantLocalStarterBundle(progression: BundleGranter): LocalStarterGrant {
+  if (isStarterBundleGrantedLocally()) return NO_GRANT
   const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
   const { unlocked } = progression.grantBundle({ ...gift, items: [STARTER_BUNDLE_CARD_BACK] })
   markStarterBundleGrantedLocally()
@@ -90,15 +90,15 @@ export type StarterBundleResult = LocalStarterGrant & {
  * Grants the starter bundle to the player's account and on this device, once each. The request continues if the player
  * leaves the page.
  */
-export async function claimStarterBundle(progression: Progression): Promise<StarterBundleResult> {
-  await whoIsKnown()
-  const userId = memberId(whoPlays())
+export async function claimStarterBundle(progression: BundleGranter): Promise<StarterBundleResult> {
+  await identityReady()
+  const userId = signedInUserId(currentIdentity())
   const client = playersBackend()
   // Both the account's wallet and this device add the coins of the bundle, but the displayed balance must include them
   // only once.
-  if (userId) expectInWallet(STARTER_BUNDLE_COINS)
+  if (userId) expectCoins(STARTER_BUNDLE_COINS)
   const server = client && (await grantOnboardingCompletion(client))
-  if (userId && server?.status !== 'granted') expectNothingInWallet()
+  if (userId && server?.status !== 'granted') cancelExpectedCoins()
   const about = {
     coinsBalanceAfter: server?.row?.coins_balance_after ?? null,
     xpTotalAfter: server?.row?.xp_total_after ?? null,
@@ -106,7 +106,7 @@ export async function claimStarterBundle(progression: Progression): Promise<Star
   } as const
   if (server?.status === 'already_granted') {
     markStarterBundleGrantedLocally()
-    return { ...NOTHING, source: 'server_already', ...about }
+    return { ...NO_GRANT, source: 'server_already', ...about }
   }
   const local = grantLocalStarterBundle(progression)
   const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
@@ -118,11 +118,11 @@ export async function claimStarterBundle(progression: Progression): Promise<Star
 }
 
 /** Transfers the starter bundle that a guest received on this device to the guest's new account. */
-export async function bringStarterBundle(userId: string): Promise<void> {
+export async function grantStarterBundle(userId: string): Promise<void> {
   const client = playersBackend()
   if (!client || !isStarterBundleGrantedLocally()) return
-  expectInWallet(STARTER_BUNDLE_COINS)
+  expectCoins(STARTER_BUNDLE_COINS)
   const { status } = await grantOnboardingCompletion(client)
   if (status === 'granted') refreshSignedInWallet(userId)
-  else expectNothingInWallet()
+  else cancelExpectedCoins()
 }

@@ -19,7 +19,7 @@ export function Learn304Page() {
       testIdPrefix: 'learn-304',
       progress,
       stepCount: TUTORIAL_FRAME_COUNT,
-      startSub: 'A 10-step guided walk-through of every Velmora 304 rule.',
+      startSubtitle: 'A 10-step guided walk-through of every Velmora 304 rule.',
       onResume: () => navigate(routes.tutorial),
       onStartAfresh() {
         clearLearn304Progress()

@@ -16,8 +16,8 @@ import './Learn304TutorialPage.css'
 const TUTORIAL_SKIP_CONFIRM = 'Skip tutorial and return to Learn 304?'
 
 function startFrame(focus: string | null): number {
-  const named = findTutorialFrame(focus === CARD_POINTS_GUIDE ? 'first-deal' : focus)
-  if (named >= 0) return named
+  const frameIndex = findTutorialFrame(focus === CARD_POINTS_GUIDE ? 'first-deal' : focus)
+  if (frameIndex >= 0) return frameIndex
   const saved = readLearn304Progress()
   return saved?.status === 'in_progress' ? clampTutorialFrame(saved.step) : 0
 }
@@ -27,23 +27,23 @@ export function Learn304TutorialPage() {
   const navigate = useNavigate()
   const [params] = useSearchParams()
   const focus = params.get('focus')
-  const isLookUp = focus === CARD_POINTS_GUIDE
+  const isReview = focus === CARD_POINTS_GUIDE
   const [start] = useState(() => startFrame(focus))
   const { routes } = currentProduct()
 
   const remember = (index: number) => {
     const saved = readLearn304Progress()
-    if (isLookUp && saved && index <= saved.step) return
+    if (isReview && saved && index <= saved.step) return
     saveLearn304Progress(index, 'in_progress')
   }
   const skip = () => {
     if (typeof window.confirm === 'function' && !window.confirm(TUTORIAL_SKIP_CONFIRM)) return
-    if (!isLookUp) skipLearn304Progress(readLearn304Progress()?.step ?? 0)
+    if (!isReview) skipLearn304Progress(readLearn304Progress()?.step ?? 0)
     navigate(routes.learn)
   }
   const backToLobby = () => {
     const saved = readLearn304Progress()
-    if (!isLookUp) saveLearn304Progress(saved?.step ?? 0, 'in_progress')
+    if (!isReview) saveLearn304Progress(saved?.step ?? 0, 'in_progress')
     navigate(routes.lobby)
   }
   const finish = () => {

@@ -23,21 +23,21 @@ type Stage = {
 }
 type Answer = { data?: unknown; error?: unknown }
 
-const world = vi.hoisted(() => ({
+const mocks = vi.hoisted(() => ({
   auth: { status: 'anonymous', user: null as { id: string } | null },
   calls: [] as string[],
   answer: (_name: string): Answer | Promise<Answer> => ({}),
 }))
 vi.mock('../../accounts/session/useAuth', () => ({
-  useAuth: () => world.auth,
-  authStore: { getSnapshot: () => world.auth },
+  useAuth: () => mocks.auth,
+  authStore: { getSnapshot: () => mocks.auth },
 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
+  backendOrUndefined: () => ({
     rpc: async (name: string, args: Record<string, unknown>) => {
-      world.calls.push([name, ...Object.values(args).slice(0, 1)].join(' '))
-      return { data: null, error: null, ...(await world.answer(name)) }
+      mocks.calls.push([name, ...Object.values(args).slice(0, 1)].join(' '))
+      return { data: null, error: null, ...(await mocks.answer(name)) }
     },
   }),
 }))
@@ -63,9 +63,9 @@ beforeAll(async () => {
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()
-  world.auth = { status: 'anonymous', user: null }
-  world.calls = []
-  world.answer = () => ({})
+  mocks.auth = { status: 'anonymous', user: null }
+  mocks.calls = []
+  mocks.answer = () => ({})
 })
 afterEach(() => {
   cleanup()
@@ -74,9 +74,9 @@ afterEach(() => {
 })
 
 const signIn = () => {
-  world.auth = { status: 'authenticated', user: { id: 'ana' } }
+  mocks.auth = { status: 'authenticated', user: { id: 'ana' } }
 }
-const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms))
+const flushTimers = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms))
 const press = (id: string) => fireEvent.click(screen.getByTestId(id))
 const text = (id: string) => screen.getByTestId(id).textContent
 
@@ -98,8 +98,8 @@ function open(query = '') {
   }
 }
 
-const guestsWallet = () => sharedWallet(null, loadOrCreateGuestIdentity().guestId).read().wallet
-const coins = () => [loadProgressionState().velmoraCoins, guestsWallet().coins]
+const guestWallet = () => sharedWallet(null, loadOrCreateGuestIdentity().guestId).read().wallet
+const coins = () => [loadProgressionState().velmoraCoins, guestWallet().coins]
 
 it('guides a guest through welcome, hand and gift to the lobby, and grants the gift once', async () => {
   const page = open()
@@ -109,25 +109,25 @@ it('guides a guest through welcome, hand and gift to the lobby, and grants the g
   press('onboarding-next')
   press('onboarding-next')
   expect(text('onboarding-next')).toBe('Claimed')
-  await settle(899)
+  await flushTimers(899)
   expect(page.at()).toBe('/onboarding')
-  await settle(1)
+  await flushTimers(1)
   expect(page.at()).toBe('/lobby')
   expect(readOnboardingRecord().completed).toBe(true)
   const after = coins()
-  expect(after).toEqual([onDevice, inWallet].map((before) => Number(before) + STARTER_BUNDLE_COINS))
+  expect(after).toEqual([onDevice, inWallet].map((previous) => Number(previous) + STARTER_BUNDLE_COINS))
   expect(loadProgressionState().ownedCardBacks).toContain('back_crimson_lacquer')
-  expect([guestsWallet().xp, loadProgressionState().xp], 'one level on every page').toEqual([
+  expect([guestWallet().xp, loadProgressionState().xp], 'one level on every page').toEqual([
     STARTER_BUNDLE_XP,
     STARTER_BUNDLE_XP,
   ])
-  expect(world.calls).toEqual([])
+  expect(mocks.calls).toEqual([])
   cleanup()
 
   const replay = open('?replay=1&step=complete')
   expect(text('onboarding-subtitle')).toContain('already yours')
   press('onboarding-next')
-  await settle()
+  await flushTimers()
   expect([replay.at(), coins()]).toEqual(['/lobby', after])
 })
 
@@ -148,13 +148,13 @@ it('a visit to the settings keeps the position in the hand, and a new welcome re
 it('skipping opens the lobby, grants nothing, and is reported to the account', async () => {
   signIn()
   const page = open()
-  await settle()
-  const before = coins()
+  await flushTimers()
+  const previous = coins()
   press('onboarding-next')
   press('stage-skip')
-  await settle()
-  expect([page.at(), readOnboardingRecord().skipped, coins()]).toEqual(['/lobby', true, before])
-  expect(world.calls).toEqual([
+  await flushTimers()
+  expect([page.at(), readOnboardingRecord().skipped, coins()]).toEqual(['/lobby', true, previous])
+  expect(mocks.calls).toEqual([
     'get_onboarding_status_v1',
     'update_onboarding_step_v1 deal_demo',
     'update_onboarding_step_v1 complete',
@@ -166,19 +166,19 @@ it('leaving during the celebration completes the onboarding, keeps the gift, and
   const page = open('?step=complete')
   press('onboarding-next')
   await page.go('/rules')
-  await settle(2000)
+  await flushTimers(2000)
   expect([page.at(), isOnboardingDone()]).toEqual(['/rules', true])
 })
 
 it('with reduced motion the lobby opens immediately, and an account gets the gift only once', async () => {
   switchMotionOff(true)
   signIn()
-  world.answer = (name) => (name.startsWith('grant') ? { data: [{ reason: 'already_granted' }] } : {})
+  mocks.answer = (name) => (name.startsWith('grant') ? { data: [{ reason: 'already_granted' }] } : {})
   const page = open('?step=complete')
-  const before = coins()
+  const previous = coins()
   press('onboarding-next')
-  await settle()
-  expect([page.at(), coins()]).toEqual(['/lobby', before])
+  await flushTimers()
+  expect([page.at(), coins()]).toEqual(['/lobby', previous])
   expect(localStorage.getItem('velmora304.onboarding.starterBundleGranted.v1')).toBe('1')
 })
 
@@ -189,12 +189,12 @@ it.each([
 ])('the account’s state $name', async ({ begins, query, shown }) => {
   signIn()
   let reply = (_: Answer) => {}
-  world.answer = (name) => (name.startsWith('get') ? new Promise((resolve) => (reply = resolve)) : {})
+  mocks.answer = (name) => (name.startsWith('get') ? new Promise((resolve) => (reply = resolve)) : {})
   open(query)
-  await settle()
+  await flushTimers()
   if (begins) press('onboarding-next')
   reply({ data: [{ current_step_id: 'first_win', has_seen: false }] })
-  await settle()
+  await flushTimers()
   expect(screen.queryByTestId('stage-finish') ? 'stage' : screen.getByTestId('onboarding-page').dataset.step).toBe(
     shown,
   )
@@ -209,6 +209,6 @@ it.each([markOnboardingCompleted, markOnboardingSkipped])(
     press('onboarding-next')
     await page.go('/lobby')
     expect(readOnboardingRecord()).toEqual(record)
-    expect(world.calls).not.toContain('reset_onboarding_state_v1')
+    expect(mocks.calls).not.toContain('reset_onboarding_state_v1')
   },
 )

@@ -1,11 +1,11 @@
 import { useEffect } from 'react'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
-import { LatePart, lateCode } from '../../shell/controls/LatePart'
+import { LazyPart, lazyComponent } from '../../shell/controls/LazyPart'
 import { currentProduct } from '../../shell/product/product'
 import { ClaimView } from '../onboarding/ClaimView'
-import { firstLesson } from '../onboarding/firstLesson'
 import { GraduationView } from '../onboarding/GraduationView'
-import { useFirstSteps } from '../onboarding/useFirstSteps'
+import { guidedHandProgress } from '../onboarding/guidedHandProgress'
+import { useOnboarding } from '../onboarding/useOnboarding'
 import { WelcomeView } from '../onboarding/WelcomeView'
 import './OnboardingPage.css'
 
@@ -13,15 +13,15 @@ import './OnboardingPage.css'
  * Delay before the table is loaded in the background, so that the pictures and sounds of the welcome step are loaded
  * first.
  */
-const WELCOME_DRAWN_MS = 1000
-const HAND = lateCode(() => import('../tutorial/Learn304Stage').then((m) => m.Learn304Stage))
+const WELCOME_RENDER_MS = 1000
+const GUIDED_HAND = lazyComponent(() => import('../tutorial/Learn304Stage').then((m) => m.Learn304Stage))
 
 /** Onboarding of a new player: welcome, a guided hand on the real table, starter gift, lobby. */
 export function OnboardingPage() {
-  const steps = useFirstSteps()
+  const steps = useOnboarding()
   const { tracker, isClaiming, reducedMotion } = steps
   useEffect(() => {
-    const timer = setTimeout(HAND.prepare, WELCOME_DRAWN_MS)
+    const timer = setTimeout(GUIDED_HAND.prepare, WELCOME_RENDER_MS)
     return () => clearTimeout(timer)
   }, [])
   switch (tracker.stepId) {
@@ -29,15 +29,15 @@ export function OnboardingPage() {
       return <WelcomeView tracker={tracker} reducedMotion={reducedMotion} onSkip={steps.skip} onBegin={steps.advance} />
     case 'first_win':
     case 'complete': {
-      const isReceived = steps.isGiftReceived && !isClaiming
-      if (tracker.stepId === 'complete' && !isReceived)
+      const isAlreadyGranted = steps.isGiftReceived && !isClaiming
+      if (tracker.stepId === 'complete' && !isAlreadyGranted)
         return <ClaimView isClaiming={isClaiming} reducedMotion={reducedMotion} onClaim={steps.claim} />
       return (
         <GraduationView
           tracker={tracker}
           reducedMotion={reducedMotion}
-          isGiftReceived={isReceived}
-          onNext={isReceived ? steps.finish : steps.advance}
+          isGiftReceived={isAlreadyGranted}
+          onNext={isAlreadyGranted ? steps.finish : steps.advance}
         />
       )
     }
@@ -52,11 +52,11 @@ export function OnboardingPage() {
           noScroll
         >
           <section className="first-steps-hand" data-testid="onboarding-interactive-stage" data-step={tracker.stepId}>
-            <LatePart
-              code={HAND}
+            <LazyPart
+              code={GUIDED_HAND}
               props={{
-                initialFrameIndex: firstLesson.read(),
-                onFrameChange: firstLesson.write,
+                initialFrameIndex: guidedHandProgress.read(),
+                onFrameChange: guidedHandProgress.write,
                 onSkip: steps.skip,
                 onBackToLobby: steps.skip,
                 onFinish: steps.graduate,

@@ -2,7 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { createMemoryRouter, RouterProvider } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { PRACTICE_TURN_SEC } from '../../engine/match/matchSettings'
+import { PRACTICE_TURN_SECONDS } from '../../engine/match/matchSettings'
 import { LOBBY_MODES } from '../../lobby/hub/modes'
 import { clearLearn304Progress, readLearn304Progress, saveLearn304Progress } from '../tutorial/learn304Progress'
 import { Learn304Page } from './Learn304Page'
@@ -52,8 +52,8 @@ it('offers to resume at the last position or to restart', () => {
 
 it('shows the same time per move for practice as the lobby', () => {
   open('/learn-304')
-  expect(screen.getByTestId('learn-304-practice-table').textContent).toContain(`${PRACTICE_TURN_SEC} s per move`)
-  expect(LOBBY_MODES.find(({ id }) => id === 'learn')?.status).toContain(`${PRACTICE_TURN_SEC}s/move`)
+  expect(screen.getByTestId('learn-304-practice-table').textContent).toContain(`${PRACTICE_TURN_SECONDS} s per move`)
+  expect(LOBBY_MODES.find(({ id }) => id === 'learn')?.status).toContain(`${PRACTICE_TURN_SECONDS}s/move`)
 })
 
 it.each(['completed', 'skipped'] as const)('starts a %s tutorial from the beginning', (status) => {

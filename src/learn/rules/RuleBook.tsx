@@ -18,7 +18,7 @@ type RuleBookProps<Chapter extends BookChapter> = {
   /** Label of the link back to the list of chapters. */
   backText: string
   /** Optional text beside the back link, such as the chapter's position. */
-  placeOf?: (chapter: Chapter) => ReactNode
+  positionOf?: (chapter: Chapter) => ReactNode
   /** Accessible name of the list of chapters. */
   label: string
   testIds?: typeof TEST_IDS
@@ -30,7 +30,19 @@ const TEST_IDS = { hub: 'rules-hub', grid: 'rules-card-grid', card: 'rules-card'
 
 /** Shows all chapters as cards, or the chapter that is open. */
 export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapter>) {
-  const { chapters, open, onOpen, onClose, intro, iconOf, bodyOf, backText, placeOf, testIds = TEST_IDS, label } = props
+  const {
+    chapters,
+    open,
+    onOpen,
+    onClose,
+    intro,
+    iconOf,
+    bodyOf,
+    backText,
+    positionOf,
+    testIds = TEST_IDS,
+    label,
+  } = props
   const testId = useTestId()
   if (open)
     return (
@@ -44,7 +56,7 @@ export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapt
         <Button size="small" data-testid={testId(testIds.back)} aria-label="Back to all chapters" onClick={onClose}>
           {backText}
         </Button>
-        {placeOf?.(open)}
+        {positionOf?.(open)}
         {bodyOf(open)}
       </section>
     )

@@ -4,12 +4,12 @@ import type { RuleChapterId } from './ruleChapters'
 const card = (x: number, y: number, turn = 0) => (
   <rect x={x} y={y} width="14" height="20" rx="2.4" transform={`rotate(${turn} ${x + 7} ${y + 10})`} fill="#0d2a1f" />
 )
-const words = (text: string, x: number, y: number, size = 9) => (
+const svgText = (text: string, x: number, y: number, size = 9) => (
   <text x={x} y={y} fontSize={size} textAnchor="middle" fontWeight="700" fill="currentColor" stroke="none">
     {text}
   </text>
 )
-const heart = (x: number, y: number, scale = 1) => (
+const heartPath = (x: number, y: number, scale = 1) => (
   <path
     transform={`translate(${x} ${y}) scale(${scale})`}
     d="M0 4C-5 0-3.600-3.600-1.800-3.600-.6-3.600 0-2.600 0-2.200c0-.4.6-1.400 1.800-1.400C3.600-3.600 5 0 0 4Z"
@@ -40,15 +40,15 @@ const EMBLEMS: Record<RuleChapterId, ReactNode> = {
       {card(8, 13, -22)}
       {card(13, 11, -10)}
       {card(20, 11, 6)}
-      {words('J', 27, 21, 9)}
-      {heart(28, 26, 0.9)}
+      {svgText('J', 27, 21, 9)}
+      {heartPath(28, 26, 0.9)}
     </>
   ),
   'card-points': (
     <>
       <circle cx="24" cy="22" r="13" fill="#0d2a1f" />
       <circle cx="24" cy="22" r="10" strokeWidth="1" />
-      {words('30', 24, 26, 11)}
+      {svgText('30', 24, 26, 11)}
       <path d="M17 33l-3 9 6-2 4 3 4-3 6 2-3-9" />
     </>
   ),
@@ -71,7 +71,7 @@ const EMBLEMS: Record<RuleChapterId, ReactNode> = {
   'high-ask': (
     <>
       <path d="M6 24h24l6 7-6 7H6Z" fill="#0d2a1f" />
-      {words('150', 19, 34.5, 10)}
+      {svgText('150', 19, 34.5, 10)}
       <path d="M38 26V8m-6 6 6-6 6 6" strokeWidth="2.600" />
     </>
   ),
@@ -98,8 +98,8 @@ const EMBLEMS: Record<RuleChapterId, ReactNode> = {
     <>
       {card(5, 14)}
       {card(29, 14)}
-      {heart(12, 24, 1.1)}
-      {heart(36, 24, 1.1)}
+      {heartPath(12, 24, 1.1)}
+      {heartPath(36, 24, 1.1)}
       <path d="M20.500 24h6m-2.500-3 3 3-3 3" strokeWidth="2" />
     </>
   ),
@@ -114,7 +114,7 @@ const EMBLEMS: Record<RuleChapterId, ReactNode> = {
     <>
       {crown(3)}
       <path d="M10 15h28v11c0 9-7 14-14 17-7-3-14-8-14-17Z" fill="#0d2a1f" />
-      {words('10', 24, 31, 13)}
+      {svgText('10', 24, 31, 13)}
     </>
   ),
 }

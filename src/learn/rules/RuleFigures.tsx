@@ -12,9 +12,9 @@ const isRed = (rank: Rank) => RED_RANKS.includes(rank)
 /** The ranks as small cards, strongest first. */
 export const RankRow = ({ ranks }: { ranks: readonly Rank[] }) => (
   <div className="rule-ranks">
-    {ranks.map((rank, place) => (
+    {ranks.map((rank, index) => (
       <Fragment key={rank}>
-        {place > 0 && <i aria-hidden="true">›</i>}
+        {index > 0 && <i aria-hidden="true">›</i>}
         <RankCard rank={rank} red={isRed(rank)} />
       </Fragment>
     ))}

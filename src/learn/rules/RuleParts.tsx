@@ -25,21 +25,21 @@ export const Callout = ({ title, tone, children }: CalloutProps) => (
 type BidLadderProps = {
   bids: readonly number[]
   /** Lowest bid that is highlighted. */
-  highFrom: number
+  highlightFrom: number
   /** A number that is struck through, because it is not a valid bid. */
-  never?: number
+  struckOutBid?: number
 }
 
-export const BidLadder = ({ bids, highFrom, never }: BidLadderProps) => (
+export const BidLadder = ({ bids, highlightFrom, struckOutBid }: BidLadderProps) => (
   <div className="rule-ladder">
     {bids.map((bid) => (
-      <span key={bid} data-high={bid >= highFrom || undefined}>
+      <span key={bid} data-high={bid >= highlightFrom || undefined}>
         {bid}
       </span>
     ))}
-    {never && (
+    {struckOutBid && (
       <s>
-        <span data-never="">{never}</span>
+        <span data-never="">{struckOutBid}</span>
       </s>
     )}
   </div>

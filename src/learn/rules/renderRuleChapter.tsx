@@ -1,27 +1,27 @@
 import type { ReactNode } from 'react'
-import { ASK_WINDOW_SEC, DEVICE_MATCH } from '../../engine/match/matchSettings'
+import { BIDDING_WINDOW_SECONDS, LOCAL_MATCH_SETTINGS } from '../../engine/match/matchSettings'
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS, VALID_BID_VALUES } from '../../engine/rules/bids'
 import { CARD_POINTS, RANK_ORDER } from '../../engine/rules/cards'
 import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
 import { INVALID_HAND_TEXTS } from '../../engine/rules/invalidHands'
 import { bidderLifelineLoss, defenderLifelineLoss, STARTING_LIFELINES } from '../../engine/rules/lifelines'
-import { Figures } from '../../shell/controls/Figures'
+import { StatList } from '../../shell/controls/StatList'
 import { Link } from '../../shell/history/Link'
 import { PenaltyTable, PointsGrid, RankRow } from './RuleFigures'
 import { BidLadder, Callout, ChapterSection } from './RuleParts'
 import { RULE_CHAPTERS, type RuleChapterId } from './ruleChapters'
 
-const BRACKETS = [
+const PENALTY_BRACKETS = [
   { label: '60 / 70 / 80 / 90', bid: 60 },
   { label: '100', bid: 100 },
   { label: '120 / 130 / 140 / 150', bid: 120 },
 ].map(({ label, bid }) => ({ label, failed: bidderLifelineLoss(bid), made: defenderLifelineLoss(bid) }))
 
-const numberOf = (id: RuleChapterId) => RULE_CHAPTERS.findIndex((chapter) => chapter.id === id) + 1
+const chapterNumberOf = (id: RuleChapterId) => RULE_CHAPTERS.findIndex((chapter) => chapter.id === id) + 1
 
 const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
   'how-to-play': () => (
-    <ChapterSection number={numberOf('how-to-play')} id="overview" heading="How to Play">
+    <ChapterSection number={chapterNumberOf('how-to-play')} id="overview" heading="How to Play">
       <p>
         Velmora 304 is a card game for four players in two teams, played for tricks with a deck of 32 cards. Partners
         sit opposite each other, and both teams race for the 304 points in the deck.
@@ -38,7 +38,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'deck-rank': () => (
-    <ChapterSection number={numberOf('deck-rank')} id="deck" heading="Deck & Ranking">
+    <ChapterSection number={chapterNumberOf('deck-rank')} id="deck" heading="Deck & Ranking">
       <p>304 is played with 32 cards: four suits of eight ranks. The cards from 2 to 6 are left out.</p>
       <h3>Rank order (strongest → weakest)</h3>
       <RankRow ranks={RANK_ORDER} />
@@ -49,7 +49,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'card-points': () => (
-    <ChapterSection number={numberOf('card-points')} id="points" heading="Card Points">
+    <ChapterSection number={chapterNumberOf('card-points')} id="points" heading="Card Points">
       <p>Only some ranks are worth points. Together the cards of the deck are worth exactly 304.</p>
       <PointsGrid ranks={RANK_ORDER} points={CARD_POINTS} />
       <p data-testid="scoring-summary">
@@ -58,8 +58,8 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   scoring: () => (
-    <ChapterSection number={numberOf('scoring')} id="scoring" heading="Scoring">
-      <Figures
+    <ChapterSection number={chapterNumberOf('scoring')} id="scoring" heading="Scoring">
+      <StatList
         className="rule-formulas"
         figures={[
           { label: 'Bidder target', value: 'bid + 100' },
@@ -81,41 +81,42 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'first-ask': () => (
-    <ChapterSection number={numberOf('first-ask')} id="first-ask" heading="First Asking — 60 to 100">
+    <ChapterSection number={chapterNumberOf('first-ask')} id="first-ask" heading="First Asking — 60 to 100">
       <p>
         The bidding opens on the first four cards. Only the first asker may open; after that each bid comes from the
         team that does not hold the bid, in steps of 10.
       </p>
-      <BidLadder bids={FIRST_PHASE_BIDS} highFrom={SECOND_PHASE_BIDS[0]} never={110} />
+      <BidLadder bids={FIRST_PHASE_BIDS} highlightFrom={SECOND_PHASE_BIDS[0]} struckOutBid={110} />
       <Callout title="⚠ Forbidden" tone="warning">
         110 is never a valid bid, in any phase.
       </Callout>
-      <h3>The {ASK_WINDOW_SEC.FIRST_PHASE}-second window</h3>
+      <h3>The {BIDDING_WINDOW_SECONDS.FIRST_PHASE}-second window</h3>
       <p>
-        After each bid the other team has {ASK_WINDOW_SEC.FIRST_PHASE} seconds to bid higher; then the bid stands. A bid
-        of 100 ends the first asking at once.
+        After each bid the other team has {BIDDING_WINDOW_SECONDS.FIRST_PHASE} seconds to bid higher; then the bid
+        stands. A bid of 100 ends the first asking at once.
       </p>
     </ChapterSection>
   ),
   'high-ask': () => (
-    <ChapterSection number={numberOf('high-ask')} id="high-ask" heading="High Asking — 120 to 150">
+    <ChapterSection number={chapterNumberOf('high-ask')} id="high-ask" heading="High Asking — 120 to 150">
       <p>
         When the first asking is over and everybody holds eight cards, any player may call 120. From there only the
         other team may counter.
       </p>
-      <BidLadder bids={SECOND_PHASE_BIDS} highFrom={SECOND_PHASE_BIDS[0]} />
+      <BidLadder bids={SECOND_PHASE_BIDS} highlightFrom={SECOND_PHASE_BIDS[0]} />
       <p>
-        150 is the highest bid. A counter may name any higher value up to it, within {ASK_WINDOW_SEC.HIGH_ASK} seconds.
+        150 is the highest bid. A counter may name any higher value up to it, within {BIDDING_WINDOW_SECONDS.HIGH_ASK}{' '}
+        seconds.
       </p>
     </ChapterSection>
   ),
   'bidding-trump': () => (
-    <ChapterSection number={numberOf('bidding-trump')} id="bidding-trump" heading="Bidding & Trump">
+    <ChapterSection number={chapterNumberOf('bidding-trump')} id="bidding-trump" heading="Bidding & Trump">
       <p>
         Two phases: first 60 to 100 in steps of 10, with 110 never valid; then any player may call 120, with counters up
         to 150.
       </p>
-      <BidLadder bids={VALID_BID_VALUES} highFrom={SECOND_PHASE_BIDS[0]} />
+      <BidLadder bids={VALID_BID_VALUES} highlightFrom={SECOND_PHASE_BIDS[0]} />
       <h3>Trump pick</h3>
       <p>
         Whoever wins the bidding lays one card of their own hand aside as the trump card: its suit is trump. It lies
@@ -124,7 +125,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'closed-trump': () => (
-    <ChapterSection number={numberOf('closed-trump')} id="trump" heading="Closed Trump">
+    <ChapterSection number={chapterNumberOf('closed-trump')} id="trump" heading="Closed Trump">
       <p>
         Only its owner knows a closed trump. A player without the led suit lays a card face down. If that card is a
         trump, the trump opens at the end of the trick, and everybody sees the suit.
@@ -149,7 +150,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'follow-suit': () => (
-    <ChapterSection number={numberOf('follow-suit')} id="playing" heading="Follow Suit">
+    <ChapterSection number={chapterNumberOf('follow-suit')} id="playing" heading="Follow Suit">
       <ul>
         <li>The first asker leads the first trick: the player to the right of the dealer.</li>
         <li>Play goes anti-clockwise. Whoever holds the led suit must follow it.</li>
@@ -161,10 +162,10 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'invalid-hands': () => (
-    <ChapterSection number={numberOf('invalid-hands')} id="invalid-hands" heading="Invalid Hands">
+    <ChapterSection number={chapterNumberOf('invalid-hands')} id="invalid-hands" heading="Invalid Hands">
       <p>
         Some deals are not played. The game sees them by itself and deals again after a countdown of{' '}
-        {DEVICE_MATCH.invalidHandSec.D1} seconds that everybody sees.
+        {LOCAL_MATCH_SETTINGS.invalidHandSec.D1} seconds that everybody sees.
       </p>
       <ul className="rule-codes">
         {Object.values(INVALID_HAND_TEXTS).map(({ kind, reason }) => (
@@ -180,7 +181,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     </ChapterSection>
   ),
   'match-scoring': () => (
-    <ChapterSection number={numberOf('match-scoring')} id="match" heading="Match Scoring">
+    <ChapterSection number={chapterNumberOf('match-scoring')} id="match" heading="Match Scoring">
       <p>
         Both teams start a match with {STARTING_LIFELINES.A} life-points. Only the team that loses a hand loses points,
         and the first team at 0 loses the match.
@@ -192,7 +193,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
       <h3>Penalty by bid bracket</h3>
       <PenaltyTable
         heads={['Bid bracket', 'Asking loses → asking −', 'Asking wins → opposing −']}
-        brackets={BRACKETS}
+        brackets={PENALTY_BRACKETS}
       />
       <Callout title="Fair play">
         No real money, no betting, no advantage to buy: virtual play only, and at a table with friends the server checks

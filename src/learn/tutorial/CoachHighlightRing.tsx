@@ -19,12 +19,12 @@ export function highlightSelector(highlight: TutorialHighlight): string | null {
 /** Draws a ring around the element that the coach refers to. The ring ignores pointer events. */
 export function CoachHighlightRing({ highlight }: { highlight: TutorialHighlight }) {
   const selector = highlightSelector(highlight)
-  const box = useTargetBox(selector)
-  if (!selector || !box) return null
+  const targetBox = useTargetBox(selector)
+  if (!selector || !targetBox) return null
   return (
     <div
       className="l304-ring"
-      style={{ ...box }}
+      style={{ ...targetBox }}
       data-testid="l304v2-highlight-ring"
       data-target-kind={highlight.kind === 'region' ? 'region' : 'card'}
       data-target-selector={selector}

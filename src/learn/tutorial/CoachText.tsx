@@ -1,13 +1,13 @@
 import { Fragment } from 'react'
 
-const CARD = /((?:10|[JQKA987])[♠♥♦♣])/
-const SUITS: Readonly<Record<string, string>> = { '♠': 'spades', '♥': 'hearts', '♦': 'diamonds', '♣': 'clubs' }
+const CARD_PATTERN = /((?:10|[JQKA987])[♠♥♦♣])/
+const SUIT_NAMES: Readonly<Record<string, string>> = { '♠': 'spades', '♥': 'hearts', '♦': 'diamonds', '♣': 'clubs' }
 
 /** Renders a sentence with its cards ("J♠") as small cards with an accessible name. */
 export function CoachText({ text }: { text: string }) {
-  return text.split(CARD).map((part, i) => {
+  return text.split(CARD_PATTERN).map((part, i) => {
     if (i % 2 === 0) return <Fragment key={i}>{part}</Fragment>
-    const suit = SUITS[part.slice(-1)]
+    const suit = SUIT_NAMES[part.slice(-1)]
     return (
       <span key={i} className="l304-card" data-suit={suit} role="img" aria-label={`${part.slice(0, -1)} of ${suit}`}>
         {part}

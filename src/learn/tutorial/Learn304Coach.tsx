@@ -21,7 +21,7 @@ interface Learn304CoachProps {
   onSkip: () => void
   onBackToLobby: () => void
   /** Number of wrong moves in this frame. Each one draws attention to the Continue button. */
-  reminders?: number
+  wrongMoveCount?: number
 }
 
 /** The coach's text for the current frame, and the button that continues. */
@@ -100,21 +100,21 @@ export function Learn304Coach(props: Learn304CoachProps) {
       >
         Skip
       </Button>
-      {isReading ? <WayOn {...props} /> : <Banner key={props.reminders} {...props} />}
+      {isReading ? <ContinueButton {...props} /> : <Banner key={props.wrongMoveCount} {...props} />}
     </section>
   )
 }
 
-function WayOn({ frameIndex, showFinish, onContinue, onFinish, reminders }: Learn304CoachProps) {
+function ContinueButton({ frameIndex, showFinish, onContinue, onFinish, wrongMoveCount }: Learn304CoachProps) {
   const button = useRef<HTMLButtonElement>(null)
   // Keyboard players get the focus back on the button after each move on the table.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the focus must be set again for each frame
-  useEffect(() => button.current?.focus({ preventScroll: true }), [frameIndex, reminders])
+  useEffect(() => button.current?.focus({ preventScroll: true }), [frameIndex, wrongMoveCount])
   return (
     <Button
-      key={reminders}
+      key={wrongMoveCount}
       ref={button}
-      data-reminds={reminders ? true : undefined}
+      data-reminds={wrongMoveCount ? true : undefined}
       tone="gold"
       className="l304-coach-on"
       data-testid={showFinish ? 'l304v2-coach-finish' : 'l304v2-coach-continue'}
@@ -125,11 +125,11 @@ function WayOn({ frameIndex, showFinish, onContinue, onFinish, reminders }: Lear
   )
 }
 
-function Banner({ awaitTap, frameIndex, frameTotal, reminders }: Learn304CoachProps) {
+function Banner({ awaitTap, frameIndex, frameTotal, wrongMoveCount }: Learn304CoachProps) {
   return (
     <p
       className="l304-coach-on l304-coach-banner"
-      data-reminds={reminders ? true : undefined}
+      data-reminds={wrongMoveCount ? true : undefined}
       role="status"
       aria-live="polite"
       data-testid="l304v2-coach-auto-banner"

@@ -17,7 +17,7 @@ afterEach(() => {
 })
 
 /** Waits until the table has rendered all its parts, which takes several frames. */
-function settle() {
+function flushTimers() {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
 }
 
@@ -25,7 +25,7 @@ async function openAt(id: string) {
   render(<Learn304Stage {...host} initialFrameIndex={tutorialFrameIndex(id)} reducedMotion />, {
     wrapper: MemoryRouter,
   })
-  settle()
+  flushTimers()
   // The scorecard at the end of a hand is loaded on demand.
   await act(() => vi.dynamicImportSettled())
 }
@@ -56,12 +56,12 @@ it('moves the keyboard focus to the next move, on the table and in the coach', a
   const focused = () => document.activeElement?.getAttribute('data-testid')
   await openAt('high-ask-explain')
   press('l304v2-coach-continue')
-  settle()
+  flushTimers()
   expect(focused()).toBe('bid-btn-120')
   press('bid-btn-120')
   expect(focused()).toBe('l304v2-coach-continue')
   press('l304v2-coach-continue', 'l304v2-coach-continue')
-  settle()
+  flushTimers()
   expect(focused()).toBe('hand-card-D-A')
 })
 

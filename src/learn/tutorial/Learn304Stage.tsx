@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react'
 import type { TableView } from '../../engine/view/tableView'
-import { LateDialog, lateCode } from '../../shell/controls/LatePart'
+import { LazyDialog, lazyComponent } from '../../shell/controls/LazyPart'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
 import { useTableSound } from '../../table/frame/useTableSound'
@@ -27,25 +27,25 @@ export interface Learn304StageProps {
   onFinish: () => void
 }
 
-const SETTINGS = lateCode(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
+const TABLE_SETTINGS = lazyComponent(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
 
 /** Delay before the next button can be focused, because the table renders its panels a few frames after its cards. */
-const PANEL_COMES_MS = 120
+const PANEL_DELAY_MS = 120
 
 /** The guided hand on the real table. The parent page decides where the player goes next. */
 export function Learn304Stage(props: Learn304StageProps) {
   const { initialFrameIndex = 0, onFrameChange, onSkip, onBackToLobby, onFinish } = props
-  const prefersStill = usePrefersReducedMotion()
-  const reducedMotion = props.reducedMotion ?? prefersStill
+  const prefersReducedMotion = usePrefersReducedMotion()
+  const reducedMotion = props.reducedMotion ?? prefersReducedMotion
   const [isSettingsOpen, setSettingsOpen] = useState(false)
   const { index, frame, advance } = useTutorialFrames(initialFrameIndex, isSettingsOpen, onFrameChange)
   const { id, group, state, coach, trigger } = frame
   const { isSoundOn, toggleSound } = useTableSound()
   const closeSettings = () => setSettingsOpen(false)
   useTutorialSounds(state)
-  const [tries, setTries] = useState({ index, vain: 0 })
-  const vain = tries.index === index ? tries.vain : 0
-  const view = useMemo(() => asInMatch(state, isSoundOn), [state, isSoundOn])
+  const [wrongMoves, setWrongMoves] = useState({ index, count: 0 })
+  const wrongMoveCount = wrongMoves.index === index ? wrongMoves.count : 0
+  const view = useMemo(() => withMatchScores(state, isSoundOn), [state, isSoundOn])
   const chapter = chapterPosition(group)
   const isLast = id === 'finish'
   const awaitTap = trigger.kind !== 'tap-continue' && trigger.kind !== 'auto'
@@ -56,7 +56,7 @@ export function Learn304Stage(props: Learn304StageProps) {
     if (!target) return
     const timer = setTimeout(
       () => document.querySelector<HTMLElement>(target)?.focus({ preventScroll: true }),
-      PANEL_COMES_MS,
+      PANEL_DELAY_MS,
     )
     return () => clearTimeout(timer)
   }, [awaitTap, coach])
@@ -74,19 +74,19 @@ export function Learn304Stage(props: Learn304StageProps) {
           state={view}
           on={tutorialHandlers(trigger, {
             advance: isLast ? onFinish : advance,
-            decline: () => setTries({ index, vain: vain + 1 }),
+            decline: () => setWrongMoves({ index, count: wrongMoveCount + 1 }),
             exit: onBackToLobby,
             toggleSound,
             openSettings: () => setSettingsOpen(true),
           })}
           matchRecord={null}
-          refusal={group === 'trick-2' && state.trick.length === 0 ? 'In this lesson you lead 9♥' : undefined}
+          reason={group === 'trick-2' && state.trick.length === 0 ? 'In this lesson you lead 9♥' : undefined}
           reducedMotion={reducedMotion}
         />
       </div>
       {isSettingsOpen && (
-        <LateDialog
-          code={SETTINGS}
+        <LazyDialog
+          code={TABLE_SETTINGS}
           onDismiss={closeSettings}
           props={{
             onClose: closeSettings,
@@ -95,7 +95,7 @@ export function Learn304Stage(props: Learn304StageProps) {
           }}
         />
       )}
-      <CoachHighlightRing key={`${id} ${vain}`} highlight={coach.highlight} />
+      <CoachHighlightRing key={`${id} ${wrongMoveCount}`} highlight={coach.highlight} />
       <Learn304Coach
         coach={coach}
         chapterIndex={chapter.index}
@@ -110,14 +110,14 @@ export function Learn304Stage(props: Learn304StageProps) {
         onFinish={onFinish}
         onSkip={onSkip}
         onBackToLobby={onBackToLobby}
-        reminders={vain}
+        wrongMoveCount={wrongMoveCount}
       />
     </div>
   )
 }
 
 /** In a match, the teams' large numbers are their lifelines. */
-function asInMatch(state: TableView, soundOn: boolean): TableView {
+function withMatchScores(state: TableView, soundOn: boolean): TableView {
   const { teamA, teamB } = state.score
   return {
     ...state,

@@ -1,10 +1,10 @@
-import { chapterOf, type TutorialFrame } from './tutorialFrame'
+import { createChapterFrames, type TutorialFrame } from './tutorialFrame'
 import { BIDDING_TABLES as table } from './tutorialTable'
 
-const welcome = chapterOf('welcome')
-const bidding = chapterOf('bidding')
-const trump = chapterOf('trump')
-const highAsk = chapterOf('high-ask')
+const welcome = createChapterFrames('welcome')
+const bidding = createChapterFrames('bidding')
+const trump = createChapterFrames('trump')
+const highBid = createChapterFrames('high-ask')
 
 /** The frames from the welcome to the last bid. */
 export const BIDDING_FRAMES: readonly TutorialFrame[] = [
@@ -64,19 +64,19 @@ export const BIDDING_FRAMES: readonly TutorialFrame[] = [
     body: ['Only you see the lock on J♠. The last four cards are on their way.'],
     reflection: 'The others see just the word “Closed”.',
   }),
-  highAsk.read('high-ask-explain', table.highAsk, {
+  highBid.read('high-ask-explain', table.highAsk, {
     title: 'High Ask: 120–150',
     body: [
       'All have eight cards now and may bid once more: 120, 130, 140 or 150, the most there is. After a call only the other team may go higher.',
     ],
     reasoning: 'If Hannah or Clara called now, they would choose a new trump. You can call first.',
   }),
-  highAsk.bid('high-ask-call-120', table.highAsk, 120, {
+  highBid.bid('high-ask-call-120', table.highAsk, 120, {
     title: 'Call 120',
     body: ['Tap 120, or confirm it. Your team must then win 220 of the 304 points.'],
     reasoning: 'You hold 96 points yourself, with the two best trumps, J♠ and 9♠. With Victor you can chase 220.',
   }),
-  highAsk.read('high-ask-closed', table.bidClosed, {
+  highBid.read('high-ask-closed', table.bidClosed, {
     title: 'Final bid: 120',
     body: [
       'Hannah and Clara passed. You need 120 + 100 = 220 points. With 85 they stop you: only 219 would be left.',

@@ -1,10 +1,10 @@
-import { chapterOf, type TutorialFrame } from './tutorialFrame'
+import { createChapterFrames, type TutorialFrame } from './tutorialFrame'
 import { SCORECARD_TABLE, trickTable } from './tutorialTable'
 
-const first = chapterOf('trick-1')
-const second = chapterOf('trick-2')
-const third = chapterOf('trick-3')
-const fourth = chapterOf('trick-4')
+const first = createChapterFrames('trick-1')
+const secondTrick = createChapterFrames('trick-2')
+const thirdTrick = createChapterFrames('trick-3')
+const fourthTrick = createChapterFrames('trick-4')
 
 /**
  * The frames of four tricks and their result. While bots play, the frames advance after a short time, and the next
@@ -37,29 +37,32 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     ],
     reflection: 'Your team has 16 of the 220 points it needs.',
   }),
-  second.read('t2-intro', trickTable(2, 0), {
+  secondTrick.read('t2-intro', trickTable(2, 0), {
     title: 'Trick 2 — your lead',
     body: [
       'Who wins a trick leads the next one, with any card. Only your locked J♠ may not lead while it is hidden.',
       'Lead a strong heart now: this early the others should have hearts to follow.',
     ],
   }),
-  second.play('t2-player-9-hearts', trickTable(2, 0, 'H-9'), 'H-9', {
+  secondTrick.play('t2-player-9-hearts', trickTable(2, 0, 'H-9'), 'H-9', {
     title: 'Lead 9♥',
     body: ['Tap 9♥. The others must follow with their hearts.'],
     reasoning:
       'Only J♥ beats it. If Victor has J♥, your team wins both cards. The risk: Hannah or Clara has it, and wins your 20.',
   }),
-  second.watch('t2-after-p1', trickTable(2, 1), 850, { title: 'Hannah plays…', body: ['She must follow hearts.'] }),
-  second.watch('t2-after-p2', trickTable(2, 2), 950, {
+  secondTrick.watch('t2-after-p1', trickTable(2, 1), 850, {
+    title: 'Hannah plays…',
+    body: ['She must follow hearts.'],
+  }),
+  secondTrick.watch('t2-after-p2', trickTable(2, 2), 950, {
     title: 'Victor plays J♥ — sweeps!',
     body: ['The strongest heart of all.'],
   }),
-  second.watch('t2-after-p3', trickTable(2, 3), 850, {
+  secondTrick.watch('t2-after-p3', trickTable(2, 3), 850, {
     title: 'Clara plays…',
     body: ['She must follow, and cannot beat J♥.'],
   }),
-  second.read('t2-winner', trickTable(2, 'won'), {
+  secondTrick.read('t2-winner', trickTable(2, 'won'), {
     title: 'Trick 2 — partner sweeps!',
     body: [
       'You 9♥, Hannah Q♥, Victor J♥, Clara 8♥. Victor beat your card on purpose: no heart beats J♥, so its 30 points are now safely yours, too.',
@@ -67,28 +70,28 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     ],
     reflection: 'Your team has 68 of 220.',
   }),
-  third.read('t3-intro', trickTable(3, 0), {
+  thirdTrick.read('t3-intro', trickTable(3, 0), {
     title: 'Trick 3 — Victor leads',
     body: ['Victor won, so he leads. If you have the suit that he plays, you must follow.'],
   }),
-  third.watch('t3-after-p3-lead', trickTable(3, 1), 850, {
+  thirdTrick.watch('t3-after-p3-lead', trickTable(3, 1), 850, {
     title: 'Victor led K♣',
     body: ['Clubs. Clara is next, then you.'],
   }),
-  third.watch('t3-after-p4', trickTable(3, 2), 950, {
+  thirdTrick.watch('t3-after-p4', trickTable(3, 2), 950, {
     title: 'Clara plays A♣ — takes the trick',
     body: ['You must still follow clubs.'],
   }),
-  third.play('t3-player-Q-clubs', trickTable(3, 2, 'C-Q C-10'), 'C-Q', {
+  thirdTrick.play('t3-player-Q-clubs', trickTable(3, 2, 'C-Q C-10'), 'C-Q', {
     title: 'Play Q♣ — sub low',
     body: ['You may play Q♣ or 10♣, but neither beats Clara’s A♣. So play the cheaper one, “sub low”: tap Q♣.'],
     reasoning: 'The trick is lost, so give away little: Q♣ costs 2 points, 10♣ would cost 10.',
   }),
-  third.watch('t3-after-p1', trickTable(3, 3), 850, {
+  thirdTrick.watch('t3-after-p1', trickTable(3, 3), 850, {
     title: 'Hannah plays last…',
     body: ['She follows. Clara’s A♣ stays on top.'],
   }),
-  third.read('t3-winner', trickTable(3, 'won'), {
+  thirdTrick.read('t3-winner', trickTable(3, 'won'), {
     title: 'Trick 3 — Clara takes it',
     body: [
       'Victor K♣, Clara A♣, you Q♣, Hannah 8♣. A♣ was the strongest club.',
@@ -96,34 +99,34 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     ],
     reflection: 'You saved 10♣. You have 68 of 220, they have 16 of 85.',
   }),
-  fourth.read('t4-intro', trickTable(4, 0), {
+  fourthTrick.read('t4-intro', trickTable(4, 0), {
     title: 'Trick 4 — Clara leads',
     body: ['Clara won, so she picks the suit. If you cannot follow it, your trump may save the trick.'],
   }),
-  fourth.watch('t4-after-p4-lead', trickTable(4, 1), 950, {
+  fourthTrick.watch('t4-after-p4-lead', trickTable(4, 1), 950, {
     title: 'Clara led 8♦ — your turn',
     body: ['You have no diamond left.'],
   }),
-  fourth.play('t4-player-J-spades-reveal', trickTable(4, 1, 'S-J S-9 H-K C-10 H-7'), 'S-J', {
+  fourthTrick.play('t4-player-J-spades-reveal', trickTable(4, 1, 'S-J S-9 H-K C-10 H-7'), 'S-J', {
     title: 'Play J♠ — your trump',
     body: ['Without a diamond you may play any card. It goes “closed”: face down. Tap J♠, the card you locked.'],
     reasoning:
       'A trump beats every diamond, and nothing beats J♠. Once all have played, it turns up and all know the trump.',
   }),
-  fourth.watch('t4-after-p1-reveal', trickTable(4, 2), 2400, {
+  fourthTrick.watch('t4-after-p1-reveal', trickTable(4, 2), 2400, {
     title: 'J♠ lies face down',
     body: ['The table announces that you open the trump, but not yet its suit. Hannah is next.'],
     reflection: 'Only the card you locked opens your trump. Your other trumps would stay hidden face down.',
   }),
-  fourth.watch('t4-after-p2', trickTable(4, 3), 800, {
+  fourthTrick.watch('t4-after-p2', trickTable(4, 3), 800, {
     title: 'Hannah plays face down',
     body: ['She has no diamond, either.'],
   }),
-  fourth.watch('t4-after-p3', trickTable(4, 4), 2400, {
+  fourthTrick.watch('t4-after-p3', trickTable(4, 4), 2400, {
     title: 'Trump revealed — Spades!',
     body: ['Victor followed with 10♦. Now the hidden cards turn up.'],
   }),
-  fourth.read('t4-winner', trickTable(4, 'won'), {
+  fourthTrick.read('t4-winner', trickTable(4, 'won'), {
     title: 'Trick 4 — trump captures!',
     body: [
       'Clara 8♦, you J♠, Hannah 8♠, Victor 10♦. Trumps beat diamonds, and of the two trumps your J♠ is the stronger.',
@@ -131,14 +134,14 @@ export const TRICK_FRAMES: readonly TutorialFrame[] = [
     ],
     reflection: 'Your team has 108 of 220. From now on everybody knows that spades are trump.',
   }),
-  chapterOf('scorecard').read('scorecard', SCORECARD_TABLE, {
+  createChapterFrames('scorecard').read('scorecard', SCORECARD_TABLE, {
     title: 'Scorecard so far',
     body: [
       'You and Victor have 108 of your 220 points, Hannah and Clara 16 of their 85. The four tricks to go would decide.',
       'The 10 dots are a team’s lifelines. Losing a hand costs some, and the team without any loses the match.',
     ],
   }),
-  chapterOf('finish').read('finish', SCORECARD_TABLE, {
+  createChapterFrames('finish').read('finish', SCORECARD_TABLE, {
     title: 'You’re ready to play',
     body: [
       'Bid, hide a trump, win tricks, count points: you have done it all. Quick Play deals you a live hand.',

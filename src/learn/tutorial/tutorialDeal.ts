@@ -8,12 +8,12 @@ type SeatTemplate = Readonly<
 
 export const TUTORIAL_SEATS: readonly SeatTemplate[] = Object.freeze<SeatTemplate[]>([
   { id: 'P1', position: 'bottom', team: 'A', name: 'You', initial: 'Y', isLocalPlayer: true, isBot: false },
-  { ...computer('P2', 'Hannah'), position: 'right', team: 'B', botTier: 'Pro' },
-  { ...computer('P3', 'Victor'), position: 'top', team: 'A', botTier: 'Casual' },
-  { ...computer('P4', 'Clara'), position: 'left', team: 'B', botTier: 'Pro' },
+  { ...botSeat('P2', 'Hannah'), position: 'right', team: 'B', botTier: 'Pro' },
+  { ...botSeat('P3', 'Victor'), position: 'top', team: 'A', botTier: 'Casual' },
+  { ...botSeat('P4', 'Clara'), position: 'left', team: 'B', botTier: 'Pro' },
 ])
 
-function computer(id: SeatId, name: string) {
+function botSeat(id: SeatId, name: string) {
   return { id, name, initial: name[0], isLocalPlayer: false, isBot: true }
 }
 

@@ -36,19 +36,19 @@ export type TutorialTrigger =
 
 type Lesson = Omit<TutorialCoach, 'highlight'>
 
-const NOTHING: TutorialHighlight = { kind: 'none' }
+const NO_HIGHLIGHT: TutorialHighlight = { kind: 'none' }
 
 /**
  * Returns functions that create the frames of a chapter. There is one function for each way to reach the next frame,
  * such as a bid or a played card.
  */
-export function chapterOf(group: TutorialChapter) {
+export function createChapterFrames(group: TutorialChapter) {
   const frame = (
     id: string,
     state: TableView,
     coach: Lesson,
     trigger: TutorialTrigger,
-    highlight = NOTHING,
+    highlight = NO_HIGHLIGHT,
   ): TutorialFrame => ({ id, group, state, coach: { ...coach, highlight }, trigger })
   return {
     read: (id: string, state: TableView, coach: Lesson, highlight?: TutorialHighlight) =>

@@ -16,22 +16,22 @@ interface TutorialMoves {
  * `decline` for all others.
  */
 export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves): TableHandlers {
-  const answer = (isMove: boolean) => (isMove ? moves.advance() : moves.decline())
-  const isRead = trigger.kind === 'tap-continue'
-  const answerBid = (value: number) => answer(trigger.kind === 'tap-bid' && trigger.value === value)
+  const result = (isExpectedMove: boolean) => (isExpectedMove ? moves.advance() : moves.decline())
+  const isReadingFrame = trigger.kind === 'tap-continue'
+  const answerBid = (value: number) => result(trigger.kind === 'tap-bid' && trigger.value === value)
   return {
     ...NOOP_TABLE_HANDLERS,
     onSelectBidValue: answerBid,
     onCallHighAsk: answerBid,
-    onSelectTrumpCard: (card) => answer(trigger.kind === 'tap-trump' && trigger.cardId === card.id),
-    onConfirmBid: () => answer(trigger.kind === 'tap-bid' || trigger.kind === 'tap-trump'),
+    onSelectTrumpCard: (card) => result(trigger.kind === 'tap-trump' && trigger.cardId === card.id),
+    onConfirmBid: () => result(trigger.kind === 'tap-bid' || trigger.kind === 'tap-trump'),
     onPassBid: moves.decline,
     // The dialog is open only while the coach explains the choice. Only "closed" is accepted, because the rest of the
     // scripted hand depends on it.
-    onChooseOpenClosed: (choice) => answer(isRead && choice === 'CLOSED'),
-    onPlayCard: (card) => answer(trigger.kind === 'tap-card' && trigger.cardId === card.id),
-    onSkipTrickPause: () => answer(isRead),
-    onSkipScorecard: () => answer(isRead),
+    onChooseOpenClosed: (choice) => result(isReadingFrame && choice === 'CLOSED'),
+    onPlayCard: (card) => result(trigger.kind === 'tap-card' && trigger.cardId === card.id),
+    onSkipTrickPause: () => result(isReadingFrame),
+    onSkipScorecard: () => result(isReadingFrame),
     onExitToLobby: moves.exit,
     onToggleMute: moves.toggleSound,
     onOpenSettings: moves.openSettings,

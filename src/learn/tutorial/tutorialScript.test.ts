@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { askFacts, openBidValues } from '../../engine/match/askRights'
+import { biddingFacts, higherBidValues } from '../../engine/match/biddingRights'
 import { createMatch, type MatchEvent, nextMatchDeadline, updateMatch } from '../../engine/match/match'
-import { DEVICE_MATCH, ROOM_MATCH } from '../../engine/match/matchSettings'
+import { LOCAL_MATCH_SETTINGS, ONLINE_MATCH_SETTINGS } from '../../engine/match/matchSettings'
 import type { MatchPhase, MatchState } from '../../engine/match/matchState'
 import { legalCards } from '../../engine/match/play'
 import { capturedPoints } from '../../engine/match/scoring'
@@ -21,9 +21,9 @@ const UNSEEN: Partial<Record<SeatId, string>> = {
 }
 
 const tutorialId = (card: Card) => `${card.suit[0].toUpperCase()}-${card.rank}`
-const CARD_OF = new Map(buildDeck().map((card) => [tutorialId(card), card]))
+const CARD_BY_TUTORIAL_ID = new Map(buildDeck().map((card) => [tutorialId(card), card]))
 function engineCard(id: string): Card {
-  const card = CARD_OF.get(id)
+  const card = CARD_BY_TUTORIAL_ID.get(id)
   if (!card) throw new Error(`No such card: ${id}`)
   return card
 }
@@ -35,54 +35,54 @@ function dealScriptedHand() {
   const people = { P1: false, P2: false, P3: false, P4: false }
   // With the timing of device matches, the cards are dealt one by one, so the deck can still be replaced after the
   // match is created.
-  const settings = { ...ROOM_MATCH, dealPace: DEVICE_MATCH.dealPace }
+  const settings = { ...ONLINE_MATCH_SETTINGS, dealTiming: LOCAL_MATCH_SETTINGS.dealTiming }
   const { match: created } = createMatch(settings, people, { now, random })
   const seats = [1, 2, 3, 4].reduce<SeatId[]>((order) => [...order, nextSeat(order.at(-1) ?? TUTORIAL_DEALER)], [])
   const hands = seats.map((seat) => {
     const played = TUTORIAL_TRICKS.flatMap(({ plays }) => plays.filter(({ owner }) => owner === seat))
     const unseen = UNSEEN[seat]?.split(' ')
-    return unseen ? [...played.map(({ card }) => card.id), ...unseen] : firstFourFirst()
+    return unseen ? [...played.map(({ card }) => card.id), ...unseen] : handInDealOrder()
   })
   const deck = Array.from({ length: 32 }, (_, i) => engineCard(hands[i % 4][Math.floor(i / 4)]))
   let match: Readonly<MatchState> = { ...created, dealer: TUTORIAL_DEALER, activePlayer: seats[0], deck }
   const send = (event: MatchEvent) => {
     const update = updateMatch(match, event, { now, random })
     match = update.match
-    return update.refusal
+    return update.error
   }
-  const until = (phase: MatchPhase, tricksDone = 0) => {
+  const playUntil = (phase: MatchPhase, tricksDone = 0) => {
     for (let i = 0; i < 100 && (match.phase !== phase || match.completedTricks.length < tricksDone); i++) {
       now = Math.max(now, nextMatchDeadline(match) ?? now)
       send({ kind: 'tick' })
     }
     expect([match.phase, match.completedTricks.length]).toEqual([phase, tricksDone])
   }
-  return { match: () => match, send, until }
+  return { match: () => match, send, playUntil }
 }
 
-function firstFourFirst(): string[] {
+function handInDealOrder(): string[] {
   const first = frame('first-deal').state.hand.map((card) => card.id)
   return [...first, ...TUTORIAL_HAND.map((card) => card.id).filter((id) => !first.includes(id))]
 }
 
 it('the engine accepts every scripted card and gives the same result', () => {
-  const { match, send, until } = dealScriptedHand()
+  const { match, send, playUntil } = dealScriptedHand()
   expect(new Set(match().deck).size).toBe(32)
   const trump = engineCard('S-J').id
 
-  until('FIRST_ASK_OPEN')
+  playUntil('FIRST_ASK_OPEN')
   expect(send({ kind: 'bid', seat: 'P4', value: 60 })).toBeNull()
-  expect(openBidValues(askFacts(match()))).toEqual(frame('bid-player-70').state.legalBidValues)
+  expect(higherBidValues(biddingFacts(match()))).toEqual(frame('bid-player-70').state.legalBidValues)
   expect(send({ kind: 'bid', seat: 'P1', value: 70, cardId: trump })).toBeNull()
   expect(send({ kind: 'pass', seat: 'P2' })).toBeNull()
-  until('HIGH_ASK_INITIAL')
-  expect(openBidValues(askFacts(match()))).toEqual(frame('high-ask-call-120').state.legalBidValues)
+  playUntil('HIGH_ASK_INITIAL')
+  expect(higherBidValues(biddingFacts(match()))).toEqual(frame('high-ask-call-120').state.legalBidValues)
   expect(send({ kind: 'bid', seat: 'P1', value: 120, cardId: trump })).toBeNull()
   for (const seat of ['P2', 'P4'] as const) expect(send({ kind: 'pass', seat })).toBeNull()
 
   const yourFrames = TUTORIAL_FRAMES.filter(({ trigger }) => trigger.kind === 'tap-card')
   for (const [index, { plays, winner }] of TUTORIAL_TRICKS.entries()) {
-    until('PLAYING', index)
+    playUntil('PLAYING', index)
     for (const { owner, card, isClosed } of plays) {
       expect(match().activePlayer).toBe(owner)
       if (owner === 'P1') {
@@ -97,7 +97,7 @@ it('the engine accepts every scripted card and gives the same result', () => {
     }
     const end = frame(`t${index + 1}-winner`).state
     expect(match().trump?.revealed).toBe(end.trump?.revealed)
-    until('TRICK_PAUSE', index + 1)
+    playUntil('TRICK_PAUSE', index + 1)
     expect([winner, end.trickWinner?.id]).toEqual(Array(2).fill(match().completedTricks[index].winner))
     const { teamA, teamB } = capturedPoints(match())
     expect([end.score.teamA.handPoints, end.score.teamB.handPoints]).toEqual([teamA.total, teamB.total])

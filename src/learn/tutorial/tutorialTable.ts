@@ -12,8 +12,8 @@ import {
 
 type SeatChanges = Partial<Record<SeatId, Partial<TableSeat>>>
 
-const ON_TURN = { isActive: true, timerRemaining01: 0.8, timerSeconds: 16 }
-const ASKED = { isActive: true, timerRemaining01: 0.7, timerSeconds: 14 }
+const ACTIVE_SEAT = { isActive: true, timerRemaining01: 0.8, timerSeconds: 16 }
+const BIDDING_SEAT = { isActive: true, timerRemaining01: 0.7, timerSeconds: 14 }
 
 function scriptedSeats(cardCount: number, changes: SeatChanges = {}): TableSeat[] {
   return TUTORIAL_SEATS.map((seat) => ({
@@ -49,17 +49,17 @@ const CLARA_60: TableBid = { bidder: 'P4', team: 'B', value: 60, phase: 'FIRST' 
 const YOU_70: TableBid = { bidder: 'P1', team: 'A', value: 70, phase: 'FIRST' }
 const YOU_120: TableBid = { bidder: 'P1', team: 'A', value: 120, phase: 'HIGH' }
 
-const bids = (...bidsHistory: TableBid[]) => ({ bidsHistory, currentBid: bidsHistory.at(-1) ?? null })
+const withBids = (...bidsHistory: TableBid[]) => ({ bidsHistory, currentBid: bidsHistory.at(-1) ?? null })
 const timer = (phaseTimerSeconds: number, phaseTimerTotal: number) => ({ phaseTimerSeconds, phaseTimerTotal })
 
-const DEALT: TableView = {
+const FIRST_DEAL: TableView = {
   phase: 'DEAL_FIRST_4',
   seats: scriptedSeats(4),
   hand: TUTORIAL_FIRST_FOUR,
   trick: [],
   ledSuit: null,
   trump: null,
-  ...bids(),
+  ...withBids(),
   score: TUTORIAL_START_SCORE,
   trickWinner: null,
   scorecard: null,
@@ -68,9 +68,9 @@ const DEALT: TableView = {
   trumpPickCandidates: [],
 }
 
-const LOCKED: TableView = {
-  ...DEALT,
-  ...bids(CLARA_60, YOU_70),
+const TRUMP_CHOSEN: TableView = {
+  ...FIRST_DEAL,
+  ...withBids(CLARA_60, YOU_70),
   phase: 'DEAL_REMAINING_4',
   hand: withLockedTrump(TUTORIAL_FIRST_FOUR),
   trump: closedTrumpView(false),
@@ -78,57 +78,57 @@ const LOCKED: TableView = {
 
 /** The states of the table from the deal to the choice between open and closed trump. */
 export const BIDDING_TABLES = {
-  dealt: DEALT,
+  dealt: FIRST_DEAL,
   claraOpened: {
-    ...DEALT,
-    ...bids(CLARA_60),
+    ...FIRST_DEAL,
+    ...withBids(CLARA_60),
     phase: 'FIRST_ASK_OPEN',
     toast: { id: 'bid-p4', message: 'Clara opened 60' },
   },
   yourBid: {
-    ...DEALT,
-    ...bids(CLARA_60),
+    ...FIRST_DEAL,
+    ...withBids(CLARA_60),
     ...timer(16, 20),
     phase: 'FIRST_OUTBID',
-    seats: scriptedSeats(4, { P1: ON_TURN }),
+    seats: scriptedSeats(4, { P1: ACTIVE_SEAT }),
     toast: { id: 'bid-yt', message: 'Your turn · counter or pass' },
     legalBidValues: [70, 80, 90, 100],
     bidUI: { isLocalActive: true, canPass: true, selectedValue: 70 },
   },
   bidWon: {
-    ...DEALT,
-    ...bids(CLARA_60, YOU_70),
+    ...FIRST_DEAL,
+    ...withBids(CLARA_60, YOU_70),
     phase: 'FIRST_OUTBID',
     toast: { id: 'bid-won', message: 'You won the bid at 70 · pick trump', variant: 'success' },
   },
   trumpPick: {
-    ...DEALT,
-    ...bids(CLARA_60, YOU_70),
+    ...FIRST_DEAL,
+    ...withBids(CLARA_60, YOU_70),
     ...timer(16, 20),
     phase: 'FIRST_OUTBID',
-    seats: scriptedSeats(4, { P1: ON_TURN }),
+    seats: scriptedSeats(4, { P1: ACTIVE_SEAT }),
     toast: { id: 'trump-pick', message: 'Pick your trump card' },
     trumpPickCandidates: TUTORIAL_FIRST_FOUR,
     bidUI: { isLocalActive: true, canPass: false, selectedValue: 70, pickedTrump: TUTORIAL_TRUMP },
   },
   trumpLocked: {
-    ...LOCKED,
+    ...TRUMP_CHOSEN,
     ...timer(4, 4),
     toast: { id: 'trump-locked', message: 'Trump locked · dealing remaining four', variant: 'success' },
   },
   highAsk: {
-    ...LOCKED,
+    ...TRUMP_CHOSEN,
     ...timer(14, 20),
     phase: 'HIGH_ASK_INITIAL',
-    seats: scriptedSeats(8, { P1: ASKED, P2: ASKED, P3: ASKED, P4: ASKED }),
+    seats: scriptedSeats(8, { P1: BIDDING_SEAT, P2: BIDDING_SEAT, P3: BIDDING_SEAT, P4: BIDDING_SEAT }),
     hand: withLockedTrump(TUTORIAL_HAND),
     toast: { id: 'high-ask', message: 'All 8 cards dealt · 120-150 ask is open' },
     legalBidValues: [120, 130, 140, 150],
     bidUI: { isLocalActive: true, canPass: true, selectedValue: 120, pickedTrump: TUTORIAL_TRUMP },
   },
   bidClosed: {
-    ...LOCKED,
-    ...bids(CLARA_60, YOU_70, YOU_120),
+    ...TRUMP_CHOSEN,
+    ...withBids(CLARA_60, YOU_70, YOU_120),
     ...timer(6, 10),
     phase: 'OPEN_CLOSED_DECISION',
     seats: scriptedSeats(8),
@@ -140,7 +140,7 @@ export const BIDDING_TABLES = {
 const TRICK_TOASTS = ['Clara leads', 'you lead', 'Victor leads', 'Clara leads']
 
 /** Returns the points of both teams and the tricks won by each player, after the given number of tricks. */
-function standing(tricksDone: number) {
+function scoreAfter(tricksDone: number) {
   const done = TUTORIAL_TRICKS.slice(0, tricksDone)
   const pointsOfTeam = (team: Team) =>
     tutorialCardPoints(
@@ -159,24 +159,24 @@ function standing(tricksDone: number) {
  * or `won` after the winner has collected them. `legal` lists the cards that the player may play; without it, no card
  * can be played.
  */
-export function trickTable(number: number, laid: number | 'won', legal?: string): TableView {
+export function trickTable(number: number, cardsPlayed: number | 'won', legal?: string): TableView {
   const { plays, winner } = TUTORIAL_TRICKS[number - 1]
-  const isWon = laid === 'won'
-  const trick = isWon ? plays : plays.slice(0, laid)
+  const isWon = cardsPlayed === 'won'
+  const trick = isWon ? plays : plays.slice(0, cardsPlayed)
   const isFull = trick.length === plays.length
-  const { score, captured } = standing(isWon ? number : number - 1)
+  const { score, captured: wonTricks } = scoreAfter(isWon ? number : number - 1)
   const played = [...TUTORIAL_TRICKS.slice(0, number - 1).flatMap((earlier) => earlier.plays), ...trick]
   const next = isFull ? null : plays[trick.length].owner
   const isRevealed = isFull && plays.some(({ card }) => card.id === TUTORIAL_TRUMP.id)
   const hand = withLockedTrump(handWithout(played.map(({ card }) => card)))
   const seats = TUTORIAL_SEATS.map(({ id }) => {
-    const leads = isWon ? id === winner : id === next && trick.length === 0
+    const isLeading = isWon ? id === winner : id === next && trick.length === 0
     const cardCount = 8 - played.filter(({ owner }) => owner === id).length
-    return [id, { isLeader: leads, cardCount, capturedTrickCount: captured(id), ...(id === next && ON_TURN) }]
+    return [id, { isLeader: isLeading, cardCount, capturedTrickCount: wonTricks(id), ...(id === next && ACTIVE_SEAT) }]
   })
   return {
-    ...DEALT,
-    ...bids(YOU_120),
+    ...FIRST_DEAL,
+    ...withBids(YOU_120),
     ...timer(16, 20),
     phase: isFull ? 'TRICK_PAUSE' : 'PLAYING',
     seats: scriptedSeats(8, Object.fromEntries(seats)),

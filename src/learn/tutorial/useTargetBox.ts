@@ -17,16 +17,16 @@ const POLL_MS = 240
  * Selectors for a card in the hand and for its visible part. Cards in the hand overlap, so the ring surrounds only the
  * visible part.
  */
-const HAND_PLACE = '[data-card-id]'
-const HAND_STRIP = '[data-testid^="hand-hit-"]'
+const HAND_CARD_SELECTOR = '[data-card-id]'
+const CARD_STRIP_SELECTOR = '[data-testid^="hand-hit-"]'
 
-function boxOf(selector: string): TargetBox | null {
+function measureTarget(selector: string): TargetBox | null {
   const target = document.querySelector(selector)
-  const place = target?.closest(HAND_PLACE)
-  const strip = place?.querySelector<HTMLElement>(HAND_STRIP)
+  const place = target?.closest(HAND_CARD_SELECTOR)
+  const strip = place?.querySelector<HTMLElement>(CARD_STRIP_SELECTOR)
   const rect = (strip ?? target)?.getBoundingClientRect()
   if (!rect || rect.width === 0 || rect.height === 0) return null
-  const { width, height, turn } = place && strip ? leaningSize(place, strip, rect) : { ...sizeOf(rect), turn: 0 }
+  const { width, height, turn } = place && strip ? rotatedSize(place, strip, rect) : { ...sizeOf(rect), turn: 0 }
   return {
     top: rect.top + (rect.height - height) / 2 - MARGIN_PX,
     left: rect.left + (rect.width - width) / 2 - MARGIN_PX,
@@ -41,7 +41,7 @@ const sizeOf = ({ width, height }: DOMRect) => ({ width, height })
 /**
  * Returns the size and rotation of a rotated element. The browser reports only the size of its upright bounding box.
  */
-function leaningSize(place: Element, { offsetWidth, offsetHeight }: HTMLElement, around: DOMRect) {
+function rotatedSize(place: Element, { offsetWidth, offsetHeight }: HTMLElement, around: DOMRect) {
   const { a, b } = new DOMMatrix(getComputedStyle(place).transform)
   const turn = Math.atan2(b, a)
   const scale = around.height / (offsetHeight * Math.cos(turn) + offsetWidth * Math.abs(Math.sin(turn)))
@@ -63,7 +63,7 @@ const isSame = (a: TargetBox | null, b: TargetBox | null) =>
  * not visible.
  */
 export function useTargetBox(selector: string | null): TargetBox | null {
-  const [box, setBox] = useState<TargetBox | null>(null)
+  const [targetBox, setTargetBox] = useState<TargetBox | null>(null)
 
   useEffect(() => {
     if (selector === null) return
@@ -71,16 +71,16 @@ export function useTargetBox(selector: string | null): TargetBox | null {
     const measure = () => {
       cancelAnimationFrame(frame)
       frame = requestAnimationFrame(() => {
-        const next = boxOf(selector)
-        setBox((before) => (isSame(before, next) ? before : next))
+        const next = measureTarget(selector)
+        setTargetBox((previous) => (isSame(previous, next) ? previous : next))
       })
     }
     measure()
     const target = document.querySelector(selector)
-    const resized = new ResizeObserver(measure)
-    if (target) resized.observe(target)
-    const moved = new MutationObserver(measure)
-    moved.observe(document.body, {
+    const resizeObserver = new ResizeObserver(measure)
+    if (target) resizeObserver.observe(target)
+    const mutationObserver = new MutationObserver(measure)
+    mutationObserver.observe(document.body, {
       attributeFilter: ['style', 'class', 'data-card-state'],
       childList: true,
       subtree: true,
@@ -90,14 +90,14 @@ export function useTargetBox(selector: string | null): TargetBox | null {
     const poll = setInterval(measure, POLL_MS)
     return () => {
       cancelAnimationFrame(frame)
-      resized.disconnect()
-      moved.disconnect()
+      resizeObserver.disconnect()
+      mutationObserver.disconnect()
       window.removeEventListener('resize', measure)
       window.removeEventListener('orientationchange', measure)
       clearInterval(poll)
-      setBox(null)
+      setTargetBox(null)
     }
   }, [selector])
 
-  return box
+  return targetBox
 }

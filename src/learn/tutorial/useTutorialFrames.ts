@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import type { TutorialFrame } from './tutorialFrame'
 import { clampTutorialFrame, TUTORIAL_FRAMES } from './tutorialScript'
 
-const SHORTEST_MS = 60
+const MIN_FRAME_MS = 60
 
 /** Manages the current frame. Frames with a delay advance by themselves, unless a dialog covers the table. */
 export function useTutorialFrames(
@@ -14,16 +14,16 @@ export function useTutorialFrames(
   const frame = TUTORIAL_FRAMES[index]
   const advance = useCallback(() => setIndex(clampTutorialFrame(index + 1)), [index])
 
-  const reported = useRef(-1)
+  const lastReported = useRef(-1)
   useEffect(() => {
-    if (reported.current === index) return
-    reported.current = index
+    if (lastReported.current === index) return
+    lastReported.current = index
     onFrameChange?.(index, frame)
   })
 
   useEffect(() => {
     if (frame.trigger.kind !== 'auto' || isCovered) return
-    const timer = setTimeout(advance, Math.max(SHORTEST_MS, frame.trigger.delayMs))
+    const timer = setTimeout(advance, Math.max(MIN_FRAME_MS, frame.trigger.delayMs))
     return () => clearTimeout(timer)
   }, [frame, advance, isCovered])
 

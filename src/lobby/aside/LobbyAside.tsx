@@ -25,25 +25,25 @@ export function LobbyAside({ player, wallet, dailyBonus, dailyWheel, invite }: L
   return (
     <aside className="lobby-aside" data-testid="lobby-aside">
       <PlayerCard player={player} wallet={wallet} dailyBonus={dailyBonus} dailyWheel={dailyWheel} />
-      <Panel name="matches" title="Recent" meta="Last 5">
+      <AsidePanel name="matches" title="Recent" meta="Last 5">
         <RecentMatches />
-      </Panel>
-      <Panel name="friends" title="Friends" meta="Phase 1">
+      </AsidePanel>
+      <AsidePanel name="friends" title="Friends" meta="Phase 1">
         <p>Find players by display name and build your circle.</p>
         <Link to={currentProduct().routes.friends} data-testid="lobby-friends-link">
           Open Friends →
         </Link>
-      </Panel>
-      <Panel name="invite" title="Share Velmora 304" meta="Invite friends">
+      </AsidePanel>
+      <AsidePanel name="invite" title="Share Velmora 304" meta="Invite friends">
         {invite}
-      </Panel>
+      </AsidePanel>
     </aside>
   )
 }
 
-type PanelProps = { name: string; title: string; meta: string; children: ReactNode }
+type AsidePanelProps = { name: string; title: string; meta: string; children: ReactNode }
 
-const Panel = ({ name, title, meta, children }: PanelProps) => (
+const AsidePanel = ({ name, title, meta, children }: AsidePanelProps) => (
   <section className={`v-card v-tile ${name}-panel panel`} data-testid={`lobby-${name}-panel`}>
     <header>
       <h2 className="v-eyebrow">{title}</h2>

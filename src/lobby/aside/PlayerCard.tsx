@@ -1,5 +1,5 @@
 import { MATCH_HISTORY } from '../../accounts/career/matchHistory'
-import { DEFAULT_GAME } from '../../accounts/career/perGame'
+import { DEFAULT_GAME } from '../../accounts/career/recordPerGame'
 import { useCareer } from '../../accounts/career/useCareer'
 import { careerTiles } from '../../accounts/profile/careerTiles'
 import { DailyBonusCard } from '../../economy/daily/DailyBonusCard'
@@ -8,7 +8,7 @@ import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import type { DailyWheelState } from '../../economy/daily/useDailyWheel'
 import type { WalletState } from '../../economy/wallet/useWallet'
 import { WalletStrip } from '../../economy/wallet/WalletStrip'
-import { Figures } from '../../shell/controls/Figures'
+import { StatList } from '../../shell/controls/StatList'
 import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -54,7 +54,7 @@ export function PlayerCard({ player, wallet, dailyBonus, dailyWheel }: PlayerCar
           <DailyWheelCard state={dailyWheel} />
         </div>
       )}
-      <CareerFigures />
+      <CareerStats />
       <nav aria-label="Your pages">
         <Link to={routes.profile}>{t('view_profile')} →</Link>
         <Link to={routes.progression} data-testid="lobby-progression-deep-link">
@@ -71,16 +71,16 @@ export function PlayerCard({ player, wallet, dailyBonus, dailyWheel }: PlayerCar
   )
 }
 
-const LABELS = ['Matches', 'Win Rate', 'Best Score', 'Streak']
+const STAT_LABELS = ['Matches', 'Win Rate', 'Best Score', 'Streak']
 
-function CareerFigures() {
+function CareerStats() {
   const stats = useCareer()
   const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
   return (
-    <Figures
-      figures={careerTiles(stats, items).map(({ value }, place) => ({
-        label: LABELS[place],
-        value: LABELS[place] === 'Streak' ? `${value} 🔥` : value,
+    <StatList
+      figures={careerTiles(stats, items).map(({ value }, index) => ({
+        label: STAT_LABELS[index],
+        value: STAT_LABELS[index] === 'Streak' ? `${value} 🔥` : value,
       }))}
     />
   )

@@ -1,6 +1,6 @@
 import { listMatchHistory, MATCH_HISTORY } from '../../accounts/career/matchHistory'
-import { DEFAULT_GAME } from '../../accounts/career/perGame'
-import { useMatchesElsewhere } from '../../accounts/career/useMatchesElsewhere'
+import { DEFAULT_GAME } from '../../accounts/career/recordPerGame'
+import { useMissingHistoryNote } from '../../accounts/career/useMissingHistoryNote'
 import { MatchOutcomeMedallion } from '../../accounts/tiers/MatchOutcomeMedallion'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { formatRelativeTime } from '../../shell/texts/relativeTime'
@@ -9,11 +9,11 @@ import { formatRelativeTime } from '../../shell/texts/relativeTime'
 export function RecentMatches() {
   useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
   const matches = listMatchHistory(5)
-  const elsewhere = useMatchesElsewhere()
+  const otherMatchesNote = useMissingHistoryNote()
   if (matches.length === 0)
     return (
       <p>
-        {elsewhere ?? (
+        {otherMatchesNote ?? (
           <>
             No matches yet.
             <br />

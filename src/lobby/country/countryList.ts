@@ -251,14 +251,14 @@ ZA South Africa
 ZM Zambia
 ZW Zimbabwe`
 
-const { compare } = new Intl.Collator('en', { sensitivity: 'base' })
+const { compare: compareNames } = new Intl.Collator('en', { sensitivity: 'base' })
 
 /** All countries and territories with an ISO code, sorted by name. */
 export const COUNTRY_LIST: readonly CountryEntry[] = Object.freeze(
   COUNTRIES.trim()
     .split('\n')
     .map((line) => Object.freeze({ code: line.slice(0, 2), name: line.slice(3) }))
-    .sort((one, other) => compare(one.name, other.name)),
+    .sort((one, other) => compareNames(one.name, other.name)),
 )
 
 /** Returns the country for a code, ignoring case and surrounding spaces. */

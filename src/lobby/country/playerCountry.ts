@@ -1,13 +1,13 @@
-import { playerKey } from '../../shell/storage/playerShelves'
 import { readText, removeText, writeText } from '../../shell/storage/storage'
+import { playerKey } from '../../shell/storage/storageNamespaces'
 import { type CountryEntry, countryLookup } from './countryList'
 
-const KEY = 'velmora304.profile.countryCode.v1'
+const COUNTRY_KEY = 'velmora304.profile.countryCode.v1'
 
 /** Returns the country that the player has chosen. */
-export const readPlayerCountry = (): CountryEntry | undefined => countryLookup(readText(playerKey(KEY)))
+export const readPlayerCountry = (): CountryEntry | undefined => countryLookup(readText(playerKey(COUNTRY_KEY)))
 
 export function savePlayerCountry(code: string) {
-  if (code) writeText(playerKey(KEY), code)
-  else removeText(playerKey(KEY))
+  if (code) writeText(playerKey(COUNTRY_KEY), code)
+  else removeText(playerKey(COUNTRY_KEY))
 }

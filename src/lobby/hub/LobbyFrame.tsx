@@ -50,8 +50,8 @@ export function LobbyFrame({ topBar, onChoose, chest, aside, notice, children }:
                 <span className="v-note">▸ {t('lobby_choose_battle')}</span>
               </header>
               <div className="lobby-modes-grid">
-                {LOBBY_MODES.map((mode, place) => (
-                  <ModeTile key={mode.id} mode={mode} place={place} onChoose={onChoose} />
+                {LOBBY_MODES.map((mode, index) => (
+                  <ModeTile key={mode.id} mode={mode} place={index} onChoose={onChoose} />
                 ))}
               </div>
             </section>

@@ -13,7 +13,7 @@ const pictureOf = (id: LobbyMode['id']) => `/lobby-art/${id}.webp`
  * Starts to load the pictures of the game modes while the lobby is still rendering. Only the lobby calls this function,
  * because other pages import this module long before the pictures are needed.
  */
-export function askForModePictures(): void {
+export function preloadModePictures(): void {
   for (const { id } of LOBBY_MODES) preload(pictureOf(id), { as: 'image' })
 }
 
@@ -23,7 +23,7 @@ type ModeTileProps = { mode: LobbyMode; place: number; onChoose: (mode: LobbyMod
 export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTileProps) {
   const { id, testName, watermark, Icon, badge, status } = mode
   const { t } = useLocale()
-  const { title, subtitle, description, call, shortCall } = mode.texts(t)
+  const { title, subtitle, description, call, shortButtonLabel } = mode.texts(t)
   const testId = `lobby-mode-${testName}`
   const delay: CSSProperties = { animationDelay: `${place * 80}ms` }
   return (
@@ -65,8 +65,8 @@ export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTi
           <i aria-hidden="true" /> {status}
         </p>
         <Button className="mode-tile-call" tone={id === 'casual' ? 'gold' : 'green'} data-testid={`${testId}-cta`}>
-          <span className={shortCall && 'mode-tile-long'}>{call}</span>
-          {shortCall && <span className="mode-tile-short">{shortCall}</span>}
+          <span className={shortButtonLabel && 'mode-tile-long'}>{call}</span>
+          {shortButtonLabel && <span className="mode-tile-short">{shortButtonLabel}</span>}
         </Button>
       </div>
     </div>

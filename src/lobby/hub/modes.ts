@@ -19,7 +19,7 @@ export type LobbyMode = {
     description: string
     call: string
     /** Label of the button on small screens. */
-    shortCall?: string
+    shortButtonLabel?: string
   }
 }
 
@@ -36,7 +36,7 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
       subtitle: t('lobby_mode_casual_sub'),
       description: t('lobby_mode_casual_desc'),
       call: `${t('play_now')} →`,
-      shortCall: 'Play →',
+      shortButtonLabel: 'Play →',
     }),
   },
   {
@@ -64,7 +64,7 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
       subtitle: t('lobby_mode_tournaments_sub'),
       description: t('lobby_mode_tournaments_desc'),
       call: `${t('view_events')} →`,
-      shortCall: 'Events →',
+      shortButtonLabel: 'Events →',
     }),
   },
   {
@@ -78,7 +78,7 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
       subtitle: 'Practice Table',
       description: 'Practice with slower turns, rule hints, and card-point help.',
       call: 'Start Practice →',
-      shortCall: 'Practice →',
+      shortButtonLabel: 'Practice →',
     }),
   },
 ]

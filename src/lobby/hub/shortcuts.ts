@@ -41,7 +41,7 @@ const SHORTCUTS = {
 
 export type ShortcutId = keyof typeof SHORTCUTS
 
-const IN_HUB: readonly ShortcutId[] = [
+const HUB_SHORTCUTS: readonly ShortcutId[] = [
   'rewards',
   'store',
   'missions',
@@ -54,7 +54,7 @@ const IN_HUB: readonly ShortcutId[] = [
 ]
 
 /** Shortcuts in the player dock on phones, where the lobby has no space for them. */
-const ON_PHONE: readonly ShortcutId[] = [
+const PHONE_SHORTCUTS: readonly ShortcutId[] = [
   'missions',
   'wheel',
   'trophies',
@@ -66,11 +66,18 @@ const ON_PHONE: readonly ShortcutId[] = [
 ]
 
 /** All shortcuts, for lobbies that have no other links to these pages. */
-const EVERYTHING: readonly ShortcutId[] = [...IN_HUB, 'wheel', 'leaderboards', 'tournaments', 'events', 'replays']
+const ALL_SHORTCUTS: readonly ShortcutId[] = [
+  ...HUB_SHORTCUTS,
+  'wheel',
+  'leaderboards',
+  'tournaments',
+  'events',
+  'replays',
+]
 
-const PLACES = { hub: IN_HUB, phone: ON_PHONE, all: EVERYTHING } as const
+const SHORTCUT_LISTS = { hub: HUB_SHORTCUTS, phone: PHONE_SHORTCUTS, all: ALL_SHORTCUTS } as const
 
-export const lobbyShortcuts = (place: keyof typeof PLACES) =>
-  PLACES[place]
+export const lobbyShortcuts = (place: keyof typeof SHORTCUT_LISTS) =>
+  SHORTCUT_LISTS[place]
     .filter((id) => id !== 'card-backs' || isFeatureEnabled('cosmetics_shop'))
     .map((id) => ({ id, ...SHORTCUTS[id] }))

@@ -4,7 +4,7 @@ import { getNativePlatform } from '../../shell/device/bridge'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { useRewardedAd } from '../../store/ads/useRewardedAd'
 
-const PLACEMENT = 'lobby_daily_chest'
+const AD_PLACEMENT = 'lobby_daily_chest'
 
 /**
  * Offers coins for watching an ad. Returns a function that renders the button. The page shows the button in two places,
@@ -12,9 +12,9 @@ const PLACEMENT = 'lobby_daily_chest'
  */
 export function useDailyChest(wallet: PlayerWallet) {
   const ad = useRewardedAd({
-    placementId: PLACEMENT,
+    placementId: AD_PLACEMENT,
     platformAndroidNative: getNativePlatform() === 'android',
-    who: wallet.who,
+    identity: wallet.identity,
     onGranted({ coinsBalanceAfter }) {
       if (coinsBalanceAfter !== null) wallet.applyServerWallet({ coins: coinsBalanceAfter })
       wallet.retry()
@@ -24,7 +24,7 @@ export function useDailyChest(wallet: PlayerWallet) {
     <RewardedAdCta
       state={ad.state}
       onTrigger={ad.trigger}
-      mainLabel={`+${placementCoins(PLACEMENT)} Coins`}
+      mainLabel={`+${placementCoins(AD_PLACEMENT)} Coins`}
       testId={testId}
     />
   )

@@ -1,10 +1,10 @@
 import { useEffect, useRef, useState } from 'react'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { NotificationPrePermissionSheet } from './NotificationPrePermissionSheet'
 import { notificationRecord, patchNotificationRecord, shouldOfferFirstWinPrompt } from './notificationPrefsStore'
 import { transitionNotificationState } from './notificationState'
 import { canReceivePush } from './obtainPushRegistration'
-import { defer, optIn } from './pushOptIn'
+import { defer, enableNotifications } from './pushOptIn'
 
 const COPY = {
   title: 'First win! Keep the streak alive',
@@ -20,11 +20,11 @@ type FirstWinPushPromptProps = {
 
 /** Offers push notifications once, after the player's first won match, on devices that support them. */
 export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromptProps) {
-  const { kind } = useWhoPlays()
+  const { kind } = useIdentity()
   /** `null` until it is known whether the player is signed in. */
   const [isOpen, setOpen] = useState<boolean | null>(null)
-  const tell = useRef(onDecision)
-  tell.current = onDecision
+  const onDecisionRef = useRef(onDecision)
+  onDecisionRef.current = onDecision
   useEffect(() => {
     if (isOpen !== null || kind === 'unknown') return
     const isOffered =
@@ -32,7 +32,7 @@ export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromp
       canReceivePush() &&
       shouldOfferFirstWinPrompt({ record: notificationRecord.read(), wonMatches })
     setOpen(isOffered)
-    if (!isOffered) tell.current?.('skipped')
+    if (!isOffered) onDecisionRef.current?.('skipped')
   }, [isOpen, kind, wonMatches])
 
   /** Called when the player closes the explanation, whatever the choice. */
@@ -49,7 +49,7 @@ export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromp
       testId="first-win-push-prompt"
       onEnable={() => {
         close()
-        void optIn()
+        void enableNotifications()
         onDecision?.('enabled')
       }}
       onDefer={() => {

@@ -1,14 +1,14 @@
 import type { PushNotificationsPlugin } from '@capacitor/push-notifications'
 import { phonePlatform } from '../../shell/device/bridge'
-import { declaredMethods } from '../../shell/device/declaredMethods'
+import { nativeMethodsOf } from '../../shell/device/nativeMethodsOf'
 import type { PushOutcome } from './obtainPushRegistration'
 
-const TOKEN_MS = 10_000
+const TOKEN_TIMEOUT_MS = 10_000
 
 type PushPlugin = Pick<PushNotificationsPlugin, 'checkPermissions' | 'requestPermissions' | 'register' | 'addListener'>
 
 export const hasNativePush = () =>
-  phonePlatform() !== undefined && declaredMethods('PushNotifications').includes('register')
+  phonePlatform() !== undefined && nativeMethodsOf('PushNotifications').includes('register')
 
 /** Requests the push token of this device. If `mayPrompt` is false, the phone does not show its permission dialog. */
 export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcome> {
@@ -16,7 +16,7 @@ export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcom
   const { receive } = await (mayPrompt ? PushNotifications.requestPermissions() : PushNotifications.checkPermissions())
   // A player who closed the permission dialog without a choice may be asked again.
   if (receive !== 'granted') return { kind: receive === 'denied' ? 'refused' : 'unanswered' }
-  const token = await nextToken(PushNotifications)
+  const token = await waitForToken(PushNotifications)
   if (!token) return { kind: 'unanswered' }
   const platform = phonePlatform()
   return {
@@ -26,15 +26,15 @@ export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcom
 }
 
 /** The phone delivers the token in a separate event, which never fires without a network connection. */
-async function nextToken(plugin: PushPlugin): Promise<string | null> {
-  let settle = (_token: string | null) => {}
+async function waitForToken(plugin: PushPlugin): Promise<string | null> {
+  let resolveToken = (_token: string | null) => {}
   const token = new Promise<string | null>((resolve) => {
-    settle = resolve
+    resolveToken = resolve
   })
-  const timer = setTimeout(() => settle(null), TOKEN_MS)
+  const timer = setTimeout(() => resolveToken(null), TOKEN_TIMEOUT_MS)
   const listeners = await Promise.all([
-    plugin.addListener('registration', ({ value }) => settle(value || null)),
-    plugin.addListener('registrationError', () => settle(null)),
+    plugin.addListener('registration', ({ value }) => resolveToken(value || null)),
+    plugin.addListener('registrationError', () => resolveToken(null)),
   ])
   try {
     await plugin.register()

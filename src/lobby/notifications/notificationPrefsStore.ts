@@ -3,7 +3,8 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 import { canShowPrePermission, NOTIFICATION_STATES } from './notificationState'
 
 const no = v.fallback(v.boolean(), false)
-const hour = (usual: number) => v.fallback(v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(23)), usual)
+const hourSchema = (defaultHour: number) =>
+  v.fallback(v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(23)), defaultHour)
 
 const categories = v.object({
   re_engagement: no,
@@ -12,7 +13,7 @@ const categories = v.object({
   tournament_reminder: no,
   reconnect_safety: no,
 })
-const quietHours = v.object({ startHour: hour(23), endHour: hour(7) })
+const quietHours = v.object({ startHour: hourSchema(23), endHour: hourSchema(7) })
 const preferences = v.object({
   masterEnabled: no,
   categories: v.fallback(categories, () => v.parse(categories, {})),

@@ -14,7 +14,7 @@ export const NOTIFICATION_STATES = [
 export type NotificationPermissionState = (typeof NOTIFICATION_STATES)[number]
 export type NotificationEvent = 'showPrePermission' | 'userDeferred' | 'userOptedIn' | 'systemGranted' | 'systemDenied'
 
-const NEXT: Partial<
+const TRANSITIONS: Partial<
   Record<NotificationPermissionState, Partial<Record<NotificationEvent, NotificationPermissionState>>>
 > = {
   uninitialized: { showPrePermission: 'explained_shown' },
@@ -28,7 +28,7 @@ const NEXT: Partial<
 export const transitionNotificationState = (
   state: NotificationPermissionState,
   event: NotificationEvent,
-): NotificationPermissionState => NEXT[state]?.[event] ?? state
+): NotificationPermissionState => TRANSITIONS[state]?.[event] ?? state
 
 export const canShowPrePermission = ({
   state,

@@ -8,7 +8,7 @@ import {
   type NotificationPermissionState,
   transitionNotificationState,
 } from './notificationState'
-import { closeLeftExplanation, keepNotifications, setNotifications } from './pushOptIn'
+import { deferOpenExplanation, setNotifications, syncPushRegistration } from './pushOptIn'
 import { readLastPushToken, revokeNotificationToken } from './pushTokens'
 import { useNotificationSettings } from './useNotificationSettings'
 
@@ -21,7 +21,7 @@ vi.mock('../../accounts/session/useAuth', () => ({
 const rpc = vi.hoisted(() => vi.fn())
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({ rpc }),
+  backendOrUndefined: () => ({ rpc }),
 }))
 
 /** The permission and the token that the fake phone returns. */
@@ -40,10 +40,10 @@ const plugin = vi.hoisted(() => ({
 }))
 vi.mock('@capacitor/push-notifications', () => ({ PushNotifications: plugin }))
 
-const KEY = 'velmora304.notif.prefs.v1'
-const stateNow = () => notificationRecord.read().state
+const PREFERENCES_KEY = 'velmora304.notif.prefs.v1'
+const currentState = () => notificationRecord.read().state
 const calls = (name: string) => rpc.mock.calls.filter(([called]) => called === name).map(([, args]) => args)
-const settle = () => act(() => vi.advanceTimersByTimeAsync(0))
+const flushTimers = () => act(() => vi.advanceTimersByTimeAsync(0))
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -82,7 +82,7 @@ test.each([
     'user_deferred',
   ],
 ])('the stored record %s is parsed as %s', (text, state) => {
-  localStorage.setItem(KEY, text)
+  localStorage.setItem(PREFERENCES_KEY, text)
   const record = notificationRecord.read()
   expect(record.state).toBe(state)
   expect(record.preferences.quietHours).toEqual({ startHour: 23, endHour: 7 })
@@ -93,12 +93,12 @@ test('in the settings: shows the explanation, requests the permission, and regis
   const { result } = renderHook(useNotificationSettings)
   expect(result.current.access).toBe('off')
   act(() => result.current.enable())
-  expect(stateNow()).toBe('explained_shown')
+  expect(currentState()).toBe('explained_shown')
   expect(plugin.requestPermissions).not.toHaveBeenCalled()
   render(result.current.sheet)
   fireEvent.click(screen.getByTestId('notification-pre-permission-sheet-enable'))
   expect(result.current.access).toBe('asking')
-  await settle()
+  await flushTimers()
   expect(result.current).toMatchObject({ access: 'on', preferences: { masterEnabled: true } })
   expect(calls('register_notification_token_v1')).toEqual([
     { p_platform: 'fcm-android', p_token: 'token-1', p_device_label: 'android' },
@@ -112,13 +112,13 @@ test('a denied permission can be granted later, in the phone’s settings or in 
   act(() => result.current.enable())
   render(result.current.sheet)
   fireEvent.click(screen.getByTestId('notification-pre-permission-sheet-enable'))
-  await settle()
+  await flushTimers()
   expect(result.current.access).toBe('blocked')
   act(() => result.current.enable())
-  await settle()
+  await flushTimers()
   expect(result.current.access).toBe('blocked')
   phone.permission = 'granted'
-  await act(keepNotifications)
+  await act(syncPushRegistration)
   expect(result.current.access).toBe('on')
 })
 
@@ -139,20 +139,20 @@ test('after the permission dialog was only dismissed, it can be shown again', as
   phone.permission = 'prompt'
   const { result } = renderHook(useNotificationSettings)
   act(() => result.current.enable())
-  await settle()
-  expect([result.current.access, stateNow()]).toEqual(['off', 'user_opted_in'])
+  await flushTimers()
+  expect([result.current.access, currentState()]).toEqual(['off', 'user_opted_in'])
 })
 
 test('a device is registered again only for a new token or another player', async () => {
   patchNotificationRecord({ state: 'system_granted' })
   setMasterEnabled(true)
-  await keepNotifications()
-  await keepNotifications()
+  await syncPushRegistration()
+  await syncPushRegistration()
   expect(calls('register_notification_token_v1')).toHaveLength(1)
   auth.user = { id: 'ben' }
-  await keepNotifications()
+  await syncPushRegistration()
   phone.token = 'token-2'
-  await keepNotifications()
+  await syncPushRegistration()
   expect(calls('register_notification_token_v1').map(({ p_token }) => p_token)).toEqual([
     'token-1',
     'token-1',
@@ -169,36 +169,36 @@ test('turning notifications off removes the token only after the backend has con
   rpc.mockResolvedValueOnce({ data: null, error: { message: 'busy' } })
   await setNotifications(false)
   expect(readLastPushToken()).toBe('token-1')
-  await keepNotifications()
+  await syncPushRegistration()
   expect(readLastPushToken(), 'after the next start').toBeNull()
-  await keepNotifications()
+  await syncPushRegistration()
   expect(calls('register_notification_token_v1')).toHaveLength(1)
 })
 
 test('closing the page with the explanation open counts as "Maybe later"', () => {
   patchNotificationRecord({ state: 'explained_shown' })
-  closeLeftExplanation()
-  expect(stateNow()).toBe('user_deferred')
+  deferOpenExplanation()
+  expect(currentState()).toBe('user_deferred')
 })
 
-const firstWin = (wonMatches = 1) => {
+const openPromptAfterWin = (wonMatches = 1) => {
   const onDecision = vi.fn()
   render(<FirstWinPushPrompt wonMatches={wonMatches} onDecision={onDecision} />)
   return onDecision
 }
 
 test('the first win offers notifications once', async () => {
-  const onDecision = firstWin()
+  const onDecision = openPromptAfterWin()
   fireEvent.click(screen.getByTestId('first-win-push-prompt-defer'))
   expect(onDecision).toHaveBeenCalledExactlyOnceWith('deferred')
   expect(notificationRecord.read()).toMatchObject({ state: 'user_deferred', firstWinPromptSeen: true })
   cleanup()
-  expect(firstWin()).toHaveBeenCalledExactlyOnceWith('skipped')
+  expect(openPromptAfterWin()).toHaveBeenCalledExactlyOnceWith('skipped')
   cleanup()
   patchNotificationRecord({ firstWinPromptSeen: false })
-  firstWin()
+  openPromptAfterWin()
   fireEvent.click(screen.getByTestId('first-win-push-prompt-enable'))
-  await settle()
+  await flushTimers()
   expect(notificationRecord.read()).toMatchObject({ state: 'system_granted', firstWinPromptSeen: true })
 })
 
@@ -218,6 +218,6 @@ test.each<[string, () => void, number?]>([
   ['a player who was asked before', () => void patchNotificationRecord({ state: 'system_denied' })],
 ])('%s gets no offer', (_, prepare, wonMatches) => {
   prepare()
-  expect(firstWin(wonMatches)).toHaveBeenCalledExactlyOnceWith('skipped')
+  expect(openPromptAfterWin(wonMatches)).toHaveBeenCalledExactlyOnceWith('skipped')
   expect(screen.queryByTestId('first-win-push-prompt')).toBeNull()
 })

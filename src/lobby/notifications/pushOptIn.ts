@@ -5,7 +5,7 @@ import { canReceivePush, obtainPushRegistration, type PushOutcome } from './obta
 import { registerNotificationToken, revokeNotificationToken } from './pushTokens'
 
 /** Requests the push permission and registers the device. Continues after the calling component is unmounted. */
-async function askPhone(mayPrompt: boolean): Promise<PushOutcome['kind']> {
+async function requestPushPermission(mayPrompt: boolean): Promise<PushOutcome['kind']> {
   const outcome = await obtainPushRegistration(mayPrompt)
   const { state } = notificationRecord.read()
   if (outcome.kind === 'refused' && state !== 'system_blocked') patchNotificationRecord({ state: 'system_denied' })
@@ -18,11 +18,11 @@ async function askPhone(mayPrompt: boolean): Promise<PushOutcome['kind']> {
 }
 
 /** Called when the player agrees to notifications after the explanation. */
-export function optIn(): Promise<PushOutcome['kind']> {
+export function enableNotifications(): Promise<PushOutcome['kind']> {
   const { state } = notificationRecord.read()
   patchNotificationRecord({ state: transitionNotificationState(state, 'userOptedIn') })
   setMasterEnabled(true)
-  return askPhone(true)
+  return requestPushPermission(true)
 }
 
 /** Called when the player chooses "Maybe later". Notifications may be offered again. */
@@ -34,7 +34,7 @@ export function defer() {
 /** Turns notifications on or off for a player who agreed to them before. */
 export async function setNotifications(on: boolean) {
   setMasterEnabled(on)
-  if (on) await askPhone(false)
+  if (on) await requestPushPermission(false)
   else await revokeNotificationToken()
 }
 
@@ -42,12 +42,12 @@ export async function setNotifications(on: boolean) {
  * Removes this device's push token from the backend, if notifications were turned off while the backend could not be
  * reached.
  */
-export async function revokeLeftToken() {
+export async function revokeLeftoverToken() {
   if (!notificationRecord.read().preferences.masterEnabled) await revokeNotificationToken()
 }
 
 /** Closing the page while the explanation is open counts as "Maybe later". */
-export function closeLeftExplanation() {
+export function deferOpenExplanation() {
   if (notificationRecord.read().state === 'explained_shown') defer()
 }
 
@@ -55,8 +55,8 @@ export function closeLeftExplanation() {
  * Updates the push registration at each start and after each sign-in. The token or the player may be new, the last
  * request may have been interrupted, or the player may have allowed notifications in the phone's settings.
  */
-export async function keepNotifications() {
+export async function syncPushRegistration() {
   const { state, preferences } = notificationRecord.read()
-  if (!preferences.masterEnabled) await revokeLeftToken()
-  else if (canReceivePush()) await askPhone(isOptedIn(state))
+  if (!preferences.masterEnabled) await revokeLeftoverToken()
+  else if (canReceivePush()) await requestPushPermission(isOptedIn(state))
 }

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { accountMark } from '../../accounts/session/accountMark'
+import { hashAccountId } from '../../accounts/session/hashAccountId'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
 import { readText, removeText, writeText } from '../../shell/storage/storage'
 
@@ -15,12 +15,12 @@ const rowSchema = v.object({ id: v.number(), created: v.boolean() })
 /** Returns the token that is registered with the backend, or `null` if there is none. */
 export const readLastPushToken = () => readText(TOKEN_KEY)
 
-function rememberToken(token: string, userId: string) {
+function storeToken(token: string, userId: string) {
   writeText(TOKEN_KEY, token)
-  writeText(OWNER_KEY, accountMark(userId))
+  writeText(OWNER_KEY, hashAccountId(userId))
 }
 
-function forgetToken() {
+function clearStoredToken() {
   removeText(TOKEN_KEY)
   removeText(OWNER_KEY)
 }
@@ -32,21 +32,21 @@ export async function registerNotificationToken(
   client?: ProcedureClient,
 ): Promise<RegisteredToken> {
   const known: RegisteredToken = { ok: true, id: -1, created: false }
-  if (token === readLastPushToken() && readText(OWNER_KEY) === accountMark(userId)) return known
+  if (token === readLastPushToken() && readText(OWNER_KEY) === hashAccountId(userId)) return known
   const args = { p_platform: platform, p_token: token, p_device_label: deviceLabel }
-  const answer = await callProcedure('register_notification_token_v1', args, rowSchema, { client })
-  if (!answer.ok && answer.reason !== 'unreadable') return { ok: false, reason: answer.error.message }
-  rememberToken(token, userId)
-  return answer.ok ? { ok: true, ...answer.value } : known
+  const result = await callProcedure('register_notification_token_v1', args, rowSchema, { client })
+  if (!result.ok && result.reason !== 'unreadable') return { ok: false, reason: result.error.message }
+  storeToken(token, userId)
+  return result.ok ? { ok: true, ...result.value } : known
 }
 
 /** Removes this device's push token from the backend. An unconfirmed removal is retried at the next start. */
 export async function revokeNotificationToken(client?: ProcedureClient): Promise<void> {
   const token = readLastPushToken()
   if (!token) return
-  const answer = await callProcedure('revoke_notification_token_v1', { p_token: token }, v.unknown(), {
+  const result = await callProcedure('revoke_notification_token_v1', { p_token: token }, v.unknown(), {
     client,
     answer: 'whole',
   })
-  if (answer.ok) forgetToken()
+  if (result.ok) clearStoredToken()
 }

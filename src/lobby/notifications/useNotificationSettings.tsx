@@ -1,11 +1,11 @@
 import { type ReactNode, useState } from 'react'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { NotificationPrePermissionSheet } from './NotificationPrePermissionSheet'
 import { type NotificationPreferences, notificationRecord, patchNotificationRecord } from './notificationPrefsStore'
 import { transitionNotificationState } from './notificationState'
 import { canReceivePush } from './obtainPushRegistration'
-import { defer, optIn, setNotifications } from './pushOptIn'
+import { defer, enableNotifications, setNotifications } from './pushOptIn'
 
 export type NotificationAccess =
   /** The browser does not support push notifications. */
@@ -44,7 +44,7 @@ export type NotificationSettings = {
 
 /** State and actions for the notification section of a settings page. */
 export function useNotificationSettings(): NotificationSettings {
-  const isGuest = useWhoPlays().kind === 'guest'
+  const isGuest = useIdentity().kind === 'guest'
   const { state, preferences } = useLocalRecord(notificationRecord)
   const [isAsking, setAsking] = useState(false)
   const [isSheetOpen, setSheetOpen] = useState(false)
@@ -52,7 +52,7 @@ export function useNotificationSettings(): NotificationSettings {
   function ask() {
     setSheetOpen(false)
     setAsking(true)
-    void optIn().finally(() => setAsking(false))
+    void enableNotifications().finally(() => setAsking(false))
   }
 
   function accessNow(): NotificationAccess {
@@ -67,9 +67,9 @@ export function useNotificationSettings(): NotificationSettings {
     access: accessNow(),
     preferences,
     enable() {
-      const explained = transitionNotificationState(state, 'showPrePermission')
-      if (explained !== 'explained_shown') return ask()
-      patchNotificationRecord({ state: explained })
+      const nextState = transitionNotificationState(state, 'showPrePermission')
+      if (nextState !== 'explained_shown') return ask()
+      patchNotificationRecord({ state: nextState })
       setSheetOpen(true)
     },
     setOn: (on) => void setNotifications(on),

@@ -43,7 +43,7 @@ const PACING_COPY: Record<MatchPacingMode, PacingCopy> = {
   },
 }
 
-export function MatchPacingSelector({ hasTimes = true }: { hasTimes?: boolean }) {
+export function MatchPacingSelector({ showsBotTimes = true }: { showsBotTimes?: boolean }) {
   const chosen = useSyncExternalStore(subscribeMatchPacing, currentMatchPacing)
 
   return (
@@ -59,7 +59,7 @@ export function MatchPacingSelector({ hasTimes = true }: { hasTimes?: boolean })
           <PacingCard
             key={mode}
             mode={mode}
-            hasTimes={hasTimes}
+            showsBotTimes={showsBotTimes}
             selected={mode === chosen}
             onChoose={() => setMatchPacing(mode)}
           />
@@ -71,12 +71,12 @@ export function MatchPacingSelector({ hasTimes = true }: { hasTimes?: boolean })
 
 interface PacingCardProps {
   mode: MatchPacingMode
-  hasTimes: boolean
+  showsBotTimes: boolean
   selected: boolean
   onChoose: () => void
 }
 
-function PacingCard({ mode, hasTimes, selected, onChoose }: PacingCardProps) {
+function PacingCard({ mode, showsBotTimes, selected, onChoose }: PacingCardProps) {
   const copy = PACING_COPY[mode]
   return (
     <button
@@ -103,7 +103,7 @@ function PacingCard({ mode, hasTimes, selected, onChoose }: PacingCardProps) {
         </g>
       </svg>
       <span className="match-pacing-title">{copy.title}</span>
-      {hasTimes && (
+      {showsBotTimes && (
         <span className="match-pacing-times">
           {copy.card}
           <br />

@@ -23,13 +23,13 @@ test.each([
 })
 
 test('a choice is stored, published and dispatched as an event; an unknown mode changes nothing', () => {
-  const heard = vi.fn()
-  const stop = subscribeMatchPacing(heard)
+  const received = vi.fn()
+  const stop = subscribeMatchPacing(received)
   setMatchPacing('fast')
   setMatchPacing('hasty' as 'fast')
   stop()
   setMatchPacing('slow')
-  expect(heard).toHaveBeenCalledTimes(1)
+  expect(received).toHaveBeenCalledTimes(1)
   expect(initMatchPacing()).toBe('slow')
 })
 

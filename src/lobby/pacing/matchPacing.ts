@@ -6,8 +6,8 @@ export type { MatchPacingMode }
 /** Speeds at which the bots play in matches on this device. */
 export const MATCH_PACING_MODES: readonly MatchPacingMode[] = ['fast', 'standard', 'slow']
 
-const KEY = 'velmora304.matchPacing.v1'
-const CHANGED = 'velmora304-match-pacing-changed'
+const PACING_KEY = 'velmora304.matchPacing.v1'
+const CHANGE_EVENT = 'velmora304-match-pacing-changed'
 
 declare global {
   interface Window {
@@ -16,21 +16,21 @@ declare global {
   }
 }
 
-const isMode = (value: unknown): value is MatchPacingMode => MATCH_PACING_MODES.some((mode) => mode === value)
+const isPacingMode = (value: unknown): value is MatchPacingMode => MATCH_PACING_MODES.some((mode) => mode === value)
 
 function readMatchPacing(): MatchPacingMode {
-  const stored = readText(KEY)
-  return isMode(stored) ? stored : 'standard'
+  const stored = readText(PACING_KEY)
+  return isPacingMode(stored) ? stored : 'standard'
 }
 
 /** Makes the stored speed available to the bots, and updates it after a change in another tab. */
 export function initMatchPacing(): MatchPacingMode {
   const mode = readMatchPacing()
-  publish(mode)
+  publishMode(mode)
   window.addEventListener('storage', ({ key }) => {
-    if (key !== KEY && key !== null) return
-    publish(readMatchPacing())
-    window.dispatchEvent(new Event(CHANGED))
+    if (key !== PACING_KEY && key !== null) return
+    publishMode(readMatchPacing())
+    window.dispatchEvent(new Event(CHANGE_EVENT))
   })
   return mode
 }
@@ -41,22 +41,22 @@ export function initMatchPacing(): MatchPacingMode {
  */
 export function currentMatchPacing(): MatchPacingMode {
   const mode = window.__v304_pacingMode
-  return isMode(mode) ? mode : readMatchPacing()
+  return isPacingMode(mode) ? mode : readMatchPacing()
 }
 
 export function setMatchPacing(mode: MatchPacingMode) {
-  if (!isMode(mode)) return
-  writeText(KEY, mode)
-  publish(mode)
-  if (typeof window !== 'undefined') window.dispatchEvent(new Event(CHANGED))
+  if (!isPacingMode(mode)) return
+  writeText(PACING_KEY, mode)
+  publishMode(mode)
+  if (typeof window !== 'undefined') window.dispatchEvent(new Event(CHANGE_EVENT))
 }
 
 export function subscribeMatchPacing(listener: () => void): () => void {
   const onChange = () => listener()
-  window.addEventListener(CHANGED, onChange)
-  return () => window.removeEventListener(CHANGED, onChange)
+  window.addEventListener(CHANGE_EVENT, onChange)
+  return () => window.removeEventListener(CHANGE_EVENT, onChange)
 }
 
-function publish(mode: MatchPacingMode) {
+function publishMode(mode: MatchPacingMode) {
   if (typeof window !== 'undefined') window.__v304_pacingMode = mode
 }

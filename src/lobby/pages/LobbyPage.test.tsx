@@ -12,7 +12,7 @@ import { LobbyPage } from './LobbyPage'
 // Dialogs are loaded on demand, which takes long on a busy machine.
 configure({ asyncUtilTimeout: 10_000 })
 
-const Address = () => {
+const CurrentUrl = () => {
   const { pathname, search } = useLocation()
   return <output data-testid="address">{pathname + search}</output>
 }
@@ -20,11 +20,11 @@ const enter = () =>
   render(
     <MemoryRouter initialEntries={['/lobby']}>
       <LobbyPage />
-      <Address />
+      <CurrentUrl />
     </MemoryRouter>,
   )
 const press = (testId: string) => fireEvent.click(screen.getByTestId(testId))
-const address = () => screen.getByTestId('address').textContent
+const currentUrl = () => screen.getByTestId('address').textContent
 
 beforeEach(() => {
   localStorage.clear()
@@ -36,7 +36,7 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-const beGreeted = () => {
+const dismissGreetings = () => {
   markPatchNotesSeen('1.6.7')
   claimDailyStreak()
 }
@@ -71,11 +71,11 @@ test('patch notes open first and the daily streak after them, each once, and nev
 test('on a slow connection the daily streak does not wait long for the patch notes, which then open after it', async () => {
   vi.resetModules()
   const greeting = await import('../LobbyGreeting')
-  let arrive = () => {}
-  const late = new Promise<void>((resolve) => {
-    arrive = resolve
+  let finishLoading = () => {}
+  const delayedLoading = new Promise<void>((resolve) => {
+    finishLoading = resolve
   })
-  vi.doMock('../patchNotes/PatchNotesModal', (original) => late.then(() => original()))
+  vi.doMock('../patchNotes/PatchNotesModal', (original) => delayedLoading.then(() => original()))
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   render(<greeting.LobbyGreeting />)
   act(() => void vi.advanceTimersByTime(2900))
@@ -84,7 +84,7 @@ test('on a slow connection the daily streak does not wait long for the patch not
   vi.useRealTimers()
   await screen.findByTestId('daily-streak-modal')
   await act(async () => {
-    arrive()
+    finishLoading()
     await vi.dynamicImportSettled()
   })
   expect(screen.queryByTestId('patch-notes-modal')).toBeNull()
@@ -99,23 +99,23 @@ test.each([
   ['lobby-mode-learn-304', '/learn-304'],
   ['lobby-topbar-watch-earn', '/store?tab=free'],
 ])('%s opens %s', (testId, path) => {
-  beGreeted()
+  dismissGreetings()
   enter()
   press(testId)
-  expect(address()).toBe(path)
+  expect(currentUrl()).toBe(path)
 })
 
 test('a quick match starts after two clicks, and a guest reads that coins need an account', async () => {
-  beGreeted()
+  dismissGreetings()
   enter()
   press('lobby-mode-casual')
   expect((await screen.findByTestId('quickplay-tier-picker-signin')).getAttribute('href')).toBe('/signin')
   press('quickplay-tier-picker-confirm')
-  expect(address()).toBe('/game?tier=classic_felt')
+  expect(currentUrl()).toBe('/game?tier=classic_felt')
 })
 
 test('without the economy no coins are shown, and a match can still be started', async () => {
-  beGreeted()
+  dismissGreetings()
   sessionStorage.setItem('velmora304:economy-override', 'off')
   enter()
   for (const testId of ['lobby-topbar-coins-pill', 'lobby-wallet-slot']) expect(screen.queryByTestId(testId)).toBeNull()
@@ -125,47 +125,47 @@ test('without the economy no coins are shown, and a match can still be started',
   press('player-dock-close')
   press('lobby-mode-casual')
   fireEvent.click(await screen.findByTestId('quickplay-tier-picker-confirm'))
-  expect(address()).toBe('/game?tier=classic_felt')
+  expect(currentUrl()).toBe('/game?tier=classic_felt')
 })
 
 test('disabled features are not shown', () => {
-  beGreeted()
+  dismissGreetings()
   const off = ['cosmetics_shop', 'quickplay_tier_picker']
   const original = FEATURE_FLAGS.get.bind(FEATURE_FLAGS)
   vi.spyOn(FEATURE_FLAGS, 'get').mockImplementation((key) => (off.includes(key) ? undefined : original(key)))
   enter()
   expect(screen.getByTestId('lobby-dock').children).toHaveLength(8)
   press('lobby-mode-casual')
-  expect(address()).toBe('/game')
+  expect(currentUrl()).toBe('/game')
 })
 
 test('one switch controls both sounds and music, and follows changes made elsewhere', () => {
-  beGreeted()
+  dismissGreetings()
   updateAudioPrefs({ soundOn: true })
   setMusicSettings({ muted: true })
   enter()
-  const heard = () => [getAudioPrefs().soundOn, !getMusicSettings().muted]
+  const received = () => [getAudioPrefs().soundOn, !getMusicSettings().muted]
   expect(screen.getByTestId('lobby-tab-sound').textContent).toBe('Muted')
   press('lobby-tab-sound')
-  expect(heard()).toEqual([true, true])
+  expect(received()).toEqual([true, true])
   press('lobby-tab-sound')
-  expect(heard()).toEqual([false, false])
+  expect(received()).toEqual([false, false])
   act(() => {
     updateAudioPrefs({ soundOn: true })
     setMusicSettings({ muted: false })
   })
   press('lobby-tab-sound')
-  expect(heard()).toEqual([false, false])
+  expect(received()).toEqual([false, false])
 })
 
 test("a guest's dock links to the sign-in page and to pages that a phone's lobby has no space for", async () => {
-  beGreeted()
+  dismissGreetings()
   enter()
   press('lobby-topbar-avatar')
   expect(await screen.findByTestId('player-dock-guest-note')).toBeTruthy()
   expect(screen.queryByTestId('player-dock-signout')).toBeNull()
   expect(screen.getByTestId('player-dock-link-wheel').getAttribute('href')).toBe('/daily-spin')
   press('player-dock-signin')
-  expect(address()).toBe('/signin')
+  expect(currentUrl()).toBe('/signin')
   expect(screen.queryByTestId('player-dock-panel')).toBeNull()
 })

@@ -3,14 +3,14 @@ import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
 import { useDailyBonus } from '../../economy/daily/useDailyBonus'
 import { useDailyWheel } from '../../economy/daily/useDailyWheel'
-import { coinsForTables } from '../../economy/progression/tableTierChoice'
+import { balanceForTableTiers } from '../../economy/progression/tableTierChoice'
 import { useReferralRedemption } from '../../economy/referral/useReferralRedemption'
 import { useClosedTestGrant } from '../../economy/testers/useClosedTestGrant'
 import { useInternalTester } from '../../economy/testers/useInternalTester'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { useLastPrivateRoom } from '../../online/room/privateRoomSession'
-import { LateDialog, LateExtra, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { LazyDialog, LazyExtra, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
@@ -18,7 +18,7 @@ import { currentProduct } from '../../shell/product/product'
 import { AppInviteShareRow } from '../../social/appInvite/AppInviteShareRow'
 import { LobbyAside } from '../aside/LobbyAside'
 import { LobbyFrame } from '../hub/LobbyFrame'
-import { askForModePictures } from '../hub/ModeTile'
+import { preloadModePictures } from '../hub/ModeTile'
 import type { LobbyMode } from '../hub/modes'
 import { useDailyChest } from '../hub/useDailyChest'
 import { LobbyGreeting } from '../LobbyGreeting'
@@ -27,16 +27,18 @@ import { dailySummaryOf } from '../playerDock/PlayerDockDailyBonus'
 import { LobbyTopBar } from '../topBar/LobbyTopBar'
 import { useLobbyPlayer } from '../useLobbyPlayer'
 
-const DOCK = lateCode(() => import('../playerDock/PlayerDock').then((m) => m.PlayerDock))
-const PICKER = lateCode(() => import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker))
-const RETURN = lateCode(() => import('../../online/returnToTable/ReturnToTable').then((m) => m.ReturnFromAnywhere))
-const TESTER_BANNER = lateCode(() =>
+const PLAYER_DOCK = lazyComponent(() => import('../playerDock/PlayerDock').then((m) => m.PlayerDock))
+const TIER_PICKER = lazyComponent(() => import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker))
+const RETURN_PROMPT = lazyComponent(() =>
+  import('../../online/returnToTable/ReturnToTable').then((m) => m.GlobalReturnToTable),
+)
+const TESTER_BANNER = lazyComponent(() =>
   import('../../economy/testers/ClosedTestGrantBanner').then((m) => m.ClosedTestGrantBanner),
 )
-const LATER = [PICKER, DOCK]
+const PRELOADED_PARTS = [TIER_PICKER, PLAYER_DOCK]
 
 /** This element never changes, so it is created only once. */
-const INVITE = (
+const INVITE_LINKS = (
   <>
     <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />
     <SocialFollowFooter variant="compact" heading="Follow Velmora 304" testId="lobby-social-follow" />
@@ -45,20 +47,20 @@ const INVITE = (
 
 /** The lobby: the start page of the application, with every game mode. */
 export function LobbyPage() {
-  askForModePictures()
+  preloadModePictures()
   useMusicTrack('main_theme_loop')
-  usePrepared(LATER)
+  usePreload(PRELOADED_PARTS)
   const { routes } = currentProduct()
   const navigate = useNavigate()
   const { signOut } = useAuth()
   const wallet = usePlayerWallet()
   const player = useLobbyPlayer()
-  const { who } = wallet
-  const dailyBonus = useDailyBonus({ who, onClaimed: wallet.retry })
-  const dailyWheel = useDailyWheel({ who, onSpun: wallet.retry })
-  const internalTester = useInternalTester(who)
-  const closedTest = useClosedTestGrant(who)
-  useReferralRedemption(who)
+  const { identity } = wallet
+  const dailyBonus = useDailyBonus({ identity, onClaimed: wallet.retry })
+  const dailyWheel = useDailyWheel({ identity, onSpun: wallet.retry })
+  const internalTester = useInternalTester(identity)
+  const closedTest = useClosedTestGrant(identity)
+  useReferralRedemption(identity)
   const chest = useDailyChest(wallet)
 
   const hasSeat = useLastPrivateRoom() !== null
@@ -70,7 +72,7 @@ export function LobbyPage() {
   const closeDock = () => setDockOpen(false)
   const closePicker = () => setPickerOpen(false)
 
-  const choose = useCallback(
+  const openMode = useCallback(
     (mode: LobbyMode['id']) => {
       const { play, privateTable, tournaments, learn } = routes
       if (mode === 'casual' && isFeatureEnabled('quickplay_tier_picker')) setPickerOpen(true)
@@ -79,7 +81,7 @@ export function LobbyPage() {
     [navigate, routes],
   )
 
-  async function leaveAccount() {
+  async function signOutAndLeave() {
     setSigningOut(true)
     await signOut().catch(() => undefined)
     setSigningOut(false)
@@ -99,20 +101,26 @@ export function LobbyPage() {
           onOpenDock={() => setDockOpen(true)}
         />
       }
-      onChoose={choose}
+      onChoose={openMode}
       chest={chest('lobby-daily-chest-cta')}
-      notice={hasSeat && <LateExtra code={RETURN} props={{}} />}
+      notice={hasSeat && <LazyExtra code={RETURN_PROMPT} props={{}} />}
       aside={
-        <LobbyAside player={player} wallet={wallet} dailyBonus={dailyBonus} dailyWheel={dailyWheel} invite={INVITE} />
+        <LobbyAside
+          player={player}
+          wallet={wallet}
+          dailyBonus={dailyBonus}
+          dailyWheel={dailyWheel}
+          invite={INVITE_LINKS}
+        />
       }
     >
       {closedTest.grantAppliedThisSession && (
-        <LateExtra code={TESTER_BANNER} props={{ grantAppliedThisSession: true }} />
+        <LazyExtra code={TESTER_BANNER} props={{ grantAppliedThisSession: true }} />
       )}
       <LobbyGreeting />
       {isDockOpen && (
-        <LateDialog
-          code={DOCK}
+        <LazyDialog
+          code={PLAYER_DOCK}
           onDismiss={closeDock}
           props={{
             open: true,
@@ -122,7 +130,7 @@ export function LobbyPage() {
               ? { balances: areBalancesKnown(wallet) ? wallet.wallet : null, durability, onRetry: retry }
               : null,
             dailyBonusSummary: economyEnabled ? dailySummaryOf(dailyBonus) : null,
-            onSignOut: leaveAccount,
+            onSignOut: signOutAndLeave,
             signOutBusy: isSigningOut,
             isInternalTester: internalTester.status === 'tester',
             children: <PhoneExtras>{chest('player-dock-daily-chest-cta')}</PhoneExtras>,
@@ -130,15 +138,15 @@ export function LobbyPage() {
         />
       )}
       {isPickerOpen && (
-        <LateDialog
-          code={PICKER}
+        <LazyDialog
+          code={TIER_PICKER}
           onDismiss={closePicker}
           props={{
             open: true,
             onClose: closePicker,
             onConfirm: (tier) => navigate(`${routes.play}?tier=${encodeURIComponent(tier)}`),
-            coinsBalance: coinsForTables(wallet.balance),
-            isGuest: who.kind === 'guest',
+            coinsBalance: balanceForTableTiers(wallet.balance),
+            isGuest: identity.kind === 'guest',
           }}
         />
       )}

@@ -9,7 +9,7 @@ import { getMusicPrefs } from '../../shell/music/musicPrefs'
 import { readPlayerCountry } from '../country/playerCountry'
 import { DEFAULT_NOTIFICATION_PREFS } from '../notifications/notificationPrefsStore'
 import { NotificationSettings } from '../settingsPage/NotificationSettings'
-import { tableAids } from '../tableAids'
+import { tableHintSettings } from '../tableHintSettings'
 import { SettingsPage } from './SettingsPage'
 
 beforeEach(() => localStorage.clear())
@@ -52,8 +52,8 @@ test('every switch changes its own setting, and keeps its state', () => {
     ['settings-sound-haptics', () => getAudioPrefs().hapticsOn],
     ['music-toggle', () => !getMusicPrefs().muted],
     ['settings-sound-reduced-motion', () => motionPreference.read().reduced],
-    ['settings-gameplay-legal', () => tableAids.read().legalHighlight],
-    ['settings-gameplay-hint', () => tableAids.read().cardHint],
+    ['settings-gameplay-legal', () => tableHintSettings.read().legalHighlight],
+    ['settings-gameplay-hint', () => tableHintSettings.read().cardHint],
   ] as const
   open('sound')
   for (const [row, value] of switches) {

@@ -33,7 +33,7 @@ export function SettingsPage() {
   const { sheet, ...notifications } = useNotificationSettings()
   const pages = Object.entries({
     account: <AccountSettings />,
-    gameplay: <GameplaySettings hasPacingTimes={!isFromZoze} />,
+    gameplay: <GameplaySettings showsBotTimes={!isFromZoze} />,
     sound: <SoundSettings />,
     display: <DisplaySettings />,
     notifications: <NotificationSettings {...notifications} />,
@@ -74,7 +74,7 @@ export function SettingsPage() {
             </LandscapePages>
           </PremiumSettingsDetailShell>
         ) : (
-          <SettingsHub onOpen={open} cameFrom={lastId} />
+          <SettingsHub onOpen={open} lastOpenedId={lastId} />
         )}
       </PremiumPageShell>
       {!card && <PremiumBottomDock activeRoute="/settings" testId="settings-premium-dock" />}

@@ -9,7 +9,7 @@ import './PatchNotesModal.css'
 
 type PatchNotesModalProps = { open: boolean; note: PatchNote; onClose: () => void }
 
-const appearsAfter = (place: number): CSSProperties => ({ animationDelay: `${100 + 80 * place}ms` })
+const staggeredDelay = (place: number): CSSProperties => ({ animationDelay: `${100 + 80 * place}ms` })
 
 /** Shows the changes of a release. Closing the dialog marks them as read. */
 export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
@@ -27,8 +27,8 @@ export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {
         </Eyebrow>
         <h2>{note.title}</h2>
         <ul data-testid="patch-notes-highlights">
-          {note.highlights.map(({ id, glyph, headline, body, tier }, place) => (
-            <li key={id} className="v-row" data-testid={`patch-notes-highlight-${id}`} style={appearsAfter(place)}>
+          {note.highlights.map(({ id, glyph, headline, body, tier }, index) => (
+            <li key={id} className="v-row" data-testid={`patch-notes-highlight-${id}`} style={staggeredDelay(index)}>
               <AchievementMedallion id={`patch-${id}`} tier={tier} glyph={glyph} />
               <div>
                 <h3 className="v-heading">{headline}</h3>

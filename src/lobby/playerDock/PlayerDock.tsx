@@ -24,9 +24,9 @@ type PlayerDockProps = {
   children?: ReactNode
 }
 
-type Row = { id: string; icon: string; label: string; to: string; tone?: 'green' }
+type DockLink = { id: string; icon: string; label: string; to: string; tone?: 'green' }
 
-const rowsFor = (routes: Product['routes'], isSignedIn: boolean, isInternalTester: boolean): Row[] => [
+const dockLinks = (routes: Product['routes'], isSignedIn: boolean, isInternalTester: boolean): DockLink[] => [
   { id: 'view-profile', icon: '👤', label: 'View Profile', to: routes.profile, tone: 'green' },
   ...(isInternalTester
     ? [
@@ -37,7 +37,7 @@ const rowsFor = (routes: Product['routes'], isSignedIn: boolean, isInternalTeste
   { id: 'settings', icon: '⚙', label: 'Settings', to: routes.settings },
   ...(isSignedIn
     ? []
-    : [{ id: 'signin', icon: '🔑', label: 'Sign In', to: routes.signIn, tone: 'green' } satisfies Row]),
+    : [{ id: 'signin', icon: '🔑', label: 'Sign In', to: routes.signIn, tone: 'green' } satisfies DockLink]),
 ]
 
 /** The player's panel: profile, balance, and links to other pages. */
@@ -53,7 +53,7 @@ function OpenDock({
   isInternalTester = false,
   children,
 }: Omit<PlayerDockProps, 'open'>) {
-  const isSignedIn = player.who.kind !== 'guest'
+  const isSignedIn = player.identity.kind !== 'guest'
   return (
     <Dialog className="pdock-overlay" label="Player dock" testId="player-dock-overlay" onDismiss={onClose}>
       <div className="v-sheet pdock-panel" data-testid="player-dock-panel">
@@ -69,10 +69,10 @@ function OpenDock({
               <span className="v-note v-line" data-testid="player-dock-handle">
                 {player.handle}
               </span>
-              <RankPill who={player.who} />
+              <RankPill identity={player.identity} />
             </div>
           </div>
-          <CloseButton inRow aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose} />
+          <CloseButton isInHeading aria-label="Close player dock" data-testid="player-dock-close" onClick={onClose} />
         </header>
         {children}
         {(walletSummary || dailyBonusSummary) && (
@@ -88,7 +88,7 @@ function OpenDock({
           </p>
         )}
         <nav aria-label="You">
-          {rowsFor(currentProduct().routes, isSignedIn, isInternalTester).map(({ id, icon, label, to, tone }) => (
+          {dockLinks(currentProduct().routes, isSignedIn, isInternalTester).map(({ id, icon, label, to, tone }) => (
             <ButtonLink key={id} to={to} tone={tone} data-testid={`player-dock-${id}`} onClick={onClose}>
               <RowContent icon={icon} label={label} />
             </ButtonLink>

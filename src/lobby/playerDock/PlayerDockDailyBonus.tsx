@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { SparkSign } from '../../economy/daily/dailySigns'
+import { SparkIcon } from '../../economy/daily/dailyIcons'
 import { GuestRewardLink } from '../../economy/daily/GuestRewardLink'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import { Button } from '../../shell/controls/Button'
@@ -45,13 +45,13 @@ export const PlayerDockDailyBonus = ({ summary }: { summary: PlayerDockDailySumm
     data-state={summary.kind}
     data-testid="player-dock-daily"
   >
-    <SparkSign />
+    <SparkIcon />
     <b>Daily Bonus</b>
     <DailyContent summary={summary} />
   </div>
 )
 
-const Status = ({ children }: { children: ReactNode }) => (
+const StatusText = ({ children }: { children: ReactNode }) => (
   <span className="pdock-daily-words" data-testid="player-dock-daily-status">
     {children}
   </span>
@@ -63,17 +63,17 @@ function DailyContent({ summary }: { summary: PlayerDockDailySummary }) {
     case 'guest':
       return (
         <>
-          <Status>Sign in to claim</Status>
+          <StatusText>Sign in to claim</StatusText>
           <GuestRewardLink />
         </>
       )
     case 'loading':
-      return <Status>Checking…</Status>
+      return <StatusText>Checking…</StatusText>
     case 'claimed':
       return (
         <>
           <Day day={summary.day} />
-          <Status>claimed · come back tomorrow</Status>
+          <StatusText>claimed · come back tomorrow</StatusText>
         </>
       )
     case 'available':
@@ -98,7 +98,7 @@ function DailyContent({ summary }: { summary: PlayerDockDailySummary }) {
     case 'error':
       return (
         <>
-          <Status>Couldn't sync</Status>
+          <StatusText>Couldn't sync</StatusText>
           <Button
             size="small"
             aria-label="Retry Daily Bonus"

@@ -1,7 +1,7 @@
 import type { WalletDurability } from '../../economy/wallet/walletSnapshot'
-import { shownCurrencies, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
+import { visibleCurrencies, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
 import { Button } from '../../shell/controls/Button'
-import { Figures } from '../../shell/controls/Figures'
+import { StatList } from '../../shell/controls/StatList'
 import { formatCount } from '../../shell/texts/numberTexts'
 
 export type PlayerDockWalletSummary = {
@@ -16,7 +16,7 @@ export type PlayerDockWalletSummary = {
   readonly onRetry?: () => void
 }
 
-const CHIPS = [
+const BALANCE_LABELS = [
   { field: 'coins', label: 'Coins' },
   { field: 'gems', label: 'Gems' },
   { field: 'xp', label: 'XP' },
@@ -27,8 +27,8 @@ export function PlayerDockWallet({ summary }: { summary: PlayerDockWalletSummary
   const { balances, durability, onRetry } = summary
   return (
     <div className="pdock-wallet" data-testid="player-dock-wallet">
-      <Figures
-        figures={shownCurrencies(CHIPS, balances).map(({ field, label }) => ({
+      <StatList
+        figures={visibleCurrencies(BALANCE_LABELS, balances).map(({ field, label }) => ({
           label,
           value: balances ? formatCount(balances[field]) : '—',
           testId: `player-dock-wallet-${field}`,

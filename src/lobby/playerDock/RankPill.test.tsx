@@ -1,12 +1,12 @@
 // @vitest-environment happy-dom
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { backendOrUndefined } from '../../shell/backend/backend'
 import { RankPill } from './RankPill'
 
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: vi.fn(),
+  backendOrUndefined: vi.fn(),
 }))
 afterEach(cleanup)
 
@@ -15,11 +15,11 @@ test.each([
   ['before the first ranked match', { ok: true, rank: null }, '⭐ Unranked'],
 ])('%s the dock shows the rank from the ladder, and nothing before it is loaded', async (_when, data, text) => {
   const rpc = async () => ({ data, error: null })
-  vi.mocked(backendOrNothing).mockReturnValue({ rpc } as unknown as ReturnType<typeof backendOrNothing>)
-  const { rerender } = render(<RankPill who={{ kind: 'unknown', expectedId: 'ann' }} />)
+  vi.mocked(backendOrUndefined).mockReturnValue({ rpc } as unknown as ReturnType<typeof backendOrUndefined>)
+  const { rerender } = render(<RankPill identity={{ kind: 'unknown', expectedId: 'ann' }} />)
   const pill = screen.getByTestId('player-dock-rank')
   expect(pill.dataset.waiting).toBe('true')
-  rerender(<RankPill who={{ kind: 'member', userId: 'ann' }} />)
+  rerender(<RankPill identity={{ kind: 'member', userId: 'ann' }} />)
   expect(pill.dataset.waiting).toBe('true')
   await vi.waitFor(() => expect(pill.dataset.waiting).toBeUndefined())
   expect(pill.textContent).toBe(text)

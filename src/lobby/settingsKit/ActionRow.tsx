@@ -1,6 +1,6 @@
 import { Button } from '../../shell/controls/Button'
 import { Link } from '../../shell/history/Link'
-import { type RowControlMarks, SettingsRow, type SettingsRowBasics } from './SettingsRow'
+import { type RowControlAttributes, SettingsRow, type SettingsRowBasics } from './SettingsRow'
 
 type ActionRowProps = SettingsRowBasics & {
   actionLabel: string
@@ -13,25 +13,30 @@ type ActionRowProps = SettingsRowBasics & {
   variant?: 'default' | 'primary' | 'danger'
 }
 
-const TONES = { default: 'quiet', primary: 'green', danger: 'danger' } as const
+const BUTTON_TONES = { default: 'quiet', primary: 'green', danger: 'danger' } as const
 
 export function ActionRow(props: ActionRowProps) {
   const { actionLabel, busy, busyLabel = 'Working…', to, href, onAction, variant = 'default', ...row } = props
   const label = busy ? busyLabel : actionLabel
 
-  const control = ({ disabled, ...marks }: RowControlMarks) => {
-    const look = {
-      ...marks,
+  const control = ({ disabled, ...controlAttributes }: RowControlAttributes) => {
+    const linkProps = {
+      ...controlAttributes,
       'data-variant': variant,
       'aria-disabled': disabled || undefined,
     }
-    const link = { ...look, className: 'v-button sp-action-btn', 'data-tone': TONES[variant], 'data-size': 'small' }
+    const link = {
+      ...linkProps,
+      className: 'v-button sp-action-btn',
+      'data-tone': BUTTON_TONES[variant],
+      'data-size': 'small',
+    }
     if (to === undefined && href === undefined) {
       return (
         <Button
-          {...look}
+          {...linkProps}
           className="sp-action-btn"
-          tone={TONES[variant]}
+          tone={BUTTON_TONES[variant]}
           size="small"
           {...{ disabled, busy }}
           onClick={onAction}
@@ -48,13 +53,13 @@ export function ActionRow(props: ActionRowProps) {
         </Link>
       )
     }
-    const elsewhere = href?.startsWith('mailto:') ? {} : { target: '_blank', rel: 'noopener noreferrer' }
+    const linkTarget = href?.startsWith('mailto:') ? {} : { target: '_blank', rel: 'noopener noreferrer' }
     return (
-      <a {...link} {...elsewhere} href={href}>
+      <a {...link} {...linkTarget} href={href}>
         {label}
       </a>
     )
   }
 
-  return <SettingsRow {...row} controlTestId="settings-action" isWorded control={control} />
+  return <SettingsRow {...row} controlTestId="settings-action" hasOwnLabel control={control} />
 }

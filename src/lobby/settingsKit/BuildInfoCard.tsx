@@ -13,14 +13,14 @@ type BuildInfoCardProps = {
   testId?: string
 }
 
-const ANSWER_MS = 1500
+const RESPONSE_TIMEOUT_MS = 1500
 
 /** Shows the version details, with a button that copies them for a problem report. */
 export function BuildInfoCard(props: BuildInfoCardProps) {
   const { entries, copyText, copyLabel = '⧉ Copy', copiedLabel = '✓ Copied' } = props
   const { testId = 'settings-build-info-card', copyTestId = `${testId}-copy` } = props
-  const [isCopied, sayCopied] = useTimedFlag(ANSWER_MS)
-  const [isRefused, sayRefused] = useTimedFlag(ANSWER_MS)
+  const [isCopied, showCopied] = useTimedFlag(RESPONSE_TIMEOUT_MS)
+  const [hasFailed, showCopyFailed] = useTimedFlag(RESPONSE_TIMEOUT_MS)
   return (
     <div className="v-row sp-build-card" data-testid={testId}>
       {entries.map(({ label, value, valueTestId }) => (
@@ -36,9 +36,9 @@ export function BuildInfoCard(props: BuildInfoCardProps) {
           aria-label={isCopied ? 'Copied' : props.copyLabel || 'Copy'}
           data-copied={isCopied}
           data-testid={copyTestId}
-          onClick={async () => ((await copyToClipboard(copyText)) ? sayCopied() : sayRefused())}
+          onClick={async () => ((await copyToClipboard(copyText)) ? showCopied() : showCopyFailed())}
         >
-          {isCopied ? copiedLabel : isRefused ? "Couldn't copy" : copyLabel}
+          {isCopied ? copiedLabel : hasFailed ? "Couldn't copy" : copyLabel}
         </Button>
       )}
     </div>

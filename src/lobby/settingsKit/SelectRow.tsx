@@ -11,9 +11,9 @@ export function SelectRow<Value extends string>({ value, options, onChange, ...r
     <SettingsRow
       {...row}
       controlTestId="settings-select"
-      control={(marks) => (
+      control={(controlAttributes) => (
         <select
-          {...marks}
+          {...controlAttributes}
           className="v-input sp-select"
           value={value}
           onChange={({ target }) => {

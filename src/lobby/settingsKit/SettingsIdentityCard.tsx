@@ -19,7 +19,7 @@ type SettingsIdentityCardProps = {
   testId?: string
 }
 
-const BADGES = { authed: 'Signed in', guest: 'Guest mode', disabled: 'Sign-in unavailable' }
+const BADGE_LABELS = { authed: 'Signed in', guest: 'Guest mode', disabled: 'Sign-in unavailable' }
 
 const BADGE_TONES = { authed: 'good', guest: 'gold', disabled: undefined } as const
 
@@ -27,7 +27,7 @@ const BADGE_TONES = { authed: 'good', guest: 'gold', disabled: undefined } as co
 export function SettingsIdentityCard(props: SettingsIdentityCardProps) {
   const { status, headline, sub, avatarUrl, avatarInitial, ctaLabel, onCtaClick, ctaTo } = props
   const { ctaVariant = 'primary', testId = 'settings-identity-card' } = props
-  const badge = props.badgeLabel ?? BADGES[status] ?? BADGES.guest
+  const badge = props.badgeLabel ?? BADGE_LABELS[status] ?? BADGE_LABELS.guest
   const cta = {
     size: 'small',
     tone: ctaVariant === 'primary' ? 'green' : 'quiet',

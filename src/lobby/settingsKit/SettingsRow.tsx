@@ -13,7 +13,7 @@ export type SettingsRowBasics = {
 }
 
 /** Attributes that connect a control with its row, for tests and for screen readers. */
-export type RowControlMarks = {
+export type RowControlAttributes = {
   'data-testid': string
   'aria-label'?: string
   'aria-labelledby'?: string
@@ -22,22 +22,22 @@ export type RowControlMarks = {
 }
 
 type SettingsRowProps = SettingsRowBasics & {
-  control?: ReactNode | ((marks: RowControlMarks) => ReactNode)
+  control?: ReactNode | ((controlAttributes: RowControlAttributes) => ReactNode)
   /** Prefix of the control's test id if the row has no test id. */
   controlTestId?: string
   /** True if the control has its own label. Screen readers then use the row's name as a description. */
-  isWorded?: boolean
+  hasOwnLabel?: boolean
 }
 
 /** A setting: name and description on the left, control on the right. */
 export function SettingsRow(props: SettingsRowProps) {
-  const { name, desc, control, comingSoon = false, testId, controlTestId, isWorded } = props
+  const { name, desc, control, comingSoon = false, testId, controlTestId, hasOwnLabel } = props
   const nameId = useId()
   const disabled = props.disabled === true || comingSoon
   const label = typeof name === 'string' ? { 'aria-label': name } : { 'aria-labelledby': nameId }
-  const marks = {
+  const controlAttributes = {
     'data-testid': `${testId ?? controlTestId ?? 'settings-row'}-control`,
-    ...(isWorded ? { 'aria-describedby': nameId } : label),
+    ...(hasOwnLabel ? { 'aria-describedby': nameId } : label),
     disabled,
   }
   return (
@@ -53,7 +53,9 @@ export function SettingsRow(props: SettingsRowProps) {
         </div>
         {desc && <div className="v-note sp-row-desc">{desc}</div>}
       </div>
-      {control && <div className="sp-row-control">{typeof control === 'function' ? control(marks) : control}</div>}
+      {control && (
+        <div className="sp-row-control">{typeof control === 'function' ? control(controlAttributes) : control}</div>
+      )}
     </div>
   )
 }

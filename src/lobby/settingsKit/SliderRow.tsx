@@ -10,19 +10,19 @@ type SliderRowProps = SettingsRowBasics & {
   onChange?: (value: number) => void
 }
 
-const inPercent = (value: number) => `${value}%`
+const formatPercent = (value: number) => `${value}%`
 
 export function SliderRow(props: SliderRowProps) {
-  const { value, min = 0, max = 100, step = 1, formatValue = inPercent, onChange, ...row } = props
+  const { value, min = 0, max = 100, step = 1, formatValue = formatPercent, onChange, ...row } = props
   const fill: CSSProperties & { '--fill': string } = { '--fill': `${((value - min) / (max - min || 1)) * 100}%` }
   return (
     <SettingsRow
       {...row}
       controlTestId="settings-slider"
-      control={(marks) => (
+      control={(controlAttributes) => (
         <>
           <input
-            {...marks}
+            {...controlAttributes}
             type="range"
             className="sp-slider"
             style={fill}

@@ -8,8 +8,8 @@ export function ToggleRow({ checked, onChange, ...row }: ToggleRowProps) {
     <SettingsRow
       {...row}
       controlTestId="settings-toggle"
-      control={({ 'aria-label': label, ...marks }) => (
-        <Switch {...marks} label={label} checked={checked} onChange={(on) => onChange?.(on)} />
+      control={({ 'aria-label': label, ...controlAttributes }) => (
+        <Switch {...controlAttributes} label={label} checked={checked} onChange={(on) => onChange?.(on)} />
       )}
     />
   )

@@ -5,8 +5,8 @@ import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { firstLetter } from '../../accounts/profile/firstLetter'
 import { maskEmail } from '../../accounts/profile/maskEmail'
 import { avatarUrlFromAuthUser, resolveDisplayName } from '../../accounts/session/authUser'
+import { useDisplayedUser } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
-import { useShownUser } from '../../accounts/session/whoPlays'
 import { Portrait } from '../../shell/controls/Portrait'
 import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
@@ -20,7 +20,7 @@ import { PlayerNameRow } from './PlayerNameRow'
 /** Settings of the account and the public profile. */
 export function AccountSettings() {
   const { status } = useAuth()
-  const user = useShownUser()
+  const user = useDisplayedUser()
   const { identity } = useGuestIdentity()
   const photo = useProfileAvatar(user?.id ?? null, avatarUrlFromAuthUser(user)).avatarUrl
   const { routes } = currentProduct()
@@ -81,9 +81,9 @@ export function AccountSettings() {
           name="Email"
           desc="Used for sign-in and recovery"
           disabled={!user}
-          control={({ disabled, ...marks }) => (
+          control={({ disabled, ...controlAttributes }) => (
             <input
-              {...marks}
+              {...controlAttributes}
               className="v-input"
               type="email"
               placeholder={user ? 'None' : 'Sign in to add one'}

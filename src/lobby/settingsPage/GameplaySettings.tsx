@@ -3,7 +3,7 @@ import { MatchPacingSelector } from '../pacing/MatchPacingSelector'
 import { SelectRow } from '../settingsKit/SelectRow'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 import { ToggleRow } from '../settingsKit/ToggleRow'
-import { tableAids } from '../tableAids'
+import { tableHintSettings } from '../tableHintSettings'
 
 const TRUMP_MODES = [
   { value: 'closed', label: 'Closed (hidden)' },
@@ -18,11 +18,11 @@ const ANIMATION_SPEEDS = [
 ]
 
 /**
- * Settings of the match. `hasPacingTimes` shows the seconds per move, which apply only to 304, because bots in the
+ * Settings of the match. `showsBotTimes` shows the seconds per move, which apply only to 304, because bots in the
  * other games are faster.
  */
-export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }) {
-  const { legalHighlight, cardHint } = useLocalRecord(tableAids)
+export function GameplaySettings({ showsBotTimes }: { showsBotTimes: boolean }) {
+  const { legalHighlight, cardHint } = useLocalRecord(tableHintSettings)
   return (
     <div className="settings-main">
       <SettingsSection
@@ -36,7 +36,7 @@ export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }
           name="Show legal cards highlight"
           desc="Glow legal cards during your turn"
           checked={legalHighlight}
-          onChange={(on) => tableAids.update((aids) => ({ ...aids, legalHighlight: on }))}
+          onChange={(on) => tableHintSettings.update((hintSettings) => ({ ...hintSettings, legalHighlight: on }))}
         />
         <ToggleRow
           testId="settings-gameplay-hint"
@@ -47,7 +47,7 @@ export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }
             </>
           }
           checked={cardHint}
-          onChange={(on) => tableAids.update((aids) => ({ ...aids, cardHint: on }))}
+          onChange={(on) => tableHintSettings.update((hintSettings) => ({ ...hintSettings, cardHint: on }))}
         />
         <SelectRow
           testId="settings-gameplay-trump"
@@ -65,7 +65,7 @@ export function GameplaySettings({ hasPacingTimes }: { hasPacingTimes: boolean }
           options={ANIMATION_SPEEDS}
           comingSoon
         />
-        <MatchPacingSelector hasTimes={hasPacingTimes} />
+        <MatchPacingSelector showsBotTimes={showsBotTimes} />
       </SettingsSection>
     </div>
   )

@@ -4,19 +4,19 @@ import { Spinner } from '../../shell/controls/Spinner'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { SettingsRow } from '../settingsKit/SettingsRow'
 
-type Outcome = { ok: true } | { ok: false; reason: string }
+type SaveResult = { ok: true } | { ok: false; reason: string }
 
 type NameRowProps = {
   name: string
   /** Name that other players see if the player has not chosen one. */
   placeholder: string
-  save: (name: string) => Outcome | Promise<Outcome>
+  save: (name: string) => SaveResult | Promise<SaveResult>
 }
 
 /** Text field for the player's name. Saves on blur and on Enter. */
 export function NameRow({ name, placeholder, save }: NameRowProps) {
   const [draft, setDraft] = useState<string | null>(null)
-  const [refusal, setRefusal] = useState<string | null>(null)
+  const [errorText, setErrorText] = useState<string | null>(null)
   const [isSaving, setSaving] = useState(false)
   const [isSaved, showSaved] = useTimedFlag(2500)
   const latest = useRef(0)
@@ -24,16 +24,16 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
   async function leave() {
     if (draft === null || draft.trim() === name.trim()) {
       setDraft(null)
-      setRefusal(null)
+      setErrorText(null)
       return
     }
     latest.current += 1
-    const mine = latest.current
+    const currentSave = latest.current
     setSaving(true)
     const outcome = await save(draft)
-    if (mine !== latest.current) return
+    if (currentSave !== latest.current) return
     setSaving(false)
-    setRefusal(outcome.ok ? null : outcome.reason)
+    setErrorText(outcome.ok ? null : outcome.reason)
     if (outcome.ok) {
       setDraft(null)
       showSaved()
@@ -45,21 +45,21 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
       testId="settings-display-name"
       name="Display name"
       desc={
-        <span role="status" data-tone={refusal ? 'danger' : undefined} data-testid="settings-display-name-note">
-          {refusal ?? (isSaved ? 'Saved ✓' : 'Shown to other players at the table')}
+        <span role="status" data-tone={errorText ? 'danger' : undefined} data-testid="settings-display-name-note">
+          {errorText ?? (isSaved ? 'Saved ✓' : 'Shown to other players at the table')}
         </span>
       }
-      control={({ disabled: _, ...marks }) => (
+      control={({ disabled: _, ...controlAttributes }) => (
         <>
           {isSaving && <Spinner />}
           <input
-            {...marks}
+            {...controlAttributes}
             className="v-input"
             type="text"
             autoComplete="nickname"
             enterKeyHint="done"
             maxLength={DISPLAY_NAME_MAX_LENGTH}
-            aria-invalid={refusal ? true : undefined}
+            aria-invalid={errorText ? true : undefined}
             placeholder={placeholder}
             value={draft ?? name}
             onChange={({ target }) => setDraft(target.value)}

@@ -9,9 +9,14 @@ import { KeyValueRow } from '../settingsKit/KeyValueRow'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 import { ToggleRow } from '../settingsKit/ToggleRow'
 
-type Category = { id: keyof NotificationPreferences['categories']; testId: string; name: string; desc: string }
+type NotificationCategory = {
+  id: keyof NotificationPreferences['categories']
+  testId: string
+  name: string
+  desc: string
+}
 
-const CATEGORIES: readonly Category[] = [
+const CATEGORIES: readonly NotificationCategory[] = [
   {
     id: 're_engagement',
     testId: 'settings-notif-re-engagement',
@@ -44,7 +49,7 @@ const CATEGORIES: readonly Category[] = [
   },
 ]
 
-const hour = (of: number) => `${String(of).padStart(2, '0')}:00`
+const formatHour = (of: number) => `${String(of).padStart(2, '0')}:00`
 
 export function NotificationSettings({ access, preferences, enable, setOn }: Omit<Settings, 'sheet'>) {
   const { masterEnabled, categories, quietHours } = preferences
@@ -82,7 +87,7 @@ export function NotificationSettings({ access, preferences, enable, setOn }: Omi
         <KeyValueRow
           testId="settings-notif-quiet-hours"
           label="Quiet hours (no notifications)"
-          value={`${hour(quietHours.startHour)} – ${hour(quietHours.endHour)}`}
+          value={`${formatHour(quietHours.startHour)} – ${formatHour(quietHours.endHour)}`}
         />
       </SettingsSection>
     </div>

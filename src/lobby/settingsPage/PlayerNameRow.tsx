@@ -2,12 +2,12 @@ import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { saveAccountName } from '../../accounts/profile/saveAccountName'
 import { resolveDisplayName } from '../../accounts/session/authUser'
-import { useShownUser } from '../../accounts/session/whoPlays'
+import { useDisplayedUser } from '../../accounts/session/playerIdentity'
 import { NameRow } from './NameRow'
 
 /** Edits the account's name, or a guest's name on this device. */
 export function PlayerNameRow() {
-  const user = useShownUser()
+  const user = useDisplayedUser()
   const { identity, setDisplayName } = useGuestIdentity()
   const guestName = guestDisplayName(identity)
   if (!user) return <NameRow key="guest" name={identity.displayName} placeholder={guestName} save={setDisplayName} />

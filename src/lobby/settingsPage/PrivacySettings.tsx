@@ -4,7 +4,7 @@ import { SettingsPolicyLink } from '../settingsKit/SettingsPolicyLink'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 import { ToggleRow } from '../settingsKit/ToggleRow'
 
-const AUDIENCES = [
+const VISIBILITY_OPTIONS = [
   { value: 'friends', label: 'Friends only' },
   { value: 'public', label: 'Public' },
   { value: 'private', label: 'Private' },
@@ -26,7 +26,7 @@ export function PrivacySettings() {
           desc="Who can view your stats"
           // All profiles are public until this setting is available.
           value="public"
-          options={AUDIENCES}
+          options={VISIBILITY_OPTIONS}
           comingSoon
         />
         <ToggleRow

@@ -1,4 +1,4 @@
-import { useFocusOnArrival } from '../../accounts/profile/useFocusOnArrival'
+import { useFocusOnMount } from '../../accounts/profile/useFocusOnMount'
 import { HubTile, HubTileLink } from '../../shell/controls/HubTile'
 import { TileGrid } from '../../shell/controls/TileGrid'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
@@ -9,17 +9,17 @@ import './SettingsHub.css'
 type SettingsHubProps = {
   onOpen: (cardId: string) => void
   /** Id of the card whose page was just closed, which gets the focus. */
-  cameFrom: string | null
+  lastOpenedId: string | null
 }
 
 /** Cards that link to all settings. */
-export function SettingsHub({ onOpen, cameFrom }: SettingsHubProps) {
+export function SettingsHub({ onOpen, lastOpenedId }: SettingsHubProps) {
   return (
     <div className="v-body settings-hub" data-testid="settings-hub">
       <TileGrid role="list" aria-label="Settings sections" data-testid="settings-hub-grid">
         {SETTINGS_HUB_CARDS.map((card) => (
           <div key={card.id} role="listitem">
-            <HubCard card={card} isFocused={card.id === cameFrom} onOpen={() => onOpen(card.id)} />
+            <HubCard card={card} isFocused={card.id === lastOpenedId} onOpen={() => onOpen(card.id)} />
           </div>
         ))}
       </TileGrid>
@@ -32,7 +32,7 @@ type HubCardProps = { card: SettingsHubCard; isFocused: boolean; onOpen: () => v
 
 function HubCard({ card, isFocused, onOpen }: HubCardProps) {
   const { title, description, icon, testId, route, comingSoon } = card
-  const button = useFocusOnArrival<HTMLButtonElement>(isFocused)
+  const button = useFocusOnMount<HTMLButtonElement>(isFocused)
   const label = `${title} — ${description}`
   const face = { icon, heading: title, text: description, 'data-testid': testId }
   if (route) return <HubTileLink {...face} to={route} data-route={route} aria-label={label} />

@@ -1,11 +1,12 @@
 import { type ComponentProps, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { currentProduct } from '../../shell/product/product'
 import { ActionRow } from '../settingsKit/ActionRow'
 
-const EVERYWHERE = ' To sign out all other devices, choose a new password: “Forgot password?” on the sign-in page.'
+const OTHER_DEVICES_NOTE =
+  ' To sign out all other devices, choose a new password: “Forgot password?” on the sign-in page.'
 
 /** Signs out on this device and opens the product's sign-in page. */
 export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, 'variant'>) {
@@ -13,7 +14,7 @@ export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, '
   const { signOut, user } = useAuth()
   const [isLeaving, setLeaving] = useState(false)
   const { name, routes } = currentProduct()
-  const isSignedIn = useWhoPlays().kind !== 'guest'
+  const isSignedIn = useIdentity().kind !== 'guest'
 
   async function leave() {
     setLeaving(true)
@@ -28,7 +29,7 @@ export function SignOutRow({ variant }: Pick<ComponentProps<typeof ActionRow>, '
       testId="settings-signout"
       variant={variant}
       name="Sign out"
-      desc={`Ends your session with the ${name} server on this device. What you have earned here waits for you.${user?.email ? EVERYWHERE : ''}`}
+      desc={`Ends your session with the ${name} server on this device. What you have earned here waits for you.${user?.email ? OTHER_DEVICES_NOTE : ''}`}
       actionLabel={isSignedIn ? 'Sign Out' : 'Back to sign-in'}
       busy={isLeaving}
       busyLabel="Signing out…"

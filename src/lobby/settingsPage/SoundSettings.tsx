@@ -1,5 +1,5 @@
 import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
-import { canVibrate, feelTap } from '../../shell/device/feelTap'
+import { canVibrate, vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { motionPreference } from '../../shell/motion/motionPreference'
 import { musicPrefs, updateMusicPrefs } from '../../shell/music/musicPrefs'
@@ -8,7 +8,7 @@ import { SettingsSection } from '../settingsKit/SettingsSection'
 import { SliderRow } from '../settingsKit/SliderRow'
 import { ToggleRow } from '../settingsKit/ToggleRow'
 
-const inPercent = (volume: number) => Math.round(volume * 100)
+const formatPercent = (volume: number) => Math.round(volume * 100)
 
 export interface MotionSwitch {
   isReduced: boolean
@@ -30,7 +30,7 @@ export function SoundSettings(props: SoundSettingsProps) {
   const music = useLocalRecord(musicPrefs)
   const preference = useMotionPreference()
   const { isReduced, onChange } = props.motion ?? preference
-  const isDeviceStill = useMediaQuery('(prefers-reduced-motion: reduce)')
+  const deviceReducesMotion = useMediaQuery('(prefers-reduced-motion: reduce)')
 
   return (
     <div className="settings-main">
@@ -51,7 +51,7 @@ export function SoundSettings(props: SoundSettingsProps) {
           testId="settings-sound-volume"
           name="Volume"
           desc="Master sound level"
-          value={inPercent(sound.soundVolume)}
+          value={formatPercent(sound.soundVolume)}
           onChange={(percent) => updateAudioPrefs({ soundVolume: percent / 100 })}
         />
         <ToggleRow
@@ -65,7 +65,7 @@ export function SoundSettings(props: SoundSettingsProps) {
           testId="music-volume"
           name="Music volume"
           desc="Restrained by default; never loud"
-          value={inPercent(music.volume)}
+          value={formatPercent(music.volume)}
           onChange={(percent) => updateMusicPrefs({ volume: percent / 100 })}
         />
         <ToggleRow
@@ -75,19 +75,19 @@ export function SoundSettings(props: SoundSettingsProps) {
           checked={sound.hapticsOn}
           onChange={(hapticsOn) => {
             updateAudioPrefs({ hapticsOn })
-            feelTap()
+            vibrateOnTap()
           }}
         />
         <ToggleRow
           testId="settings-sound-reduced-motion"
           name="Reduced motion"
           desc={
-            isDeviceStill
+            deviceReducesMotion
               ? 'Your device asks for reduced motion already'
               : 'Disables flying-card animations (system pref overrides)'
           }
-          checked={isReduced || isDeviceStill}
-          disabled={isDeviceStill}
+          checked={isReduced || deviceReducesMotion}
+          disabled={deviceReducesMotion}
           onChange={onChange}
         />
       </SettingsSection>

@@ -1,24 +1,24 @@
 import { PRODUCTS } from '../../shell/product/product'
 
-type CardWords = { readonly title: string; readonly description: string; readonly icon: string }
+type CardCopy = { readonly title: string; readonly description: string; readonly icon: string }
 
 export type SettingsPageId =
   'account' | 'gameplay' | 'sound' | 'display' | 'notifications' | 'privacy' | 'actions' | 'invite'
 
 /** Target of a card: a settings page or another route. Cards for planned features have no target. */
-type Leads = { readonly page?: SettingsPageId; readonly route?: string; readonly comingSoon?: boolean }
+type CardTarget = { readonly page?: SettingsPageId; readonly route?: string; readonly comingSoon?: boolean }
 
-export type SettingsHubCard = CardWords & Leads & { readonly id: string; readonly testId: string }
+export type SettingsHubCard = CardCopy & CardTarget & { readonly id: string; readonly testId: string }
 
 const { name, tagline, routes } = PRODUCTS.velmora304
 
-const card = (id: string, icon: string, title: string, description: string, leads: Leads): SettingsHubCard => ({
+const card = (id: string, icon: string, title: string, description: string, target: CardTarget): SettingsHubCard => ({
   id,
   icon,
   title,
   description,
   testId: `settings-hub-card-${id}`,
-  ...leads,
+  ...target,
 })
 
 export const SETTINGS_HUB_CARDS: readonly SettingsHubCard[] = Object.freeze([

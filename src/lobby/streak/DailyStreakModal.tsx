@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { DAILY_STREAK_REWARDS } from '../../economy/catalogues/prices'
-import { DealButton } from '../../economy/player/DealButton'
+import { TransactionButton } from '../../economy/player/TransactionButton'
 import { useTodayIso } from '../../economy/progression/useTodayIso'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
@@ -19,7 +19,7 @@ import {
 import './DailyStreakModal.css'
 
 /** Delay between the claim and the closing of the dialog, in which the player sees the reward. */
-const FAREWELL_MS = 1500
+const CLOSE_DELAY_MS = 1500
 
 type DailyStreakModalProps = { open: boolean; onClose: () => void }
 
@@ -57,7 +57,7 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
   close.current = onClose
   useEffect(() => {
     if (!hasClaimed) return
-    const timer = setTimeout(() => close.current(), FAREWELL_MS)
+    const timer = setTimeout(() => close.current(), CLOSE_DELAY_MS)
     return () => clearTimeout(timer)
   }, [hasClaimed])
 
@@ -79,14 +79,14 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
         <h2>{status.kind === 'broken' ? 'Streak Restart' : `Day ${shownDay} of 7`}</h2>
         <p className="v-hero-subtitle">{subtitleOf(status)}</p>
         <ol>
-          {DAILY_STREAK_REWARDS.map((coins, place) => (
-            <StreakDay key={coins} day={place + 1} shownDay={shownDay} />
+          {DAILY_STREAK_REWARDS.map((coins, index) => (
+            <StreakDay key={coins} day={index + 1} shownDay={shownDay} />
           ))}
         </ol>
         {canClaim ? (
-          <DealButton tone="gold" disabled={hasClaimed} data-testid="daily-streak-claim" onClick={claim}>
+          <TransactionButton tone="gold" disabled={hasClaimed} data-testid="daily-streak-claim" onClick={claim}>
             {hasClaimed ? 'Claimed ✓' : `Claim ${formatLocalCount(status.rewardCoins)} coins`}
-          </DealButton>
+          </TransactionButton>
         ) : (
           <Button tone="gold" data-testid="daily-streak-close" onClick={onClose}>
             See you tomorrow
@@ -102,9 +102,9 @@ function OpenStreak({ onClose }: { onClose: () => void }) {
   )
 }
 
-const TICK = 'M-7 .5-2.2 5.4 7-5'
-const DIAMOND = 'M0-8 7 0 0 8-7 0Z'
-const STAR = 'M0-9 2.6-3 9-2.6 4.1 1.6 5.7 8 0 4.5-5.7 8-4.1 1.6-9-2.6-2.6-3Z'
+const CHECK_MARK_PATH = 'M-7 .5-2.2 5.4 7-5'
+const DIAMOND_PATH = 'M0-8 7 0 0 8-7 0Z'
+const STAR_PATH = 'M0-9 2.6-3 9-2.6 4.1 1.6 5.7 8 0 4.5-5.7 8-4.1 1.6-9-2.6-2.6-3Z'
 
 function StreakDay({ day, shownDay }: { day: number; shownDay: number }) {
   const state = day < shownDay ? 'past' : day === shownDay ? 'today' : 'future'
@@ -113,7 +113,11 @@ function StreakDay({ day, shownDay }: { day: number; shownDay: number }) {
       <span>DAY {day}</span>
       <svg viewBox="-20 -20 40 40" aria-hidden="true">
         <circle r="18" />
-        {state === 'past' ? <path className="streak-tick" d={TICK} /> : <path d={day === 7 ? STAR : DIAMOND} />}
+        {state === 'past' ? (
+          <path className="streak-tick" d={CHECK_MARK_PATH} />
+        ) : (
+          <path d={day === 7 ? STAR_PATH : DIAMOND_PATH} />
+        )}
       </svg>
       <b>+{formatLocalCount(rewardOfDay(day))}</b>
     </li>

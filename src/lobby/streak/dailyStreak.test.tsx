@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { DAILY_STREAK_REWARDS } from '../../economy/catalogues/prices'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
-import { followWallet } from '../../economy/progression/walletCoinSync'
+import { applyWallet } from '../../economy/progression/walletCoinSync'
 import { DailyStreakModal } from './DailyStreakModal'
 import { claimDailyStreak, DAILY_STREAK_CLAIMED_EVENT, getDailyStreakStatus } from './dailyStreak'
 
@@ -13,11 +13,11 @@ vi.mock('../../accounts/session/useAuth', () => {
   return { authStore: { getSnapshot }, useAuth: getSnapshot }
 })
 
-const [FIRST, SECOND, , FOURTH] = DAILY_STREAK_REWARDS
-const KEY = 'velmora304.dailyStreak.v1'
-const claimedOn = (lastClaimDay: string, streakDay: unknown) =>
-  localStorage.setItem(KEY, JSON.stringify({ lastClaimDay, streakDay }))
-const stored = () => JSON.parse(localStorage.getItem(KEY) ?? 'null')
+const [FIRST_REWARD, SECOND_REWARD, , FOURTH_REWARD] = DAILY_STREAK_REWARDS
+const STREAK_KEY = 'velmora304.dailyStreak.v1'
+const setLastClaim = (lastClaimDay: string, streakDay: unknown) =>
+  localStorage.setItem(STREAK_KEY, JSON.stringify({ lastClaimDay, streakDay }))
+const storedRecord = () => JSON.parse(localStorage.getItem(STREAK_KEY) ?? 'null')
 const TODAY = new Date(2026, 2, 29, 0, 5)
 
 beforeEach(() => {
@@ -31,19 +31,19 @@ afterEach(() => {
 })
 
 test.each([
-  ['the day before', '2026-03-28', 3, { kind: 'available', nextDay: 4, rewardCoins: FOURTH }],
-  ['the day before, with day 7', '2026-03-28', 7, { kind: 'available', nextDay: 1, rewardCoins: FIRST }],
-  ['two days ago', '2026-03-27', 5, { kind: 'broken', nextDay: 1, rewardCoins: FIRST }],
+  ['the day before', '2026-03-28', 3, { kind: 'available', nextDay: 4, rewardCoins: FOURTH_REWARD }],
+  ['the day before, with day 7', '2026-03-28', 7, { kind: 'available', nextDay: 1, rewardCoins: FIRST_REWARD }],
+  ['two days ago', '2026-03-27', 5, { kind: 'broken', nextDay: 1, rewardCoins: FIRST_REWARD }],
   ['a future date, because the clock was set back', '2026-03-30', 5, { kind: 'broken', nextDay: 1 }],
   ['today', '2026-03-29', 7, { kind: 'claimed_today', currentDay: 7 }],
   [
     'the day before, with an invalid day number',
     '2026-03-28',
     9,
-    { kind: 'available', nextDay: 2, rewardCoins: SECOND },
+    { kind: 'available', nextDay: 2, rewardCoins: SECOND_REWARD },
   ],
 ])('returns the status after a claim on %s', (_, day, streakDay, status) => {
-  claimedOn(day, streakDay)
+  setLastClaim(day, streakDay)
   expect(getDailyStreakStatus()).toMatchObject(status)
 })
 
@@ -55,12 +55,12 @@ test('the first claim pays once, dispatches an event, and the dialog closes by i
   render(<DailyStreakModal open onClose={onClose} />)
   expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
   const claim = screen.getByTestId('daily-streak-claim')
-  expect(claim.textContent).toBe(`Claim ${FIRST} coins`)
+  expect(claim.textContent).toBe(`Claim ${FIRST_REWARD} coins`)
   fireEvent.click(claim)
   fireEvent.click(claim)
-  expect(stored()).toEqual({ lastClaimDay: '2026-03-29', streakDay: 1 })
-  expect(loadProgressionState().velmoraCoins).toBe(before + FIRST)
-  expect(told.mock.results.map(({ value }) => value)).toEqual([{ day: 1, coins: FIRST }])
+  expect(storedRecord()).toEqual({ lastClaimDay: '2026-03-29', streakDay: 1 })
+  expect(loadProgressionState().velmoraCoins).toBe(before + FIRST_REWARD)
+  expect(told.mock.results.map(({ value }) => value)).toEqual([{ day: 1, coins: FIRST_REWARD }])
   expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
   act(() => void vi.advanceTimersByTime(1499))
   expect(onClose).not.toHaveBeenCalled()
@@ -71,25 +71,25 @@ test('the first claim pays once, dispatches an event, and the dialog closes by i
 
 test('the claimed coins are added to the account’s balance', () => {
   session.user = { id: 'ana' }
-  expect(claimDailyStreak()).toBe(FIRST)
-  followWallet({ coins: 3000, xp: 100 })
-  expect(loadProgressionState().velmoraCoins).toBe(3000 + FIRST)
+  expect(claimDailyStreak()).toBe(FIRST_REWARD)
+  applyWallet({ coins: 3000, xp: 100 })
+  expect(loadProgressionState().velmoraCoins).toBe(3000 + FIRST_REWARD)
 })
 
 test('an open dialog shows the actual reward after midnight and after a claim in another tab', () => {
-  claimedOn('2026-03-28', 3)
+  setLastClaim('2026-03-28', 3)
   render(<DailyStreakModal open onClose={() => {}} />)
   const claim = () => screen.queryByTestId('daily-streak-claim')?.textContent
-  expect(claim()).toBe(`Claim ${FOURTH} coins`)
+  expect(claim()).toBe(`Claim ${FOURTH_REWARD} coins`)
   act(() => void vi.advanceTimersByTime(24 * 3600_000))
-  expect(claim()).toBe(`Claim ${FIRST} coins`)
+  expect(claim()).toBe(`Claim ${FIRST_REWARD} coins`)
   act(() => void claimDailyStreak())
   expect(claim()).toBeUndefined()
   expect(screen.getByText('Already claimed. Come back tomorrow for Day 2.')).toBeTruthy()
 })
 
 test('a reward cannot be claimed twice', () => {
-  claimedOn('2026-03-29', 7)
+  setLastClaim('2026-03-29', 7)
   const onClose = vi.fn()
   render(<DailyStreakModal open onClose={onClose} />)
   expect(screen.getByText('Already claimed. Come back tomorrow for Day 1.')).toBeTruthy()

@@ -35,9 +35,9 @@ export function getDailyStreakStatus(now = new Date()): DailyStreakStatus {
   const { lastClaimDay, streakDay } = streakRecord.read()
   const today = localDateIso(now)
   if (lastClaimDay === today) return { kind: 'claimed_today', currentDay: streakDay }
-  const goesOn = nextDateIso(lastClaimDay) === today
-  const nextDay = goesOn ? dayAfter(streakDay) : 1
-  const kind = goesOn ? 'available' : lastClaimDay ? 'broken' : 'fresh'
+  const isNextDay = nextDateIso(lastClaimDay) === today
+  const nextDay = isNextDay ? dayAfter(streakDay) : 1
+  const kind = isNextDay ? 'available' : lastClaimDay ? 'broken' : 'fresh'
   return { kind, nextDay, rewardCoins: rewardOfDay(nextDay) }
 }
 

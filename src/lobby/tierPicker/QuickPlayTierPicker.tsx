@@ -1,6 +1,6 @@
 import { type CSSProperties, useState } from 'react'
 import { findTableTier, TABLE_TIERS, type TableTier, type TableTierId } from '../../economy/catalogues/tableTiers'
-import { CoinSign } from '../../economy/wallet/CoinSign'
+import { CoinIcon } from '../../economy/wallet/CoinIcon'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
@@ -35,8 +35,8 @@ function OpenPicker({
 }: Omit<QuickPlayTierPickerProps, 'open'>) {
   const defaultTier = initialTier ?? bestTierFor(coinsBalance)
   // The selected table is reset when the default changes, for example because the player's coins are loaded.
-  const [choice, setChoice] = useState({ tier: defaultTier, against: defaultTier })
-  const selected = findTableTier(choice.against === defaultTier ? choice.tier : defaultTier)
+  const [choice, setChoice] = useState({ tier: defaultTier, chosenForDefault: defaultTier })
+  const selected = findTableTier(choice.chosenForDefault === defaultTier ? choice.tier : defaultTier)
   const canStart = isTierUnlocked(selected, coinsBalance)
 
   return (
@@ -60,7 +60,7 @@ function OpenPicker({
               tier={tier}
               isSelected={tier.id === selected.id}
               isLocked={!isTierUnlocked(tier, coinsBalance)}
-              onSelect={() => setChoice({ tier: tier.id, against: defaultTier })}
+              onSelect={() => setChoice({ tier: tier.id, chosenForDefault: defaultTier })}
             />
           ))}
         </div>
@@ -96,7 +96,7 @@ function OpenPicker({
   )
 }
 
-const SWATCHES: Readonly<Record<TableTierId, { felt: string; rim: string }>> = {
+const TIER_COLOURS: Readonly<Record<TableTierId, { felt: string; rim: string }>> = {
   classic_felt: { felt: '#0f4731, #082b1d, #04140d', rim: '#f1d27a' },
   royal_green: { felt: '#135f3f, #0a3a26, #04190f', rim: '#ffe89a' },
   kandy_gold: { felt: '#d8c290, #a88e4a, #573e1a', rim: '#d4a85a' },
@@ -107,7 +107,7 @@ const SWATCHES: Readonly<Record<TableTierId, { felt: string; rim: string }>> = {
 type TierCardProps = { tier: TableTier; isSelected: boolean; isLocked: boolean; onSelect: () => void }
 
 function TierCard({ tier, isSelected, isLocked, onSelect }: TierCardProps) {
-  const { felt, rim } = SWATCHES[tier.id]
+  const { felt, rim } = TIER_COLOURS[tier.id]
   const swatch: CSSProperties = {
     background: `radial-gradient(circle at 50% 36%, ${felt})`,
     borderColor: rim,
@@ -144,7 +144,7 @@ function TierCard({ tier, isSelected, isLocked, onSelect }: TierCardProps) {
       <Chip className="tier-status">
         {isLocked ? (
           <>
-            <CoinSign /> {formatLocalCount(tier.unlockRequirement)}
+            <CoinIcon /> {formatLocalCount(tier.unlockRequirement)}
           </>
         ) : isSelected ? (
           'Selected'

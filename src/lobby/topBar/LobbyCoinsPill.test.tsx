@@ -2,7 +2,7 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test } from 'vitest'
-import { purseText } from '../../shell/chrome/compactCoins'
+import { formatBalance } from '../../shell/chrome/compactCoins'
 import { LobbyCoinsPill } from './LobbyCoinsPill'
 
 afterEach(cleanup)
@@ -12,7 +12,7 @@ test.each([
   [10_000, '10K'],
   [12_345, '12.3K'],
   [1_234_567, '1.2M'],
-])('%i coins are shortened to %s', (coins, text) => expect(purseText(coins)).toBe(text))
+])('%i coins are shortened to %s', (coins, text) => expect(formatBalance(coins)).toBe(text))
 
 test.each([
   [{ coins: 2000, level: 1, isGuest: true }, '2,000', '2,000 Velmora Coins, Level 1 — sign in to save progress'],

@@ -1,6 +1,6 @@
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
-import { CoinSign } from '../../economy/wallet/CoinSign'
-import { purseText } from '../../shell/chrome/compactCoins'
+import { CoinIcon } from '../../economy/wallet/CoinIcon'
+import { formatBalance } from '../../shell/chrome/compactCoins'
 import { CountedNumber } from '../../shell/controls/CountedNumber'
 import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
@@ -31,9 +31,9 @@ export function LobbyCoinsPill({ coins, isGuest, level, dailyBonus }: LobbyCoins
       data-guest={isGuest}
       data-testid="lobby-topbar-coins-pill"
     >
-      <CoinSign />
+      <CoinIcon />
       <b data-testid="lobby-topbar-coins-balance">
-        {coins === null ? '—' : <CountedNumber value={coins} format={purseText} />}
+        {coins === null ? '—' : <CountedNumber value={coins} format={formatBalance} />}
       </b>
       <span className="lt-coins-divider" aria-hidden="true">
         ·

@@ -5,13 +5,13 @@ type LobbySoundToggleProps = {
   className?: string
   testId?: string
   /** Whether the icon has the label "Sound" or "Muted" on wide screens. */
-  hasWord?: boolean
+  showsLabel?: boolean
 }
 
 export function LobbySoundToggle({
   className = 'lobby-tab icon-only',
   testId = 'lobby-tab-sound',
-  hasWord = true,
+  showsLabel = true,
 }: LobbySoundToggleProps) {
   const { isOn, name, toggle } = useSoundSwitch()
   const Icon = isOn ? SoundOnIcon : SoundMutedIcon
@@ -27,7 +27,7 @@ export function LobbySoundToggle({
       onClick={toggle}
     >
       <Icon title="" />
-      {hasWord && <span>{isOn ? 'Sound' : 'Muted'}</span>}
+      {showsLabel && <span>{isOn ? 'Sound' : 'Muted'}</span>}
     </button>
   )
 }

@@ -12,7 +12,7 @@ import { LobbyCoinsPill } from './LobbyCoinsPill'
 import { LobbySoundToggle } from './LobbySoundToggle'
 import './LobbyTopBar.css'
 
-const TABS = [
+const NAV_LINKS = [
   { id: 'leaderboards', to: 'leaderboards', label: 'Leaderboard', Icon: LeaderboardsIcon },
   { id: 'rules', to: 'rules', label: 'Rules', Icon: HelpIcon },
   { id: 'replays', to: 'replays', label: 'Replays', Icon: ReplayIcon },
@@ -46,7 +46,7 @@ export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, on
         {/* On narrow screens only the tabs scroll: coins and avatar stay visible. */}
         <div className="lobby-tabs">
           <LanguageSelector testId="lobby-language-selector" />
-          {TABS.map(({ id, to, label, Icon }) => (
+          {NAV_LINKS.map(({ id, to, label, Icon }) => (
             <Link
               key={id}
               className="lobby-tab icon-only"
@@ -65,7 +65,7 @@ export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, on
         {economyEnabled && (
           <LobbyCoinsPill
             coins={player.coins}
-            isGuest={player.who.kind === 'guest'}
+            isGuest={player.identity.kind === 'guest'}
             level={player.level}
             dailyBonus={dailyBonus}
           />

@@ -1,8 +1,8 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { CertifiedRuleSet } from '../../engine/rules/certifiedRuleSet'
-import { confirmedUser } from '../../shell/backend/confirmedUser'
-import { isTaken, type LobbyResult, read, roomError, roomOk } from './roomAnswers'
+import { fetchConfirmedUser } from '../../shell/backend/fetchConfirmedUser'
+import { isUniqueViolation, type LobbyResult, read, roomError, roomOk } from './backendResults'
 import { generateRoomCode, type RoomPlayerRow, type RoomRow, roomPlayerRowSchema, roomRowSchema } from './roomRows'
 import { changeSeat, takeSeat } from './roomSeats'
 
@@ -26,10 +26,10 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
   const seats = () => client.from('room_players')
 
   async function myProfile(): Promise<LobbyResult<string>> {
-    const { user, error } = await confirmedUser(client)
+    const { user, error } = await fetchConfirmedUser(client)
     if (error || !user) return roomError('NOT_SIGNED_IN', 'Sign in required')
-    const answer = await client.from('profiles').select('id').eq('auth_user_id', user.id).maybeSingle()
-    const profile = read(answer, profileId)
+    const result = await client.from('profiles').select('id').eq('auth_user_id', user.id).maybeSingle()
+    const profile = read(result, profileId)
     if (!profile.ok) return profile
     return profile.value ? roomOk(profile.value.id) : roomError('PROFILE_MISSING', 'Profile row not found')
   }
@@ -59,7 +59,7 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
           ruleset_version: options.rulesetVersion ?? CertifiedRuleSet.version,
         }
         const inserted = await rooms().insert(room).select('*').single()
-        if (isTaken(inserted)) continue
+        if (isUniqueViolation(inserted)) continue
         const row = read(inserted, roomRowSchema)
         return row.ok ? roomOk(row.value ?? room) : row
       }
@@ -67,11 +67,11 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
     },
 
     async joinRoomByCode(code: string): Promise<LobbyResult<RoomAndSeat>> {
-      const wanted = typeof code === 'string' ? code.trim().toUpperCase() : ''
-      if (!wanted) return roomError('INVALID_INPUT', 'Room code is required')
+      const requestedCode = typeof code === 'string' ? code.trim().toUpperCase() : ''
+      if (!requestedCode) return roomError('INVALID_INPUT', 'Room code is required')
       const profile = await myProfile()
       if (!profile.ok) return profile
-      const room = read(await rooms().select('*').eq('room_code', wanted).maybeSingle(), roomRowSchema)
+      const room = read(await rooms().select('*').eq('room_code', requestedCode).maybeSingle(), roomRowSchema)
       if (!room.ok) return room
       if (!room.value) return roomError('ROOM_NOT_FOUND', 'No room with that code')
       if (isOver(room.value)) return roomError('ROOM_CLOSED', 'Room has closed')

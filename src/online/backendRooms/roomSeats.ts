@@ -1,12 +1,12 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { TEAM_OF_SEAT } from '../../engine/rules/seats'
-import { isTaken, type LobbyResult, read, roomError, roomOk } from './roomAnswers'
+import { isUniqueViolation, type LobbyResult, read, roomError, roomOk } from './backendResults'
 import { firstFreeSeat, type RoomPlayerRow, type RoomRow, roomPlayerRowSchema } from './roomRows'
 
 type Database = Pick<SupabaseClient, 'from'>
 
-const profileLook = v.object({
+const profileRow = v.object({
   display_name: v.fallback(v.nullable(v.string()), null),
   avatar_url: v.fallback(v.nullable(v.string()), null),
 })
@@ -18,18 +18,21 @@ export const changeSeat = (client: Database, roomId: string, profile: string, ch
 /** Returns the seat that the player already has in the room, or takes the first free one. */
 export async function takeSeat(client: Database, room: RoomRow, profile: string): Promise<LobbyResult<RoomPlayerRow>> {
   const seats = () => client.from('room_players')
-  const answer = await seats().select('*').eq('room_id', room.id).is('left_at', null)
-  const taken = read(answer, v.array(roomPlayerRowSchema))
+  const result = await seats().select('*').eq('room_id', room.id).is('left_at', null)
+  const taken = read(result, v.array(roomPlayerRowSchema))
   if (!taken.ok) return taken
   const active = taken.value ?? []
-  const mine = active.find((seat) => seat.profile_id === profile)
-  if (mine) return roomOk(mine)
+  const ownSeat = active.find((seat) => seat.profile_id === profile)
+  if (ownSeat) return roomOk(ownSeat)
   const seatId = firstFreeSeat(active.map((seat) => seat.seat_id))
   if (!seatId || active.length >= room.max_players) return roomError('ROOM_FULL', 'All seats taken')
 
   const found = await client.from('profiles').select('display_name, avatar_url').eq('id', profile).maybeSingle()
-  const look = read(found, profileLook)
-  const { display_name, avatar_url } = (look.ok && look.value) || { display_name: null, avatar_url: null }
+  const profileResult = read(found, profileRow)
+  const { display_name, avatar_url } = (profileResult.ok && profileResult.value) || {
+    display_name: null,
+    avatar_url: null,
+  }
   const seat: RoomPlayerRow = {
     room_id: room.id,
     seat_id: seatId,
@@ -42,7 +45,7 @@ export async function takeSeat(client: Database, room: RoomRow, profile: string)
     avatar_url,
   }
   const inserted = await seats().insert(seat).select('*').single()
-  if (isTaken(inserted)) return roomError('DUPLICATE_SEAT', 'Seat just taken — try again')
+  if (isUniqueViolation(inserted)) return roomError('DUPLICATE_SEAT', 'Seat just taken — try again')
   const row = read(inserted, roomPlayerRowSchema)
   return row.ok ? roomOk(row.value ?? seat) : row
 }

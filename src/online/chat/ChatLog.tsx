@@ -60,9 +60,9 @@ export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded, 
 function Echo({ echo, onRetry }: { echo: ChatEcho; onRetry: (echo: ChatEcho) => void }) {
   const { tempId, text, status } = echo
   const hasFailed = status === 'failed'
-  const Entry = hasFailed ? 'button' : 'div'
+  const EntryTag = hasFailed ? 'button' : 'div'
   return (
-    <Entry
+    <EntryTag
       className="v-row table-chat-message"
       data-own="true"
       data-echo-status={status}
@@ -72,6 +72,6 @@ function Echo({ echo, onRetry }: { echo: ChatEcho; onRetry: (echo: ChatEcho) => 
       <b>You</b>
       <span>{text}</span>
       <small>{hasFailed ? "Couldn't send · tap to retry" : 'Sending…'}</small>
-    </Entry>
+    </EntryTag>
   )
 }

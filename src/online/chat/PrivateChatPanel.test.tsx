@@ -37,7 +37,7 @@ function openChat({ firstId = 1 } = {}) {
   return {
     sendChat,
     onUnreadChange,
-    hear(fromPlayerId: string, text: string) {
+    playFor(fromPlayerId: string, text: string) {
       const message = { chatId: firstId + chatLog.length, fromPlayerId, text, sentAt: new Date().toISOString() }
       chatLog = [...chatLog, message]
       rerender(panel())
@@ -56,15 +56,15 @@ it('after the table has closed, messages can only be read', () => {
 })
 
 it('a sent message is shown at once, and replaced when the server returns it', () => {
-  const { sendChat, hear } = openChat()
+  const { sendChat, playFor: receive } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.change(at('private-chat-input'), { target: { value: '  Hello all ' } })
   fireEvent.click(at('private-chat-emote-gg-'))
   expect(log()).toBe('YouGG!Sending…')
   expect(at('private-chat-input')).toHaveProperty('value', '  Hello all ')
-  hear('P3', 'GG!')
+  receive('P3', 'GG!')
   expect(log()).toBe('BeaGG!nowYouGG!Sending…')
-  hear('P1', 'GG!')
+  receive('P1', 'GG!')
   expect(log()).toBe('BeaGG!nowYouGG!now')
 
   fireEvent.click(at('private-chat-send'))
@@ -74,7 +74,7 @@ it('a sent message is shown at once, and replaced when the server returns it', (
 })
 
 it('a message that was lost is marked, and a tap sends it again', () => {
-  const { sendChat, hear } = openChat()
+  const { sendChat, playFor: receive } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.click(at('private-chat-emote-gg-'))
   act(() => vi.advanceTimersByTime(8000))
@@ -85,18 +85,18 @@ it('a message that was lost is marked, and a tap sends it again', () => {
   fireEvent.click(screen.getByText("Couldn't send · tap to retry"))
   expect(log()).toBe('YouGG!Sending…')
   expect(sendChat).toHaveBeenCalledTimes(3)
-  hear('P1', 'GG!')
+  receive('P1', 'GG!')
   act(() => vi.advanceTimersByTime(8000))
   expect(log()).toBe('YouGG!now')
 })
 
 it('pasted text is cleaned up as on the server, so that the returned message is recognised', () => {
-  const { sendChat, hear } = openChat()
+  const { sendChat, playFor: receive } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.change(at('private-chat-input'), { target: { value: '\u200bMeet\tat nine\u202c' } })
   fireEvent.click(at('private-chat-send'))
   expect(sendChat).toHaveBeenLastCalledWith('TABLE1', 'Meet at nine')
-  hear('P1', 'Meet at nine')
+  receive('P1', 'Meet at nine')
   expect(log()).toBe('YouMeet at ninenow')
 })
 
@@ -112,14 +112,14 @@ it('no message can be sent while the connection is down', () => {
 })
 
 it('the closed panel counts unread messages, also after a long conversation', () => {
-  const { onUnreadChange, hear } = openChat({ firstId: 41 })
-  hear('P2', 'Is anybody there?')
+  const { onUnreadChange, playFor: receive } = openChat({ firstId: 41 })
+  receive('P2', 'Is anybody there?')
   expect(at('private-chat-unread').textContent).toBe('1')
-  for (let i = 0; i < 11; i++) hear('P2', 'Hello?')
+  for (let i = 0; i < 11; i++) receive('P2', 'Hello?')
   expect(at('private-chat-unread').textContent).toBe('9+')
   expect(onUnreadChange).toHaveBeenLastCalledWith(12)
   fireEvent.click(at('private-chat-toggle'))
-  hear('P3', 'Yes')
+  receive('P3', 'Yes')
   fireEvent.keyDown(at('private-chat-input'), { key: 'Escape' })
   expect(at('private-chat-panel').dataset.open).toBe('false')
   expect(screen.queryByTestId('private-chat-unread')).toBeNull()

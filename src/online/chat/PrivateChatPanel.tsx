@@ -7,9 +7,9 @@ import { CloseButton } from '../../shell/controls/CloseButton'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
-import { useTableMark } from '../../table/stage/tableMarks'
+import { useStageFlag } from '../../table/stage/stageFlags'
+import { ChatInput } from './ChatInput'
 import { ChatLog } from './ChatLog'
-import { ChatWriter } from './ChatWriter'
 import type { SeatNames } from './chatEntries'
 import { useChatEchoes } from './useChatEchoes'
 import './PrivateChatPanel.css'
@@ -20,14 +20,14 @@ const QUICK_CHAT_PHRASES = ['Nice play!', 'Well played', 'Good luck', 'Close one
  * The last chat message that the player has read, and its room. Saved because the server sends all messages again after
  * a reload, and they must not count as unread.
  */
-const seenChat = createLocalRecord({
+const lastReadMessage = createLocalRecord({
   key: 'velmora304.chat.seen.v1',
   schema: v.object({ roomId: v.string(), chatId: v.number() }),
   initial: () => ({ roomId: '', chatId: 0 }),
 })
 
 const PANEL_ID = 'private-chat-panel'
-const CLOCK_MS = 60_000
+const AGE_UPDATE_INTERVAL_MS = 60_000
 const slugOf = (phrase: string) => phrase.toLowerCase().replace(/[^a-z0-9]+/g, '-')
 
 interface PrivateChatPanelProps {
@@ -55,11 +55,11 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { isOpen, onOpenChange, hasEnded } = props
   const input = useRef<HTMLInputElement>(null)
   const opener = useRef<Element | null>(null)
-  const { echoes, say, sayAgain } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
-  const unread = useUnread(roomId, chatLog, isOpen)
+  const { echoes, say: sendText, resend } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
+  const unread = useUnreadCount(roomId, chatLog, isOpen)
   useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
   useClock(isOpen)
-  useTableMark('chat', isOpen)
+  useStageFlag('chat', isOpen)
 
   useEffect(() => {
     if (!isOpen) return
@@ -86,7 +86,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
         data-testid="private-chat-toggle"
         onClick={() => (isOpen ? close() : onOpenChange(true))}
       >
-        <ChatSign />
+        <ChatIcon />
         {unread > 0 && (
           <span role="img" aria-label={`${unread} unread`} data-testid="private-chat-unread">
             {unread > 9 ? '9+' : unread}
@@ -105,9 +105,9 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
       >
         <header className="table-chat-head">
           <h2 className="v-heading">Table Chat</h2>
-          <CloseButton inRow aria-label="Close chat" data-testid="private-chat-close" onClick={close} />
+          <CloseButton isInHeading aria-label="Close chat" data-testid="private-chat-close" onClick={close} />
         </header>
-        <ChatLog {...{ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded }} onRetry={sayAgain} />
+        <ChatLog {...{ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded }} onRetry={resend} />
         {hasEnded ? (
           <p className="v-note">This table has closed.</p>
         ) : (
@@ -119,13 +119,13 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
                   size="small"
                   disabled={disabled}
                   data-testid={`private-chat-emote-${slugOf(phrase)}`}
-                  onClick={() => say(phrase)}
+                  onClick={() => sendText(phrase)}
                 >
                   {phrase}
                 </Button>
               ))}
             </fieldset>
-            <ChatWriter input={input} disabled={disabled} say={say} />
+            <ChatInput input={input} disabled={disabled} sendText={sendText} />
           </>
         )}
       </section>
@@ -137,11 +137,11 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
  * Returns the number of unread messages in the log. Subtracting message ids would give a wrong number, because the ids
  * keep increasing while the page is closed.
  */
-function useUnread(roomId: string, chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
+function useUnreadCount(roomId: string, chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
   const lastId = chatLog.at(-1)?.chatId ?? 0
-  const seen = useLocalRecord(seenChat)
+  const seen = useLocalRecord(lastReadMessage)
   useEffect(() => {
-    if (isOpen && lastId > 0) seenChat.write({ roomId, chatId: lastId })
+    if (isOpen && lastId > 0) lastReadMessage.write({ roomId, chatId: lastId })
   }, [roomId, isOpen, lastId])
   const seenId = seen.roomId === roomId ? seen.chatId : 0
   return isOpen ? 0 : chatLog.filter(({ chatId }) => chatId > seenId).length
@@ -152,12 +152,12 @@ function useClock(isRunning: boolean): void {
   const [, redraw] = useState(0)
   useEffect(() => {
     if (!isRunning) return
-    const timer = setInterval(() => redraw((count) => count + 1), CLOCK_MS)
+    const timer = setInterval(() => redraw((count) => count + 1), AGE_UPDATE_INTERVAL_MS)
     return () => clearInterval(timer)
   }, [isRunning])
 }
 
-function ChatSign() {
+function ChatIcon() {
   return (
     <svg
       viewBox="0 0 24 24"

@@ -35,8 +35,8 @@ export function dropEchoedMessages(
   let left = echoes
   for (const { fromPlayerId, text } of log) {
     if (left.length === 0) break
-    const echoed = fromPlayerId === mySeat && left.find((echo) => echo.status === 'sending' && echo.text === text)
-    if (echoed) left = left.filter((echo) => echo !== echoed)
+    const matchingEcho = fromPlayerId === mySeat && left.find((echo) => echo.status === 'sending' && echo.text === text)
+    if (matchingEcho) left = left.filter((echo) => echo !== matchingEcho)
   }
   return left
 }

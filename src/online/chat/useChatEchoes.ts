@@ -2,10 +2,10 @@ import { useEffect, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
-import { REPLY_PATIENCE_MS } from '../socket/usePendingRequest'
+import { REPLY_TIMEOUT_MS } from '../socket/usePendingRequest'
 import { type ChatEcho, dropEchoedMessages } from './chatEntries'
 
-interface ChatLine {
+interface ChatConnection {
   chatLog: readonly RoomChatMessage[]
   mySeat: SeatId
   /** Returns false if the message could not be sent. */
@@ -13,7 +13,7 @@ interface ChatLine {
 }
 
 /** Messages that this player has sent and the server has not returned yet. */
-export function useChatEchoes({ chatLog, mySeat, send }: ChatLine) {
+export function useChatEchoes({ chatLog, mySeat, send }: ChatConnection) {
   const [echoes, setEchoes] = useState<readonly ChatEcho[]>([])
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new echo may be in the log already
@@ -22,23 +22,23 @@ export function useChatEchoes({ chatLog, mySeat, send }: ChatLine) {
   const fail = (tempId: string) =>
     setEchoes((echoes) => echoes.map((echo) => (echo.tempId === tempId ? { ...echo, status: 'failed' } : echo)))
 
-  function say(text: string): boolean {
+  function sendText(text: string): boolean {
     const tempId = newRequestId('pcc', 36)
     setEchoes((echoes) => [...echoes, { tempId, text, sentAtMs: Date.now(), status: 'sending' }])
     const isSent = send(text)
     // A sent message can still get lost: the connection may drop, and the socket discards messages that follow each
     // other too quickly.
-    if (isSent) setTimeout(() => fail(tempId), REPLY_PATIENCE_MS)
+    if (isSent) setTimeout(() => fail(tempId), REPLY_TIMEOUT_MS)
     else fail(tempId)
     return isSent
   }
 
   return {
     echoes,
-    say,
-    sayAgain({ tempId, text }: ChatEcho) {
+    say: sendText,
+    resend({ tempId, text }: ChatEcho) {
       setEchoes((echoes) => echoes.filter((echo) => echo.tempId !== tempId))
-      say(text)
+      sendText(text)
     },
   }
 }

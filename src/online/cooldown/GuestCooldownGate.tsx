@@ -3,7 +3,7 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { currentProduct } from '../../shell/product/product'
-import { SettingsAction } from '../room/SettingsAction'
+import { SettingsButton } from '../room/SettingsButton'
 import { cooldownTier, formatCooldownRemaining, GUEST_COOLDOWN_COPY, type GuestCooldownRow } from './guestCooldown'
 import '../table/RoomModePage.css'
 
@@ -19,7 +19,7 @@ export function GuestCooldownGate({ row }: { row: GuestCooldownRow }) {
       backTo={routes.lobby}
       backLabel="Lobby"
       testId="private-table-cooldown-shell"
-      actions={<SettingsAction testId="private-table-settings-action" />}
+      actions={<SettingsButton testId="private-table-settings-action" />}
     >
       <Card
         className="room-mode-note cooldown-gate"

@@ -17,8 +17,8 @@ it('only guests are blocked, and never by an invalid result', async () => {
   expect(isGuestCooldownBlocked({ isAuthenticated: false, result })).toBe(true)
   expect(isGuestCooldownBlocked({ isAuthenticated: true, result })).toBe(false)
   for (const odd of [{ ...row, blocked: 'true' }, { ...row, blocked: false }, [], null]) {
-    const answer = await checkGuestDeviceCooldown({ client: clientAnswering(odd) })
-    expect(isGuestCooldownBlocked({ isAuthenticated: false, result: answer })).toBe(false)
+    const result = await checkGuestDeviceCooldown({ client: clientAnswering(odd) })
+    expect(isGuestCooldownBlocked({ isAuthenticated: false, result })).toBe(false)
   }
   const broken = { rpc: () => Promise.reject(new Error('x'.repeat(300))) }
   expect(await checkGuestDeviceCooldown({ client: broken })).toMatchObject({ errorMessage: 'x'.repeat(240) })

@@ -35,7 +35,7 @@ export const GUEST_COOLDOWN_COPY = Object.freeze({
   upgradeCtaSubtitle: `Get ${formatCount(ACCOUNT_STARTER.coins)} Velmora Coins + ${ACCOUNT_STARTER.gems} Gems + ${ACCOUNT_STARTER.xp} XP as your welcome bonus.`,
 })
 
-const LONGEST_MESSAGE = 240
+const MAX_MESSAGE_LENGTH = 240
 
 /** Checks whether this device is blocked from private tables because a guest left too many matches. Never throws. */
 export async function checkGuestDeviceCooldown({
@@ -50,14 +50,14 @@ export async function checkGuestDeviceCooldown({
   try {
     deviceId = getGuestDeviceId(storage)
     if (!isValidGuestDeviceId(deviceId)) return fail('guest device id failed local validation', null)
-    const answer = await callProcedure('check_guest_device_cooldown_v1', { p_device_id: deviceId }, rowSchema, {
+    const result = await callProcedure('check_guest_device_cooldown_v1', { p_device_id: deviceId }, rowSchema, {
       client,
     })
-    if (answer.ok) return { status: 'ready', row: answer.value, deviceId }
-    if (answer.reason === 'unreadable') return fail('RPC returned malformed cooldown row', deviceId)
-    return fail(answer.error.message.slice(0, LONGEST_MESSAGE) || 'RPC error', deviceId)
+    if (result.ok) return { status: 'ready', row: result.value, deviceId }
+    if (result.reason === 'unreadable') return fail('RPC returned malformed cooldown row', deviceId)
+    return fail(result.error.message.slice(0, MAX_MESSAGE_LENGTH) || 'RPC error', deviceId)
   } catch (thrown) {
-    return fail(thrownMessage(thrown, String(thrown)).slice(0, LONGEST_MESSAGE), deviceId)
+    return fail(thrownMessage(thrown, String(thrown)).slice(0, MAX_MESSAGE_LENGTH), deviceId)
   }
 }
 

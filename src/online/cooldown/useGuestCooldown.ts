@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import {
   checkGuestDeviceCooldown,
   type GuestCooldownResult,
@@ -8,7 +8,7 @@ import {
 } from './guestCooldown'
 
 /** The timeout of the check. If the backend does not respond in time, the player is not blocked. */
-const PATIENCE_MS = 3000
+const TIMEOUT_MS = 3000
 
 /**
  * Returns the block on this guest, if there is one. While `isChecking`, pages must not join a table by themselves:
@@ -16,22 +16,22 @@ const PATIENCE_MS = 3000
  */
 export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChecking: boolean } {
   // A member whose session is still being confirmed must not be blocked by what guests did on this device.
-  const isAuthenticated = useWhoPlays().kind !== 'guest'
+  const isAuthenticated = useIdentity().kind !== 'guest'
   const [result, setResult] = useState<GuestCooldownResult | null>(null)
   const [isOverdue, setIsOverdue] = useState(false)
   useEffect(() => {
     if (isAuthenticated) return
     let isCurrent = true
     // The timeout lets the page render first.
-    const asking = setTimeout(async () => {
-      const answer = await checkGuestDeviceCooldown()
-      if (isCurrent) setResult(answer)
+    const checkTimer = setTimeout(async () => {
+      const result = await checkGuestDeviceCooldown()
+      if (isCurrent) setResult(result)
     }, 0)
-    const overdue = setTimeout(() => setIsOverdue(true), PATIENCE_MS)
+    const timeoutTimer = setTimeout(() => setIsOverdue(true), TIMEOUT_MS)
     return () => {
       isCurrent = false
-      clearTimeout(asking)
-      clearTimeout(overdue)
+      clearTimeout(checkTimer)
+      clearTimeout(timeoutTimer)
     }
   }, [isAuthenticated])
   const isBlocked = isGuestCooldownBlocked({ isAuthenticated, result })

@@ -4,7 +4,7 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 
 const USER_ID = /^[\w-]+$/
-const friendship = v.array(v.object({ id: v.string() }))
+const friendshipRowsSchema = v.array(v.object({ id: v.string() }))
 
 /**
  * Returns true if the other player is a friend, and false if the request fails. Ids in links and messages have to be
@@ -16,12 +16,12 @@ export async function isFriend(
   client: Pick<SupabaseClient, 'from'> = getBackendClient(),
 ): Promise<boolean> {
   if (!USER_ID.test(otherUserId)) return false
-  const ask = () => {
+  const send = () => {
     const accepted = client.from('friend_requests').select('id').eq('status', 'accepted')
     const question = accepted.or(`from_user_id.eq.${otherUserId},to_user_id.eq.${otherUserId}`).limit(1)
-    return readRows(question, friendship)
+    return readRows(question, friendshipRowsSchema)
   }
-  const first = await ask()
-  const answer = first.ok ? first : await ask()
-  return answer.ok && answer.value.length > 0
+  const first = await send()
+  const result = first.ok ? first : await send()
+  return result.ok && result.value.length > 0
 }

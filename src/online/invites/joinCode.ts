@@ -5,22 +5,23 @@ export const TABLE_CODE_LENGTH = 6
 const JOIN_CODE_PATTERN = /^[A-Z0-9]{6}$/
 
 /** The places where an invite text or link contains the room code. */
-const INVITATION = /(?:[?&]join=|\/r\/|\/private-room\/|code:\s*)([A-Z0-9]{6})(?![A-Z0-9])/i
+const CODE_IN_INVITE_PATTERN = /(?:[?&]join=|\/r\/|\/private-room\/|code:\s*)([A-Z0-9]{6})(?![A-Z0-9])/i
 
 /** Returns the room code from typed text or from a complete pasted invite. */
 export function normalizeTableCode(text: string | null | undefined): string {
-  const written = text ?? ''
-  return (INVITATION.exec(written)?.[1] ?? written).trim().toUpperCase()
+  const typedText = text ?? ''
+  return (CODE_IN_INVITE_PATTERN.exec(typedText)?.[1] ?? typedText).trim().toUpperCase()
 }
 
 /** Validates the room code that a player typed or pasted. */
 export function validateJoinCode(text: string | null | undefined): JoinCodeCheck {
   const code = normalizeTableCode(text)
-  const refuse = (reason: string): JoinCodeCheck => ({ ok: false, reason })
-  if (code === '') return refuse('Enter the 6-character code your friend shared.')
-  if (code.length < TABLE_CODE_LENGTH) return refuse('Codes are exactly 6 characters — please type the full code.')
-  if (code.length > TABLE_CODE_LENGTH) return refuse('Codes are exactly 6 characters — please remove extra characters.')
-  if (!JOIN_CODE_PATTERN.test(code)) return refuse('Codes use letters A–Z and digits 0–9 only.')
+  const invalidCode = (reason: string): JoinCodeCheck => ({ ok: false, reason })
+  if (code === '') return invalidCode('Enter the 6-character code your friend shared.')
+  if (code.length < TABLE_CODE_LENGTH) return invalidCode('Codes are exactly 6 characters — please type the full code.')
+  if (code.length > TABLE_CODE_LENGTH)
+    return invalidCode('Codes are exactly 6 characters — please remove extra characters.')
+  if (!JOIN_CODE_PATTERN.test(code)) return invalidCode('Codes use letters A–Z and digits 0–9 only.')
   return { ok: true, normalised: code }
 }
 

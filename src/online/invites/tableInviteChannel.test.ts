@@ -27,8 +27,8 @@ it('delivers an invite and its reply, and ignores forged senders', async () => {
   expect(onInvite.mock.calls).toEqual([[expect.objectContaining({ ...table, fromUserId: ann.id })]])
 
   const { inviteId } = onInvite.mock.calls[0][0]
-  const answer = { toSenderUserId: ann.id, inviteId, responderUserId: bob.id, responderDisplayName: 'Bob' }
-  await sendTableInviteResponse({ ...answer, decision: 'accepted' }, bob.client)
+  const result = { toSenderUserId: ann.id, inviteId, responderUserId: bob.id, responderDisplayName: 'Bob' }
+  await sendTableInviteResponse({ ...result, decision: 'accepted' }, bob.client)
   await vi.waitFor(() => expect(onResponse).toHaveBeenCalled())
   expect(onResponse.mock.calls[0][0]).toMatchObject({ inviteId, toUserId: bob.id, decision: 'accepted' })
   expect(onOther).not.toHaveBeenCalled()
@@ -47,31 +47,31 @@ it('throws the reason if an invite could not be sent', async () => {
   expect(await send({ fromUserId: 'b' })).toEqual({ ok: false, reason: 'You cannot invite yourself.' })
   expect(await send({ roomId: '' })).toEqual({ ok: false, reason: 'Room not ready yet.' })
   expect(await send({})).toEqual({ ok: false, reason: 'no channel' })
-  const visitor = backend.newClient()
-  const refused = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, visitor)
-  expect(refused).toEqual({ ok: false, reason: 'subscribe_channel_error' })
-  await visitor.removeAllChannels()
+  const player = backend.newClient()
+  const errorText = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, player)
+  expect(errorText).toEqual({ ok: false, reason: 'subscribe_channel_error' })
+  await player.removeAllChannels()
 })
 
 it('sends the invite through the backend if the friend’s channel is private', async () => {
   const rpc = vi.fn(async () => ({ data: { ok: true }, error: null }))
-  vi.spyOn(backendModule, 'backendOrNothing').mockReturnValue(Object.assign(backend.newClient(), { rpc }))
-  const visitor = backend.newClient()
-  const sent = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, visitor)
+  vi.spyOn(backendModule, 'backendOrUndefined').mockReturnValue(Object.assign(backend.newClient(), { rpc }))
+  const player = backend.newClient()
+  const sent = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, player)
   expect(sent.ok).toBe(true)
   expect(rpc).toHaveBeenCalledWith('send_invite_message_v1', {
     p_to_user_id: bob.id,
     p_event: 'invite',
     p_payload: expect.objectContaining({ fromUserId: ann.id }),
   })
-  await visitor.removeAllChannels()
+  await player.removeAllChannels()
 })
 
 it('accepts the sender that the backend has added to a forwarded message', async () => {
-  const heard: Record<string, (message: unknown) => void> = {}
+  const received: Record<string, (message: unknown) => void> = {}
   const channel = {
     on: (_: string, { event }: { event: string }, listen: (message: unknown) => void) => {
-      heard[event] = listen
+      received[event] = listen
     },
     subscribe: () => {},
     unsubscribe: async () => 'ok',
@@ -80,12 +80,12 @@ it('accepts the sender that the backend has added to a forwarded message', async
   const listener = { userId: bob.id, onInvite, onResponse: vi.fn() }
   const client = Object.assign(backend.newClient(), { channel: () => channel })
   const stop = subscribeTableInvites(listener, client)
-  await vi.waitFor(() => expect(heard.invite).toBeDefined())
+  await vi.waitFor(() => expect(received.invite).toBeDefined())
   const payload = { ...table, inviteId: '1', fromUserId: ann.id, expiresAt: Date.now() + 1000 }
-  heard.invite?.({ payload })
-  heard.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { sender_id: 'somebody else' } })
+  received.invite?.({ payload })
+  received.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { sender_id: 'somebody else' } })
   expect(onInvite).not.toHaveBeenCalled()
-  heard.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { id: 'm' } })
+  received.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { id: 'm' } })
   expect(onInvite).toHaveBeenCalledOnce()
   stop()
 })

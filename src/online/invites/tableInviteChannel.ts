@@ -1,13 +1,13 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { getBackendClient } from '../../shell/backend/backend'
-import { type ChannelClient, followChannel, withChannel } from '../../shell/backend/liveChannel'
+import { type ChannelClient, subscribeToChannel, withChannel } from '../../shell/backend/liveChannel'
 import { callProcedure } from '../../shell/backend/procedure'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import { SECONDS_TO_JOIN } from './inviteTime'
 
 export const INVITE_TTL_MS = SECONDS_TO_JOIN * 1000
-const SUBSCRIBE_PATIENCE_MS = 4000
+const SUBSCRIBE_TIMEOUT_MS = 4000
 
 const text = v.string()
 
@@ -50,9 +50,9 @@ function newInviteId(): string {
 
 function subscribed(channel: RealtimeChannel): Promise<void> {
   return new Promise((resolve, reject) => {
-    const late = setTimeout(() => reject(new Error('subscribe_timeout')), SUBSCRIBE_PATIENCE_MS)
+    const timer = setTimeout(() => reject(new Error('subscribe_timeout')), SUBSCRIBE_TIMEOUT_MS)
     channel.subscribe((status) => {
-      clearTimeout(late)
+      clearTimeout(timer)
       if (status === 'SUBSCRIBED') resolve()
       else reject(new Error(`subscribe_${status.toLowerCase()}`))
     })
@@ -60,17 +60,17 @@ function subscribed(channel: RealtimeChannel): Promise<void> {
 }
 
 /** Sends an event on another player's channel. Throws the reason if it could not be delivered. */
-async function tell(userId: string, event: string, payload: object, client: ChannelClient): Promise<void> {
-  let isThere = false
+async function sendToPlayer(userId: string, event: string, payload: object, client: ChannelClient): Promise<void> {
+  let isSubscribed = false
   try {
     await withChannel(client, inviteChannelName(userId), CHANNEL_CONFIG, async (channel) => {
       await subscribed(channel)
-      isThere = true
+      isSubscribed = true
       const result: string = await channel.send({ type: 'broadcast', event, payload })
       if (result !== 'ok' && result !== 'sent') throw new Error(`send_failed:${result}`)
     })
   } catch (thrown) {
-    if (isThere || !(await passOn(userId, event, payload))) throw thrown
+    if (isSubscribed || !(await dispatchMessage(userId, event, payload))) throw thrown
   }
 }
 
@@ -78,13 +78,13 @@ async function tell(userId: string, event: string, payload: object, client: Chan
  * Forwards the message through a database procedure. Some backends require this, because players cannot join each
  * other's channels there.
  */
-async function passOn(p_to_user_id: string, p_event: string, p_payload: object): Promise<boolean> {
-  const answer = await callProcedure(
+async function dispatchMessage(p_to_user_id: string, p_event: string, p_payload: object): Promise<boolean> {
+  const result = await callProcedure(
     'send_invite_message_v1',
     { p_to_user_id, p_event, p_payload },
     v.object({ ok: v.boolean() }),
   )
-  return answer.ok && answer.value.ok
+  return result.ok && result.value.ok
 }
 
 export async function sendTableInvite(
@@ -97,7 +97,7 @@ export async function sendTableInvite(
   const inviteId = newInviteId()
   const invite: TableInvite = { ...from, inviteId, expiresAt: Date.now() + INVITE_TTL_MS }
   try {
-    await tell(toUserId, 'invite', invite, client ?? getBackendClient())
+    await sendToPlayer(toUserId, 'invite', invite, client ?? getBackendClient())
     return { ok: true, inviteId }
   } catch (thrown) {
     return { ok: false, reason: thrownMessage(thrown, 'send_failed') }
@@ -121,9 +121,9 @@ export async function sendTableInviteResponse(
   const { toSenderUserId, inviteId, responderUserId: toUserId, responderDisplayName: toDisplayName } = response
   if (!toSenderUserId || !inviteId) return
   const { decision } = response
-  const answer: TableInviteResponse = { inviteId, toUserId, toDisplayName, decision, at: Date.now() }
+  const result: TableInviteResponse = { inviteId, toUserId, toDisplayName, decision, at: Date.now() }
   try {
-    await tell(toSenderUserId, 'invite_response', answer, client ?? getBackendClient())
+    await sendToPlayer(toSenderUserId, 'invite_response', result, client ?? getBackendClient())
   } catch {
     // the sender gets no reply
   }
@@ -141,7 +141,7 @@ export type InviteListener = {
  */
 export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteListener, client?: ChannelClient) {
   if (!userId) return () => {}
-  return followChannel(
+  return subscribeToChannel(
     () => client ?? getBackendClient(),
     inviteChannelName(userId),
     CHANNEL_CONFIG,
@@ -162,19 +162,19 @@ export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteLi
 function readMessage<Content>(
   schema: v.GenericSchema<unknown, Content>,
   message: unknown,
-  senderIn: (content: Content) => string,
+  getSenderId: (content: Content) => string,
 ): Content | null {
-  const outer = v.safeParse(messageSchema, message)
-  const content = outer.success ? v.safeParse(schema, outer.output.payload) : null
-  if (!outer.success || !content?.success) return null
-  return senderIn(content.output) === trueSender(outer.output) ? content.output : null
+  const parsedMessage = v.safeParse(messageSchema, message)
+  const content = parsedMessage.success ? v.safeParse(schema, parsedMessage.output.payload) : null
+  if (!parsedMessage.success || !content?.success) return null
+  return getSenderId(content.output) === verifiedSender(parsedMessage.output) ? content.output : null
 }
 
 /**
  * Returns the sender's id as confirmed by the backend. The backend adds the id beside the message, or inside a message
  * that it forwards itself. The id beside the message takes precedence, so players cannot forge it inside the message.
  */
-function trueSender({ payload, meta }: v.InferOutput<typeof messageSchema>): string | undefined {
-  const said = [meta, payload].map((part) => v.safeParse(senderSchema, part)).find(({ success }) => success)
-  return said?.success ? said.output.sender_id : undefined
+function verifiedSender({ payload, meta }: v.InferOutput<typeof messageSchema>): string | undefined {
+  const senderResult = [meta, payload].map((part) => v.safeParse(senderSchema, part)).find(({ success }) => success)
+  return senderResult?.success ? senderResult.output.sender_id : undefined
 }

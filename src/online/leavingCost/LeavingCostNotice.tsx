@@ -1,4 +1,4 @@
-import { SECONDS_TO_RETURN } from '../../engine/wire/absence'
+import { MAX_ABSENCE_SECONDS } from '../../engine/wire/absence'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
 import { useLeavingCost } from './useLeavingCost'
@@ -11,10 +11,10 @@ const SHOWN_MS = 12_000
  */
 export function LeavingCostNotice({ roomId }: { roomId: string }) {
   const coins = useLeavingCost(roomId)
-  return coins > 0 && <PassingNotice coins={coins} />
+  return coins > 0 && <TimedNotice coins={coins} />
 }
 
-function PassingNotice({ coins }: { coins: number }) {
+function TimedNotice({ coins }: { coins: number }) {
   const isRead = useTimePassed(SHOWN_MS)
   if (isRead) return null
   return (
@@ -25,7 +25,7 @@ function PassingNotice({ coins }: { coins: number }) {
       data-testid="gprm-leaving-cost"
     >
       <b>−{formatCount(coins)} coins</b>
-      <span>Away for over {SECONDS_TO_RETURN}s</span>
+      <span>Away for over {MAX_ABSENCE_SECONDS}s</span>
     </div>
   )
 }

@@ -21,7 +21,7 @@ it('shows the coins that an absence cost once, as soon as the server has charged
   expect(world.asked, 'a guest pays nothing').toBe(0)
 
   world.auth = { status: 'authenticated', user: { id: 'ann' } }
-  const { result, rerender } = renderHook(({ look }) => useLeavingCost('ABC123', { occasion: look }), {
+  const { result, rerender } = renderHook(({ look }) => useLeavingCost('ABC123', { refetchKey: look }), {
     initialProps: { look: 1 },
   })
   await waitFor(() => expect(world.asked).toBe(1))

@@ -2,19 +2,19 @@ import { useEffect, useState } from 'react'
 import * as v from 'valibot'
 import { useAuth } from '../../accounts/session/useAuth'
 import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
-import { SECONDS_TO_RETURN } from '../../engine/wire/absence'
+import { MAX_ABSENCE_SECONDS } from '../../engine/wire/absence'
 import { callProcedure } from '../../shell/backend/procedure'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { formatCount } from '../../shell/texts/numberTexts'
 
-const answerSchema = v.object({ coins: v.number() })
+const responseSchema = v.object({ coins: v.number() })
 
 /** The code of the last table whose cost was shown. Saved so that the cost is shown only once. */
-const told = createLocalRecord({ key: 'velmora304:leavingCostTold', schema: v.string(), initial: () => '' })
+const noticeShownFor = createLocalRecord({ key: 'velmora304:leavingCostTold', schema: v.string(), initial: () => '' })
 
-interface Telling {
+interface LeavingCostOptions {
   /** Fetches the cost again whenever this value changes. */
-  occasion?: unknown
+  refetchKey?: unknown
   /**
    * Shows the cost even if it was shown before, because the end of the match may have hidden the first notice too soon.
    */
@@ -25,28 +25,31 @@ interface Telling {
  * Returns the coins that the server charged while the player was away from a match, so that the page can show them
  * once. Returns 0 for guests and until the cost is known.
  */
-export function useLeavingCost(roomId: string | null, { occasion, isRepeated = false }: Telling = {}): number {
+export function useLeavingCost(
+  roomId: string | null,
+  { refetchKey, isRepeated = false }: LeavingCostOptions = {},
+): number {
   const { status, user } = useAuth()
   const userId = status === 'authenticated' ? user?.id : undefined
   const [cost, setCost] = useState({ of: roomId, coins: 0 })
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the occasion is only a reason to ask
   useEffect(() => {
-    if (!roomId || !userId || (told.read() === roomId && !isRepeated)) return
+    if (!roomId || !userId || (noticeShownFor.read() === roomId && !isRepeated)) return
     let isOver = false
-    void callProcedure('get_my_leaving_cost_v1', { p_room_id: roomId }, answerSchema).then((answer) => {
-      if (isOver || !answer.ok || answer.value.coins <= 0) return
-      told.write(roomId)
+    void callProcedure('get_my_leaving_cost_v1', { p_room_id: roomId }, responseSchema).then((result) => {
+      if (isOver || !result.ok || result.value.coins <= 0) return
+      noticeShownFor.write(roomId)
       refreshSignedInWallet(userId)
-      setCost({ of: roomId, coins: answer.value.coins })
+      setCost({ of: roomId, coins: result.value.coins })
     })
     return () => {
       isOver = true
     }
-  }, [roomId, userId, occasion, isRepeated])
+  }, [roomId, userId, refetchKey, isRepeated])
 
   return cost.of === roomId ? cost.coins : 0
 }
 
 export const leavingCostText = (coins: number): string =>
-  `Being away for over ${SECONDS_TO_RETURN} seconds cost you ${formatCount(coins)} coins.`
+  `Being away for over ${MAX_ABSENCE_SECONDS} seconds cost you ${formatCount(coins)} coins.`

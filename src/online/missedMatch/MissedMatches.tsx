@@ -2,8 +2,8 @@ import { useEffect, useId } from 'react'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
-import { useFreeMoment } from '../../shell/controls/useFreeMoment'
-import { onReturn } from '../../shell/device/onReturn'
+import { useWhenNoDialog } from '../../shell/controls/useWhenNoDialog'
+import { onReconnectOrReturn } from '../../shell/device/onReconnectOrReturn'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { MatchResult } from '../rematch/MatchResult'
 import { useLastPrivateRoom } from '../room/privateRoomSession'
@@ -11,9 +11,9 @@ import { collectMissedMatches, type MissedMatch, missedMatches, outcomeOf } from
 import '../rematch/RematchModal.css'
 import './MissedMatches.css'
 
-const LOOK_EVERY_MS = 15_000
+const POLL_INTERVAL_MS = 15_000
 /** The delay of the result. The dialog for a new level has a longer delay, so the result is shown first. */
-const BEFORE_LEVEL_UP_MS = 200
+const RESULT_DELAY_MS = 200
 
 /**
  * Shows members the results of matches that ended while their connection was down or the phone was asleep, with the
@@ -23,23 +23,23 @@ export function MissedMatches({ userId, coversDialogs }: { userId: string; cover
   const [match] = useLocalRecord(missedMatches)
   const hasSeat = useLastPrivateRoom() !== null
   useEffect(() => {
-    const look = () => {
+    const poll = () => {
       if (!document.hidden) void collectMissedMatches(userId)
     }
-    look()
-    const stop = onReturn(look)
+    poll()
+    const stop = onReconnectOrReturn(poll)
     // The match may still be running, so the page polls until it has ended.
-    const timer = hasSeat ? setInterval(look, LOOK_EVERY_MS) : undefined
+    const timer = hasSeat ? setInterval(poll, POLL_INTERVAL_MS) : undefined
     return () => {
       stop()
       clearInterval(timer)
     }
   }, [userId, hasSeat])
-  const isFree = useFreeMoment(match !== undefined, { waitMs: BEFORE_LEVEL_UP_MS, coversDialogs })
-  return match && isFree && <Result key={match.match_id} match={match} userId={userId} />
+  const isFree = useWhenNoDialog(match !== undefined, { waitMs: RESULT_DELAY_MS, coversDialogs })
+  return match && isFree && <MissedMatchDialog key={match.match_id} match={match} userId={userId} />
 }
 
-function Result({ match, userId }: { match: MissedMatch; userId: string }) {
+function MissedMatchDialog({ match, userId }: { match: MissedMatch; userId: string }) {
   const titleId = useId()
   const { match_id: matchId, seat_id: seat, lifelines_a: TeamA, lifelines_b: TeamB } = match
   const reward = useMatchReward({

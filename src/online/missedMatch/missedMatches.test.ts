@@ -5,7 +5,7 @@ import { collectMissedMatches, countPrivateMatch, missedMatches } from './missed
 const backend = vi.hoisted(() => ({ unclaimed: [] as object[], paid: [] as unknown[] }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
+  backendOrUndefined: () => ({
     rpc: async (name: string, args?: Record<string, unknown>) => {
       if (name === 'get_my_unclaimed_matches_v1') return { data: backend.unclaimed, error: null }
       if (name === 'grant_match_reward_v1') backend.paid.push(args?.p_match_id)

@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { memberId, whoPlays } from '../../accounts/session/whoPlays'
+import { currentIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { claimMatchReward, isMatchClaimed } from '../../economy/rewards/matchRewardClaims'
 import { type MatchOutcome, matchOutcome } from '../../engine/rules/lifelines'
@@ -48,15 +48,15 @@ export function countPrivateMatch(matchId: string, outcome: MatchOutcome, handsP
 /** Claims the rewards of matches whose end the player missed, and stores the results to show them. */
 export async function collectMissedMatches(userId: string): Promise<void> {
   if (!isFeatureEnabled('economy_phase2')) return
-  const answer = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { answer: 'whole' })
+  const result = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { answer: 'whole' })
   // The player may have signed out during the request; the storage then belongs to somebody else.
-  if (!answer.ok || memberId(whoPlays()) !== userId) return
-  for (const match of answer.value) {
+  if (!result.ok || signedInUserId(currentIdentity()) !== userId) return
+  for (const match of result.value) {
     const { match_id: matchId, hands_played: handsPlayed } = match
     if (isMatchClaimed(userId, matchId)) continue
     const outcome = outcomeOf(match)
-    const isNews = countPrivateMatch(matchId, outcome, handsPlayed)
-    if (isNews) missedMatches.update((missed) => [...missed, match])
+    const isFirstCount = countPrivateMatch(matchId, outcome, handsPlayed)
+    if (isFirstCount) missedMatches.update((missed) => [...missed, match])
     claimMatchReward(userId, { matchId, mode: 'private', outcome, matchType: 'completed', handsPlayed })
   }
 }

@@ -10,7 +10,7 @@ import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { PrivateRoomWaitingPage } from './PrivateRoomWaitingPage'
 
-vi.mock('../room/hostWishes', async (actual) => ({ ...(await actual<object>()), FRIENDS_PATIENCE_MS: 300 }))
+vi.mock('../room/hostPreferences', async (actual) => ({ ...(await actual<object>()), FILL_WITH_BOTS_AFTER_MS: 300 }))
 
 let server: GameServer
 
@@ -30,7 +30,7 @@ afterAll(async () => {
   vi.unstubAllGlobals()
 })
 
-function Place() {
+function RoomReference() {
   const { pathname, search } = useLocation()
   return <output data-testid="place">{pathname + search}</output>
 }
@@ -41,7 +41,7 @@ function open(roomId: string) {
       <MemoryRouter initialEntries={[`/private-room/${roomId}`]}>
         <Routes>
           <Route path="/private-room/:roomId" element={<PrivateRoomWaitingPage />} />
-          <Route path="*" element={<Place />} />
+          <Route path="*" element={<RoomReference />} />
         </Routes>
       </MemoryRouter>
     </StrictMode>,

@@ -5,7 +5,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { currentProduct } from '../../shell/product/product'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
-import { SettingsAction } from '../room/SettingsAction'
+import { SettingsButton } from '../room/SettingsButton'
 import { PartnerBanner } from '../waitingRoom/PartnerBanner'
 import { RoomActions } from '../waitingRoom/RoomActions'
 import { RoomBannerCard } from '../waitingRoom/RoomBannerCard'
@@ -38,7 +38,7 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
       showHome
       homeTo={routes.lobby}
       homeLabel={name.toUpperCase()}
-      actions={<SettingsAction testId="private-room-settings" />}
+      actions={<SettingsButton testId="private-room-settings" />}
       noScroll
       testId="private-room-waiting-page"
     >
@@ -65,7 +65,7 @@ function PrivateRoomWaiting({ roomId }: { roomId: string }) {
           <RoomBannerCard room={room} />
         </div>
       </div>
-      {room.isElsewhere && !room.isGone && <PlayingElsewhere onPlayHere={room.bindAgain} />}
+      {room.isElsewhere && !room.isGone && <PlayingElsewhere onReclaimSeat={room.bindAgain} />}
     </PremiumPageShell>
   )
 }

@@ -7,14 +7,14 @@ import { WebSocket } from 'ws'
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
-import { readHostWishes } from '../room/hostWishes'
+import { readHostPreferences } from '../room/hostPreferences'
 import { readLastPrivateRoom, saveLastPrivateRoom } from '../room/privateRoomSession'
 import { PrivateTablePage } from './PrivateTablePage'
 
 const plays = vi.hoisted(() => ({ who: { kind: 'guest' } as object }))
-vi.mock('../../accounts/session/whoPlays', async (original) => ({
+vi.mock('../../accounts/session/playerIdentity', async (original) => ({
   ...(await original<object>()),
-  useWhoPlays: () => plays.who,
+  useIdentity: () => plays.who,
 }))
 
 let server: GameServer
@@ -34,14 +34,14 @@ afterAll(async () => {
   vi.unstubAllGlobals()
 })
 
-const Place = () => <output>{useLocation().pathname}</output>
+const RoomReference = () => <output>{useLocation().pathname}</output>
 
 const App = ({ at }: { at: string }) => (
   <StrictMode>
     <MemoryRouter initialEntries={[at]}>
       <Routes>
         <Route path="/private-table" element={<PrivateTablePage />} />
-        <Route path="*" element={<Place />} />
+        <Route path="*" element={<RoomReference />} />
       </Routes>
     </MemoryRouter>
   </StrictMode>
@@ -84,7 +84,7 @@ it('creates the table with another code when the first one is taken', async () =
   open('/private-table')
   press('private-table-create-action')
   await untilAt('/private-room/AAAAAA')
-  expect(readHostWishes('AAAAAA')).toMatchObject({ fillsSeats: true, opensVoice: false })
+  expect(readHostPreferences('AAAAAA')).toMatchObject({ fillsSeats: true, opensVoice: false })
   cleanup()
   // Without a stored identity, the next page load creates another guest.
   localStorage.removeItem('velmora304.guestIdentity.v1')

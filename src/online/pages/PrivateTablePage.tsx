@@ -10,21 +10,21 @@ import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
 import { validateJoinCode } from '../invites/joinCode'
 import { CreateColumn } from '../privateTable/CreateColumn'
-import { callFriend } from '../privateTable/callFriend'
 import { FlowPanel } from '../privateTable/FlowPanel'
+import { inviteFriend } from '../privateTable/inviteFriend'
 import { JoinColumn } from '../privateTable/JoinColumn'
 import { PreviewPanel } from '../privateTable/PreviewPanel'
 import { canCreate, canJoin, type TableIntent } from '../privateTable/privateTableFlow'
 import { DEFAULT_TABLE_OPTIONS } from '../privateTable/tableOptions'
+import { useJoiningPlayer } from '../privateTable/useJoiningPlayer'
 import { usePrivateTableFlow } from '../privateTable/usePrivateTableFlow'
+import { useRoomCodeInput } from '../privateTable/useRoomCodeInput'
 import { useTableSharing } from '../privateTable/useTableSharing'
-import { useTypedCode } from '../privateTable/useTypedCode'
-import { useVisitor } from '../privateTable/useVisitor'
 import { ReturnToTable } from '../returnToTable/ReturnToTable'
-import { saveHostWishes } from '../room/hostWishes'
-import { SettingsAction } from '../room/SettingsAction'
+import { saveHostPreferences } from '../room/hostPreferences'
+import { SettingsButton } from '../room/SettingsButton'
 import { goToLiveTable, readTableEntry } from '../room/tableHistory'
-import { useOnce } from '../socket/useOnce'
+import { useRunOnce } from '../socket/useRunOnce'
 import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import './PrivateTablePage.css'
 
@@ -45,13 +45,13 @@ function PrivateTable() {
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)
 
   const { leadsOn, cameFrom } = readTableEntry(useLocation().state)
-  const player = useVisitor(leadsOn)
+  const player = useJoiningPlayer(leadsOn)
   const { blockedBy } = player
   const { routes } = currentProduct()
   const tableFlow = usePrivateTableFlow({
-    visitor: player.visitor,
+    player: player.visitor,
     ownName: player.ownName,
-    isVisitorKnown: player.isKnown,
+    isIdentityReady: player.isKnown,
     onSeated(intent, { roomId, code }) {
       const event = { platform: appPlatform(), app_version: APP_VERSION, user_state: 'signed_in' }
       if (intent === 'join') {
@@ -59,11 +59,13 @@ function PrivateTable() {
         return
       }
       emitPrivateTableCreate({ ...event, voice_enabled: options.voice })
-      saveHostWishes({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
-      void callFriend(player, invitedUserId, { code, roomId })
+      saveHostPreferences({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
+      void inviteFriend(player, invitedUserId, { code, roomId })
     },
-    onCallTo:
-      invitedUserId === null ? undefined : (roomId) => void callFriend(player, invitedUserId, { code: roomId, roomId }),
+    onInviteToTable:
+      invitedUserId === null
+        ? undefined
+        : (roomId) => void inviteFriend(player, invitedUserId, { code: roomId, roomId }),
     onMoveOn(roomId, hasMatch) {
       if (leadsOn) {
         if (hasMatch) goToLiveTable(navigate, roomId, { cameFrom })
@@ -77,7 +79,7 @@ function PrivateTable() {
     },
   })
   const { flow, heldTable, proposedCode, create, retryConnection } = tableFlow
-  const typed = useTypedCode(linkedCode, tableFlow)
+  const codeInput = useRoomCodeInput(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
   const isUnderWay = !canCreate(flow)
   // Friends are invited to the table that is already open, if there is one.
@@ -85,20 +87,20 @@ function PrivateTable() {
   const code = openCode ?? proposedCode
   const sharing = useTableSharing(code)
 
-  useOnce(invitedUserId !== null || linkedCode !== '', invitedUserId === null ? typed.join : create)
+  useRunOnce(invitedUserId !== null || linkedCode !== '', invitedUserId === null ? codeInput.join : create)
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
   // A player who continues from a finished match to its rematch has nothing to choose on this page.
-  const isPassingBy = flow.kind === 'idle' ? typed.tried === '' : isUnderWay
-  if (linkedCode && leadsOn && isPassingBy)
+  const isBetweenMatches = flow.kind === 'idle' ? codeInput.tried === '' : isUnderWay
+  if (linkedCode && leadsOn && isBetweenMatches)
     return (
       <PremiumPageShell title="Get ready" backTo={routes.lobby} backLabel="Lobby" testId="private-table-shell">
         <LoadingState text="Building new table…" />
       </PremiumPageShell>
     )
 
-  const wantsToJoin = tab === 'join' || typed.text !== ''
+  const wantsToJoin = tab === 'join' || codeInput.text !== ''
   return (
     <PremiumPageShell
       title="Your Table, Your Rules"
@@ -106,7 +108,7 @@ function PrivateTable() {
       backTo={routes.lobby}
       backLabel="Lobby"
       testId="private-table-shell"
-      actions={<SettingsAction testId="private-table-settings-action" />}
+      actions={<SettingsButton testId="private-table-settings-action" />}
     >
       <div className="private-table" data-tab={tab} data-flow={flow.kind}>
         {!isUnderWay && <ReturnToTable table={heldTable} isAmongTables />}
@@ -134,19 +136,19 @@ function PrivateTable() {
             onCreate={create}
           />
           <JoinColumn
-            code={typed.text}
-            error={typed.error}
+            code={codeInput.text}
+            error={codeInput.error}
             canJoin={canJoin(flow)}
             isSecondary={!wantsToJoin}
-            onEdit={typed.edit}
-            onJoin={typed.join}
+            onEdit={codeInput.edit}
+            onJoin={codeInput.join}
           />
           {flow.kind !== 'idle' && (
             <FlowPanel
               flow={flow}
-              lastJoinCode={typed.tried}
+              lastJoinCode={codeInput.tried}
               onRetryConnection={retryConnection}
-              onDismiss={typed.dismiss}
+              onDismiss={codeInput.dismiss}
             />
           )}
         </Panel>

@@ -1,28 +1,30 @@
 import { useEffect, useRef } from 'react'
 import { useNavigate } from 'react-router'
 import { useAuth } from '../../accounts/session/useAuth'
-import { LatePart, lateCode } from '../../shell/controls/LatePart'
-import { followMoves } from '../../shell/history/pageHistory'
+import { LazyPart, lazyComponent } from '../../shell/controls/LazyPart'
+import { onBackOrForward } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
-import { MissedNews } from '../missedMatch/MissedNews'
+import { LazyMissedMatches } from '../missedMatch/LazyMissedMatches'
+import { friendlyRoomError, isTableGone } from '../room/errorTexts'
 import { hasGivenUp } from '../room/giveUpSeat'
 import { isTableOver } from '../room/isMatchRunning'
 import { PlayingElsewhere } from '../room/PlayingElsewhere'
-import { friendlyRoomError, isTableGone } from '../room/refusals'
-import { isGuardEntry, isOnWayOut, useWayOut } from '../room/tableHistory'
+import { isGuardEntry, isLeavingTable, useLeaveTable } from '../room/tableHistory'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { connectionLabel } from '../socket/connectionStatus'
+import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
-import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { ReconnectingModal } from '../table/ReconnectingModal'
 import { RoomTable } from '../table/RoomTable'
-import { useEarlyBack } from '../table/useEarlyBack'
-import { useLineWatch } from '../table/useLineWatch'
+import { useBackWhileLoading } from '../table/useBackWhileLoading'
+import { useDeadConnectionCheck } from '../table/useDeadConnectionCheck'
 import { useOwnCards } from '../table/useOwnCards'
 
-const FAILURE = lateCode(() => import('../table/RoomModeFailureScreen').then((m) => m.RoomModeFailureScreen))
+const FAILURE_SCREEN = lazyComponent(() =>
+  import('../table/RoomModeFailureScreen').then((m) => m.RoomModeFailureScreen),
+)
 
-const NO_SEAT = lateCode(() => import('../table/NoSeatScreen').then((m) => m.NoSeatScreen))
+const NO_SEAT_SCREEN = lazyComponent(() => import('../table/NoSeatScreen').then((m) => m.NoSeatScreen))
 
 interface RoomGamePageProps {
   roomId: string
@@ -39,8 +41,8 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const { status } = useAuth()
   const socket = useGameSocket({ autoConnect: true })
   const { session, binding, leave, bindAgain } = useRoomSeat(socket, roomId, 'gprm-rebind')
-  useSteadyConnection(socket)
-  useLineWatch(socket)
+  useAutoReconnect(socket)
+  useDeadConnectionCheck(socket)
   const own = useOwnCards(socket, session, binding)
   const { lastPublicSnapshot: table, retry } = socket
   const connection = connectionLabel(socket.connection)
@@ -48,22 +50,22 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   const lastSeat = useRef(session)
   lastSeat.current = session ?? lastSeat.current
-  const answer = binding.kind === 'refused' ? binding : null
+  const finalError = binding.kind === 'refused' ? binding : null
   // The result of a finished match stays visible after the table has closed.
-  const closing = answer && table && isTableOver(table) && isTableGone(answer) ? answer : null
-  const refusal = closing ? null : answer
+  const closing = finalError && table && isTableOver(table) && isTableGone(finalError) ? finalError : null
+  const refusal = closing ? null : finalError
   const seat = closing ? lastSeat.current : session
   const isElsewhere = binding.kind === 'elsewhere'
   const isOpening = seat !== null && !refusal && !isElsewhere && !table
   const hasTable = seat && !refusal && !isElsewhere && !table?.abandoned
-  const isLeaving = useEarlyBack(isOpening ? 'opening' : hasTable ? 'table' : 'words')
-  const wayOut = useWayOut()
+  const isLeaving = useBackWhileLoading(isOpening ? 'opening' : hasTable ? 'table' : 'words')
+  const leaveTable = useLeaveTable()
 
   // If the player leaves the table and presses "forward" before the next page has loaded, this page is still mounted.
   // It must not use the seat that the player has given up.
   useEffect(() => {
-    return followMoves(() => {
-      if (!isOnWayOut() && hasGivenUp(roomId)) leave()
+    return onBackOrForward(() => {
+      if (!isLeavingTable() && hasGivenUp(roomId)) leave()
     })
   }, [roomId, leave])
 
@@ -73,19 +75,19 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   if (binding.kind === 'none' || isUnknown)
     return (
       <>
-        <LatePart code={NO_SEAT} props={{ socket, roomId }} />
-        <MissedNews />
+        <LazyPart code={NO_SEAT_SCREEN} props={{ socket, roomId }} />
+        <LazyMissedMatches />
       </>
     )
 
-  if (isElsewhere) return <PlayingElsewhere onPlayHere={bindAgain} />
+  if (isElsewhere) return <PlayingElsewhere onReclaimSeat={bindAgain} />
 
   if (!seat || refusal || !table) {
     // Signed-in players can rejoin a running match with the room code.
     const isExpired = refusal?.reason === 'tokenExpired'
     const canRejoin = status === 'authenticated' && isExpired
     const isFinal = refusal !== null && (refusal.isFinal || isTableGone(refusal))
-    const go = (to: string) => (isFinal ? wayOut(to) : navigate(to, { replace: isGuardEntry() }))
+    const leaveTo = (to: string) => (isFinal ? leaveTable(to) : navigate(to, { replace: isGuardEntry() }))
     return (
       <>
         <ReconnectingModal
@@ -99,19 +101,19 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
             bindAgain()
           }}
           onReturnToPrivatePlay={() =>
-            go(canRejoin ? `${privateTable}?join=${encodeURIComponent(roomId)}` : privateTable)
+            leaveTo(canRejoin ? `${privateTable}?join=${encodeURIComponent(roomId)}` : privateTable)
           }
-          onReturnToLobby={() => go(lobby)}
+          onReturnToLobby={() => leaveTo(lobby)}
         />
-        {isFinal && <MissedNews coversDialogs />}
+        {isFinal && <LazyMissedMatches coversDialogs />}
       </>
     )
   }
 
   if (table.abandoned)
     return (
-      <LatePart
-        code={FAILURE}
+      <LazyPart
+        code={FAILURE_SCREEN}
         props={{
           title: 'Match ended',
           body: 'This match was given up before it had a winner, so it counts for nobody.',

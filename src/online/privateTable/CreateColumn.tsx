@@ -1,7 +1,7 @@
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
 import { currentProduct } from '../../shell/product/product'
-import { FRIENDS_PATIENCE_MS } from '../room/hostWishes'
+import { FILL_WITH_BOTS_AFTER_MS } from '../room/hostPreferences'
 import { AdvancedOptions } from './AdvancedOptions'
 import { ColumnHeader } from './ColumnHeader'
 import { ComingSoon, SelectField, SwitchRow } from './OptionFields'
@@ -72,7 +72,7 @@ export function CreateColumn(props: CreateColumnProps) {
       </fieldset>
       <SwitchRow
         name="Auto-fill empty seats"
-        description={`Add AI players after ${FRIENDS_PATIENCE_MS / 1000}s if friends haven't joined`}
+        description={`Add AI players after ${FILL_WITH_BOTS_AFTER_MS / 1000}s if friends haven't joined`}
         checked={options.fill}
         onChange={(fill) => onChange({ fill })}
         testId="private-table-primary-toggle"

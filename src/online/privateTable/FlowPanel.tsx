@@ -17,7 +17,7 @@ const Reason = ({ children }: { children: string }) => (
   <span data-testid="private-table-status-error-reason">{children}</span>
 )
 
-function wordsFor(flow: FlowPanelProps['flow'], lastJoinCode: string): { title: string; body?: ReactNode } {
+function flowTexts(flow: FlowPanelProps['flow'], lastJoinCode: string): { title: string; body?: ReactNode } {
   switch (flow.kind) {
     case 'awaiting_connection':
       return {
@@ -70,7 +70,7 @@ function wordsFor(flow: FlowPanelProps['flow'], lastJoinCode: string): { title: 
 
 /** Shows the progress of creating or joining a table, with buttons to cancel or retry. */
 export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: FlowPanelProps) {
-  const { title, body } = wordsFor(flow, lastJoinCode)
+  const { title, body } = flowTexts(flow, lastJoinCode)
   const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
   const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
   const panel = useRef<HTMLDivElement>(null)

@@ -2,7 +2,7 @@ import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Panel } from '../../shell/controls/Panel'
 import { Portrait } from '../../shell/controls/Portrait'
-import { FRIENDS_PATIENCE_MS } from '../room/hostWishes'
+import { FILL_WITH_BOTS_AFTER_MS } from '../room/hostPreferences'
 import type { TableSharing } from './useTableSharing'
 
 const SEATS = [
@@ -57,7 +57,7 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
       </ul>
       <p className="v-note">
         <strong>Family Night</strong> · Best of 5 · L2 bots · Auto-fill in{' '}
-        <strong>{FRIENDS_PATIENCE_MS / 1000}s</strong> if seats stay empty.
+        <strong>{FILL_WITH_BOTS_AFTER_MS / 1000}s</strong> if seats stay empty.
         <br />
         Share the code via WhatsApp, Telegram, or copy the join link.
       </p>

@@ -35,7 +35,7 @@ export function CodeChip({ code, sharing, isCreated }: CodeChipProps) {
 }
 
 export function CompactShareRow({ sharing }: { sharing: TableSharing }) {
-  const ways = [
+  const actions = [
     { id: 'native', text: '📤 Share', label: 'Share invite (native)', go: sharing.share },
     {
       id: 'copy-link',
@@ -49,7 +49,7 @@ export function CompactShareRow({ sharing }: { sharing: TableSharing }) {
   ]
   return (
     <div className="v-ways private-table-share-row" data-testid="private-table-share-compact">
-      {ways.map(({ id, text, label, go }) => (
+      {actions.map(({ id, text, label, go }) => (
         <Button key={id} size="small" aria-label={label} data-testid={`private-table-share-${id}`} onClick={go}>
           {text}
         </Button>

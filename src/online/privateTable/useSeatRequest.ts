@@ -3,14 +3,14 @@ import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { generateTableCode } from '../invites/joinCode'
+import { createErrorMessage, joinErrorMessage } from '../room/errorTexts'
 import { leaveOtherTable } from '../room/leaveOtherTable'
-import { type HeldSeat, saveLastPrivateRoom } from '../room/privateRoomSession'
-import { createErrorMessage, joinErrorMessage } from '../room/refusals'
+import { type StoredSeat, saveLastPrivateRoom } from '../room/privateRoomSession'
 import type { GameSocket } from '../socket/useGameSocket'
 import type { RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import type { PrivateTableFlowState, TableIntent } from './privateTableFlow'
+import type { JoiningPlayer } from './useJoiningPlayer'
 import { useSeatReturn } from './useSeatReturn'
-import type { Visitor } from './useVisitor'
 
 const TABLE_CODE_ATTEMPTS = 3
 const COOLDOWN_MS = 2000
@@ -19,19 +19,19 @@ type Options = {
   socket: GameSocket
   ask: ReturnType<typeof usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>>['ask']
   latestFlow: RefObject<PrivateTableFlowState>
-  become: (next: PrivateTableFlowState) => void
-  visitor: Visitor
+  changeFlow: (next: PrivateTableFlowState) => void
+  player: JoiningPlayer
   ownName: string
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
 }
 
 /** Sends the requests that create or join a table, and updates the flow with their results. */
-export function useSeatRequest({ socket, ask, latestFlow, become, visitor, ownName, onSeated }: Options) {
+export function useSeatRequest({ socket, ask: send, latestFlow, changeFlow, player, ownName, onSeated }: Options) {
   const [proposedCode, setProposedCode] = useState(generateTableCode)
-  const calls = useRef({ onSeated, visitor, ownName })
-  calls.current = { onSeated, visitor, ownName }
+  const latestOptions = useRef({ onSeated, player, ownName })
+  latestOptions.current = { onSeated, player, ownName }
 
-  const isWanted = useCallback(
+  const isRequested = useCallback(
     (roomId: string) => {
       const { current } = latestFlow
       return current.kind === 'creating'
@@ -40,61 +40,67 @@ export function useSeatRequest({ socket, ask, latestFlow, become, visitor, ownNa
     },
     [latestFlow],
   )
-  const returnSeat = useSeatReturn(socket, isWanted)
+  const returnSeat = useSeatReturn(socket, isRequested)
 
   function fail(intent: TableIntent, outcome: Exclude<RequestOutcome, { kind: 'ok' }>) {
     if (outcome.kind === 'unanswered') {
-      become({ kind: 'error', intent, reason: "Game server didn't respond — please try again." })
+      changeFlow({ kind: 'error', intent, reason: "Game server didn't respond — please try again." })
       return
     }
     const reason = intent === 'create' ? createErrorMessage(outcome) : joinErrorMessage(outcome)
     const isTooQuick = outcome.reason === 'rateLimited'
-    become({ kind: 'error', intent, reason, ...(isTooQuick && { cooldownUntilMs: Date.now() + COOLDOWN_MS }) })
+    changeFlow({ kind: 'error', intent, reason, ...(isTooQuick && { cooldownUntilMs: Date.now() + COOLDOWN_MS }) })
   }
 
-  function seated(intent: TableIntent, code: string, reply: RoomReply) {
+  function handleSeated(intent: TableIntent, code: string, reply: RoomReply) {
     const { roomId = code, reconnectToken, reconnectTokenExpiresAt } = reply
     const isHost = intent === 'create'
-    const seat: Omit<HeldSeat, 'reconnectToken'> = {
+    const seat: Omit<StoredSeat, 'reconnectToken'> = {
       roomId,
       playerId: reply.playerId ?? (isHost ? 'P1' : 'P2'),
       reconnectTokenExpiresAt,
       isHost,
-      displayName: calls.current.visitor.displayName,
-      ownName: calls.current.ownName,
+      displayName: latestOptions.current.player.displayName,
+      ownName: latestOptions.current.ownName,
       tableCode: code,
     }
     leaveOtherTable(socket, roomId)
     if (reconnectToken) saveLastPrivateRoom({ ...seat, reconnectToken })
-    calls.current.onSeated(intent, { roomId, code })
-    become({ kind: isHost ? 'created' : 'joined', code, roomId })
+    latestOptions.current.onSeated(intent, { roomId, code })
+    changeFlow({ kind: isHost ? 'created' : 'joined', code, roomId })
   }
 
   function sendCreate(code: string, attempt: number) {
     const requestId = newRequestId('create')
-    become({ kind: 'creating', requestId, proposedCode: code, attempt })
-    const settle = (outcome: RequestOutcome) => {
+    changeFlow({ kind: 'creating', requestId, proposedCode: code, attempt })
+    const onResult = (outcome: RequestOutcome) => {
       const isTaken = outcome.kind === 'refused' && outcome.reason === 'roomExists'
-      if (outcome.kind === 'ok') seated('create', code, outcome.reply)
+      if (outcome.kind === 'ok') handleSeated('create', code, outcome.reply)
       else if (isTaken && attempt < TABLE_CODE_ATTEMPTS) {
         const freshCode = generateTableCode()
         setProposedCode(freshCode)
         sendCreate(freshCode, attempt + 1)
       } else fail('create', outcome)
     }
-    const request = { type: 'CREATE_ROOM', requestId, roomId: code, playerId: 'P1', ...calls.current.visitor } as const
-    ask(request, settle, returnSeat)
+    const request = {
+      type: 'CREATE_ROOM',
+      requestId,
+      roomId: code,
+      playerId: 'P1',
+      ...latestOptions.current.player,
+    } as const
+    send(request, onResult, returnSeat)
   }
 
   function sendJoin(code: string) {
     const requestId = newRequestId('join')
-    become({ kind: 'joining', requestId, code })
-    const settle = (outcome: RequestOutcome) => {
-      if (outcome.kind === 'ok') seated('join', code, outcome.reply)
+    changeFlow({ kind: 'joining', requestId, code })
+    const onResult = (outcome: RequestOutcome) => {
+      if (outcome.kind === 'ok') handleSeated('join', code, outcome.reply)
       else fail('join', outcome)
     }
     const { page } = socket
-    ask({ type: 'JOIN_ROOM', requestId, roomId: code, ...calls.current.visitor, page }, settle, returnSeat)
+    send({ type: 'JOIN_ROOM', requestId, roomId: code, ...latestOptions.current.player, page }, onResult, returnSeat)
   }
 
   return { proposedCode, sendCreate, sendJoin, returnSeat }

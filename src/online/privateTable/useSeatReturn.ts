@@ -13,16 +13,16 @@ type Seat = { roomId?: string; playerId?: SeatId }
  */
 export function useSeatReturn(
   socket: Pick<GameSocket, 'send' | 'onFrame' | 'lastPublicSnapshot'>,
-  isWanted: (roomId: string) => boolean,
+  isRequested: (roomId: string) => boolean,
 ): (seat: Seat) => void {
-  const unwanted = useRef<Seat | null>(null)
+  const unwantedSeat = useRef<Seat | null>(null)
   const { send, lastPublicSnapshot } = socket
 
   function leaveIfInLobby(table: RoomPublicSnapshot | null) {
-    const { roomId, playerId } = unwanted.current ?? {}
+    const { roomId, playerId } = unwantedSeat.current ?? {}
     if (!roomId || table?.roomId !== roomId) return
-    unwanted.current = null
-    if (table.phase !== 'LOBBY' || isWanted(roomId) || !isSeatId(playerId)) return
+    unwantedSeat.current = null
+    if (table.phase !== 'LOBBY' || isRequested(roomId) || !isSeatId(playerId)) return
     send({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId })
     if (readLastPrivateRoom(roomId)) clearLastPrivateRoom()
   }
@@ -32,7 +32,7 @@ export function useSeatReturn(
   const latest = useRef(() => {})
   latest.current = () => leaveIfInLobby(lastPublicSnapshot)
   return useCallback((seat) => {
-    unwanted.current = seat
+    unwantedSeat.current = seat
     latest.current()
   }, [])
 }

@@ -1,58 +1,60 @@
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
 import { SEATS } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import type { ServerRefusal } from '../../engine/wire/serverFrames'
+import type { ServerError } from '../../engine/wire/serverFrames'
 import { currentProduct } from '../../shell/product/product'
-import type { SeatChatEntry } from '../../table/play/SeatTalk'
+import type { SeatChatEntry } from '../../table/play/SeatBubbles'
 import { chatSenderLabel } from '../chat/chatEntries'
+import { friendlyRoomError } from '../room/errorTexts'
 import { giveUpSeat } from '../room/giveUpSeat'
-import type { HeldSeat } from '../room/privateRoomSession'
-import { friendlyRoomError } from '../room/refusals'
-import { useWayOut } from '../room/tableHistory'
+import type { StoredSeat } from '../room/privateRoomSession'
+import { useLeaveTable } from '../room/tableHistory'
 import type { GameSocket } from '../socket/useGameSocket'
-import { useOnce } from '../socket/useOnce'
+import { useRunOnce } from '../socket/useRunOnce'
 import { MatchResult } from './MatchResult'
 import { RematchModal } from './RematchModal'
-import { ResultTalk, type ResultTalkProps } from './ResultTalk'
+import { ResultChatControls, type ResultChatControlsProps } from './ResultChatControls'
 import { useRematchVote } from './useRematchVote'
 
 interface RematchProps {
   socket: GameSocket
-  seat: HeldSeat
+  seat: StoredSeat
   table: RoomPublicSnapshot
   reward: MatchRewardState
   isSignedIn: boolean
   /** The reason why the table has closed, if it has. */
-  closing: ServerRefusal | null
+  closing: ServerError | null
   /** The reactions and messages that are currently shown. */
   bubbles: readonly SeatChatEntry[]
-  talk: ResultTalkProps
+  talk: ResultChatControlsProps
 }
 
 /** The overlay after a match: the result, and the vote on a rematch with the same players. */
 export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubbles, talk }: RematchProps) {
   const { roomId, playerId: localSeatId } = seat
-  const { votes, newRoomCode, msRemaining, castLocalVote, goOn, refusal } = useRematchVote({
+  const { votes, newRoomCode, msRemaining, castLocalVote, startWithoutMissing, refusal } = useRematchVote({
     socket,
     roomId,
     localSeatId,
     isSignedIn,
     table,
   })
-  const wayOut = useWayOut()
+  const leaveTable = useLeaveTable()
   const { privateTable, lobby } = currentProduct().routes
   const { freeSeats, hasBegun: hasNextBegun } = table.rematch ?? {}
   // True if this player is expected at the next table. The others may have started the rematch without a player who has
   // left or not voted.
-  const isComing = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
-  useOnce(newRoomCode !== null && isComing, () => wayOut(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }))
+  const isExpectedAtNextTable = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
+  useRunOnce(newRoomCode !== null && isExpectedAtNextTable, () =>
+    leaveTable(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }),
+  )
   const ended = closing ?? refusal
   const displayNames = Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))
-  const lastWords = talk.unreadChats > 0 ? socket.chatLog.at(-1) : undefined
+  const lastMessage = talk.unreadChats > 0 ? socket.chatLog.at(-1) : undefined
   async function leaveFor(page: string) {
     await castLocalVote('no')
     await giveUpSeat(socket, seat)
-    wayOut(page)
+    leaveTable(page)
   }
   return (
     <RematchModal
@@ -66,7 +68,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       onRematchConfirm={() => void castLocalVote('yes')}
       onLeave={() => void leaveFor(privateTable)}
       onLobby={() => void leaveFor(lobby)}
-      onGoOn={localSeatId === table.hostPlayerId ? goOn : undefined}
+      onStartWithoutMissing={localSeatId === table.hostPlayerId ? startWithoutMissing : undefined}
       hasNextTable={newRoomCode !== null}
       hasNextBegun={hasNextBegun}
       isOffline={!socket.isConnected}
@@ -75,13 +77,13 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       talk={
         <>
           <div className="rematch-words" aria-live="polite">
-            {lastWords && (
+            {lastMessage && (
               <button type="button" className="v-note v-line" data-testid="result-words" onClick={talk.onToggleChat}>
-                <b>{chatSenderLabel(lastWords.fromPlayerId, displayNames)}</b> {lastWords.text}
+                <b>{chatSenderLabel(lastMessage.fromPlayerId, displayNames)}</b> {lastMessage.text}
               </button>
             )}
           </div>
-          <ResultTalk {...talk} hasEnded={ended !== null} />
+          <ResultChatControls {...talk} hasEnded={ended !== null} />
         </>
       }
     >

@@ -3,15 +3,15 @@ import type { SeatId } from '../../engine/rules/seats'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { Button } from '../../shell/controls/Button'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
-import { useTableMark } from '../../table/stage/tableMarks'
+import { useStageFlag } from '../../table/stage/stageFlags'
 import { ProgressRing } from '../table/ProgressRing'
 import type { RematchVotes } from './rematchVoting'
 import '../../shell/controls/layout.css'
 import './RematchModal.css'
 
-const BUILDING_MS = 10_000
-const PIPS = { confirmed: '✓', left: '✕', idle: '', free: '+' }
-const FREE_TEXT = 'A computer player'
+const NEXT_TABLE_TIMEOUT_MS = 10_000
+const VOTE_SYMBOLS = { confirmed: '✓', left: '✕', idle: '', free: '+' }
+const BOT_SEAT_LABEL = 'A computer player'
 
 interface RematchModalProps {
   seatVotes: RematchVotes
@@ -29,7 +29,7 @@ interface RematchModalProps {
   onLeave: () => void
   onLobby?: () => void
   /** Lets the host start the rematch without the players who have not voted in time. */
-  onGoOn?: () => void
+  onStartWithoutMissing?: () => void
   /** True once the players who were ready have moved to the next table. */
   hasNextTable?: boolean
   /** True once the rematch has started. Nobody can join it any more. */
@@ -45,7 +45,7 @@ interface RematchModalProps {
 }
 
 /** Sums up the votes. */
-function tally({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSeatId, ...props }: RematchModalProps) {
+function countVotes({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSeatId, ...props }: RematchModalProps) {
   const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : seatVotes[seat])
   const count = (vote: ReturnType<typeof voteOf>) => seatIds.filter((seat) => voteOf(seat) === vote).length
   const [confirmed, left, total] = [count('confirmed'), count('left'), seatIds.length - count('free')]
@@ -65,18 +65,22 @@ function tally({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSeatId, 
 /** Covers the table but not the whole page, so that players can talk while they decide. */
 export function RematchModal(props: RematchModalProps) {
   const titleId = useId()
-  useTableMark('result')
+  useStageFlag('result')
   return (
     <section
       className="rematch"
       aria-labelledby={titleId}
       data-testid="rematch-modal"
-      data-all-confirmed={tally(props).allConfirmed ? 'true' : undefined}
+      data-all-confirmed={countVotes(props).allConfirmed ? 'true' : undefined}
     >
       <div className="v-sheet rematch-card">
         {props.children}
         <div className="rematch-vote">
-          {props.closedBecause ? <ClosedTable {...props} titleId={titleId} /> : <Vote {...props} titleId={titleId} />}
+          {props.closedBecause ? (
+            <ClosedTable {...props} titleId={titleId} />
+          ) : (
+            <VotePanel {...props} titleId={titleId} />
+          )}
         </div>
       </div>
       {props.talk}
@@ -84,9 +88,9 @@ export function RematchModal(props: RematchModalProps) {
   )
 }
 
-type PartProps = RematchModalProps & { titleId: string }
+type RematchPartProps = RematchModalProps & { titleId: string }
 
-function ClosedTable({ titleId, closedBecause, onLeave, onLobby }: PartProps) {
+function ClosedTable({ titleId, closedBecause, onLeave, onLobby }: RematchPartProps) {
   return (
     <>
       <h2 className="v-heading" id={titleId} data-testid="rematch-modal-title">
@@ -107,14 +111,14 @@ function ClosedTable({ titleId, closedBecause, onLeave, onLobby }: PartProps) {
   )
 }
 
-function Vote({ titleId, ...props }: PartProps) {
+function VotePanel({ titleId, ...props }: RematchPartProps) {
   const { seatIds, freeSeats = [], awaySeats = [], reactions = {}, displayNames, localSeatId, hasNextBegun } = props
   const { msRemaining = REMATCH_WINDOW_MS } = props
-  const { voteOf, confirmed, left, total, allConfirmed, isReady, isLate } = tally(props)
-  const [isGoingOn, setGoingOn] = useState(false)
-  const goOn = () => {
-    setGoingOn(true)
-    props.onGoOn?.()
+  const { voteOf, confirmed, left, total, allConfirmed, isReady, isLate } = countVotes(props)
+  const [isStarting, setIsStarting] = useState(false)
+  const startWithoutMissing = () => {
+    setIsStarting(true)
+    props.onStartWithoutMissing?.()
   }
   const leave = (
     <Button tone={hasNextBegun ? 'gold' : 'quiet'} data-testid="rematch-modal-leave" onClick={props.onLeave}>
@@ -151,9 +155,9 @@ function Vote({ titleId, ...props }: PartProps) {
             data-voice-seat={seat}
             data-testid={`rematch-seat-${seat}`}
           >
-            <i>{PIPS[voteOf(seat)]}</i>
+            <i>{VOTE_SYMBOLS[voteOf(seat)]}</i>
             <span className="v-line">
-              {voteOf(seat) === 'free' ? FREE_TEXT : seat === localSeatId ? 'You' : displayNames[seat] || seat}
+              {voteOf(seat) === 'free' ? BOT_SEAT_LABEL : seat === localSeatId ? 'You' : displayNames[seat] || seat}
             </span>
             {reactions[seat] ? (
               <b className="rematch-reaction">{reactions[seat]}</b>
@@ -170,16 +174,16 @@ function Vote({ titleId, ...props }: PartProps) {
         </p>
       ) : isLate ? (
         <p className="v-note" role="status" data-testid="rematch-modal-late">
-          {lateText(isReady, props)}
+          {slowRematchText(isReady, props)}
         </p>
       ) : null}
       <div className="rematch-ways">
         {allConfirmed ? (
-          <WayOut>{leave}</WayOut>
+          <LeaveOptions>{leave}</LeaveOptions>
         ) : (
           <>
-            {hasNextBegun ? null : isLate && isReady && props.onGoOn ? (
-              <Button tone="gold" busy={isGoingOn} data-testid="rematch-modal-go-on" onClick={goOn}>
+            {hasNextBegun ? null : isLate && isReady && props.onStartWithoutMissing ? (
+              <Button tone="gold" busy={isStarting} data-testid="rematch-modal-go-on" onClick={startWithoutMissing}>
                 Go on
               </Button>
             ) : (
@@ -206,18 +210,21 @@ function Vote({ titleId, ...props }: PartProps) {
 }
 
 /** Returns the text that is shown when a player has not voted in time. */
-function lateText(isReady: boolean, { hasNextTable, hasNextBegun, onGoOn }: RematchModalProps): string {
+function slowRematchText(
+  isReady: boolean,
+  { hasNextTable, hasNextBegun, onStartWithoutMissing }: RematchModalProps,
+): string {
   if (hasNextBegun) return 'Your friends play at a new table without you. Meanwhile you can open one of your own.'
   if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them until they begin.'
   if (!isReady) return 'The time is up, but your answer still counts.'
-  return onGoOn
+  return onStartWithoutMissing
     ? 'Somebody has not answered. Go on with those who are ready: a computer player takes the free seat.'
     : 'Somebody has not answered. The host can go on with those who are ready.'
 }
 
 /** Appears if the next table is not created in time, for example because the host has left. */
-function WayOut({ children }: { children: ReactNode }) {
-  return useTimePassed(BUILDING_MS) && children
+function LeaveOptions({ children }: { children: ReactNode }) {
+  return useTimePassed(NEXT_TABLE_TIMEOUT_MS) && children
 }
 
 interface RematchRingProps {

@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { act, cleanup, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { ErrorCode } from '../../engine/wire/errorCodes'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
-import type { RefusalReason } from '../../engine/wire/refusals'
 import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
-import { NO_NEWS, readFrame, type SocketFrame } from '../socket/socketNews'
+import { NO_FRAMES, readFrame, type SocketFrame } from '../socket/latestFrames'
 import { RematchModal } from './RematchModal'
 import { INITIAL_REMATCH_VOTES, type RematchVoting, withReaction } from './rematchVoting'
 import { useRematchVote } from './useRematchVote'
@@ -42,15 +42,15 @@ function finishedMatch(rematch: RoomRematch): RoomPublicSnapshot {
 function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
   const said: string[] = []
   let lastRequest = ''
-  let hear = (_frame: SocketFrame) => {}
+  let receive = (_frame: SocketFrame) => {}
   const socket = {
     sendInTurn: async (frame: { requestId: string }) => {
       if ('reactionGlyph' in frame) said.push(String(frame.reactionGlyph))
       lastRequest = frame.requestId
       return true
     },
-    onFrame: (listener: typeof hear) => {
-      hear = listener
+    onFrame: (listener: typeof receive) => {
+      receive = listener
       return () => {}
     },
   }
@@ -61,16 +61,17 @@ function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
   return {
     result,
     said,
-    hear: (frame: object) => act(async () => hear(readFrame(frame, NO_NEWS))),
-    refuse: (reason: RefusalReason) =>
-      act(async () => hear(readFrame({ type: 'ERROR', requestId: lastRequest, reason }, NO_NEWS))),
-    keep: (kept: RoomRematch) => act(async () => hear(readFrame({ publicSnapshot: finishedMatch(kept) }, NO_NEWS))),
+    playFor: (frame: object) => act(async () => receive(readFrame(frame, NO_FRAMES))),
+    refuse: (reason: ErrorCode) =>
+      act(async () => receive(readFrame({ type: 'ERROR', requestId: lastRequest, reason }, NO_FRAMES))),
+    keep: (kept: RoomRematch) =>
+      act(async () => receive(readFrame({ publicSnapshot: finishedMatch(kept) }, NO_FRAMES))),
   }
 }
 
 it('counts the last vote of each seat, and accepts the first valid room code of the host only', () => {
   const start: RematchVoting = { votes: INITIAL_REMATCH_VOTES, newRoomCode: null }
-  const heard = [
+  const received = [
     ['P2', 'RM:yes'],
     ['P3', 'RM:yes'],
     ['P3', 'RM:no'],
@@ -82,7 +83,7 @@ it('counts the last vote of each seat, and accepts the first valid room code of 
     ['P1', 'RC: DDDDDD '],
     ['P1', 'RC:EEEEEE'],
   ].reduce((voting, [fromPlayerId, glyph]) => withReaction(voting, { fromPlayerId, glyph }, 'P1'), start)
-  expect(heard).toEqual({ votes: votesOf('idle', 'confirmed', 'left', 'idle'), newRoomCode: 'DDDDDD' })
+  expect(received).toEqual({ votes: votesOf('idle', 'confirmed', 'left', 'idle'), newRoomCode: 'DDDDDD' })
 })
 
 it('the host’s page sends the code of the next table once, and waits for the server to return it', async () => {
@@ -93,7 +94,7 @@ it('the host’s page sends the code of the next table once, and waits for the s
   expect(host.result.current.newRoomCode).toBeNull()
 
   const yes = { type: 'ROOM_REACTION_MESSAGE', reactionId: 1, fromPlayerId: 'P1', sentAt: '' }
-  await friend.hear({ ...yes, glyph: 'RM:yes' })
+  await friend.playFor({ ...yes, glyph: 'RM:yes' })
   expect(friend.result.current.allConfirmed).toBe(true)
   expect(friend.said).toEqual([])
 
@@ -133,9 +134,9 @@ it('keeps the vote of a disconnected player, and starts the countdown with the f
 })
 
 it('a page that opens late shows the same remaining time as the others', () => {
-  const late = (endsInMs: number) =>
+  const openPage = (endsInMs: number) =>
     vote('P2', { votes: votesOf('confirmed', 'idle', 'idle', 'confirmed'), endsAtMs: Date.now() + endsInMs }).result
-  const pages = [late(12_000), late(-5000)]
+  const pages = [openPage(12_000), openPage(-5000)]
   act(() => vi.advanceTimersByTime(2000))
   expect(pages.map(({ current }) => Math.round(current.msRemaining / 1000))).toEqual([10, 0])
 })
@@ -143,8 +144,8 @@ it('a page that opens late shows the same remaining time as the others', () => {
 it('the host can start without a friend who does not vote; the friend can follow until the next match starts', async () => {
   const waiting = votesOf('confirmed', 'confirmed', 'idle', 'confirmed')
   const host = vote('P1', { votes: waiting })
-  await act(async () => host.result.current.goOn())
-  await act(async () => host.result.current.goOn())
+  await act(async () => host.result.current.startWithoutMissing())
+  await act(async () => host.result.current.startWithoutMissing())
   expect(host.said).toEqual([expect.stringMatching(/^RC:/)])
 
   const pressed: string[] = []
@@ -162,7 +163,7 @@ it('the host can start without a friend who does not vote; the friend can follow
         onRematchConfirm={() => pressed.push('yes')}
         onLeave={() => pressed.push('table')}
         onLobby={() => pressed.push('lobby')}
-        onGoOn={localSeatId === 'P1' ? () => pressed.push('on') : undefined}
+        onStartWithoutMissing={localSeatId === 'P1' ? () => pressed.push('on') : undefined}
       />,
     )
     const buttons = screen.getAllByRole<HTMLButtonElement>('button').filter(({ disabled }) => !disabled)

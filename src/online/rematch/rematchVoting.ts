@@ -8,7 +8,7 @@ export type RematchVoting = { readonly votes: RematchVotes; readonly newRoomCode
 
 export const INITIAL_REMATCH_VOTES: RematchVotes = { P1: 'idle', P2: 'idle', P3: 'idle', P4: 'idle' }
 
-export const VOTE_OF = { yes: 'confirmed', no: 'left' } as const
+export const VOTE_STATUS = { yes: 'confirmed', no: 'left' } as const
 
 /**
  * Adds a vote or the code of the next room, which are both sent as reactions. Only the first code of the host counts.
@@ -20,12 +20,14 @@ export function withReaction(
 ): RematchVoting {
   if (!isSeatId(fromPlayerId)) return voting
   const vote = parseRematchVote(glyph)
-  if (vote) return { ...voting, votes: { ...voting.votes, [fromPlayerId]: VOTE_OF[vote] } }
+  if (vote) return { ...voting, votes: { ...voting.votes, [fromPlayerId]: VOTE_STATUS[vote] } }
   const code = fromPlayerId === hostPlayerId ? parseRematchRoomCode(glyph) : null
   return code && !voting.newRoomCode ? { ...voting, newRoomCode: code } : voting
 }
 
 /** Adds the votes that the server has saved, for pages that opened late or were disconnected. */
-export function withKept(voting: RematchVoting, kept: RoomRematch | undefined): RematchVoting {
-  return kept ? { votes: kept.votes, newRoomCode: voting.newRoomCode ?? kept.roomCode ?? null } : voting
+export function withServerVotes(voting: RematchVoting, serverRematch: RoomRematch | undefined): RematchVoting {
+  return serverRematch
+    ? { votes: serverRematch.votes, newRoomCode: voting.newRoomCode ?? serverRematch.roomCode ?? null }
+    : voting
 }

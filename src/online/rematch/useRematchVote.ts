@@ -3,14 +3,14 @@ import { SEATS, type SeatId } from '../../engine/rules/seats'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import type { RoomReply, ServerRefusal } from '../../engine/wire/serverFrames'
-import { readHostWishes, saveHostWishes } from '../room/hostWishes'
-import { isTableGone } from '../room/refusals'
+import type { RoomReply, ServerError } from '../../engine/wire/serverFrames'
+import { isTableGone } from '../room/errorTexts'
+import { readHostPreferences, saveHostPreferences } from '../room/hostPreferences'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { newTableCode } from './newTableCode'
-import { INITIAL_REMATCH_VOTES, VOTE_OF, withKept, withReaction } from './rematchVoting'
+import { INITIAL_REMATCH_VOTES, VOTE_STATUS, withReaction, withServerVotes } from './rematchVoting'
 
-const SAY_AGAIN_MS = 1500
+const RESEND_DELAY_MS = 1500
 
 interface RematchVoteOptions {
   socket: Pick<GameSocket, 'sendInTurn' | 'onFrame'>
@@ -27,27 +27,27 @@ interface RematchVoteOptions {
 export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table }: RematchVoteOptions) {
   const { hostPlayerId, players } = table
   const [voting, setVoting] = useState(() =>
-    withKept({ votes: INITIAL_REMATCH_VOTES, newRoomCode: null }, table.rematch),
+    withServerVotes({ votes: INITIAL_REMATCH_VOTES, newRoomCode: null }, table.rematch),
   )
   /** The vote and code that this page has sent, to send them again after a reconnect. */
-  const said = useRef<{ vote?: 'yes' | 'no'; code?: string }>({})
+  const sentMessages = useRef<{ vote?: 'yes' | 'no'; code?: string }>({})
   const isCreating = useRef(false)
   /** The reactions of the pending requests, by request id. */
-  const asked = useRef(new Map<string, string>())
-  const [refusal, setRefusal] = useState<ServerRefusal | null>(null)
+  const pendingReactions = useRef(new Map<string, string>())
+  const [refusal, setRefusal] = useState<ServerError | null>(null)
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(retry.current), [])
 
-  const say = (reactionGlyph: string) => {
+  const sendText = (reactionGlyph: string) => {
     const requestId = newRequestId('reaction', 36)
-    asked.current.set(requestId, reactionGlyph)
+    pendingReactions.current.set(requestId, reactionGlyph)
     return socket.sendInTurn({ type: 'REACTION_MESSAGE', requestId, roomId, reactionGlyph })
   }
 
-  function hearReply({ type, requestId, reason, error }: RoomReply): void {
-    const glyph = asked.current.get(requestId)
+  function handleReply({ type, requestId, reason, error }: RoomReply): void {
+    const glyph = pendingReactions.current.get(requestId)
     if (!glyph) return
-    asked.current.delete(requestId)
+    pendingReactions.current.delete(requestId)
     if (type === 'OK') return
     if (reason === 'notSeated' || isTableGone({ reason })) {
       setRefusal(reason === 'notSeated' ? { reason: 'roomClosed' } : { reason, error })
@@ -56,45 +56,45 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     // The only remaining error is the rate limit for reactions, so the page tries again later.
     clearTimeout(retry.current)
     retry.current = setTimeout(() => {
-      const { vote, code } = said.current
-      if (glyph === `RM:${vote}` || glyph === `RC:${code}`) void say(glyph)
-    }, SAY_AGAIN_MS)
+      const { vote, code } = sentMessages.current
+      if (glyph === `RM:${vote}` || glyph === `RC:${code}`) void sendText(glyph)
+    }, RESEND_DELAY_MS)
   }
 
   useSocketFrames(socket, ({ reply, reaction, publicSnapshot }) => {
-    if (reply) hearReply(reply)
-    const kept = publicSnapshot?.rematch
-    const { vote, code } = said.current
-    const isVoteUnheard = vote && kept && kept.votes[localSeatId] !== VOTE_OF[vote]
-    if (isVoteUnheard) void say(`RM:${vote}`)
-    if (code && kept && !kept.roomCode) void say(`RC:${code}`)
+    if (reply) handleReply(reply)
+    const serverRematch = publicSnapshot?.rematch
+    const { vote, code } = sentMessages.current
+    const isVoteMissing = vote && serverRematch && serverRematch.votes[localSeatId] !== VOTE_STATUS[vote]
+    if (isVoteMissing) void sendText(`RM:${vote}`)
+    if (code && serverRematch && !serverRematch.roomCode) void sendText(`RC:${code}`)
     setVoting((voting) => {
-      const heard = withKept(reaction ? withReaction(voting, reaction, hostPlayerId) : voting, kept)
-      return isVoteUnheard ? { ...heard, votes: { ...heard.votes, [localSeatId]: VOTE_OF[vote] } } : heard
+      const received = withServerVotes(reaction ? withReaction(voting, reaction, hostPlayerId) : voting, serverRematch)
+      return isVoteMissing ? { ...received, votes: { ...received.votes, [localSeatId]: VOTE_STATUS[vote] } } : received
     })
   })
 
   const { votes, newRoomCode } = voting
   const yesCount = SEATS.filter((seat) => votes[seat] === 'confirmed').length
   const allConfirmed = yesCount === SEATS.length
-  const isDue = allConfirmed && localSeatId === hostPlayerId && !newRoomCode
+  const shouldCreateNextRoom = allConfirmed && localSeatId === hostPlayerId && !newRoomCode
 
   // Creates the code of the next room and sends it to all players. The host's page also waits until the server returns
   // the code, because all players have the code by then.
-  const announce = useRef(async () => {})
-  announce.current = async () => {
+  const createNextRoom = useRef(async () => {})
+  createNextRoom.current = async () => {
     isCreating.current = true
     const code = await newTableCode(isSignedIn)
-    saveHostWishes({ ...readHostWishes(roomId), roomId: code })
-    said.current.code = code
-    await say(`RC:${code}`)
+    saveHostPreferences({ ...readHostPreferences(roomId), roomId: code })
+    sentMessages.current.code = code
+    await sendText(`RC:${code}`)
   }
-  const goOn = useCallback(() => {
-    if (!isCreating.current) void announce.current()
+  const startWithoutMissing = useCallback(() => {
+    if (!isCreating.current) void createNextRoom.current()
   }, [])
   useEffect(() => {
-    if (isDue) goOn()
-  }, [isDue, goOn])
+    if (shouldCreateNextRoom) startWithoutMissing()
+  }, [shouldCreateNextRoom, startWithoutMissing])
 
   const hasBegun = players.some(
     ({ playerId, isBot, botTookOver }) => !isBot && !botTookOver && votes[playerId] !== 'idle',
@@ -108,12 +108,12 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     refusal,
     msRemaining: useMsRemaining(hasBegun, table.rematch?.endsAtMs),
     /** Lets the host open the next table for the players who are ready. Players who agree later can follow. */
-    goOn,
+    startWithoutMissing,
     /** Resolves once the vote has been sent. */
     castLocalVote(decision: 'yes' | 'no') {
-      said.current.vote = decision
-      setVoting((voting) => ({ ...voting, votes: { ...voting.votes, [localSeatId]: VOTE_OF[decision] } }))
-      return say(`RM:${decision}`)
+      sentMessages.current.vote = decision
+      setVoting((voting) => ({ ...voting, votes: { ...voting.votes, [localSeatId]: VOTE_STATUS[decision] } }))
+      return sendText(`RM:${decision}`)
     },
   }
 }

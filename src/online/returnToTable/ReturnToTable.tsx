@@ -3,14 +3,14 @@ import { ButtonLink } from '../../shell/controls/Button'
 import { Notice } from '../../shell/controls/Notice'
 import { leavingCostText, useLeavingCost } from '../leavingCost/useLeavingCost'
 import { type PrivateRoomSession, useLastPrivateRoom } from '../room/privateRoomSession'
-import { type HeldTable, useHeldTable } from '../room/useHeldTable'
+import { type ReservedTable, useReservedSeat } from '../room/useReservedSeat'
+import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
-import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import './ReturnToTable.css'
 
 type ReturnToTableProps = {
-  table: HeldTable
+  table: ReservedTable
   /**
    * True on pages where the player can join other tables. The text then explains that joining another table gives up
    * this seat.
@@ -19,7 +19,7 @@ type ReturnToTableProps = {
 }
 
 /** The texts before and after the room code. */
-const WORDS = {
+const NOTICE_TEXTS = {
   waiting: ['Your table', 'is still open.'],
   playing: ['The match at your table', 'goes on.'],
   meeting: ['Your table', 'wants to play another match.'],
@@ -28,10 +28,10 @@ const WORDS = {
 /** A link back to the table at which the player still has a seat. */
 export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   const { pathname } = useLocation()
-  const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, { occasion: table })
+  const cost = useLeavingCost(table.kind === 'playing' ? table.roomId : null, { refetchKey: table })
   if (table.kind === 'unknown' || table.kind === 'none') return null
   const { kind, roomId } = table
-  const [before, after] = WORDS[kind]
+  const [before, after] = NOTICE_TEXTS[kind]
   return (
     <div className="return-to-table" role="status" data-testid="return-to-table">
       <Notice
@@ -59,13 +59,13 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
  * The link back to the player's table, for pages without a connection to the game server. The component connects only
  * if a seat is stored.
  */
-export function ReturnFromAnywhere() {
+export function GlobalReturnToTable() {
   const seat = useLastPrivateRoom()
-  return seat && <AskedReturn seat={seat} />
+  return seat && <ReturnIfSeatReserved seat={seat} />
 }
 
-function AskedReturn({ seat }: { seat: PrivateRoomSession }) {
+function ReturnIfSeatReserved({ seat }: { seat: PrivateRoomSession }) {
   const socket = useGameSocket({ autoConnect: true })
-  useSteadyConnection(socket)
-  return <ReturnToTable table={useHeldTable(socket, seat)} />
+  useAutoReconnect(socket)
+  return <ReturnToTable table={useReservedSeat(socket, seat)} />
 }

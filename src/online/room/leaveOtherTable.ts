@@ -8,13 +8,13 @@ import { readLastPrivateRoom } from './privateRoomSession'
  * the old one.
  */
 export function leaveOtherTable({ sendInTurn }: Pick<GameSocket, 'sendInTurn'>, roomId: string): void {
-  const held = readLastPrivateRoom()
-  if (!held || held.roomId === roomId) return
-  const { playerId, reconnectToken } = held
+  const storedSeat = readLastPrivateRoom()
+  if (!storedSeat || storedSeat.roomId === roomId) return
+  const { playerId, reconnectToken } = storedSeat
   void sendInTurn({
     type: 'LEAVE_ROOM',
     requestId: newRequestId('leave'),
-    roomId: held.roomId,
+    roomId: storedSeat.roomId,
     playerId,
     reconnectToken,
   })

@@ -3,13 +3,13 @@ import { SEATS } from '../../engine/rules/seats'
 import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
 
 const text = v.string()
-const filled = v.pipe(text, v.minLength(1))
+const nonEmptyText = v.pipe(text, v.minLength(1))
 
 const sessionSchema = v.looseObject({
-  roomId: filled,
+  roomId: nonEmptyText,
   playerId: v.picklist(SEATS),
   /** Proves to the server that a new connection belongs to this seat. */
-  reconnectToken: filled,
+  reconnectToken: nonEmptyText,
   reconnectTokenExpiresAt: v.fallback(v.optional(text), undefined),
   /** True if this device created the table. */
   isHost: v.boolean(),
@@ -24,9 +24,9 @@ const sessionSchema = v.looseObject({
 /** The seat that this device has at a private table. Every page opens its own connection and binds the seat to it. */
 export type PrivateRoomSession = Pick<v.InferOutput<typeof sessionSchema>, keyof typeof sessionSchema.entries>
 /** The seat without the time at which it was stored. */
-export type HeldSeat = Omit<PrivateRoomSession, 'storedAt'>
+export type StoredSeat = Omit<PrivateRoomSession, 'storedAt'>
 
-const lastRoom = createLocalRecord<PrivateRoomSession | null>({
+const storedSession = createLocalRecord<PrivateRoomSession | null>({
   key: 'velmora304:lastPrivateRoom',
   schema: sessionSchema,
   initial: () => null,
@@ -37,13 +37,13 @@ export function isStoredPrivateRoomSession(value: unknown): value is PrivateRoom
 }
 
 /** Replaces the stored seat. Returns false if the device does not store it. */
-export function saveLastPrivateRoom(session: HeldSeat): boolean {
-  return lastRoom.write({ ...session, storedAt: new Date().toISOString() })
+export function saveLastPrivateRoom(session: StoredSeat): boolean {
+  return storedSession.write({ ...session, storedAt: new Date().toISOString() })
 }
 
 /** Returns null if no seat is stored, if it belongs to another room, or if its token has expired. */
 export function readLastPrivateRoom(roomId?: string): PrivateRoomSession | null {
-  const session = lastRoom.read()
+  const session = storedSession.read()
   if (!session || (roomId && session.roomId !== roomId)) return null
   const expiresAtMs = Date.parse(session.reconnectTokenExpiresAt ?? '')
   return expiresAtMs <= Date.now() ? null : session
@@ -51,10 +51,10 @@ export function readLastPrivateRoom(roomId?: string): PrivateRoomSession | null 
 
 /** Returns the stored seat and renders again when any page of this device changes it. */
 export function useLastPrivateRoom(): PrivateRoomSession | null {
-  useLocalRecord(lastRoom)
+  useLocalRecord(storedSession)
   return readLastPrivateRoom()
 }
 
 export function clearLastPrivateRoom(): void {
-  lastRoom.clear()
+  storedSession.clear()
 }

@@ -35,7 +35,7 @@ export type RoomTableHandlerContext = {
   readonly onTapSeat?: (seat: SeatId) => void
 }
 
-const REFUSALS = {
+const MOVE_ERROR_TEXTS = {
   movedOn: 'The phase has moved on.',
   notYourTurn: "It's not your turn yet.",
   cardGone: 'Card unavailable. Try again.',
@@ -72,14 +72,14 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
   const own = ownPrivateSnapshot(context.privateSnapshot, mySeat)
 
   /** Creates the fields that all commands share, and registers the command as pending before it is sent. */
-  function prepare(kind: RoomActionKind, name: string) {
+  function newCommandFields(kind: RoomActionKind, name: string) {
     const requestId = roomCommandRequestId(name)
     context.registerInflight(kind, requestId)
     return { requestId, roomId, playerId: mySeat, commandId: newCommandId(), actionEpoch: snapshot?.actionEpoch }
   }
 
   /** Ignores taps while no table is loaded or a command is pending. */
-  function whenFree(act: (table: RoomPublicSnapshot) => void): void {
+  function unlessCommandPending(act: (table: RoomPublicSnapshot) => void): void {
     if (snapshot && !context.isAnyActionInflight()) act(snapshot)
   }
 
@@ -94,9 +94,9 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
 
   function callOrCounter(table: RoomPublicSnapshot, value: number): boolean {
     if (isCall(value) && canCall120(table))
-      context.send({ type: 'CALL_120', ...prepare('bid', 'call_120'), ...offer(value) })
+      context.send({ type: 'CALL_120', ...newCommandFields('bid', 'call_120'), ...offer(value) })
     else if (isCall(value) && value > LOWEST_CALL && canCounterBid(table, mySeat))
-      context.send({ type: 'COUNTER_BID', ...prepare('bid', 'counter_bid'), ...offer(value) })
+      context.send({ type: 'COUNTER_BID', ...newCommandFields('bid', 'counter_bid'), ...offer(value) })
     else return false
     return true
   }
@@ -104,9 +104,10 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
   function confirmBid(table: RoomPublicSnapshot): void {
     const value = context.getSelectedBidValue()
     if (value === null) return
-    if (canPlaceAsk(table, mySeat)) context.send({ type: 'PLACE_ASK', ...prepare('bid', 'place_ask'), ...offer(value) })
+    if (canPlaceAsk(table, mySeat))
+      context.send({ type: 'PLACE_ASK', ...newCommandFields('bid', 'place_ask'), ...offer(value) })
     else if (!callOrCounter(table, value)) {
-      showSafeError('bid', REFUSALS.movedOn)
+      showSafeError('bid', MOVE_ERROR_TEXTS.movedOn)
       return
     }
     context.setSelectedBidValue(null)
@@ -117,26 +118,31 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
     const isAsked = table.phase === 'FIRST_ASKING_COMPLETE' && table.openTrumpDecisionDeadlineMs !== undefined
     if (!isAsked || table.trumpOwner !== mySeat) return
     const trumpMode = choice === 'OPEN' ? 'OPEN' : 'HIDDEN'
-    context.send({ type: 'SET_TRUMP', ...prepare('trump', 'set_trump_open_closed'), trumpOwner: mySeat, trumpMode })
+    context.send({
+      type: 'SET_TRUMP',
+      ...newCommandFields('trump', 'set_trump_open_closed'),
+      trumpOwner: mySeat,
+      trumpMode,
+    })
   }
 
   function playCard(table: RoomPublicSnapshot, { id }: Pick<Card, 'id'>): void {
     const isHeld = own?.closedTrumpCard?.id === id || own?.hand.some((card) => card.id === id)
     const refusal =
-      (table.phase !== 'PLAYING' && REFUSALS.movedOn) ||
-      (table.currentTrick?.turn !== mySeat && REFUSALS.notYourTurn) ||
-      (!isHeld && REFUSALS.cardGone)
+      (table.phase !== 'PLAYING' && MOVE_ERROR_TEXTS.movedOn) ||
+      (table.currentTrick?.turn !== mySeat && MOVE_ERROR_TEXTS.notYourTurn) ||
+      (!isHeld && MOVE_ERROR_TEXTS.cardGone)
     if (refusal) showSafeError('play', refusal)
     else
       context.send({
         type: 'PLAY_CARD',
-        ...prepare('play', 'play_card'),
+        ...newCommandFields('play', 'play_card'),
         cardId: id,
-        playClosed: liesClosed(table, id),
+        playClosed: isPlayedClosed(table, id),
       })
   }
 
-  function liesClosed(table: RoomPublicSnapshot, cardId: string): boolean {
+  function isPlayedClosed(table: RoomPublicSnapshot, cardId: string): boolean {
     const ledSuit = table.currentTrick?.playedCards[0]?.card?.suit
     if (!own || !ledSuit || own.closedTrumpCard?.id === cardId) return false
     const isTrumpHidden = Boolean(table.trumpOwner && table.trumpMode && !table.trumpRevealed)
@@ -146,22 +152,23 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
   return {
     onSelectBidValue: context.setSelectedBidValue,
     onSelectTrumpCard: (card) => context.setPendingTrumpCardId(card.id),
-    onConfirmBid: () => whenFree(confirmBid),
-    onPassBid: () => whenFree(() => context.send({ type: 'PASS_ASK', ...prepare('bid', 'pass_ask') })),
+    onConfirmBid: () => unlessCommandPending(confirmBid),
+    onPassBid: () =>
+      unlessCommandPending(() => context.send({ type: 'PASS_ASK', ...newCommandFields('bid', 'pass_ask') })),
     onCallHighAsk: (value) =>
-      whenFree((table) => callOrCounter(table, value) || showSafeError('bid', REFUSALS.movedOn)),
+      unlessCommandPending((table) => callOrCounter(table, value) || showSafeError('bid', MOVE_ERROR_TEXTS.movedOn)),
     onCounterHighAsk: (value) =>
-      whenFree((table) => {
-        if (!canCounterBid(table, mySeat)) showSafeError('bid', REFUSALS.movedOn)
-        else context.send({ type: 'COUNTER_BID', ...prepare('bid', 'counter_bid'), ...offer(value) })
+      unlessCommandPending((table) => {
+        if (!canCounterBid(table, mySeat)) showSafeError('bid', MOVE_ERROR_TEXTS.movedOn)
+        else context.send({ type: 'COUNTER_BID', ...newCommandFields('bid', 'counter_bid'), ...offer(value) })
       }),
-    onChooseOpenClosed: (choice) => whenFree((table) => chooseTrumpMode(table, choice)),
-    onPlayCard: (card) => whenFree((table) => playCard(table, card)),
+    onChooseOpenClosed: (choice) => unlessCommandPending((table) => chooseTrumpMode(table, choice)),
+    onPlayCard: (card) => unlessCommandPending((table) => playCard(table, card)),
     onSkipTrickPause: () => {},
     onSkipScorecard: () =>
-      whenFree(({ phase }) => {
+      unlessCommandPending(({ phase }) => {
         if (phase !== 'CLOSED') return
-        context.send({ type: 'START_NEXT_HAND', ...prepare('bid', 'start-next-hand') })
+        context.send({ type: 'START_NEXT_HAND', ...newCommandFields('bid', 'start-next-hand') })
         context.onHandRead?.()
       }),
     onExitToLobby: context.onExitToLobby,

@@ -2,17 +2,17 @@ import { useCallback } from 'react'
 import { type NavigateFunction, useLocation, useNavigate } from 'react-router'
 import * as v from 'valibot'
 import { isRecord } from '../../shell/backend/backend'
-import { backStopsAtEntry } from '../../shell/history/backStops'
-import { addEntry, followMoves } from '../../shell/history/pageHistory'
+import { canAddHistoryEntry } from '../../shell/history/canAddHistoryEntry'
+import { addEntry, onBackOrForward } from '../../shell/history/pageHistory'
 import { liveTablePath } from '../waitingRoom/tablePaths'
 
-const MARK = 'velmora-private-leave-guard'
+const GUARD_ENTRY_KEY = 'velmora-private-leave-guard'
 
 /**
  * True if the current history entry is the guard entry, an additional entry for the table's page. "Back" removes only
  * the guard entry, so the page can ask for confirmation before the player leaves.
  */
-export const isGuardEntry = () => isRecord(window.history.state) && window.history.state[MARK] === true
+export const isGuardEntry = () => isRecord(window.history.state) && window.history.state[GUARD_ENTRY_KEY] === true
 
 let guardedPage: string | null = null
 
@@ -25,9 +25,9 @@ export function addGuardEntry(): void {
     if (window.location.href === here) addGuardEntry()
   }
   if (!isGuardEntry()) {
-    if (!backStopsAtEntry(addLate)) return
+    if (!canAddHistoryEntry(addLate)) return
     try {
-      addEntry({ [MARK]: true })
+      addEntry({ [GUARD_ENTRY_KEY]: true })
     } catch {
       return
     }
@@ -42,10 +42,10 @@ export function goToLiveTable(navigate: NavigateFunction, roomId: string, state:
   addGuardEntry()
 }
 
-let isGoing = false
+let isLeaving = false
 
 /** True while the app itself goes back in the history, so that the handlers for "back" ignore the event. */
-export const isOnWayOut = () => isGoing
+export const isLeavingTable = () => isLeaving
 
 const entrySchema = v.object({
   /** The page from which the player opened the table. */
@@ -65,25 +65,25 @@ export function readTableEntry(state: unknown): TableEntry {
  * Returns a function that leaves a table for good. It removes the table's history entries, so that "back" leads to the
  * page before the table.
  */
-export function useWayOut(): (to: string, options?: Pick<TableEntry, 'leadsOn'>) => void {
+export function useLeaveTable(): (to: string, options?: Pick<TableEntry, 'leadsOn'>) => void {
   const navigate = useNavigate()
   const { cameFrom } = readTableEntry(useLocation().state)
   return useCallback(
     (to, { leadsOn } = {}) => {
-      const isBelow = cameFrom === to
+      const isPreviousPage = cameFrom === to
       const state: TableEntry | undefined = leadsOn ? { cameFrom, leadsOn } : undefined
       const replace = () => void navigate(to, { replace: true, state })
-      const steps = Number(isGuardEntry()) + Number(isBelow)
+      const steps = Number(isGuardEntry()) + Number(isPreviousPage)
       if (steps === 0) {
         replace()
         return
       }
       if (isGuardEntry()) {
-        isGoing = true
-        const arrived = followMoves(() => {
-          arrived()
-          isGoing = false
-          if (!isBelow) replace()
+        isLeaving = true
+        const stopListening = onBackOrForward(() => {
+          stopListening()
+          isLeaving = false
+          if (!isPreviousPage) replace()
         })
       }
       void navigate(-steps)

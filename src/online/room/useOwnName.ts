@@ -1,9 +1,9 @@
-import { guestDisplayName, isNumberedGuest } from '../../accounts/guest/guestIdentity'
+import { guestDisplayName, isAutomaticGuestName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { resolveDisplayName } from '../../accounts/session/authUser'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
-import type { HeldSeat } from './privateRoomSession'
+import type { StoredSeat } from './privateRoomSession'
 
 /** The player's name at tables: that of the account, or that of the guest on this device. */
 export function useOwnName(): string {
@@ -16,13 +16,13 @@ export function useOwnName(): string {
  * Returns a function that compares the name at the table with the player's current name, and returns the current name
  * if it is different. `isSamePlayer` returns false if somebody else uses the device now.
  */
-export function useNewName(isSamePlayer: () => boolean): (seat: HeldSeat) => string | undefined {
-  const { kind } = useWhoPlays()
+export function useNewName(isSamePlayer: () => boolean): (seat: StoredSeat) => string | undefined {
+  const { kind } = useIdentity()
   const name = useOwnName()
   return ({ displayName, ownName }) => {
     if (kind === 'unknown' || name === ownName || name === displayName) return undefined
     const isRenamed = ownName !== undefined && isSamePlayer()
-    const hasSignedIn = kind === 'member' && isNumberedGuest(displayName)
+    const hasSignedIn = kind === 'member' && isAutomaticGuestName(displayName)
     return isRenamed || hasSignedIn ? name : undefined
   }
 }

@@ -8,10 +8,10 @@ import { freshCode, openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { guestDisplayName, guestIdentityRecord, loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { newRequestId } from '../../engine/wire/requestIds'
-import { openPlayerShelf } from '../../shell/storage/playerShelves'
+import { switchStorageNamespace } from '../../shell/storage/storageNamespaces'
+import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
 import { usePendingRequest } from '../socket/usePendingRequest'
-import { useSteadyConnection } from '../socket/useSteadyConnection'
 import { readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
 import { useRoomSeat } from './useRoomSeat'
 
@@ -61,7 +61,7 @@ function openPage(port: number, roomId: string) {
     () => {
       const socket = useGameSocket({ url: `ws://127.0.0.1:${port}/ws`, autoConnect: true })
       const seat = useRoomSeat(socket, roomId, 'rebind')
-      useSteadyConnection(socket)
+      useAutoReconnect(socket)
       return { socket, seat, ready: usePendingRequest(socket) }
     },
     { wrapper: StrictMode },
@@ -83,16 +83,16 @@ it('binds its seat on every new connection, and can then send commands', async (
   await until(() => expect(page.current.socket.connection.status).toBe('reconnected'))
   await until(() => expect(readLastPrivateRoom(guest.roomId)?.reconnectToken).not.toBe(firstToken))
 
-  const settle = vi.fn()
+  const onResult = vi.fn()
   const { roomId, seat: playerId } = guest
   act(() =>
     page.current.ready.ask(
       { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false },
-      settle,
+      onResult,
     ),
   )
   expect(page.current.ready.pending).not.toBeNull()
-  await until(() => expect(settle).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
+  await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
   expect(page.current.ready.pending).toBeNull()
   await host.until((table) => table.players[1].connected && !table.players[1].ready)
   await host.leave()
@@ -117,13 +117,13 @@ it('uses the name of the account after a guest has signed in on another page', a
 it('reconnects after a restart of the server, and stops when the table no longer exists', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
-  const settle = vi.fn()
+  const onResult = vi.fn()
   const { port } = server
   await server.close()
   const fields = { roomId: guest.roomId, playerId: guest.seat, ready: true }
   await until(() => expect(page.current.socket.isConnected).toBe(false))
-  act(() => page.current.ready.ask({ type: 'SET_READY', requestId: 'ready', ...fields }, settle))
-  await until(() => expect(settle).toHaveBeenCalledWith({ kind: 'unanswered' }))
+  act(() => page.current.ready.ask({ type: 'SET_READY', requestId: 'ready', ...fields }, onResult))
+  await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'unanswered' }))
   server = await createGameServer({ port })
   await until(() =>
     expect(page.current.seat.binding).toMatchObject({ kind: 'refused', reason: 'roomNotFound', isFinal: true }),
@@ -136,14 +136,14 @@ it('reverts the effect of a request that was cancelled', async () => {
   const page = openPage(server.port, 'OTHER1')
   expect(page.current.seat.binding.kind).toBe('none')
   await until(() => expect(page.current.socket.isConnected).toBe(true))
-  const [settle, undo] = [vi.fn(), vi.fn()]
+  const [onResult, undo] = [vi.fn(), vi.fn()]
   const roomId = freshCode()
   act(() => {
-    page.current.ready.ask({ type: 'CREATE_ROOM', requestId: 'create', roomId, displayName: 'Ann' }, settle, undo)
+    page.current.ready.ask({ type: 'CREATE_ROOM', requestId: 'create', roomId, displayName: 'Ann' }, onResult, undo)
     page.current.ready.cancel()
   })
   await until(() => expect(undo).toHaveBeenCalledWith(expect.objectContaining({ requestId: 'create', roomId })))
-  expect(settle).not.toHaveBeenCalled()
+  expect(onResult).not.toHaveBeenCalled()
 })
 
 it('leaves the seat to the page in use, even after a reconnect, until the player asks for it', async () => {
@@ -155,11 +155,11 @@ it('leaves the seat to the page in use, even after a reconnect, until the player
   for (let i = 0; i < 25; i++) first.current.socket.send({ type: 'PING', requestId: '' })
   await until(() => expect(first.current.socket.connection.status).toBe('reconnecting'))
   await until(() => expect(first.current.socket.connection.status).toBe('reconnected'))
-  const settle = vi.fn()
+  const onResult = vi.fn()
   const { roomId, seat: playerId } = guest
   const isReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
-  act(() => second.current.ready.ask(isReady, settle))
-  await until(() => expect(settle).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
+  act(() => second.current.ready.ask(isReady, onResult))
+  await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
   expect(first.current.seat.binding.kind).toBe('elsewhere')
 
   act(() => first.current.seat.bindAgain())
@@ -257,12 +257,12 @@ it('sends a new name to the table, but keeps a name that was chosen for this tab
 })
 
 it('does not pass the seat on to the next user of the device, and leaves that user’s storage alone', async () => {
-  openPlayerShelf('mala')
+  switchStorageNamespace('mala')
   saveLastPrivateRoom({ ...guest.at, reconnectToken: guest.token, isHost: false, displayName: 'Mala', tableCode: '' })
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   // The player signs out in another tab.
-  act(() => openPlayerShelf(null))
+  act(() => switchStorageNamespace(null))
   localStorage.removeItem('velmora304:lastPrivateRoom')
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
   await until(() => expect(page.current.socket.connection.status).toBe('reconnected'))

@@ -3,14 +3,14 @@ import { loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { authStore, useAuth } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
-import { SEAT_ELSEWHERE, type ServerRefusal, TABLE_CLOSED } from '../../engine/wire/serverFrames'
+import { SEAT_ELSEWHERE, type ServerError, TABLE_CLOSED } from '../../engine/wire/serverFrames'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
-import type { HeldSeat } from './privateRoomSession'
-import { isFatalRebindError } from './refusals'
+import { isFatalRebindError } from './errorTexts'
+import type { StoredSeat } from './privateRoomSession'
 import { useNewName } from './useOwnName'
+import { useReclaimSeatOnReturn } from './useReclaimSeatOnReturn'
 import { useStoredSeat } from './useStoredSeat'
-import { useTurnBack } from './useTurnBack'
 
 export type SeatBinding =
   /** This device has no seat at the table. */
@@ -21,9 +21,9 @@ export type SeatBinding =
   /** The player uses the seat on another page. This page takes it back only on request. */
   | { kind: 'elsewhere' }
   /** After a final error no further request is sent. */
-  | ({ kind: 'refused'; isFinal: boolean } & ServerRefusal)
+  | ({ kind: 'refused'; isFinal: boolean } & ServerError)
 
-const QUIET_RETRY_MS = 600
+const SILENT_RETRY_MS = 600
 
 /**
  * Binds this device's seat to every new connection, with the newest token and before any other request is sent. Call
@@ -31,32 +31,32 @@ const QUIET_RETRY_MS = 600
  */
 export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const { isConnected, openedCount, page } = socket
-  const { session, freshest, store, forget, isSamePlayer } = useStoredSeat(roomId)
+  const { session, readNewestSeat, store, forget, isSamePlayer } = useStoredSeat(roomId)
   const [binding, setBinding] = useState<SeatBinding>({ kind: session ? 'pending' : 'none' })
   const isLive = useRef(false)
   /** The number of the connection to which the seat is bound. */
-  const boundOn = useRef(0)
+  const boundConnection = useRef(0)
   const isElsewhere = useRef(false)
   /**
    * True while the player is waiting for the seat after opening this page or choosing to play on it. False for requests
    * that the page sends by itself.
    */
-  const isAskedFor = useRef(true)
-  const present = useRef(openedCount)
-  present.current = openedCount
+  const isRequestedByPlayer = useRef(true)
+  const latestOpenedCount = useRef(openedCount)
+  latestOpenedCount.current = openedCount
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const { ask, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+  const { ask: send, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
   const [{ guestId }] = useState(loadOrCreateGuestIdentity)
   const newName = useNewName(isSamePlayer)
   const latestName = useRef(newName)
   latestName.current = newName
 
   const keep = useCallback(
-    (next: HeldSeat) => {
+    (next: StoredSeat) => {
       store(next)
-      boundOn.current = present.current
+      boundConnection.current = latestOpenedCount.current
       isElsewhere.current = false
-      isAskedFor.current = false
+      isRequestedByPlayer.current = false
       setBinding({ kind: 'bound' })
     },
     [store],
@@ -71,7 +71,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   }, [cancel, forget])
 
   /** Leaves the seat to another page of the player, so that a forgotten tab does not take it back. */
-  const giveWay = useCallback(() => {
+  const releaseToOtherPage = useCallback(() => {
     cancel()
     clearTimeout(quietRetry.current)
     isElsewhere.current = true
@@ -81,7 +81,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const bind = useCallback(
     (isRetry: boolean) => {
       clearTimeout(quietRetry.current)
-      const seat = freshest()
+      const seat = readNewestSeat()
       if (!seat) return
       if (isRetry) setBinding({ kind: 'pending' })
       const { session } = authStore.getSnapshot()
@@ -90,39 +90,43 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       const displayName = renamed ?? seat.displayName
       const ownName = renamed ?? seat.ownName
 
-      const settle = (outcome: RequestOutcome) => {
+      const onResult = (outcome: RequestOutcome) => {
         if (outcome.kind === 'ok') {
           // The player may have changed seats or names on another page or device.
           const { playerId = seat.playerId, reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
-          const told = { playerId, displayName: outcome.reply.displayName ?? displayName, reconnectTokenExpiresAt }
-          if (token) keep({ ...seat, ...told, ownName, reconnectToken: token })
+          const confirmedSeat = {
+            playerId,
+            displayName: outcome.reply.displayName ?? displayName,
+            reconnectTokenExpiresAt,
+          }
+          if (token) keep({ ...seat, ...confirmedSeat, ownName, reconnectToken: token })
           else setBinding({ kind: 'bound' })
           return
         }
         // After a disconnect the next connection binds the seat. If the connection is still up, the reply was lost.
         if (outcome.kind === 'unanswered') {
-          if (isLive.current) quietRetry.current = setTimeout(() => bind(isRetry), QUIET_RETRY_MS)
+          if (isLive.current) quietRetry.current = setTimeout(() => bind(isRetry), SILENT_RETRY_MS)
           return
         }
         if (outcome.reason === 'seatElsewhere') {
-          giveWay()
+          releaseToOtherPage()
           return
         }
-        const hasNewerToken = freshest()?.reconnectToken !== reconnectToken
+        const hasNewerToken = readNewestSeat()?.reconnectToken !== reconnectToken
         const isFinal = isFatalRebindError(outcome) && !hasNewerToken
         if (isFinal) forget()
         if (isFinal || isRetry) setBinding({ ...outcome, isFinal })
-        else quietRetry.current = setTimeout(() => bind(true), QUIET_RETRY_MS)
+        else quietRetry.current = setTimeout(() => bind(true), SILENT_RETRY_MS)
       }
 
       const requestId = newRequestId(requestPrefix)
       const accessToken = session?.access_token
       // The request names no seat: the server finds it by the token.
       const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, displayName, reconnectToken } as const
-      const returns = !isAskedFor.current
-      ask({ ...request, accessToken, guestId, page, returns, renames: renamed !== undefined }, settle)
+      const returns = !isRequestedByPlayer.current
+      send({ ...request, accessToken, guestId, page, returns, renames: renamed !== undefined }, onResult)
     },
-    [ask, forget, freshest, giveWay, guestId, keep, page, requestPrefix],
+    [send, forget, readNewestSeat, releaseToOtherPage, guestId, keep, page, requestPrefix],
   )
 
   const hasSeat = session !== null
@@ -131,7 +135,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     // connection is detected by the number of connections.
     isLive.current = isConnected && openedCount > 0
     // The seat is already bound to the connection on which the player has joined.
-    if (hasSeat && isLive.current && !isElsewhere.current && boundOn.current !== openedCount) bind(false)
+    if (hasSeat && isLive.current && !isElsewhere.current && boundConnection.current !== openedCount) bind(false)
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])
 
@@ -139,30 +143,30 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   // shows the new name to the others.
   const { status } = useAuth()
   const wasGuest = useRef(false)
-  const untoldName = session && binding.kind === 'bound' && newName(session)
+  const unsentName = session && binding.kind === 'bound' && newName(session)
   useEffect(() => {
     const hasSignedIn = status === 'authenticated' && wasGuest.current
     wasGuest.current = status === 'anonymous'
-    if ((hasSignedIn || untoldName) && isLive.current && !isElsewhere.current) bind(false)
-  }, [status, untoldName, bind])
+    if ((hasSignedIn || unsentName) && isLive.current && !isElsewhere.current) bind(false)
+  }, [status, unsentName, bind])
 
   useSocketFrames(socket, ({ reply }) => {
-    if (reply?.requestId === SEAT_ELSEWHERE) giveWay()
+    if (reply?.requestId === SEAT_ELSEWHERE) releaseToOtherPage()
     if (reply?.requestId !== TABLE_CLOSED) return
     leave()
     setBinding({ kind: 'refused', isFinal: true, reason: reply.reason, error: reply.error })
   })
 
   const takeBack = useCallback(() => {
-    isAskedFor.current = false
+    isRequestedByPlayer.current = false
     bind(false)
   }, [bind])
-  useTurnBack(binding.kind === 'elsewhere', isConnected, takeBack)
+  useReclaimSeatOnReturn(binding.kind === 'elsewhere', isConnected, takeBack)
 
   const bindAgain = useCallback(() => {
     // The player has chosen this page only if the seat was in use on another page. Otherwise the call may be an
     // automatic retry.
-    if (isElsewhere.current) isAskedFor.current = true
+    if (isElsewhere.current) isRequestedByPlayer.current = true
     isElsewhere.current = false
     bind(true)
   }, [bind])

@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { teamIdOfSeat } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { saveHostWishes } from './hostWishes'
+import { saveHostPreferences } from './hostPreferences'
 import { useSeatFiller } from './useSeatFiller'
 
 beforeEach(() => void vi.useFakeTimers())
@@ -28,9 +28,9 @@ const lobby = (seats: ('P1' | 'P2')[], areReady: boolean): RoomPublicSnapshot =>
 })
 
 it('counts down only while everybody is ready, and restarts when another player joins', () => {
-  saveHostWishes({ roomId: 'ABC123', fillsSeats: true, opensVoice: false })
+  saveHostPreferences({ roomId: 'ABC123', fillsSeats: true, opensVoice: false })
   // The host has opened another table in another tab since.
-  saveHostWishes({ roomId: 'DEF456', fillsSeats: false, opensVoice: false })
+  saveHostPreferences({ roomId: 'DEF456', fillsSeats: false, opensVoice: false })
   const fill = vi.fn()
   const { result, rerender } = renderHook(({ table }) => useSeatFiller(table, true, fill), {
     initialProps: { table: lobby(['P1'], false) },

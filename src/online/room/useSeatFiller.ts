@@ -2,11 +2,11 @@ import { useEffect, useRef, useState } from 'react'
 import { SEATS } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
-import { FRIENDS_PATIENCE_MS, readHostWishes } from './hostWishes'
+import { FILL_WITH_BOTS_AFTER_MS, readHostPreferences } from './hostPreferences'
 
 /**
  * Calls `fill` to add bots to the empty seats, if the host has chosen that option. The countdown of
- * `FRIENDS_PATIENCE_MS` starts when the last player has joined and everybody is ready, so a host who waits for a friend
+ * `FILL_WITH_BOTS_AFTER_MS` starts when the last player has joined and everybody is ready, so a host who waits for a friend
  * simply stays unready. Returns the remaining seconds, or null if no countdown is running.
  */
 export function useSeatFiller(table: RoomPublicSnapshot | null, isHost: boolean, fill: () => void): number | null {
@@ -17,20 +17,20 @@ export function useSeatFiller(table: RoomPublicSnapshot | null, isHost: boolean,
     players.length > 0 &&
     players.length < SEATS.length &&
     players.every(({ ready }) => ready) &&
-    readHostWishes(table.roomId).fillsSeats
-  const company = isCounting ? players.map(({ playerId }) => playerId).join() : null
+    readHostPreferences(table.roomId).fillsSeats
+  const seatedPlayerIds = isCounting ? players.map(({ playerId }) => playerId).join() : null
 
   const [deadlineMs, setDeadlineMs] = useState<number | null>(null)
   const latest = useRef(fill)
   latest.current = fill
   useEffect(() => {
-    if (company === null) return
-    setDeadlineMs(Date.now() + FRIENDS_PATIENCE_MS)
-    const timer = setTimeout(() => latest.current(), FRIENDS_PATIENCE_MS)
+    if (seatedPlayerIds === null) return
+    setDeadlineMs(Date.now() + FILL_WITH_BOTS_AFTER_MS)
+    const timer = setTimeout(() => latest.current(), FILL_WITH_BOTS_AFTER_MS)
     return () => {
       clearTimeout(timer)
       setDeadlineMs(null)
     }
-  }, [company])
+  }, [seatedPlayerIds])
   return useSecondsLeft(deadlineMs)
 }

@@ -1,26 +1,26 @@
 import { useCallback, useRef, useState } from 'react'
-import { playerKey } from '../../shell/storage/playerShelves'
-import { clearLastPrivateRoom, type HeldSeat, readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
+import { playerKey } from '../../shell/storage/storageNamespaces'
+import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPrivateRoom } from './privateRoomSession'
 
 /** The seat that this device has at a table, in React state and in the local storage. */
 export function useStoredSeat(roomId: string) {
-  const [session, setSession] = useState<HeldSeat | null>(() => readLastPrivateRoom(roomId))
+  const [session, setSession] = useState<StoredSeat | null>(() => readLastPrivateRoom(roomId))
   /** The current value for callbacks that run before the next render. */
   const latest = useRef(session)
   /** The storage namespace of the player who opened this page. Another player may use the device by now. */
-  const [shelf] = useState(() => playerKey(''))
+  const [namespaceKey] = useState(() => playerKey(''))
 
-  const isSamePlayer = useCallback(() => playerKey('') === shelf, [shelf])
+  const isSamePlayer = useCallback(() => playerKey('') === namespaceKey, [namespaceKey])
 
   /** Another page of this device may have bound the seat since, and then stored a newer token. */
-  const freshest = useCallback(
-    (): HeldSeat | null => (isSamePlayer() && readLastPrivateRoom(roomId)) || latest.current,
+  const readNewestSeat = useCallback(
+    (): StoredSeat | null => (isSamePlayer() && readLastPrivateRoom(roomId)) || latest.current,
     [roomId, isSamePlayer],
   )
 
   /** Only joining a table may replace the stored seat of another table. */
   const store = useCallback(
-    (next: HeldSeat) => {
+    (next: StoredSeat) => {
       const stored = readLastPrivateRoom()
       const isFree = !stored || stored.roomId === roomId || latest.current === null
       if (isSamePlayer() && isFree) saveLastPrivateRoom(next)
@@ -36,5 +36,5 @@ export function useStoredSeat(roomId: string) {
     setSession(null)
   }, [roomId, isSamePlayer])
 
-  return { session, freshest, store, forget, isSamePlayer }
+  return { session, readNewestSeat, store, forget, isSamePlayer }
 }

@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
 import type { GameSocket } from '../socket/useGameSocket'
 import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
-import { mapServerError, SERVER_ERROR_MESSAGES } from './refusals'
+import { mapServerError, SERVER_ERROR_MESSAGES } from './errorTexts'
 import type { GameCommand, RoomActionKind, RoomTableHandlerContext } from './roomTableHandlers'
 
 const ERROR_SHOWS_MS = 4500
@@ -9,8 +9,8 @@ const ERROR_SHOWS_MS = 4500
  * The timeout of the ping that is sent with each command. Turns are too short to wait until the command itself times
  * out.
  */
-const LINE_PATIENCE_MS = 4000
-const KINDS: readonly RoomActionKind[] = ['bid', 'trump', 'play']
+const PING_TIMEOUT_MS = 4000
+const ACTION_KINDS: readonly RoomActionKind[] = ['bid', 'trump', 'play']
 
 type CommandContext = Pick<
   RoomTableHandlerContext,
@@ -25,8 +25,8 @@ export function useTableCommands(
   socket: GameSocket,
   onAnswered?: (kind: RoomActionKind) => void,
 ): { context: CommandContext; errorText: string | null } {
-  const { ask, isWaiting } = usePendingRequest<GameCommand>(socket)
-  const { checkLine } = socket
+  const { ask: send, isWaiting } = usePendingRequest<GameCommand>(socket)
+  const { pingServer } = socket
   const [errors, setErrors] = useState<Partial<Record<RoomActionKind, string>>>({})
   const timers = useRef<Partial<Record<RoomActionKind, ReturnType<typeof setTimeout>>>>({})
   const kind = useRef<RoomActionKind>('play')
@@ -39,11 +39,11 @@ export function useTableCommands(
     if (message) timers.current[of] = setTimeout(() => show(of, undefined), ERROR_SHOWS_MS)
   }, [])
 
-  const settle = useCallback(
+  const onResult = useCallback(
     (of: RoomActionKind, type: GameCommand['type'], outcome: RequestOutcome) => {
       if (outcome.kind === 'unanswered') {
         show(of, SERVER_ERROR_MESSAGES.CONNECTION_LOST)
-        checkLine()
+        pingServer()
         return
       }
       // No error is shown when the turn timer or the next hand was faster than the command, because the table shows the
@@ -53,13 +53,13 @@ export function useTableCommands(
       show(of, isSilent ? undefined : mapServerError(outcome).message)
       answered.current?.(of)
     },
-    [checkLine, show],
+    [pingServer, show],
   )
 
   useEffect(() => {
     const running = timers.current
     return () => {
-      for (const of of KINDS) clearTimeout(running[of])
+      for (const of of ACTION_KINDS) clearTimeout(running[of])
     }
   }, [])
 
@@ -71,14 +71,14 @@ export function useTableCommands(
       },
       send: (command) => {
         const of = kind.current
-        ask(command, (outcome) => settle(of, command.type, outcome))
-        checkLine(LINE_PATIENCE_MS)
+        send(command, (outcome) => onResult(of, command.type, outcome))
+        pingServer(PING_TIMEOUT_MS)
         return true
       },
       showSafeError: show,
     }),
-    [ask, checkLine, isWaiting, settle, show],
+    [send, pingServer, isWaiting, onResult, show],
   )
-  const first = KINDS.find((of) => errors[of])
+  const first = ACTION_KINDS.find((of) => errors[of])
   return { context, errorText: (first && errors[first]) ?? null }
 }

@@ -6,17 +6,17 @@ import {
   resetClientQualityTelemetryForTesting,
 } from '../../shell/telemetry/clientQuality'
 import { createGameConnection, type GameConnection } from './gameConnection'
-import { Line } from './line.fixture'
+import { FakeWebSocket } from './socket.fixture'
 
 let connection: GameConnection
 let stop: () => void
-const line = Line.newest
+const line = FakeWebSocket.newest
 const status = () => connection.state().connection.status
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('WebSocket', Line)
-  Line.all = []
+  vi.stubGlobal('WebSocket', FakeWebSocket)
+  FakeWebSocket.all = []
   connection = createGameConnection({ url: 'ws://game/ws', autoConnect: true })
   stop = connection.start()
 })
@@ -33,9 +33,9 @@ it('reconnects three times after a clean close, then waits for the page', () => 
   expect(status()).toBe('reconnecting')
   for (const count of [2, 3, 4]) {
     vi.advanceTimersByTime(1999)
-    expect(Line.all.length).toBe(count - 1)
+    expect(FakeWebSocket.all.length).toBe(count - 1)
     vi.advanceTimersByTime(1)
-    expect(Line.all.length).toBe(count)
+    expect(FakeWebSocket.all.length).toBe(count)
     line().ends({ error: true })
   }
   expect(connection.state().connection).toMatchObject({
@@ -46,7 +46,7 @@ it('reconnects three times after a clean close, then waits for the page', () => 
   connection.retry()
   expect(status()).toBe('connecting')
   connection.retry()
-  expect(Line.all.length).toBe(5)
+  expect(FakeWebSocket.all.length).toBe(5)
   line().opens()
   line().ends()
   vi.advanceTimersByTime(2000)
@@ -58,7 +58,7 @@ it('leaves the reconnect after a socket error to the page', () => {
   line().opens()
   line().ends({ error: true })
   vi.advanceTimersByTime(60_000)
-  expect([status(), Line.all.length]).toEqual(['connection_lost', 1])
+  expect([status(), FakeWebSocket.all.length]).toEqual(['connection_lost', 1])
 })
 
 it('reports each disconnect to operators once, however many attempts follow', () => {
@@ -116,14 +116,14 @@ it('replaces the socket after a long sleep, or when the server stops responding,
   expect(status()).toBe('reconnecting')
   vi.advanceTimersByTime(2000)
   line().opens()
-  const [first, second] = Line.all
+  const [first, second] = FakeWebSocket.all
   first.ends()
   expect(status()).toBe('reconnected')
 
   vi.advanceTimersByTime(25_000 + 10_000)
   expect(second.closedWith).toEqual([4000, 'no-answer'])
   vi.advanceTimersByTime(2000)
-  expect(Line.all.length).toBe(3)
+  expect(FakeWebSocket.all.length).toBe(3)
 })
 
 it('passes on every frame in order, before the state is updated', () => {
@@ -155,22 +155,22 @@ it('stops reconnecting when the page is closed', () => {
   line().ends()
   stop()
   vi.advanceTimersByTime(10_000)
-  expect(Line.all.length).toBe(1)
+  expect(FakeWebSocket.all.length).toBe(1)
 })
 
 it('repeated pings do not delay the detection of a dead connection', () => {
   line().opens()
-  for (let asked = 0; asked < 3; asked++) {
-    connection.checkLine()
+  for (let requested = 0; requested < 3; requested++) {
+    connection.pingServer()
     vi.advanceTimersByTime(4000)
   }
-  expect(Line.all[0].closedWith).toEqual([4000, 'no-answer'])
+  expect(FakeWebSocket.all[0].closedWith).toEqual([4000, 'no-answer'])
   vi.advanceTimersByTime(2000)
   line().opens()
-  connection.checkLine()
-  connection.checkLine(3000)
+  connection.pingServer()
+  connection.pingServer(3000)
   vi.advanceTimersByTime(3000)
-  expect(Line.all[1].closedWith).toEqual([4000, 'no-answer'])
+  expect(FakeWebSocket.all[1].closedWith).toEqual([4000, 'no-answer'])
 })
 
 it("converts the server's times to the device's clock, and ignores frames that were delayed", () => {

@@ -1,9 +1,9 @@
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { isConnectionLost } from './connectionStatus'
-import { createGameLine, type FrameListener } from './gameLine'
-import { send, sendInTurn } from './lineFrames'
-import { connect, recycle, stop } from './lineOpening'
-import { checkLine, keepPulse } from './linePulse'
+import { pingServer, startHeartbeat } from './heartbeat'
+import { send, sendQueued } from './socketFrames'
+import { connect, replaceSocket, stop } from './socketOpening'
+import { createSocketState, type FrameListener } from './socketState'
 
 export type GameSocketOptions = {
   /** The URL of another game server than the default one. */
@@ -16,54 +16,54 @@ export type GameSocketOptions = {
 export type GameConnection = ReturnType<typeof createGameConnection>
 
 export function createGameConnection({ url, autoConnect = false }: GameSocketOptions) {
-  const line = createGameLine(url, autoConnect)
+  const state = createSocketState(url, autoConnect)
   return {
-    state: () => line.state,
+    state: () => state.state,
     subscribe(listener: () => void) {
-      line.onChange.add(listener)
-      return () => line.onChange.delete(listener)
+      state.onChange.add(listener)
+      return () => state.onChange.delete(listener)
     },
     /** Subscribes to all frames, in order. Listeners run before the state is updated. */
     onFrame(listener: FrameListener) {
-      line.onFrame.add(listener)
+      state.onFrame.add(listener)
       return () => {
-        line.onFrame.delete(listener)
+        state.onFrame.delete(listener)
       }
     },
     /** Opens the connection and returns the function that closes it. */
     start(): () => void {
-      line.mounted = true
-      line.attempts = 0
-      if (!autoConnect) return () => stop(line)
-      connect(line)
-      const endPulse = keepPulse(line)
+      state.mounted = true
+      state.attempts = 0
+      if (!autoConnect) return () => stop(state)
+      connect(state)
+      const endPulse = startHeartbeat(state)
       return () => {
         endPulse()
-        stop(line)
+        stop(state)
       }
     },
-    send: (frame: RoomRequest) => send(line, frame),
-    sendInTurn: (frame: RoomRequest) => sendInTurn(line, frame),
+    send: (frame: RoomRequest) => send(state, frame),
+    sendInTurn: (frame: RoomRequest) => sendQueued(state, frame),
     retry(): void {
-      if (!isConnectionLost(line.state.connection)) return
-      line.attempts = 0
-      connect(line)
+      if (!isConnectionLost(state.state.connection)) return
+      state.attempts = 0
+      connect(state)
     },
-    checkLine: (patienceMs?: number) => checkLine(line, patienceMs),
+    pingServer: (timeoutMs?: number) => pingServer(state, timeoutMs),
     /**
      * Called when the browser goes offline. The socket is replaced, because it may be dead without an event, and frames
      * would be queued in it.
      */
-    loseNetwork: () => recycle(line, 'offline'),
+    handleOffline: () => replaceSocket(state, 'offline'),
     /**
      * Called when the browser is online again. Reconnects at once. A socket that was opened in the meantime is checked,
      * because it may be dead without an event.
      */
-    findNetwork(): void {
-      clearTimeout(line.reconnectTimer)
-      line.attempts = 0
-      connect(line)
-      checkLine(line)
+    handleOnline(): void {
+      clearTimeout(state.reconnectTimer)
+      state.attempts = 0
+      connect(state)
+      pingServer(state)
     },
   }
 }

@@ -1,10 +1,10 @@
-import { onPhoneBridge } from '../../shell/device/bridge'
+import { isPhoneApp } from '../../shell/device/bridge'
 import { LINK_HOSTS, PRODUCTION_SOCKET_URL, TUNNEL_SUFFIXES } from '../../shell/product/hosts'
-import { readAddress } from '../../shell/texts/readAddress'
-import { isSocketConfigSettled } from './runtimeSocketConfig'
+import { parseUrl } from '../../shell/texts/parseUrl'
+import { isSocketConfigLoaded } from './runtimeSocketConfig'
 
 /** The settings from which the URL of the game server is derived. */
-type SocketPlaces = {
+type SocketUrlSettings = {
   mainHosts: readonly string[]
   /** The game server of the main host, for builds without a configured one. */
   productionUrl: string | undefined
@@ -12,7 +12,7 @@ type SocketPlaces = {
   buildUrl: string | undefined
 }
 
-const PLACES: SocketPlaces = {
+const URL_SETTINGS: SocketUrlSettings = {
   mainHosts: LINK_HOSTS,
   productionUrl: PRODUCTION_SOCKET_URL,
   tunnelSuffixes: TUNNEL_SUFFIXES,
@@ -28,33 +28,36 @@ const currentPage = () => (typeof window === 'undefined' ? undefined : window.lo
  * True if the URL belongs to a temporary tunnel other than the one that served this page. Such a tunnel may no longer
  * exist.
  */
-export function isTunnelSocketUrl(url: string, { tunnelSuffixes }: Pick<SocketPlaces, 'tunnelSuffixes'> = PLACES) {
+export function isTunnelSocketUrl(
+  url: string,
+  { tunnelSuffixes }: Pick<SocketUrlSettings, 'tunnelSuffixes'> = URL_SETTINGS,
+) {
   const page = currentPage()
-  const host = readAddress(url)?.hostname
+  const host = parseUrl(url)?.hostname
   if (!page || host === undefined) return false
   const isTunnel = (name: string) => tunnelSuffixes.some((suffix) => name.endsWith(suffix))
   return isTunnel(host) && !isTunnel(page.hostname)
 }
 
-export function resolveGameSocketUrl(places: SocketPlaces = PLACES): string {
+export function resolveGameSocketUrl(settings: SocketUrlSettings = URL_SETTINGS): string {
   const page = currentPage()
   if (!page) return `ws://localhost:${LOCAL_PORT}/ws`
   const { hostname, protocol } = page
-  const productionUrl = places.buildUrl || places.productionUrl
-  if (productionUrl && (places.mainHosts.includes(hostname) || onPhoneBridge())) return productionUrl
+  const productionUrl = settings.buildUrl || settings.productionUrl
+  if (productionUrl && (settings.mainHosts.includes(hostname) || isPhoneApp())) return productionUrl
   const served = window.__WS_CONFIG__?.wsUrl
-  const named = (typeof served === 'string' && served) || places.buildUrl
-  if (named && !isTunnelSocketUrl(named, places)) return named
+  const configured = (typeof served === 'string' && served) || settings.buildUrl
+  if (configured && !isTunnelSocketUrl(configured, settings)) return configured
   if (LOCAL_HOSTS.includes(hostname)) return `ws://${hostname}:${LOCAL_PORT}/ws`
   return `${protocol === 'https:' ? 'wss' : 'ws'}://${hostname}/ws`
 }
 
-let kept: string | undefined
+let configuredUrl: string | undefined
 
 /** Returns the URL of the game server. The result is cached as soon as the runtime configuration has been loaded. */
 export function defaultGameSocketUrl(): string {
-  if (kept) return kept
+  if (configuredUrl) return configuredUrl
   const url = resolveGameSocketUrl()
-  if (isSocketConfigSettled()) kept = url
+  if (isSocketConfigLoaded()) configuredUrl = url
   return url
 }

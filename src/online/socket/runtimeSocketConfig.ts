@@ -8,34 +8,34 @@ declare global {
 }
 
 /** The timeout for loading the configuration file. The connection is opened afterwards. */
-const ANSWER_PATIENCE_MS = 8000
+const CONFIG_TIMEOUT_MS = 8000
 
-let asking: Promise<void> | undefined
-let settled = false
+let configRequest: Promise<void> | undefined
+let isConfigLoaded = false
 
 /** True once the server has responded, even if the response sets no URL. */
-export const isSocketConfigSettled = () => settled
+export const isSocketConfigLoaded = () => isConfigLoaded
 
 /**
  * A response without JSON counts as an empty configuration. Network errors are thrown, so that an incomplete response
  * is requested again.
  */
-function ifNoJson(reason: unknown) {
+function ignoreInvalidJson(reason: unknown) {
   if (!(reason instanceof SyntaxError)) throw reason
 }
 
 async function ask(): Promise<void> {
   try {
-    const answer = await fetch('/ws-config.json', {
+    const result = await fetch('/ws-config.json', {
       cache: 'no-cache',
-      signal: AbortSignal.timeout(ANSWER_PATIENCE_MS),
+      signal: AbortSignal.timeout(CONFIG_TIMEOUT_MS),
     })
-    const config: unknown = answer.ok && (await answer.json().catch(ifNoJson))
+    const config: unknown = result.ok && (await result.json().catch(ignoreInvalidJson))
     if (isRecord(config) && typeof config.wsUrl === 'string' && config.wsUrl.startsWith('ws'))
       window.__WS_CONFIG__ = config
     // The file is requested again after a server error, and after the login page of a public network.
-    const isLoginPage = answer.ok && answer.headers.get('content-type')?.startsWith('text/html')
-    settled = answer.status < 500 && !isLoginPage
+    const isLoginPage = result.ok && result.headers.get('content-type')?.startsWith('text/html')
+    isConfigLoaded = result.status < 500 && !isLoginPage
   } catch {
     // without a network or a configuration, the default URL is used
   }
@@ -43,9 +43,9 @@ async function ask(): Promise<void> {
 
 /** Loads the configuration file. Resolves also after an error; the next call then sends a new request. */
 export async function fetchRuntimeSocketConfig(): Promise<void> {
-  if (settled || typeof window === 'undefined') return
-  asking ??= ask().finally(() => {
-    asking = undefined
+  if (isConfigLoaded || typeof window === 'undefined') return
+  configRequest ??= ask().finally(() => {
+    configRequest = undefined
   })
-  await asking
+  await configRequest
 }

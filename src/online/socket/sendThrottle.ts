@@ -1,5 +1,5 @@
 const WINDOW_MS = 100
-const FREE_TYPES: ReadonlySet<string> = new Set([
+const UNTHROTTLED_TYPES: ReadonlySet<string> = new Set([
   'PING',
   'PONG',
   'VOICE_SIGNAL',
@@ -13,7 +13,7 @@ export function createSendThrottle(now: () => number = () => performance.now()) 
 
   /** Returns the time until a frame of this type can pass. */
   function msUntilFree(type: string): number {
-    const passedAt = FREE_TYPES.has(type) ? undefined : lastPassed.get(type)
+    const passedAt = UNTHROTTLED_TYPES.has(type) ? undefined : lastPassed.get(type)
     return passedAt === undefined ? 0 : Math.max(0, passedAt + WINDOW_MS - now())
   }
 

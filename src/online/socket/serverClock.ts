@@ -4,43 +4,43 @@ import { readPublicSnapshot, readReply } from '../../engine/wire/serverFrames'
  * Differences below this limit are not visible in a countdown. Applying them would change every deadline with every
  * snapshot.
  */
-const UNSEEN_MS = 250
+const IGNORED_DIFFERENCE_MS = 250
 
 /**
  * Converts the server's times to this device's clock, which may be wrong. Snapshots, and the reply that assigns a seat,
  * contain the time at which they were sent. A delayed frame makes the difference between the clocks look too large, so
  * the smallest difference of a connection is used. The measurement starts again when the device's clock is corrected.
  */
-export function createServerClock(now: () => number = Date.now, steady: () => number = () => performance.now()) {
-  let smallest = Number.POSITIVE_INFINITY
+export function createServerClock(now: () => number = Date.now, monotonicNow: () => number = () => performance.now()) {
+  let smallestDifferenceMs = Number.POSITIVE_INFINITY
   let aheadMs = 0
   /**
    * The difference between the device's clock and the monotonic one. It changes only when the device's clock is
    * corrected.
    */
-  let beganAtMs = now() - steady()
+  let lastClockOffsetMs = now() - monotonicNow()
 
-  const startAnew = () => {
-    smallest = Number.POSITIVE_INFINITY
+  const reset = () => {
+    smallestDifferenceMs = Number.POSITIVE_INFINITY
   }
 
-  function noticeCorrection() {
-    const began = now() - steady()
-    if (Math.abs(began - beganAtMs) <= UNSEEN_MS) return
-    beganAtMs = began
-    startAnew()
+  function detectClockCorrection() {
+    const clockOffsetMs = now() - monotonicNow()
+    if (Math.abs(clockOffsetMs - lastClockOffsetMs) <= IGNORED_DIFFERENCE_MS) return
+    lastClockOffsetMs = clockOffsetMs
+    reset()
   }
 
   return {
     /** Resets the clock, because a new connection may lead to another server. */
-    startAnew,
+    reset,
     /** Returns the frame with all its times converted to this device's clock. */
     toLocal(frame: unknown): unknown {
       const sentAtMs = readPublicSnapshot(frame)?.serverTimeMs ?? readReply(frame)?.serverTimeMs
       if (typeof sentAtMs === 'number') {
-        noticeCorrection()
-        smallest = Math.min(smallest, now() - sentAtMs)
-        if (Math.abs(smallest - aheadMs) > UNSEEN_MS) aheadMs = smallest
+        detectClockCorrection()
+        smallestDifferenceMs = Math.min(smallestDifferenceMs, now() - sentAtMs)
+        if (Math.abs(smallestDifferenceMs - aheadMs) > IGNORED_DIFFERENCE_MS) aheadMs = smallestDifferenceMs
       }
       return aheadMs === 0 ? frame : withShiftedTimes(frame, aheadMs)
     },
@@ -51,10 +51,10 @@ export function createServerClock(now: () => number = Date.now, steady: () => nu
 function withShiftedTimes(value: unknown, byMs: number): unknown {
   if (Array.isArray(value)) return value.map((item) => withShiftedTimes(item, byMs))
   if (typeof value !== 'object' || value === null) return value
-  return Object.fromEntries(Object.entries(value).map(([key, field]) => [key, shifted(key, field, byMs)]))
+  return Object.fromEntries(Object.entries(value).map(([key, field]) => [key, shiftTime(key, field, byMs)]))
 }
 
-function shifted(key: string, field: unknown, byMs: number): unknown {
+function shiftTime(key: string, field: unknown, byMs: number): unknown {
   if (typeof field === 'number') return key.endsWith('Ms') ? field + byMs : field
   if (typeof field !== 'string') return withShiftedTimes(field, byMs)
   const atMs = key.endsWith('At') ? Date.parse(field) : Number.NaN

@@ -5,8 +5,8 @@ import { newRequestId } from '../../engine/wire/requestIds'
 import type { IceServersReply, RoomVoiceSignal } from '../../engine/wire/serverFrames'
 import type { GameConnection } from './gameConnection'
 
-const ICE_PATIENCE_MS = 3000
-const idFor = (what: string) => newRequestId(what, 36)
+const ICE_SERVERS_TIMEOUT_MS = 3000
+const requestIdFor = (what: string) => newRequestId(what, 36)
 
 /**
  * Sends chat messages, reactions and voice signals. Like `send`, each function returns false if the connection is down.
@@ -15,11 +15,11 @@ export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' |
   return {
     sendChat(roomId: string, text: string): boolean {
       const chatText = cleanChatText(text)
-      return chatText !== null && send({ type: 'CHAT_MESSAGE', requestId: idFor('chat'), roomId, chatText })
+      return chatText !== null && send({ type: 'CHAT_MESSAGE', requestId: requestIdFor('chat'), roomId, chatText })
     },
     sendReaction(roomId: string, reactionGlyph: string): boolean {
       if (!isSendableReaction(reactionGlyph)) return false
-      return send({ type: 'REACTION_MESSAGE', requestId: idFor('reaction'), roomId, reactionGlyph })
+      return send({ type: 'REACTION_MESSAGE', requestId: requestIdFor('reaction'), roomId, reactionGlyph })
     },
     sendVoiceSignal(
       roomId: string,
@@ -29,28 +29,28 @@ export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' |
     ): boolean {
       if (!isSeatId(toPlayerId) || !voicePayload) return false
       const signal = { roomId, toPlayerId, voiceKind, voicePayload }
-      return send({ type: 'VOICE_SIGNAL', requestId: idFor('voice'), ...signal })
+      return send({ type: 'VOICE_SIGNAL', requestId: requestIdFor('voice'), ...signal })
     },
     /** Tells the server that somebody is talking. Voice itself does not pass through the server. */
-    sendTalking: (roomId: string): boolean => send({ type: 'TALKING', requestId: idFor('talking'), roomId }),
+    sendTalking: (roomId: string): boolean => send({ type: 'TALKING', requestId: requestIdFor('talking'), roomId }),
     sendVoiceDisableByHost(roomId: string): boolean {
-      return send({ type: 'VOICE_DISABLE_BY_HOST', requestId: idFor('voice-disable'), roomId })
+      return send({ type: 'VOICE_DISABLE_BY_HOST', requestId: requestIdFor('voice-disable'), roomId })
     },
     /** Resolves to null if the server does not reply in time. The voice chat then uses its default servers. */
     requestIceServers(): Promise<IceServersReply | null> {
-      const requestId = idFor('ice')
+      const requestId = requestIdFor('ice')
       return new Promise((resolve) => {
-        const settle = (answer: IceServersReply | null) => {
-          clearTimeout(late)
+        const finish = (result: IceServersReply | null) => {
+          clearTimeout(timer)
           stopListening()
-          resolve(answer)
+          resolve(result)
         }
-        const late = setTimeout(() => settle(null), ICE_PATIENCE_MS)
+        const timer = setTimeout(() => finish(null), ICE_SERVERS_TIMEOUT_MS)
         const stopListening = onFrame(({ iceServers }) => {
           if (iceServers?.requestId === requestId)
-            settle({ iceServers: iceServers.iceServers, turnEnabled: iceServers.turnEnabled })
+            finish({ iceServers: iceServers.iceServers, turnEnabled: iceServers.turnEnabled })
         })
-        if (!send({ type: 'GET_ICE_SERVERS', requestId })) settle(null)
+        if (!send({ type: 'GET_ICE_SERVERS', requestId })) finish(null)
       })
     },
   }

@@ -2,7 +2,7 @@ import { useEffect, useLayoutEffect, useMemo, useRef, useState, useSyncExternalS
 import { newRequestId } from '../../engine/wire/requestIds'
 import { isConnectionUp } from './connectionStatus'
 import { createGameConnection, type GameSocketOptions } from './gameConnection'
-import type { SocketFrame } from './socketNews'
+import type { SocketFrame } from './latestFrames'
 import { createTableTalk } from './tableTalk'
 
 export type GameSocket = ReturnType<typeof useGameSocket>
@@ -14,12 +14,12 @@ export type GameSocket = ReturnType<typeof useGameSocket>
 export function useGameSocket(options: GameSocketOptions = {}) {
   const [{ connection, operations }] = useState(() => {
     const connection = createGameConnection(options)
-    const { send, sendInTurn, retry, checkLine, loseNetwork, findNetwork, onFrame } = connection
+    const { send, sendInTurn, retry, pingServer, handleOffline, handleOnline, onFrame } = connection
     /** Identifies the page to the server across several connections. */
     const page = newRequestId('page')
     const talk = createTableTalk(connection)
-    const line = { send, sendInTurn, retry, checkLine, loseNetwork, findNetwork, onFrame }
-    return { connection, operations: { page, ...line, ...talk } }
+    const socketFunctions = { send, sendInTurn, retry, pingServer, handleOffline, handleOnline, onFrame }
+    return { connection, operations: { page, ...socketFunctions, ...talk } }
   })
   const state = useSyncExternalStore(connection.subscribe, connection.state)
   useEffect(() => connection.start(), [connection])

@@ -1,25 +1,25 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
-import type { RoomReply, ServerRefusal } from '../../engine/wire/serverFrames'
+import type { RoomReply, ServerError } from '../../engine/wire/serverFrames'
 import { getBackendClient } from '../../shell/backend/backend'
 import { renewToken } from '../../shell/backend/renewToken'
 import { type GameSocket, useSocketFrames } from './useGameSocket'
 
-export const REPLY_PATIENCE_MS = 8000
+export const REPLY_TIMEOUT_MS = 8000
 
 export type RequestOutcome =
   | { kind: 'ok'; reply: RoomReply }
-  | ({ kind: 'refused' } & ServerRefusal)
+  | ({ kind: 'refused' } & ServerError)
   /** No reply was received in time, or the connection was lost. */
   | { kind: 'unanswered' }
 
-type Held = {
+type PendingReply = {
   request: RoomRequest
-  settle: (outcome: RequestOutcome) => void
+  onResult: (outcome: RequestOutcome) => void
   timer: ReturnType<typeof setTimeout>
   isRepeated?: boolean
 }
-type Late = (reply: RoomReply) => void
+type OnLateReply = (reply: RoomReply) => void
 
 /**
  * Sends one request at a time and waits for its reply. `pending` is the current request, for showing progress.
@@ -29,12 +29,12 @@ type Late = (reply: RoomReply) => void
 export function usePendingRequest<Request extends RoomRequest = RoomRequest>(socket: GameSocket) {
   const { isConnected, sendInTurn } = socket
   const [pending, setPending] = useState<Request | null>(null)
-  const held = useRef<Held | null>(null)
-  const late = useRef(new Map<string, Late>())
+  const current = useRef<PendingReply | null>(null)
+  const onLateReply = useRef(new Map<string, OnLateReply>())
 
-  const release = useCallback((): Held | null => {
-    const released = held.current
-    held.current = null
+  const release = useCallback((): PendingReply | null => {
+    const released = current.current
+    current.current = null
     clearTimeout(released?.timer)
     setPending(null)
     return released
@@ -42,17 +42,17 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
 
   const giveUp = useCallback(
     (requestId: string) => {
-      if (held.current?.request.requestId === requestId) release()?.settle({ kind: 'unanswered' })
+      if (current.current?.request.requestId === requestId) release()?.onResult({ kind: 'unanswered' })
     },
     [release],
   )
 
-  const ask = useCallback(
-    (request: Request, settle: Held['settle'], onLate?: Late) => {
+  const send = useCallback(
+    (request: Request, onResult: PendingReply['onResult'], onLate?: OnLateReply) => {
       const { requestId } = request
       release()
-      held.current = { request, settle, timer: setTimeout(() => giveUp(requestId), REPLY_PATIENCE_MS) }
-      if (onLate) late.current.set(requestId, onLate)
+      current.current = { request, onResult, timer: setTimeout(() => giveUp(requestId), REPLY_TIMEOUT_MS) }
+      if (onLate) onLateReply.current.set(requestId, onLate)
       setPending(request)
       void sendInTurn(request).then((isSent) => isSent || giveUp(requestId))
     },
@@ -63,44 +63,44 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
    * The access token may have expired, so the request is repeated with a new one. Returns false if there is no new
    * token.
    */
-  async function repeatWithNewToken(refused: Held): Promise<boolean> {
-    const { request, isRepeated } = refused
+  async function repeatWithNewToken(errorText: PendingReply): Promise<boolean> {
+    const { request, isRepeated } = errorText
     if (isRepeated || !('accessToken' in request) || !request.accessToken) return false
-    refused.isRepeated = true
+    errorText.isRepeated = true
     const accessToken = await renewToken(getBackendClient().auth, request.accessToken).catch(() => undefined)
     return accessToken !== undefined && sendInTurn({ ...request, accessToken })
   }
 
   useSocketFrames(socket, ({ reply }) => {
     if (!reply) return
-    const undo = late.current.get(reply.requestId)
-    late.current.delete(reply.requestId)
-    const answered = held.current
+    const undo = onLateReply.current.get(reply.requestId)
+    onLateReply.current.delete(reply.requestId)
+    const answered = current.current
     if (answered?.request.requestId !== reply.requestId) {
       if (reply.type === 'OK') undo?.(reply)
       return
     }
     const { reason, error } = reply
-    const settle = () => {
-      if (held.current !== answered) return
+    const onResult = () => {
+      if (current.current !== answered) return
       release()
-      answered.settle(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', reason, error })
+      answered.onResult(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', reason, error })
     }
-    if (reason === 'badAccessToken') void repeatWithNewToken(answered).then((isSent) => isSent || settle())
-    else settle()
+    if (reason === 'badAccessToken') void repeatWithNewToken(answered).then((isSent) => isSent || onResult())
+    else onResult()
   })
 
   useEffect(() => {
-    if (!isConnected && held.current) giveUp(held.current.request.requestId)
+    if (!isConnected && current.current) giveUp(current.current.request.requestId)
   }, [isConnected, giveUp])
 
-  useEffect(() => () => clearTimeout(held.current?.timer), [])
+  useEffect(() => () => clearTimeout(current.current?.timer), [])
 
   return {
     pending,
     /** The current value for event handlers that run before the next render. */
-    isWaiting: useCallback(() => held.current !== null, []),
-    ask,
+    isWaiting: useCallback(() => current.current !== null, []),
+    ask: send,
     cancel: release as () => void,
   }
 }

@@ -2,25 +2,25 @@ import type { ComponentProps } from 'react'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { TableView } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { LateExtra, lateCode } from '../../shell/controls/LatePart'
+import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
 import { TableNotices } from '../../table/frame/TableNotices'
 import { CARD_POINTS_CHIP } from '../../table/practice/cardPointsChip'
-import { LateChat } from '../chat/LateChat'
-import type { HeldSeat } from '../room/privateRoomSession'
-import { SERVER_ERROR_MESSAGES } from '../room/refusals'
+import { LazyChat } from '../chat/LazyChat'
+import { SERVER_ERROR_MESSAGES } from '../room/errorTexts'
+import type { StoredSeat } from '../room/privateRoomSession'
 import { useConnectionLabel } from '../socket/useConnectionLabel'
 import type { GameSocket } from '../socket/useGameSocket'
 import type { TableVoice } from '../voice/useTableVoice'
 import { VoicePanel } from '../voice/VoicePanel'
-import { BidWords } from './BidWords'
+import { BidAnnouncer } from './BidAnnouncer'
 import { ConnectionNotice } from './ConnectionNotice'
 import './AroundTable.css'
 
-const LEAVING_COST = lateCode(() => import('../leavingCost/LeavingCostNotice').then((m) => m.LeavingCostNotice))
+const LEAVING_COST = lazyComponent(() => import('../leavingCost/LeavingCostNotice').then((m) => m.LeavingCostNotice))
 
 interface AroundTableProps {
   socket: GameSocket
-  seat: HeldSeat
+  seat: StoredSeat
   table: RoomPublicSnapshot
   view: TableView
   /** True after the match, when only chat and voice are shown beside the result. */
@@ -30,7 +30,7 @@ interface AroundTableProps {
   /** The error of the last command. */
   errorText: string | null
   voice: TableVoice
-  chat: Pick<ComponentProps<typeof LateChat>, 'isOpen' | 'onOpenChange' | 'onUnreadChange'>
+  chat: Pick<ComponentProps<typeof LazyChat>, 'isOpen' | 'onOpenChange' | 'onUnreadChange'>
 }
 
 /** The controls and notices around an online table. */
@@ -47,9 +47,9 @@ export function AroundTable(props: AroundTableProps) {
         trumpOpening={table.trumpOpeningNotice ?? null}
         bidResult={table.bidResultNotice ?? null}
       />
-      <BidWords socket={socket} table={table} mySeat={seat.playerId} />
-      {!hasResult && <LateExtra code={CARD_POINTS_CHIP} props={{}} />}
-      <LateChat
+      <BidAnnouncer socket={socket} table={table} mySeat={seat.playerId} />
+      {!hasResult && <LazyExtra code={CARD_POINTS_CHIP} props={{}} />}
+      <LazyChat
         {...chat}
         {...{ chatLog, sendChat }}
         roomId={table.roomId}
@@ -60,7 +60,7 @@ export function AroundTable(props: AroundTableProps) {
       />
       {hasVoice && <VoicePanel {...voice.panel} />}
       {hasResult ? null : isConnected ? (
-        !isRoomMatchOver(table) && <LateExtra code={LEAVING_COST} props={{ roomId: table.roomId }} />
+        !isRoomMatchOver(table) && <LazyExtra code={LEAVING_COST} props={{ roomId: table.roomId }} />
       ) : (
         <ConnectionNotice connection={connection} />
       )}

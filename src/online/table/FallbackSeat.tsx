@@ -2,7 +2,7 @@ import { teamFromId } from '../../engine/rules/seats'
 import { Chip } from '../../shell/controls/Card'
 import type { RoomViewSeat } from '../room/roomView'
 
-const MOST_BACKS = 8
+const MAX_CARD_BACKS = 8
 
 export function FallbackSeat({ seat }: { seat: RoomViewSeat }) {
   const { playerId, displayName, handSize, isMe } = seat
@@ -43,7 +43,7 @@ export function FallbackSeat({ seat }: { seat: RoomViewSeat }) {
           aria-label={`${handSize} face-down cards`}
           data-testid={`${id}-backs`}
         >
-          {Array.from({ length: Math.min(MOST_BACKS, handSize) }, (_, index) => (
+          {Array.from({ length: Math.min(MAX_CARD_BACKS, handSize) }, (_, index) => (
             <i key={index} />
           ))}
         </span>

@@ -54,7 +54,7 @@ export function FallbackTable({ table, own, mySeat, connection, error, onSetting
               <h2 className="v-heading">Current trick</h2>
               {trickCards.map(({ playerId, card, closed }, index) => (
                 <p key={playerId} data-testid={`gprm-trick-card-${index}`} data-closed={closed || undefined}>
-                  {playerId} {card ? <Face card={card} /> : '⌥'}
+                  {playerId} {card ? <CardFace card={card} /> : '⌥'}
                 </p>
               ))}
             </section>
@@ -87,7 +87,7 @@ export function FallbackTable({ table, own, mySeat, connection, error, onSetting
             )}
             {ownHand.map((card) => (
               <button type="button" key={card.id} disabled data-testid={`gprm-own-card-${card.id}`}>
-                <Face card={card} />
+                <CardFace card={card} />
               </button>
             ))}
           </section>
@@ -102,7 +102,7 @@ export function FallbackTable({ table, own, mySeat, connection, error, onSetting
   )
 }
 
-function Face({ card: { rank, suit } }: { card: Pick<Card, 'rank' | 'suit'> }) {
+function CardFace({ card: { rank, suit } }: { card: Pick<Card, 'rank' | 'suit'> }) {
   return (
     <b className={SUIT_IS_RED[suit] ? `suit-${suit[0]}` : undefined}>
       {rank}

@@ -1,6 +1,6 @@
 import { PRIVATE_LEAVE_DIALOG_COPY as COPY } from '../../economy/rewards/leaveGuard'
 import { Button } from '../../shell/controls/Button'
-import { TableQuestion } from '../../table/question/TableQuestion'
+import { ConfirmDialog } from '../../table/confirm/ConfirmDialog'
 import { LEAVE_TEXTS, type LeaveOccasion } from './leaveTexts'
 
 interface LeaveMatchConfirmProps {
@@ -21,7 +21,7 @@ export function LeaveMatchConfirm(props: LeaveMatchConfirmProps) {
   const { title, body, secondaryNote, footnote } = LEAVE_TEXTS[occasion]
   const isPenaltyDue = occasion === 'running' || occasion === 'running-guest'
   return (
-    <TableQuestion
+    <ConfirmDialog
       testId="gprm-leave-confirm"
       eyebrow={COPY.eyebrow}
       title={title}
@@ -63,6 +63,6 @@ export function LeaveMatchConfirm(props: LeaveMatchConfirmProps) {
           {footnote}
         </p>
       )}
-    </TableQuestion>
+    </ConfirmDialog>
   )
 }

@@ -1,18 +1,18 @@
 import { currentProduct } from '../../shell/product/product'
 import { isTableOver } from '../room/isMatchRunning'
-import { useHeldTable } from '../room/useHeldTable'
+import { useReservedSeat } from '../room/useReservedSeat'
 import { connectionLabel } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import { waitingRoomPath } from '../waitingRoom/tablePaths'
-import { useTableWatch } from '../waitingRoom/useTableWatch'
+import { usePollRoom } from '../waitingRoom/usePollRoom'
 import { RoomModeFailureScreen } from './RoomModeFailureScreen'
 import { humanSeatCount } from './roomResult'
 
 /** The page of a table at which this device has no seat, for example after leaving or through an old link. */
 export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
-  const ending = useTableWatch(socket, roomId)
+  const ending = usePollRoom(socket, roomId)
   // The player may use the seat on another device, or may have joined another table since.
-  const held = useHeldTable(socket, { roomId })
+  const reservedTable = useReservedSeat(socket, { roomId })
   const { lastPublicSnapshot: table } = socket
   const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }
 
@@ -24,7 +24,7 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
     />
   )
   if (ending !== null || (table && isTableOver(table))) return over
-  if (!table || held.kind === 'unknown')
+  if (!table || reservedTable.kind === 'unknown')
     return <RoomModeFailureScreen {...screen} title="Looking for the table…" body="The game server is being asked." />
   if (table.phase === 'LOBBY')
     return (
@@ -32,16 +32,16 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
         {...screen}
         title="The match has not begun"
         body="Its players are still gathering in the waiting room."
-        way={{ to: waitingRoomPath(roomId), text: 'Go to waiting room' }}
+        action={{ to: waitingRoomPath(roomId), text: 'Go to waiting room' }}
       />
     )
-  if (held.kind === 'playing')
+  if (reservedTable.kind === 'playing')
     return (
       <RoomModeFailureScreen
         {...screen}
         title="Your seat is kept"
         body="You have played here on another page or device. Your seat comes along."
-        way={{
+        action={{
           to: `${currentProduct().routes.privateTable}?join=${encodeURIComponent(roomId)}`,
           text: 'Return to your table',
         }}

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import './ProgressRing.css'
 
 const RADIUS = 32
-const LENGTH = 2 * Math.PI * RADIUS
+const CIRCUMFERENCE = 2 * Math.PI * RADIUS
 
 interface ProgressRingProps {
   /** From 0 to 1, clockwise from the top. Null hides the arc. */
@@ -23,8 +23,8 @@ export function ProgressRing({ progress, children }: ProgressRingProps) {
           cy="36"
           r={RADIUS}
           transform="rotate(-90 36 36)"
-          strokeDasharray={LENGTH}
-          strokeDashoffset={LENGTH * (1 - Math.min(1, Math.max(0, progress)))}
+          strokeDasharray={CIRCUMFERENCE}
+          strokeDashoffset={CIRCUMFERENCE * (1 - Math.min(1, Math.max(0, progress)))}
         />
       )}
       {children}

@@ -20,7 +20,7 @@ export interface ReconnectingModalProps {
   onReturnToLobby?: () => void
 }
 
-const LONG_MS = 10_000
+const SHOW_EXIT_AFTER_MS = 10_000
 
 const TITLES = { pending: "We've got your seat", error: 'Reconnect hiccup — retrying' }
 
@@ -32,7 +32,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
   if (props.fatal && !end) setEnd({ reason: errorReason })
   const isOver = end !== null
   const { tryNow, progress, secondsLeft } = useReconnectCountdown(!isOver, props.onRetry)
-  const isLong = useTimePassed(LONG_MS)
+  const isExitShown = useTimePassed(SHOW_EXIT_AFTER_MS)
   const code = <b>{props.roomId.toUpperCase()}</b>
   const leave = onReturnToPrivatePlay ?? onReturnToLobby ?? props.onRetry
   return (
@@ -73,7 +73,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
           <Button tone="gold" data-testid="reconnecting-modal-retry" onClick={isOver ? leave : tryNow}>
             {isOver ? 'Return to Private Play' : 'Try now'}
           </Button>
-          {(isOver || isLong || props.isLeaving) && onReturnToLobby && (
+          {(isOver || isExitShown || props.isLeaving) && onReturnToLobby && (
             <Button data-testid="reconnecting-modal-return-to-lobby" onClick={onReturnToLobby}>
               Back to lobby
             </Button>

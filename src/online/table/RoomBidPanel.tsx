@@ -8,7 +8,7 @@ const hasAskedInRoom = ({ askHistory = [] }: RoomPublicSnapshot, seat: SeatId) =
   askHistory.some(({ action, playerId }) => action === 'ASK' && playerId === seat)
 
 /** Returns the seat that has to bid next. */
-function awaitedSeat(table: RoomPublicSnapshot): SeatId | undefined {
+function seatToBid(table: RoomPublicSnapshot): SeatId | undefined {
   const { askTimingWindow, currentBid, dealer } = table
   if (askTimingWindow?.phase === 'OPENING') return dealer ? firstAskerAfter(dealer) : 'P1'
   if (!currentBid || askTimingWindow?.phase === 'HIGH_ASK_INITIAL') return undefined
@@ -17,7 +17,7 @@ function awaitedSeat(table: RoomPublicSnapshot): SeatId | undefined {
 
 function waitingText(table: RoomPublicSnapshot): string {
   if (table.askTimingWindow?.phase === 'HIGH_ASK_INITIAL') return HIGH_ASK_TEXT
-  return `Waiting for ${awaitedSeat(table) ?? 'opponent'}…`
+  return `Waiting for ${seatToBid(table) ?? 'opponent'}…`
 }
 
 /** Describes the bidding as text, for a table that cannot be rendered. */

@@ -10,13 +10,13 @@ interface RoomModeFailureScreenProps {
   roomId: string
   connection: ConnectionLabel
   /** A link to the table at which the player does have a seat. */
-  way?: { to: string; text: string }
+  action?: { to: string; text: string }
   testId: string
 }
 
 /** Explains why this device has no seat at the table, and offers links to other pages. */
 export function RoomModeFailureScreen(props: RoomModeFailureScreenProps) {
-  const { title, body, roomId, connection, way, testId } = props
+  const { title, body, roomId, connection, action, testId } = props
   const { privateTable, lobby } = currentProduct().routes
   return (
     <div data-testid="gamepage-room-mode">
@@ -26,9 +26,9 @@ export function RoomModeFailureScreen(props: RoomModeFailureScreenProps) {
         <Card className="room-mode-note" role="status" aria-live="polite" data-testid={testId}>
           <p>{body}</p>
           <div className="v-ways">
-            {way ? (
-              <ButtonLink tone="gold" replace to={way.to} data-testid="private-room-rejoin">
-                {way.text}
+            {action ? (
+              <ButtonLink tone="gold" replace to={action.to} data-testid="private-room-rejoin">
+                {action.text}
               </ButtonLink>
             ) : (
               <ButtonLink tone="gold" replace to={privateTable} data-testid={`${testId}-new-table`}>

@@ -3,78 +3,80 @@ import { LevelUpMoment } from '../../economy/levelUp/LevelUpMoment'
 import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import type { ServerRefusal } from '../../engine/wire/serverFrames'
-import { LateDialog, LatePart, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import type { ServerError } from '../../engine/wire/serverFrames'
+import { LazyDialog, LazyPart, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
 import { updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { currentProduct } from '../../shell/product/product'
 import { HostedTable } from '../../table/frame/HostedTable'
 import { TableFrame } from '../../table/frame/TableFrame'
 import { useTablePlayer } from '../../table/frame/useTablePlayer'
-import { useSpectatorCount } from '../figures/useSpectatorCount'
 import { giveUpSeat } from '../room/giveUpSeat'
-import type { HeldSeat } from '../room/privateRoomSession'
+import type { StoredSeat } from '../room/privateRoomSession'
 import { buildRoomTableHandlers } from '../room/roomTableHandlers'
 import { useTableCommands } from '../room/useTableCommands'
+import { useSpectatorCount } from '../roomStats/useSpectatorCount'
 import { connectionLabel } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useTableVoice } from '../voice/useTableVoice'
 import { AroundTable } from './AroundTable'
 import type { LeaveOccasion } from './leaveTexts'
-import { accountAtSeat, humanSeatCount, isLeavingCostly, isTakenAlong } from './roomResult'
+import { accountAtSeat, humanSeatCount, isLeavingCostly, wasStartedUnready } from './roomResult'
 import { TableSettingsControl } from './TableControls'
-import { useDeparture } from './useDeparture'
-import { usePick } from './usePick'
+import { useLeaveConfirmation } from './useLeaveConfirmation'
 import { useReactionTray } from './useReactionTray'
 import { useRoomReward } from './useRoomReward'
 import { useRoomSounds } from './useRoomSounds'
 import { useRoomTableView } from './useRoomTableView'
 import { useSeatBubbles } from './useSeatBubbles'
 import { useSeatRivalries } from './useSeatRivalries'
+import { useSelection } from './useSelection'
 
-const REMATCH = lateCode(() => import('./laterParts').then((m) => m.Rematch))
-const LEAVE = lateCode(() => import('./laterParts').then((m) => m.LeaveMatchConfirm))
-const FALLBACK = lateCode(() => import('./FallbackTable').then((m) => m.FallbackTable))
-const SETTINGS = lateCode(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
-const LATER = [LEAVE, REMATCH, SETTINGS]
+const REMATCH = lazyComponent(() => import('./lazyParts').then((m) => m.Rematch))
+const LEAVE_DIALOG = lazyComponent(() => import('./lazyParts').then((m) => m.LeaveMatchConfirm))
+const FALLBACK_TABLE = lazyComponent(() => import('./FallbackTable').then((m) => m.FallbackTable))
+const SETTINGS = lazyComponent(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
+const PRELOADED_PARTS = [LEAVE_DIALOG, REMATCH, SETTINGS]
 
 interface RoomTableProps {
   socket: GameSocket
-  seat: HeldSeat
+  seat: StoredSeat
   table: RoomPublicSnapshot
   own: RoomPrivateSnapshot | null
   isSpectator: boolean
   /** True if "back" was pressed while the table was loading. */
   isLeaving: boolean
   /** The reason why the table has closed after the match. */
-  closing: ServerRefusal | null
+  closing: ServerError | null
 }
 
 /** The delay before the rewards are shown, so that the player can read the result first. */
-const RESULT_READ_MS = 3000
+const REWARD_DELAY_MS = 3000
 
-const BIDDING = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
+const BIDDING_PHASES = ['FIRST_ASKING', 'FIRST_ASKING_COMPLETE']
 
 function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: boolean): LeaveOccasion {
   if (isLeavingCostly(table, seat)) return isSignedIn ? 'running' : 'running-guest'
   if (table.phase === 'CLOSED' && isRoomMatchOver(table)) return 'match-over'
   if (humanSeatCount(table) < 2) return 'alone'
-  return isTakenAlong(table, seat) ? 'taken-along' : 'between-hands'
+  return wasStartedUnready(table, seat) ? 'taken-along' : 'between-hands'
 }
 
 /** A live table on the game server. The table changes only when a new snapshot is received. */
 export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, closing }: RoomTableProps) {
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
-  usePrepared(LATER)
+  usePreload(PRELOADED_PARTS)
   const player = useTablePlayer()
   const { owner } = player
   const account = accountAtSeat(table, mySeat, owner)
   const isSignedIn = account !== null
 
-  const stage = BIDDING.includes(table.phase) ? 'bidding' : table.phase
-  const [selectedBidValue, selectBidValue] = usePick<number>(`${table.phase} ${table.currentBid?.value} ${isConnected}`)
-  const [pendingTrumpCardId, pickTrumpCard] = usePick<string>(`${stage} ${isConnected}`)
-  const [isHandRead, markHandRead] = usePick<boolean>(`${table.handNumber} ${table.phase} ${isConnected}`)
+  const stage = BIDDING_PHASES.includes(table.phase) ? 'bidding' : table.phase
+  const [selectedBidValue, selectBidValue] = useSelection<number>(
+    `${table.phase} ${table.currentBid?.value} ${isConnected}`,
+  )
+  const [pendingTrumpCardId, pickTrumpCard] = useSelection<string>(`${stage} ${isConnected}`)
+  const [isHandRead, markHandRead] = useSelection<boolean>(`${table.handNumber} ${table.phase} ${isConnected}`)
   const commands = useTableCommands(socket, (kind) => kind === 'trump' && pickTrumpCard(null))
 
   const { bubbles, react } = useSeatBubbles(socket, roomId, mySeat)
@@ -88,14 +90,15 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
   const voice = useTableVoice(socket, table, mySeat)
 
   const isGuarded = isLeavingCostly(table, mySeat)
-  const departure = useDeparture({
+  const leaveConfirmation = useLeaveConfirmation({
     isGuarded,
-    isWanted: isLeaving,
+    isRequested: isLeaving,
     async onLeave() {
-      const isNoted = isGuarded && !isSignedIn
-      const noted = isNoted && import('./laterParts').then((later) => later.noteGuestAbandon(roomId)).catch(() => {})
+      const isGuestAbandon = isGuarded && !isSignedIn
+      const abandonNoted =
+        isGuestAbandon && import('./lazyParts').then((later) => later.noteGuestAbandon(roomId)).catch(() => {})
       await giveUpSeat(socket, seat)
-      await noted
+      await abandonNoted
     },
   })
   const [isSettingsOpen, setSettingsOpen] = useState(false)
@@ -103,7 +106,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
   const closeSettings = () => setSettingsOpen(false)
   const goToSettings = () => {
     closeSettings()
-    departure.goOrAsk(currentProduct().routes.settings)
+    leaveConfirmation.goOrAsk(currentProduct().routes.settings)
   }
 
   const reactOnce = (glyph: string) => {
@@ -122,8 +125,8 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
   })
   if (!view)
     return (
-      <LatePart
-        code={FALLBACK}
+      <LazyPart
+        code={FALLBACK_TABLE}
         props={{
           ...{ table, own, mySeat },
           connection: connectionLabel(socket.connection),
@@ -144,7 +147,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
     getSelectedBidValue: () => selectedBidValue,
     setSelectedBidValue: selectBidValue,
     onHandRead: () => markHandRead(true),
-    onExitToLobby: () => departure.ask(),
+    onExitToLobby: () => leaveConfirmation.ask(),
     onTapEmote: tray.toggle,
     onSelectReaction: reactOnce,
   })
@@ -168,7 +171,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
         />
         {hasResult && (
           <>
-            <LateDialog
+            <LazyDialog
               code={REMATCH}
               props={{
                 ...{ socket, seat, table, reward, isSignedIn, closing, bubbles },
@@ -181,7 +184,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
                 },
               }}
             />
-            <LevelUpMoment waitMs={RESULT_READ_MS} />
+            <LevelUpMoment waitMs={REWARD_DELAY_MS} />
           </>
         )}
       </TableFrame>
@@ -197,7 +200,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
         chat={{ isOpen: isChatOpen, onOpenChange: openChat, onUnreadChange: setUnreadChats }}
       />
       {isSettingsOpen && (
-        <LateDialog
+        <LazyDialog
           code={SETTINGS}
           onDismiss={closeSettings}
           props={{
@@ -207,11 +210,11 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
           }}
         />
       )}
-      {departure.dialog.open && (
-        <LateDialog
-          code={LEAVE}
-          onDismiss={departure.dialog.onStay}
-          props={{ ...departure.dialog, occasion: leaveOccasion(table, mySeat, isSignedIn) }}
+      {leaveConfirmation.dialog.open && (
+        <LazyDialog
+          code={LEAVE_DIALOG}
+          onDismiss={leaveConfirmation.dialog.onStay}
+          props={{ ...leaveConfirmation.dialog, occasion: leaveOccasion(table, mySeat, isSignedIn) }}
         />
       )}
     </div>

@@ -1,14 +1,14 @@
-type Ask = (path: string) => void
+type LeaveGuard = (path: string) => void
 
-let asking: Ask | null = null
+let leaveGuard: LeaveGuard | null = null
 
 /**
  * Registers a function that asks for confirmation before a running match is left. Returns the function that removes it.
  */
-export function guardTable(ask: Ask): () => void {
-  asking = ask
+export function setLeaveGuard(guard: LeaveGuard): () => void {
+  leaveGuard = guard
   return () => {
-    if (asking === ask) asking = null
+    if (leaveGuard === guard) leaveGuard = null
   }
 }
 
@@ -16,7 +16,7 @@ export function guardTable(ask: Ask): () => void {
  * Call this before navigating away from a global overlay, such as an invite. Returns true if the table asks for
  * confirmation and then navigates itself; false if the caller can navigate.
  */
-export function leaveTableFor(path: string): boolean {
-  asking?.(path)
-  return asking !== null
+export function confirmBeforeLeaving(path: string): boolean {
+  leaveGuard?.(path)
+  return leaveGuard !== null
 }

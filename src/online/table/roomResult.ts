@@ -16,13 +16,13 @@ export const humanSeatCount = ({ players }: RoomPublicSnapshot) =>
  * True if the host started while the player was not ready, and the player has made no move since. Leaving is free in
  * that case.
  */
-export const isTakenAlong = ({ players }: RoomPublicSnapshot, seat: SeatId) =>
+export const wasStartedUnready = ({ players }: RoomPublicSnapshot, seat: SeatId) =>
   players.some(({ playerId, ready }) => playerId === seat && !ready)
 
 /** True if leaving now would cost coins, because other humans are still playing. */
 export const isLeavingCostly = (table: RoomPublicSnapshot, seat: SeatId) =>
   isLeavePenaltyActive({ phase: table.phase, humanSeatCount: humanSeatCount(table), matchEnded: false }) &&
-  !isTakenAlong(table, seat)
+  !wasStartedUnready(table, seat)
 
 /**
  * Returns the account on this seat if the same account is signed in on this page. Players who sign in during a match

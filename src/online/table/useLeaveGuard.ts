@@ -1,13 +1,13 @@
 import { useEffect, useRef } from 'react'
 import { PRIVATE_LEAVE_DIALOG_COPY } from '../../economy/rewards/leaveGuard'
-import { followMoves, goInHistory } from '../../shell/history/pageHistory'
-import { addGuardEntry, hadGuardEntry, isGuardEntry, isOnWayOut } from '../room/tableHistory'
-import { guardTable } from './leaveTable'
+import { goInHistory, onBackOrForward } from '../../shell/history/pageHistory'
+import { addGuardEntry, hadGuardEntry, isGuardEntry, isLeavingTable } from '../room/tableHistory'
+import { setLeaveGuard } from './leaveTable'
 
 /** While `isOn` is true, every attempt to leave the page asks for confirmation first. */
-export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void {
-  const latest = useRef({ isOn, ask })
-  latest.current = { isOn, ask }
+export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => void): void {
+  const latest = useRef({ isOn, ask: confirmLeaving })
+  latest.current = { isOn, ask: confirmLeaving }
 
   useEffect(() => {
     if (!isOn) return
@@ -16,7 +16,7 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
       event.returnValue = PRIVATE_LEAVE_DIALOG_COPY.title
     }
     window.addEventListener('beforeunload', warn)
-    const release = guardTable((path) => latest.current.ask(path))
+    const release = setLeaveGuard((path) => latest.current.ask(path))
     return () => {
       window.removeEventListener('beforeunload', warn)
       release()
@@ -31,7 +31,7 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
   useEffect(() => {
     const here = window.location.href
     const handleBack = () => {
-      if (isOnWayOut() || !(hadEntry.current || hadGuardEntry()) || isGuardEntry() || window.location.href !== here)
+      if (isLeavingTable() || !(hadEntry.current || hadGuardEntry()) || isGuardEntry() || window.location.href !== here)
         return
       if (latest.current.isOn) {
         addGuardEntry()
@@ -41,6 +41,6 @@ export function useLeaveGuard(isOn: boolean, ask: (path?: string) => void): void
         goInHistory(-1)
       }
     }
-    return followMoves(handleBack)
+    return onBackOrForward(handleBack)
   }, [])
 }

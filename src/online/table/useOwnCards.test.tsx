@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { SeatBinding } from '../room/useRoomSeat'
-import { NO_NEWS, readFrame, type SocketFrame } from '../socket/socketNews'
+import { NO_FRAMES, readFrame, type SocketFrame } from '../socket/latestFrames'
 import { useOwnCards } from './useOwnCards'
 
 beforeEach(() => vi.useFakeTimers())
@@ -26,16 +26,16 @@ const dealt: RoomPublicSnapshot = {
 /** Renders the hook with a fake socket. */
 function sit() {
   const sent: string[] = []
-  let hear = (_: SocketFrame) => {}
+  let receive = (_: SocketFrame) => {}
   const send = ({ type, requestId }: RoomRequest) => {
     sent.push(type === 'ENTER_LIVE_TABLE' ? 'enter' : requestId.replace(/^gprm-|-\d+-\w+$/g, ''))
     return true
   }
-  const line = {
+  const fakeSocket = {
     send,
     sendInTurn: async (frame: RoomRequest) => send(frame),
-    onFrame(listener: typeof hear) {
-      hear = listener
+    onFrame(listener: typeof receive) {
+      receive = listener
       return () => {}
     },
   }
@@ -50,7 +50,7 @@ function sit() {
       reconnectToken: string
     }) =>
       useOwnCards(
-        { ...line, lastPublicSnapshot: table },
+        { ...fakeSocket, lastPublicSnapshot: table },
         { roomId: 'ABC234', playerId: 'P2', reconnectToken },
         binding,
       ),
@@ -69,7 +69,9 @@ function sit() {
     get: (selfPlayerId: string, count: number) => {
       const hand = Array.from({ length: count }, (_, id) => ({ id: String(id), rank: 'J', suit: 'clubs' }))
       return after(() =>
-        act(() => hear(readFrame({ type: 'PLAYER_PRIVATE_STATE', privateSnapshot: { selfPlayerId, hand } }, NO_NEWS))),
+        act(() =>
+          receive(readFrame({ type: 'PLAYER_PRIVATE_STATE', privateSnapshot: { selfPlayerId, hand } }, NO_FRAMES)),
+        ),
       )
     },
   }

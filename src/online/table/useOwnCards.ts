@@ -5,7 +5,7 @@ import { HAND_OPENING_MS } from '../../table/cinematics/HandOpeningCeremony'
 import type { SeatBinding } from '../room/useRoomSeat'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
-type Line = Pick<GameSocket, 'send' | 'sendInTurn' | 'onFrame' | 'lastPublicSnapshot'>
+type HandSocket = Pick<GameSocket, 'send' | 'sendInTurn' | 'onFrame' | 'lastPublicSnapshot'>
 
 type OwnSeat = {
   /** Changes every time the seat is bound. */
@@ -17,7 +17,7 @@ type OwnSeat = {
 const CARDS_BEFORE_BIDDING = 3
 
 /** True if the page has the cards of the current hand. */
-function holdsHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | null): boolean {
+function hasCurrentHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | null): boolean {
   // In the phase `CLOSED`, after scoring, the cards already belong to the next hand.
   return (
     phase !== 'LOBBY' &&
@@ -31,7 +31,11 @@ function holdsHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | nul
  * the page requests it when a frame may have been lost. Once per hand and per connection the page confirms that it has
  * the cards, because the server starts the bidding only then.
  */
-export function useOwnCards(socket: Line, seat: OwnSeat | null, binding: SeatBinding): RoomPrivateSnapshot | null {
+export function useOwnCards(
+  socket: HandSocket,
+  seat: OwnSeat | null,
+  binding: SeatBinding,
+): RoomPrivateSnapshot | null {
   const { send, sendInTurn, lastPublicSnapshot: table } = socket
   const [own, setOwn] = useState<RoomPrivateSnapshot | null>(null)
   useSocketFrames(socket, ({ privateSnapshot }) => {
@@ -48,36 +52,36 @@ export function useOwnCards(socket: Line, seat: OwnSeat | null, binding: SeatBin
     [roomId, playerId, send],
   )
 
-  const boundWith = binding.kind === 'bound' ? seat?.reconnectToken : undefined
-  const isBound = boundWith !== undefined
+  const boundToken = binding.kind === 'bound' ? seat?.reconnectToken : undefined
+  const isBound = boundToken !== undefined
   const handSize = table?.players.find((player) => player.playerId === playerId)?.handSize ?? 0
   // Each of these values triggers one request when it changes.
   const stage = isBound && table && table.phase !== 'LOBBY' && `${table.phase} ${table.handNumber}`
-  const gap = isBound && own && handSize > own.hand.length && `${table?.revision}-${handSize}`
-  const entrance = isBound && table && holdsHand(table, own) && `${boundWith} ${table.handNumber}`
+  const missingCardsKey = isBound && own && handSize > own.hand.length && `${table?.revision}-${handSize}`
+  const confirmationKey = isBound && table && hasCurrentHand(table, own) && `${boundToken} ${table.handNumber}`
 
   useEffect(() => {
-    if (boundWith) askAgain('private')
-  }, [boundWith, askAgain])
+    if (boundToken) askAgain('private')
+  }, [boundToken, askAgain])
   useEffect(() => {
     if (stage) askAgain('private-refetch')
   }, [stage, askAgain])
   useEffect(() => {
-    if (gap) askAgain('private-resync')
-  }, [gap, askAgain])
+    if (missingCardsKey) askAgain('private-resync')
+  }, [missingCardsKey, askAgain])
 
   // The confirmation is sent after the deal animation, because it starts the bidding.
   const isDealing = table?.phase === 'FIRST_ASKING' && !table.askTimingWindow
-  const entered = useRef<string>(undefined)
+  const lastConfirmation = useRef<string>(undefined)
   useEffect(() => {
-    if (!entrance || !roomId || !playerId || entered.current === entrance) return
+    if (!confirmationKey || !roomId || !playerId || lastConfirmation.current === confirmationKey) return
     const enter = () => {
-      entered.current = entrance
+      lastConfirmation.current = confirmationKey
       void sendInTurn({ type: 'ENTER_LIVE_TABLE', requestId: newRequestId('gprm-enter-live'), roomId, playerId })
     }
     const timer = setTimeout(enter, isDealing ? HAND_OPENING_MS : 0)
     return () => clearTimeout(timer)
-  }, [entrance, isDealing, roomId, playerId, sendInTurn])
+  }, [confirmationKey, isDealing, roomId, playerId, sendInTurn])
 
   return own
 }

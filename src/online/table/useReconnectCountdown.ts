@@ -2,15 +2,15 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 
 /** The delays between attempts to reconnect. The last delay repeats. */
 const RECONNECT_BACKOFF_MS = [2000, 3000, 5000, 8000, 12_000] as const
-const waitOf = (attempt: number) => RECONNECT_BACKOFF_MS[Math.min(attempt, RECONNECT_BACKOFF_MS.length - 1)]
+const delayOfAttempt = (attempt: number) => RECONNECT_BACKOFF_MS[Math.min(attempt, RECONNECT_BACKOFF_MS.length - 1)]
 
 /** Retries after increasing delays. The countdown uses animation frames, so it pauses while the page is hidden. */
 export function useReconnectCountdown(isRunning: boolean, retry: () => void) {
   const [attempt, setAttempt] = useState(0)
-  const [remainingMs, setRemainingMs] = useState<number>(waitOf(0))
+  const [remainingMs, setRemainingMs] = useState<number>(delayOfAttempt(0))
   const latest = useRef(retry)
   latest.current = retry
-  const wait = waitOf(attempt)
+  const wait = delayOfAttempt(attempt)
 
   const tryNow = useCallback(() => {
     setAttempt((count) => count + 1)

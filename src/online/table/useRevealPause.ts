@@ -6,16 +6,16 @@ const REVEAL_MS = 3000
 /** True while the table pauses to show a trump card that was just revealed. A page that opens later does not pause. */
 export function useRevealPause({ trumpRevealed = false, trumpRevealPauseUntilMs }: RoomPublicSnapshot): boolean {
   const [isPausing, setPausing] = useState(false)
-  const sawItHidden = useRef(false)
+  const wasHidden = useRef(false)
   const endsAtMs = useRef(trumpRevealPauseUntilMs)
   endsAtMs.current = trumpRevealPauseUntilMs
   useEffect(() => {
     if (!trumpRevealed) {
-      sawItHidden.current = true
+      wasHidden.current = true
       return
     }
-    const untold = sawItHidden.current ? REVEAL_MS : 0
-    const pauseMs = endsAtMs.current === undefined ? untold : endsAtMs.current - Date.now()
+    const defaultPauseMs = wasHidden.current ? REVEAL_MS : 0
+    const pauseMs = endsAtMs.current === undefined ? defaultPauseMs : endsAtMs.current - Date.now()
     if (pauseMs <= 0) return
     setPausing(true)
     const timer = setTimeout(() => setPausing(false), pauseMs)

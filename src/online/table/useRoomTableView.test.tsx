@@ -32,7 +32,7 @@ it.each<[string, Partial<Player>, boolean]>([
   const { result } = renderHook(() =>
     useRoomTableView({ ...PAGE, table, isHandRead: true, isTrayOpen: false, unreadChats: 0 }),
   )
-  expect(result.current?.scorecard?.isRead).toBe(isRead)
+  expect(result.current?.scorecard?.isWaitingForOthers).toBe(isRead)
 })
 
 it('the turn ends with the fourth card, and the trick is counted after it has been shown', () => {

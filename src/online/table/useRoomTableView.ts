@@ -21,7 +21,7 @@ interface RoomTableInput {
   unreadChats: number
 }
 
-const isCompany = (me: SeatId) => (player: RoomPublicSnapshot['players'][number]) =>
+const isOtherHuman = (me: SeatId) => (player: RoomPublicSnapshot['players'][number]) =>
   player.playerId !== me && !player.isBot && player.connected
 
 /** Returns the current table for rendering; null in a phase that this version of the page does not know. */
@@ -37,10 +37,10 @@ export function useRoomTableView(input: RoomTableInput): TableView | null {
   if (!state) return null
   const picks = { selectedBidValue, pendingTrumpCardId, revealCeremonyActive }
   const view = applyRoomTableOverlay({ state, ...snapshots, ...picks })
-  const isRead = input.isHandRead && publicSnapshot.players.some(isCompany(mySeat))
+  const isRead = input.isHandRead && publicSnapshot.players.some(isOtherHuman(mySeat))
   return {
     ...view,
-    scorecard: view.scorecard && { ...view.scorecard, isRead },
+    scorecard: view.scorecard && { ...view.scorecard, isWaitingForOthers: isRead },
     ...(view.phase === 'PLAYING' && view.trick.length === SEATS.length && { phase: 'TRICK_PAUSE', trickWinner }),
     cornerControls: {
       soundOn: true,

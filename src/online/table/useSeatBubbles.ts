@@ -1,12 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { isSeatId, type SeatId } from '../../engine/rules/seats'
 import { isRematchControlGlyph } from '../../engine/wire/reactions'
-import type { SeatChatEntry } from '../../table/play/SeatTalk'
+import type { SeatChatEntry } from '../../table/play/SeatBubbles'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
 const CHAT_MS = 5000
 const REACTION_MS = 2500
-const FRESH_MS = 20_000
+const MAX_MESSAGE_AGE_MS = 20_000
 
 /** The latest message or reaction of each seat, which disappears after a few seconds. */
 export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatId) {
@@ -15,7 +15,7 @@ export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatI
   const timers = useRef(new Set<ReturnType<typeof setTimeout>>())
   const reactions = useRef(0)
 
-  const put = useCallback((bubble: SeatChatEntry, ms: number) => {
+  const showBubble = useCallback((bubble: SeatChatEntry, ms: number) => {
     setBubbles((bubbles) => [...bubbles.filter(({ playerId }) => playerId !== bubble.playerId), bubble])
     const timer = setTimeout(() => {
       timers.current.delete(timer)
@@ -27,16 +27,16 @@ export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatI
   const showReaction = useCallback(
     (playerId: SeatId, reactionGlyph: string) => {
       reactions.current += 1
-      put({ playerId, reactionGlyph, key: `reaction-${playerId}-${reactions.current}` }, REACTION_MS)
+      showBubble({ playerId, reactionGlyph, key: `reaction-${playerId}-${reactions.current}` }, REACTION_MS)
     },
-    [put],
+    [showBubble],
   )
 
   useSocketFrames(socket, ({ chat, reaction }) => {
     const speaker = chat?.fromPlayerId
     // Older messages, received after a reconnect, are shown only in the chat.
-    if (chat && isSeatId(speaker) && Date.now() - Date.parse(chat.sentAt) < FRESH_MS) {
-      put({ playerId: speaker, text: chat.text, key: `chat-${speaker}-${chat.chatId}` }, CHAT_MS)
+    if (chat && isSeatId(speaker) && Date.now() - Date.parse(chat.sentAt) < MAX_MESSAGE_AGE_MS) {
+      showBubble({ playerId: speaker, text: chat.text, key: `chat-${speaker}-${chat.chatId}` }, CHAT_MS)
     }
     const sender = reaction?.fromPlayerId
     // The player's own reactions are shown at once, without waiting for the server.

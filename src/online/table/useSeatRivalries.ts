@@ -1,7 +1,7 @@
 import { useMemo } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import type { HeadToHeadState } from '../../table/seats/headToHead'
-import { useSeatHeadToHead } from '../figures/useSeatHeadToHead'
+import { useSeatHeadToHead } from '../roomStats/useSeatHeadToHead'
 
 /** The record of the signed-in player against each other player at the table. */
 export function useSeatRivalries(authUserId: string | null, roomId: string): ReadonlyMap<SeatId, HeadToHeadState> {

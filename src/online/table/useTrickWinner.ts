@@ -3,9 +3,9 @@ import type { TableTrickWinner } from '../../engine/view/tableView'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
 /** The time for which the last card is visible before the trick is collected. */
-const TRICK_LOOK_MS = 480
+const TRICK_DISPLAY_MS = 480
 
-function wonTrick(table: RoomPublicSnapshot): TableTrickWinner | null {
+function winnerOfFinishedTrick(table: RoomPublicSnapshot): TableTrickWinner | null {
   const { phase, trickClearDeadlineMs, currentTrick, completedTricks = [] } = table
   const last = completedTricks.at(-1)
   const isDecided = completedTricks.length === currentTrick?.trickNumber
@@ -18,11 +18,11 @@ function wonTrick(table: RoomPublicSnapshot): TableTrickWinner | null {
  * last card has been shown, as in local matches.
  */
 export function useTrickWinner(table: RoomPublicSnapshot) {
-  const winner = wonTrick(table)
+  const winner = winnerOfFinishedTrick(table)
   const trick = winner && `${table.handNumber} ${winner.trickNumber}`
   const [shown, setShown] = useState<string | null>(null)
   useEffect(() => {
-    const timer = setTimeout(() => setShown(trick), trick ? TRICK_LOOK_MS : 0)
+    const timer = setTimeout(() => setShown(trick), trick ? TRICK_DISPLAY_MS : 0)
     return () => clearTimeout(timer)
   }, [trick])
   const isSeen = shown === trick

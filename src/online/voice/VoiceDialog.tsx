@@ -1,11 +1,11 @@
 import { useId } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Dialog } from '../../shell/controls/Dialog'
-import type { VoiceQuestion } from './useVoiceEntry'
+import type { VoiceDialogKind } from './useMicrophoneAccess'
 import './VoiceDialog.css'
 
 interface VoiceDialogProps {
-  question: VoiceQuestion
+  question: VoiceDialogKind
   onEnable: () => void
   onClose: () => void
 }

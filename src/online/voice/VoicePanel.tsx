@@ -1,10 +1,10 @@
 import { Button } from '../../shell/controls/Button'
-import { LateDialog, lateCode } from '../../shell/controls/LatePart'
-import { useTableMark } from '../../table/stage/tableMarks'
-import { useOnce } from '../socket/useOnce'
-import { useTalkKey } from './useTalkKey'
+import { LazyDialog, lazyComponent } from '../../shell/controls/LazyPart'
+import { useStageFlag } from '../../table/stage/stageFlags'
+import { useRunOnce } from '../socket/useRunOnce'
+import { useMicrophoneAccess } from './useMicrophoneAccess'
+import { usePushToTalkKey } from './usePushToTalkKey'
 import type { VoiceChat } from './useVoiceChat'
-import { useVoiceEntry } from './useVoiceEntry'
 import { voiceButtonState } from './voiceRules'
 import { voiceStatusLabel } from './voiceStatusLabel'
 import './VoicePanel.css'
@@ -18,24 +18,24 @@ interface VoicePanelProps {
   onHostDisableVoice?: () => void
 }
 
-const QUESTION = lateCode(() => import('../table/laterParts').then((m) => m.VoiceDialog))
+const VOICE_DIALOG = lazyComponent(() => import('../table/lazyParts').then((m) => m.VoiceDialog))
 
 const BUTTON_NAMES = { blocked: 'Voice unavailable', transmitting: 'Talking — release to stop' }
 
 /** The push-to-talk button, with a text that says who is listening. */
 export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVoice }: VoicePanelProps) {
   const { isAllowed, isDisabledByHost, permission, isTransmitting, setPushToTalkActive: talk } = voice
-  const entry = useVoiceEntry(voice)
+  const entry = useMicrophoneAccess(voice)
   const isReady = isAllowed && !isDisabledByHost && permission === 'granted'
-  useTalkKey(isReady, talk)
-  useOnce(opensAtOnce && isAllowed && !isDisabledByHost, entry.enter)
-  useTableMark('voice', isAllowed)
+  usePushToTalkKey(isReady, talk)
+  useRunOnce(opensAtOnce && isAllowed && !isDisabledByHost, entry.enter)
+  useStageFlag('voice', isAllowed)
   if (!isAllowed) return null
 
   const peers = Object.values(voice.peerStatus)
   const connectedCount = peers.filter((status) => status === 'connected').length
   const status = voiceStatusLabel({ ...voice, connectedCount, otherSeatCount })
-  const look = voiceButtonState({ ...voice, anyPeerConnecting: peers.includes('connecting') })
+  const buttonState = voiceButtonState({ ...voice, anyPeerConnecting: peers.includes('connecting') })
   return (
     <div ref={voice.levelTargetRef} className="voice-panel" data-testid="voice-panel" data-vc-layout="floating">
       <div className="v-note voice-status" data-testid="voice-status" data-tone={status.tone} aria-live="polite">
@@ -45,7 +45,7 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
             <span className="voice-peers">{` · ${connectedCount} ${connectedCount === 1 ? 'peer' : 'peers'}`}</span>
           )}
         </span>
-        {isReady && <PathBadge isRelayed={voice.turnEnabled} />}
+        {isReady && <ConnectionTypeBadge isRelayed={voice.turnEnabled} />}
       </div>
       <div className="voice-controls">
         {isReady && onHostDisableVoice && (
@@ -57,9 +57,11 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
           type="button"
           className="voice-ptt"
           data-testid="voice-ptt-button"
-          data-vc-state={look}
+          data-vc-state={buttonState}
           data-talk-button=""
-          aria-label={look === 'blocked' || look === 'transmitting' ? BUTTON_NAMES[look] : 'Hold to talk'}
+          aria-label={
+            buttonState === 'blocked' || buttonState === 'transmitting' ? BUTTON_NAMES[buttonState] : 'Hold to talk'
+          }
           aria-pressed={isTransmitting}
           disabled={isDisabledByHost}
           onPointerDown={({ currentTarget, pointerId }) => {
@@ -80,13 +82,13 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
           <svg viewBox="0 0 24 24" aria-hidden="true">
             <rect x="9" y="3" width="6" height="11" rx="3" />
             <path d="M5.5 11.5a6.5 6.5 0 0 0 13 0M12 18v3M8.5 21h7" />
-            {look === 'blocked' && <path d="M4 4l16 16" />}
+            {buttonState === 'blocked' && <path d="M4 4l16 16" />}
           </svg>
         </button>
       </div>
       {entry.question && (
-        <LateDialog
-          code={QUESTION}
+        <LazyDialog
+          code={VOICE_DIALOG}
           onDismiss={entry.close}
           props={{ question: entry.question, onEnable: entry.enable, onClose: entry.close }}
         />
@@ -95,7 +97,7 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
   )
 }
 
-function PathBadge({ isRelayed }: { isRelayed: boolean }) {
+function ConnectionTypeBadge({ isRelayed }: { isRelayed: boolean }) {
   return (
     <span
       role="img"

@@ -9,8 +9,8 @@ export function createCallSignals(send: SendSignal) {
   return {
     send,
     /** The session description that this page has sent. The next field is the description that was received. */
-    said: null as { kind: 'offer' | 'answer'; sdp: string } | null,
-    heard: null as string | null,
+    sentDescription: null as { kind: 'offer' | 'answer'; sdp: string } | null,
+    receivedDescription: null as string | null,
     /** The ICE candidates of this side. */
     candidates: [] as string[],
     candidatesSent: 0,
@@ -22,10 +22,10 @@ export function createCallSignals(send: SendSignal) {
  * session description, so they are sent only after its reply.
  */
 export function sendCandidates(signals: CallSignals): void {
-  const { said, heard, candidates, send } = signals
+  const { sentDescription, receivedDescription, candidates, send } = signals
   while (
-    said &&
-    heard &&
+    sentDescription &&
+    receivedDescription &&
     signals.candidatesSent < candidates.length &&
     send('ice', candidates[signals.candidatesSent]!)
   )
@@ -33,10 +33,10 @@ export function sendCandidates(signals: CallSignals): void {
 }
 
 /** Sends the session description of this side, or repeats it, and then the candidates. */
-export function say(signals: CallSignals): void {
-  const { said, send } = signals
-  if (!said) return
-  send(said.kind, said.sdp)
+export function sendDescription(signals: CallSignals): void {
+  const { sentDescription, send } = signals
+  if (!sentDescription) return
+  send(sentDescription.kind, sentDescription.sdp)
   signals.candidatesSent = 0
   sendCandidates(signals)
 }

@@ -2,11 +2,11 @@ import { requestNativeMicPermission } from './micPermission'
 import type { VoicePermission } from './voiceRules'
 import { MIC_CONSTRAINTS } from './voiceSettings'
 
-type Capture = { kind: 'granted'; stream: MediaStream; track: MediaStreamTrack } | { kind: MicRefusal }
-type MicRefusal = Extract<VoicePermission, 'denied' | 'unsupported' | 'device-error'>
+type MicrophoneResult = { kind: 'granted'; stream: MediaStream; track: MediaStreamTrack } | { kind: MicError }
+type MicError = Extract<VoicePermission, 'denied' | 'unsupported' | 'device-error'>
 
 /** Requests microphone access. The track starts disabled, so that nothing is sent until the player talks. */
-export async function captureMicrophone(): Promise<Capture> {
+export async function captureMicrophone(): Promise<MicrophoneResult> {
   // Browsers hide `mediaDevices` on pages without HTTPS.
   if (!navigator.mediaDevices?.getUserMedia) return { kind: 'unsupported' }
   if ((await requestNativeMicPermission()) === 'denied') return { kind: 'denied' }

@@ -1,13 +1,13 @@
 import { isNativeRuntime } from '../../shell/device/bridge'
-import { declaredMethods } from '../../shell/device/declaredMethods'
+import { nativeMethodsOf } from '../../shell/device/nativeMethodsOf'
 
 const PLUGIN = 'Velmora304MicPermission'
 const STATES = ['granted', 'denied', 'prompt', 'unavailable'] as const
 
 export type NativeMicPermission = (typeof STATES)[number]
 
-type Answer = Promise<{ state?: unknown } | undefined>
-type MicPermissionPlugin = { request(): Answer; openSettings?: () => Answer }
+type PermissionResult = Promise<{ state?: unknown } | undefined>
+type MicPermissionPlugin = { request(): PermissionResult; openSettings?: () => PermissionResult }
 
 export const isNativeMicPlatform = isNativeRuntime
 
@@ -16,7 +16,7 @@ let registered: Promise<Required<MicPermissionPlugin>> | undefined
 /** Returns the phone app's plugin for microphone access, if the app has one. */
 async function getMicPermissionPlugin(): Promise<MicPermissionPlugin | null> {
   if (!isNativeMicPlatform()) return null
-  const methods = declaredMethods(PLUGIN)
+  const methods = nativeMethodsOf(PLUGIN)
   if (!methods.includes('check') || !methods.includes('request')) return null
   registered ??= import('@capacitor/core').then(({ registerPlugin }) => {
     const plugin = registerPlugin<Required<MicPermissionPlugin>>(PLUGIN)
@@ -34,8 +34,8 @@ async function getMicPermissionPlugin(): Promise<MicPermissionPlugin | null> {
 export async function requestNativeMicPermission(): Promise<NativeMicPermission> {
   if (!isNativeMicPlatform()) return 'granted'
   try {
-    const answer = await (await getMicPermissionPlugin())?.request()
-    return STATES.find((state) => state === answer?.state) ?? 'unavailable'
+    const result = await (await getMicPermissionPlugin())?.request()
+    return STATES.find((state) => state === result?.state) ?? 'unavailable'
   } catch {
     return 'unavailable'
   }
@@ -44,8 +44,8 @@ export async function requestNativeMicPermission(): Promise<NativeMicPermission>
 /** Opens the app's page in the phone's settings. Never throws. */
 export async function openNativeMicSettings(): Promise<'opened' | 'unavailable'> {
   try {
-    const answer = await (await getMicPermissionPlugin())?.openSettings?.()
-    return answer?.state === 'opened' ? 'opened' : 'unavailable'
+    const result = await (await getMicPermissionPlugin())?.openSettings?.()
+    return result?.state === 'opened' ? 'opened' : 'unavailable'
   } catch {
     return 'unavailable'
   }

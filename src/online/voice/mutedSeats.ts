@@ -12,12 +12,12 @@ const mutedSeats = createLocalRecord({
   initial: (): v.InferOutput<typeof schema> => ({ roomId: '', seats: [] }),
 })
 
-const NOBODY: readonly VoiceSeat[] = []
+const NO_SEATS: readonly VoiceSeat[] = []
 
 export function useMutedSeats(roomId: string) {
   const kept = useLocalRecord(mutedSeats)
   return {
-    muted: kept.roomId === roomId ? kept.seats : NOBODY,
+    muted: kept.roomId === roomId ? kept.seats : NO_SEATS,
     setMuted(seat: VoiceSeat, isMuted: boolean): void {
       mutedSeats.update((kept) => {
         const others = kept.roomId === roomId ? kept.seats.filter((one) => one !== seat) : []

@@ -1,4 +1,4 @@
-import { logVoice, wordsOf } from './voiceLog'
+import { errorText, logVoice } from './voiceLog'
 import type { VoiceSeat } from './voiceSettings'
 
 const HOST_ID = 'voice-remote-audio-host'
@@ -25,7 +25,7 @@ export function createRemoteVoices() {
       logVoice('ontrack:play(ok)', { seat })
     } catch (error) {
       if (players.get(seat) !== audio) return
-      logVoice('ontrack:play(blocked)', { seat, error: wordsOf(error) })
+      logVoice('ontrack:play(blocked)', { seat, error: errorText(error) })
     }
   }
 
@@ -39,7 +39,7 @@ export function createRemoteVoices() {
   }
 
   return {
-    hear(seat: VoiceSeat, stream: MediaStream): void {
+    playFor(seat: VoiceSeat, stream: MediaStream): void {
       forget(seat)
       const audio = document.createElement('audio')
       audio.dataset.voicePeerSeat = seat

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useSearchParams } from 'react-router'
 import type { SeatId } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import { readHostWishes } from '../room/hostWishes'
+import { readHostPreferences } from '../room/hostPreferences'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useVoiceChat } from './useVoiceChat'
 
@@ -13,7 +13,7 @@ export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerI
   const others = players.filter(({ isBot, hasLeft, playerId }) => !isBot && !hasLeft && playerId !== me)
   const otherSeats = others.map(({ playerId }) => playerId)
   const voice = useVoiceChat({ socket, roomId, roomKind, selfSeat: me, otherSeats })
-  const [isWished] = useState(() => readHostWishes(roomId).opensVoice)
+  const [wantsVoice] = useState(() => readHostPreferences(roomId).opensVoice)
 
   const { permission, peerStatus, mutedSeats, setPeerMuted } = voice
   const isOn = voice.isAllowed && !voice.isDisabledByHost
@@ -26,7 +26,7 @@ export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerI
     panel: {
       voice,
       otherSeatCount: present.length,
-      opensAtOnce: isHost && isWished,
+      opensAtOnce: isHost && wantsVoice,
       onHostDisableVoice: isHost ? () => void socket.sendVoiceDisableByHost(roomId) : undefined,
     },
     seats: {

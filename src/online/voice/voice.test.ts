@@ -27,9 +27,9 @@ test.each([
   [{ state: 'denied' }, 'denied'],
   [{ state: 'perhaps' }, 'unavailable'],
   [undefined, 'unavailable'],
-])('the phone answers %j', async (answer, permission) => {
+])('the phone answers %j', async (result, permission) => {
   inPhoneApp('check', 'request')
-  plugin.request.mockResolvedValue(answer)
+  plugin.request.mockResolvedValue(result)
   expect(await requestNativeMicPermission()).toBe(permission)
 })
 

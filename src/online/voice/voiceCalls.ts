@@ -2,7 +2,7 @@ import type { VoiceMesh } from './voiceMesh'
 import { changeVoice, type VoiceRecord } from './voiceRecord'
 import { DEFAULT_ICE_SERVERS } from './voiceSettings'
 
-const ASK_AGAIN_MS = 3000
+const RETRY_MS = 3000
 
 /**
  * Loads the code for voice calls after the table has loaded. Retries until it succeeds, because the player could not
@@ -12,16 +12,16 @@ async function loadCalls(): Promise<typeof import('./voiceMesh')> {
   try {
     return await import('./voiceMesh')
   } catch {
-    await new Promise((resolve) => setTimeout(resolve, ASK_AGAIN_MS))
+    await new Promise((resolve) => setTimeout(resolve, RETRY_MS))
     return loadCalls()
   }
 }
 
 async function findIceServers(voice: VoiceRecord): Promise<readonly RTCIceServer[]> {
-  const answer = await voice.socket.requestIceServers()
-  if (!answer?.iceServers.length) return DEFAULT_ICE_SERVERS
-  changeVoice(voice, { turnEnabled: answer.turnEnabled })
-  return answer.iceServers
+  const result = await voice.socket.requestIceServers()
+  if (!result?.iceServers.length) return DEFAULT_ICE_SERVERS
+  changeVoice(voice, { turnEnabled: result.turnEnabled })
+  return result.iceServers
 }
 
 /** Opens the calls between this player and all other humans at the table. */
@@ -35,7 +35,7 @@ export async function openCalls(voice: VoiceRecord): Promise<VoiceMesh> {
     send: (to, kind, payload) => socket.sendVoiceSignal(roomId, to, kind, payload),
     onStatus: (seat, status) => changeVoice(voice, { peerStatus: { ...voice.state.peerStatus, [seat]: status } }),
     onVoice(seat, stream) {
-      voices.hear(seat, stream)
+      voices.playFor(seat, stream)
       meters.watch(seat, stream)
     },
     onHungUp(seat) {

@@ -1,12 +1,12 @@
 import { openCalls } from './voiceCalls'
 import type { VoiceMesh } from './voiceMesh'
-import { dropMicrophone, openMicrophone, speak } from './voiceMicrophone'
+import { openMicrophone, releaseMicrophone, setTransmitting } from './voiceMicrophone'
 import { changeVoice, createVoiceRecord, type VoiceChatOptions } from './voiceRecord'
 import type { VoicePermission } from './voiceRules'
 import { IDLE_PEER_STATES, type VoiceSeat } from './voiceSettings'
 
 /** An iPhone in lockdown mode has a microphone but no WebRTC. */
-const canCall = () => 'RTCPeerConnection' in window
+const supportsWebRtc = () => 'RTCPeerConnection' in window
 
 /** The voice chat of one table, independent of React. */
 export function createVoiceChat(options: VoiceChatOptions) {
@@ -16,7 +16,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
   function teardown(): void {
     void voice.mesh?.then(({ close }) => close())
     voice.mesh = null
-    dropMicrophone(voice)
+    releaseMicrophone(voice)
     voice.wantsToTalk = false
     meters.stop()
     changeVoice(voice, { isTransmitting: false, peerStatus: IDLE_PEER_STATES })
@@ -36,7 +36,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     },
     /** Opens the calls and returns the function that closes them. */
     open(): () => void {
-      voice.mesh = canCall() ? openCalls(voice) : null
+      voice.mesh = supportsWebRtc() ? openCalls(voice) : null
       window.addEventListener('pointerdown', wake, true)
       window.addEventListener('pointerup', wake, true)
       window.addEventListener('keydown', wake, true)
@@ -50,7 +50,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     keep: (others: readonly VoiceSeat[]) => void voice.mesh?.then(({ keep }) => keep(others)),
     take: (signal: Parameters<VoiceMesh['take']>[0]) => void voice.mesh?.then(({ take }) => take(signal)),
     async requestMicPermission(): Promise<VoicePermission> {
-      if (canCall()) return openMicrophone(voice)
+      if (supportsWebRtc()) return openMicrophone(voice)
       changeVoice(voice, { permission: 'unsupported' })
       return 'unsupported'
     },
@@ -59,7 +59,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
       if (isActive) wake()
       // A phone call interrupts the microphone for good, so it has to be requested again.
       if (isActive && voice.microphone?.track.muted) void openMicrophone(voice)
-      else speak(voice, isActive)
+      else setTransmitting(voice, isActive)
     },
     mute: voices.mute,
   }

@@ -9,15 +9,16 @@ declare global {
   }
 }
 
-const LONGEST_LOG = 200
+const MAX_LOG_LENGTH = 200
 
 export function logVoice(ev: string, d?: object): void {
   const entries = [...(window.__voice_debug ?? []), { t: new Date().toISOString(), ev, d }]
-  window.__voice_debug = entries.slice(-LONGEST_LOG)
+  window.__voice_debug = entries.slice(-MAX_LOG_LENGTH)
   console.debug('[voice]', ev, d ?? '')
 }
 
 /** Returns the facts about a session description that may be logged: its length and whether it contains audio. */
-export const sizeOf = (sdp: string) => ({ length: sdp.length, hasAudio: sdp.includes('m=audio') })
+export const describeSdp = (sdp: string) => ({ length: sdp.length, hasAudio: sdp.includes('m=audio') })
 
-export const wordsOf = (error: unknown) => (error instanceof Error ? `${error.name}: ${error.message}` : String(error))
+export const errorText = (error: unknown) =>
+  error instanceof Error ? `${error.name}: ${error.message}` : String(error)

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { RoomVoiceSignal } from '../../engine/wire/serverFrames'
-import { CALL_AGAIN_MS, createVoiceMesh, type VoiceMesh } from './voiceMesh'
+import { createVoiceMesh, REDIAL_MS, type VoiceMesh } from './voiceMesh'
 import type { VoiceSeat } from './voiceSettings'
 
 const connections: FakeConnection[] = []
@@ -69,7 +69,7 @@ function openPage(selfSeat: VoiceSeat, others: VoiceSeat[]): VoiceMesh {
 }
 
 const soon = () => vi.advanceTimersByTimeAsync(1)
-const later = () => vi.advanceTimersByTimeAsync(CALL_AGAIN_MS)
+const later = () => vi.advanceTimersByTimeAsync(REDIAL_MS)
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -120,7 +120,7 @@ test('a lost answer is sent again, and a duplicate one is ignored', async () => 
   await later()
   expect(status.get('P1-P2')).toBe('connected')
   expect(connections).toHaveLength(2)
-  expect(new Set(sent.filter((line) => line.includes('answer'))).size).toBe(1)
+  expect(new Set(sent.filter((state) => state.includes('answer'))).size).toBe(1)
 })
 
 test('a call that failed is replaced by a new one', async () => {

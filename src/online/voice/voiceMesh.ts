@@ -6,12 +6,12 @@ import type { VoicePeerStatus } from './voiceRules'
 import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
 
 /** The time after which an unanswered offer is repeated. */
-export const CALL_AGAIN_MS = 3000
+export const REDIAL_MS = 3000
 /**
  * The minimum time between two calls from the same seat. New calls are normal after an error, but a page that sends
  * them without a pause could use up all connections that a browser allows.
  */
-const BETWEEN_CALLS_MS = 2000
+const MIN_CALL_INTERVAL_MS = 2000
 
 interface VoiceMeshOptions {
   selfSeat: VoiceSeat
@@ -54,21 +54,21 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
     return peer
   }
 
-  function answer(seat: VoiceSeat, offer: string): void {
+  function answerCall(seat: VoiceSeat, offer: string): void {
     const now = performance.now()
-    if (now - (answeredAtMs.get(seat) ?? Number.NEGATIVE_INFINITY) < BETWEEN_CALLS_MS) return
+    if (now - (answeredAtMs.get(seat) ?? Number.NEGATIVE_INFINITY) < MIN_CALL_INTERVAL_MS) return
     answeredAtMs.set(seat, now)
     void newPeer(seat).answer(offer)
   }
 
   const isCalledFromHere = (seat: VoiceSeat) => selfSeat < seat
 
-  const reminder = setInterval(() => {
+  const resendTimer = setInterval(() => {
     for (const [seat, peer] of [...peers]) {
-      if (!peer.isLost()) peer.remind()
+      if (!peer.isLost()) peer.resendSignals()
       else if (isCalledFromHere(seat)) void newPeer(seat).call()
     }
-  }, CALL_AGAIN_MS)
+  }, REDIAL_MS)
 
   return {
     /** Calls new players and closes the calls with players who have left. */
@@ -89,16 +89,16 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
       if (voiceKind === 'answer') void peer?.takeAnswer(voicePayload)
       else if (voiceKind === 'ice') void peer?.takeCandidate(voicePayload)
       else if (peer?.answers(voicePayload)) peer.repeat()
-      else answer(seat, voicePayload)
+      else answerCall(seat, voicePayload)
     },
 
-    speakInto(track: MediaStreamTrack): void {
+    addMicrophone(track: MediaStreamTrack): void {
       microphone = track
-      for (const peer of peers.values()) void peer.speakInto(track)
+      for (const peer of peers.values()) void peer.addMicrophone(track)
     },
 
     close(): void {
-      clearInterval(reminder)
+      clearInterval(resendTimer)
       for (const seat of [...peers.keys()]) hangUp(seat)
     },
   }

@@ -19,8 +19,8 @@ export function createVoiceMeters(onLevel: (seat: VoiceSeat, level: string) => v
     const analyser = new AnalyserNode(context, { fftSize: FFT_SIZE, smoothingTimeConstant: 0.6 })
     // An analyser only works if it is connected to an output. The silent gain node prevents the voice from being played
     // twice.
-    const silence = new GainNode(context, { gain: 0 })
-    context.createMediaStreamSource(stream).connect(analyser).connect(silence).connect(context.destination)
+    const silentOutput = new GainNode(context, { gain: 0 })
+    context.createMediaStreamSource(stream).connect(analyser).connect(silentOutput).connect(context.destination)
     meters.set(seat, { analyser, bins: new Uint8Array(analyser.frequencyBinCount), shown: '' })
   }
 

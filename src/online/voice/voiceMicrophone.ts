@@ -3,13 +3,13 @@ import { logVoice } from './voiceLog'
 import { changeVoice, type VoiceRecord } from './voiceRecord'
 import type { VoicePermission } from './voiceRules'
 
-export function dropMicrophone(voice: VoiceRecord): void {
+export function releaseMicrophone(voice: VoiceRecord): void {
   for (const track of voice.microphone?.stream.getTracks() ?? []) track.stop()
   voice.microphone = null
 }
 
 /** Switches the microphone on or off, and notifies the server, which does not receive the audio itself. */
-export function speak(voice: VoiceRecord, isOn: boolean): void {
+export function setTransmitting(voice: VoiceRecord, isOn: boolean): void {
   const { microphone, state, socket, roomId } = voice
   if (!microphone) return
   microphone.track.enabled = isOn
@@ -21,22 +21,22 @@ export function speak(voice: VoiceRecord, isOn: boolean): void {
 /** Requests microphone access and adds the track to all calls. Nothing is sent until the player talks. */
 export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermission> {
   const { meters, selfSeat } = voice
-  const asked = voice.mesh
-  if (!asked || voice.isAsking) return voice.state.permission
+  const openMesh = voice.mesh
+  if (!openMesh || voice.isAsking) return voice.state.permission
   voice.isAsking = true
   if (voice.state.permission !== 'granted') changeVoice(voice, { permission: 'requesting' })
   const capture = await captureMicrophone()
   voice.isAsking = false
   if (capture.kind !== 'granted') {
-    dropMicrophone(voice)
+    releaseMicrophone(voice)
     changeVoice(voice, { permission: capture.kind })
     return capture.kind
   }
-  dropMicrophone(voice)
+  releaseMicrophone(voice)
   voice.microphone = capture
   // The voice chat was closed while the browser's prompt was open.
-  if (voice.mesh !== asked) {
-    dropMicrophone(voice)
+  if (voice.mesh !== openMesh) {
+    releaseMicrophone(voice)
     changeVoice(voice, { permission: 'idle' })
     return 'idle'
   }
@@ -44,8 +44,8 @@ export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermissio
   // The microphone was unplugged, or access was withdrawn in the browser's settings.
   track.onended = () => changeVoice(voice, { permission: 'device-error', isTransmitting: false })
   // A phone call mutes the microphone, in some browsers for good.
-  track.onmute = () => voice.microphone === capture && speak(voice, false)
-  track.onunmute = () => voice.microphone === capture && speak(voice, voice.wantsToTalk)
+  track.onmute = () => voice.microphone === capture && setTransmitting(voice, false)
+  track.onunmute = () => voice.microphone === capture && setTransmitting(voice, voice.wantsToTalk)
   try {
     meters.start()
     meters.wake()
@@ -54,7 +54,7 @@ export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermissio
     logVoice('meters:error', { error: String(error) })
   }
   changeVoice(voice, { permission: 'granted' })
-  void asked.then(({ speakInto }) => speakInto(track))
-  speak(voice, voice.wantsToTalk)
+  void openMesh.then(({ addMicrophone }) => addMicrophone(track))
+  setTransmitting(voice, voice.wantsToTalk)
   return 'granted'
 }

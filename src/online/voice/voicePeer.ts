@@ -1,5 +1,5 @@
-import { createCallSignals, type SendSignal, say, sendCandidates } from './callSignals'
-import { logVoice, sizeOf, wordsOf } from './voiceLog'
+import { createCallSignals, type SendSignal, sendCandidates, sendDescription } from './callSignals'
+import { describeSdp, errorText, logVoice } from './voiceLog'
 import type { VoicePeerStatus } from './voiceRules'
 import type { VoiceSeat } from './voiceSettings'
 
@@ -26,7 +26,7 @@ const STATUS_OF: Record<RTCPeerConnectionState, VoicePeerStatus> = {
 /** A single call with another seat, as the caller or the callee. Every new call needs a new peer. */
 export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, onVoice }: VoicePeerOptions) {
   const connection = new RTCPeerConnection({ iceServers: [...iceServers] })
-  let line: RTCRtpTransceiver | undefined
+  let audioTransceiver: RTCRtpTransceiver | undefined
   let isLost = false
   let isOver = false
   const signals = createCallSignals(send)
@@ -50,8 +50,8 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
   }
 
   function use(transceiver: RTCRtpTransceiver): Promise<void> {
-    line = transceiver
-    const { transport } = line.sender
+    audioTransceiver = transceiver
+    const { transport } = audioTransceiver.sender
     // The transport closes as soon as the other page is closed or reloaded; the state of the connection changes much
     // later.
     transport?.addEventListener('statechange', () => {
@@ -59,7 +59,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       isLost = true
       onStatus('closed')
     })
-    return line.sender.replaceTrack(microphone)
+    return audioTransceiver.sender.replaceTrack(microphone)
   }
 
   async function attempt(failure: string, work: () => Promise<void>): Promise<void> {
@@ -67,7 +67,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       await work()
     } catch (error) {
       if (isOver) return
-      logVoice(failure, { seat, error: wordsOf(error) })
+      logVoice(failure, { seat, error: errorText(error) })
       isLost = true
       onStatus('failed')
     }
@@ -76,7 +76,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
   return {
     isLost: () => isLost,
     /** True if this peer has accepted exactly this offer. */
-    answers: (offer: string) => signals.said?.kind !== 'offer' && signals.heard === offer,
+    answers: (offer: string) => signals.sentDescription?.kind !== 'offer' && signals.receivedDescription === offer,
 
     call: () =>
       attempt('maybeInitiateOffer:error', async () => {
@@ -85,14 +85,14 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         const transceiver = connection.addTransceiver('audio', { direction: 'sendrecv' })
         await connection.setLocalDescription()
         await use(transceiver)
-        signals.said = { kind: 'offer', sdp: connection.localDescription?.sdp ?? '' }
-        logVoice('maybeInitiateOffer:sent', { seat, ...sizeOf(signals.said.sdp) })
-        say(signals)
+        signals.sentDescription = { kind: 'offer', sdp: connection.localDescription?.sdp ?? '' }
+        logVoice('maybeInitiateOffer:sent', { seat, ...describeSdp(signals.sentDescription.sdp) })
+        sendDescription(signals)
       }),
 
     answer: (offer: string) =>
       attempt('inbound:error', async () => {
-        signals.heard = offer
+        signals.receivedDescription = offer
         await connection.setRemoteDescription({ type: 'offer', sdp: offer })
         const offered = connection.getTransceivers()[0]
         if (!offered) throw new Error('No line was offered')
@@ -100,17 +100,17 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         offered.direction = 'sendrecv'
         await connection.setLocalDescription()
         await use(offered)
-        signals.said = { kind: 'answer', sdp: connection.localDescription?.sdp ?? '' }
-        logVoice('answer:sent', { seat, ...sizeOf(signals.said.sdp) })
-        say(signals)
+        signals.sentDescription = { kind: 'answer', sdp: connection.localDescription?.sdp ?? '' }
+        logVoice('answer:sent', { seat, ...describeSdp(signals.sentDescription.sdp) })
+        sendDescription(signals)
       }),
 
-    takeAnswer: (answer: string) =>
+    takeAnswer: (result: string) =>
       attempt('inbound:error', async () => {
         // The answer to a repeated offer is received twice.
-        if (signals.heard !== null || signals.said?.kind !== 'offer') return
-        signals.heard = answer
-        await connection.setRemoteDescription({ type: 'answer', sdp: answer })
+        if (signals.receivedDescription !== null || signals.sentDescription?.kind !== 'offer') return
+        signals.receivedDescription = result
+        await connection.setRemoteDescription({ type: 'answer', sdp: result })
         logVoice('answer:applied', { seat })
         sendCandidates(signals)
       }),
@@ -120,31 +120,31 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         await connection.addIceCandidate(JSON.parse(payload))
       } catch (error) {
         // The candidate may belong to an old call or be unreachable. Other candidates can still work.
-        logVoice('inbound:error', { seat, error: wordsOf(error) })
+        logVoice('inbound:error', { seat, error: errorText(error) })
       }
     },
 
     /** Repeats signals that may have been lost. */
-    remind(): void {
-      if (signals.heard !== null) {
+    resendSignals(): void {
+      if (signals.receivedDescription !== null) {
         sendCandidates(signals)
         return
       }
-      if (!signals.said) return
+      if (!signals.sentDescription) return
       // Without an answer, the other player is absent. The status changes as soon as the call is accepted.
       onStatus('closed')
-      say(signals)
+      sendDescription(signals)
     },
     /** Repeats the answer, because the other side has sent its offer again. */
-    repeat: () => say(signals),
+    repeat: () => sendDescription(signals),
 
-    async speakInto(track: MediaStreamTrack): Promise<void> {
+    async addMicrophone(track: MediaStreamTrack): Promise<void> {
       microphone = track
       try {
-        await line?.sender.replaceTrack(track)
-        if (line) logVoice('requestMicPermission:replaceTrack', { seat })
+        await audioTransceiver?.sender.replaceTrack(track)
+        if (audioTransceiver) logVoice('requestMicPermission:replaceTrack', { seat })
       } catch (error) {
-        logVoice('requestMicPermission:wire_failed', { seat, error: wordsOf(error) })
+        logVoice('requestMicPermission:wire_failed', { seat, error: errorText(error) })
       }
     },
 

@@ -1,6 +1,6 @@
 import type { VoicePermission } from './voiceRules'
 
-type VoiceTold = {
+type VoiceStatusInput = {
   isDisabledByHost: boolean
   permission: VoicePermission
   isTransmitting: boolean
@@ -11,7 +11,7 @@ type VoiceTold = {
 }
 export type VoiceStatusLabel = { text: string; tone: 'ok' | 'neutral' | 'warn' | 'err' }
 
-const UNGRANTED: Record<Exclude<VoicePermission, 'granted'>, VoiceStatusLabel> = {
+const PERMISSION_LABELS: Record<Exclude<VoicePermission, 'granted'>, VoiceStatusLabel> = {
   unsupported: { text: 'Voice not supported in this browser', tone: 'err' },
   denied: { text: 'Mic blocked · tap to open settings', tone: 'err' },
   'device-error': { text: 'Microphone error', tone: 'err' },
@@ -19,12 +19,12 @@ const UNGRANTED: Record<Exclude<VoicePermission, 'granted'>, VoiceStatusLabel> =
   idle: { text: 'Tap to enable voice', tone: 'neutral' },
 }
 
-export function voiceStatusLabel(told: VoiceTold): VoiceStatusLabel {
-  const { isDisabledByHost, permission, isTransmitting, isSoundOff, connectedCount, otherSeatCount } = told
+export function voiceStatusLabel(status: VoiceStatusInput): VoiceStatusLabel {
+  const { isDisabledByHost, permission, isTransmitting, isSoundOff, connectedCount, otherSeatCount } = status
   if (isDisabledByHost) return { text: 'Voice disabled by host', tone: 'warn' }
   const isListening = !isTransmitting && (permission === 'granted' || permission === 'idle')
   if (isSoundOff && isListening && connectedCount > 0) return { text: 'Sound off · you hear nobody', tone: 'warn' }
-  if (permission !== 'granted') return UNGRANTED[permission]
+  if (permission !== 'granted') return PERMISSION_LABELS[permission]
   if (!isTransmitting)
     return otherSeatCount === 0
       ? { text: 'Voice ready · waiting for friends', tone: 'neutral' }

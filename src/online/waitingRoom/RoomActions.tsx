@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
-import { FRIENDS_PATIENCE_MS } from '../room/hostWishes'
-import { awaitedText } from './lobby'
+import { FILL_WITH_BOTS_AFTER_MS } from '../room/hostPreferences'
+import { waitingForText } from './lobby'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomActions.css'
 
@@ -13,9 +13,9 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
   const isStarting = pending.start !== null
   return (
     <div className="room-actions">
-      <ErrorLine text={errors.seat} testId="private-room-seat-error" />
-      <ErrorLine text={errors.ready} testId="private-room-ready-error" />
-      <ErrorLine text={errors.start} testId="private-room-start-error" />
+      <ErrorText text={errors.seat} testId="private-room-seat-error" />
+      <ErrorText text={errors.ready} testId="private-room-ready-error" />
+      <ErrorText text={errors.start} testId="private-room-start-error" />
       <div className="v-ways room-actions-row">
         <Button
           className="room-ready"
@@ -64,7 +64,7 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
         )}
         {isConnected && isOpen && (awaits || !isHost || (freeCount === 0 && !isAllReady)) && (
           <p className="v-note" role="status" data-testid="private-room-non-host-wait">
-            {awaitedText(lobby)}
+            {waitingForText(lobby)}
           </p>
         )}
         {fillsInSeconds !== null && fillsInSeconds > 0 && (
@@ -74,14 +74,14 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
         )}
         {fillsInSeconds === null && fillsLater && (
           <p className="v-note" data-testid="private-room-fill-rule">
-            Bots take the free seats {FRIENDS_PATIENCE_MS / 1000}s after everybody here is ready.
+            Bots take the free seats {FILL_WITH_BOTS_AFTER_MS / 1000}s after everybody here is ready.
           </p>
         )}
         <Button className="room-leave" disabled={pending.leave} data-testid="private-room-leave" onClick={room.leave}>
           {pending.leave ? 'Leaving…' : 'Leave room'}
         </Button>
       </div>
-      <ErrorLine text={errors.leave} testId="private-room-leave-error" />
+      <ErrorText text={errors.leave} testId="private-room-leave-error" />
     </div>
   )
 }
@@ -89,8 +89,8 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
 /** Lets the host start although a player is not ready, so that one player cannot block the others. */
 function StartWithoutWaiting({ room }: { room: WaitingRoom }) {
   const { lobby, pending, isConnected } = room
-  const [patienceEndMs] = useState(() => Date.now() + FRIENDS_PATIENCE_MS)
-  if (useSecondsLeft(patienceEndMs) !== 0 || lobby.isAllReady) return null
+  const [waitEndsAtMs] = useState(() => Date.now() + FILL_WITH_BOTS_AFTER_MS)
+  if (useSecondsLeft(waitEndsAtMs) !== 0 || lobby.isAllReady) return null
   return (
     <Button
       className="room-start-with-bots"
@@ -104,7 +104,7 @@ function StartWithoutWaiting({ room }: { room: WaitingRoom }) {
   )
 }
 
-function ErrorLine({ text, testId }: { text: string | null; testId: string }) {
+function ErrorText({ text, testId }: { text: string | null; testId: string }) {
   return text === null ? null : (
     <p className="v-note room-error" role="alert" data-testid={testId}>
       {text}

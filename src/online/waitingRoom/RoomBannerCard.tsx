@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
-import { FreshJoinForm } from './FreshJoinForm'
+import { JoinForm } from './JoinForm'
 import { liveTablePath } from './tablePaths'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomBannerCard.css'
@@ -11,25 +11,25 @@ type BannerProps = {
   title: string
   titleTestId?: string
   children: ReactNode
-  ways?: ReactNode
+  actions?: ReactNode
 }
 
-function Banner({ title, titleTestId = 'private-room-banner-title', children, ways }: BannerProps) {
+function Banner({ title, titleTestId = 'private-room-banner-title', children, actions }: BannerProps) {
   return (
     <Panel className="room-banner" role="status" aria-live="polite" data-testid="private-room-banner">
       <h2 className="v-heading" data-testid={titleTestId}>
         {title}
       </h2>
       {children}
-      {ways && <div className="v-ways">{ways}</div>}
+      {actions && <div className="v-ways">{actions}</div>}
     </Panel>
   )
 }
 
 /** The button is gold if the banner has no other one. */
-const BackToPrivatePlay = ({ isOnlyWay }: { isOnlyWay?: boolean }) => (
+const BackToPrivatePlay = ({ isOnlyAction }: { isOnlyAction?: boolean }) => (
   <ButtonLink
-    tone={isOnlyWay ? 'gold' : 'quiet'}
+    tone={isOnlyAction ? 'gold' : 'quiet'}
     to={currentProduct().routes.privateTable}
     data-testid="private-room-banner-rejoin"
   >
@@ -58,7 +58,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
             Tap <strong>Join Room</strong> to take a seat at table {code}. We'll save your seat on this device so you
             can resume after a reload or a connection drop.
           </p>
-          <FreshJoinForm join={join} otherWay={<BackToPrivatePlay />} />
+          <JoinForm join={join} alternative={<BackToPrivatePlay />} />
         </Banner>
       )
 
@@ -73,14 +73,14 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
       return (
         <Banner
           title="Couldn't join the room"
-          ways={
+          actions={
             <>
               {banner.canRetry && (
                 <Button tone="gold" data-testid="private-room-fresh-join-retry" onClick={join.tryAgain}>
                   Try again
                 </Button>
               )}
-              <BackToPrivatePlay isOnlyWay={!banner.canRetry} />
+              <BackToPrivatePlay isOnlyAction={!banner.canRetry} />
             </>
           }
         >
@@ -92,18 +92,18 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
       return (
         <Banner
           title="Reconnect failed"
-          ways={
+          actions={
             <>
-              {banner.way !== 'none' && (
+              {banner.action !== 'none' && (
                 <Button
                   tone="gold"
                   data-testid="private-room-banner-retry"
-                  onClick={banner.way === 'join' ? join.join : room.bindAgain}
+                  onClick={banner.action === 'join' ? join.join : room.bindAgain}
                 >
-                  {banner.way === 'join' ? 'Join Room' : 'Try again'}
+                  {banner.action === 'join' ? 'Join Room' : 'Try again'}
                 </Button>
               )}
-              <BackToPrivatePlay isOnlyWay={banner.way === 'none'} />
+              <BackToPrivatePlay isOnlyAction={banner.action === 'none'} />
             </>
           }
         >
@@ -113,7 +113,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
 
     case 'closed':
       return (
-        <Banner title="Table closed" ways={<BackToPrivatePlay isOnlyWay />}>
+        <Banner title="Table closed" actions={<BackToPrivatePlay isOnlyAction />}>
           <p>{banner.reason}</p>
         </Banner>
       )
@@ -123,7 +123,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
         <Banner
           title="Entering live table…"
           titleTestId="private-room-match-starting-title"
-          ways={
+          actions={
             <>
               <ButtonLink tone="gold" to={liveTablePath(room.roomId)} data-testid="private-room-banner-enter-table">
                 Enter Live Table
@@ -140,7 +140,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
 
     case 'connecting':
       return (
-        <Banner title="Connecting to game server…" ways={leave}>
+        <Banner title="Connecting to game server…" actions={leave}>
           <p>
             Hooking your seat back into table {code}. If this takes more than a moment, please leave the room and try
             again.

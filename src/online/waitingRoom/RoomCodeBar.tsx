@@ -5,15 +5,15 @@ import { useConnectionLabel } from '../socket/useConnectionLabel'
 import type { CopyState, RoomInvites, ShareState } from './useRoomInvites'
 import './RoomCodeBar.css'
 
-type Words = { text: string; name: string; hint: string }
+type ButtonCopy = { text: string; name: string; hint: string }
 
-const COPY: Readonly<Record<CopyState, Words>> = {
+const COPY: Readonly<Record<CopyState, ButtonCopy>> = {
   idle: { text: 'Copy', name: 'Copy room code', hint: 'Copy room code' },
   copied: { text: 'Copied', name: 'Code copied', hint: 'Copied' },
   failed: { text: 'Try again', name: 'Copy room code', hint: 'Copy failed — long-press the code to copy' },
 }
 
-const SHARE: Readonly<Record<ShareState, Words>> = {
+const SHARE: Readonly<Record<ShareState, ButtonCopy>> = {
   idle: { text: 'Share ↗', name: 'Share invite link', hint: 'Share invite link' },
   shared: { text: 'Shared ✓', name: 'Invite shared', hint: 'Shared' },
   copied: { text: 'Link copied', name: 'Invite link copied', hint: 'Link copied' },
@@ -30,14 +30,14 @@ export function RoomCodeBar({ code, connection, invites }: RoomCodeBarProps) {
   const { copyState, shareState } = invites
   const copy = COPY[copyState]
   const share = SHARE[shareState]
-  const line = useConnectionLabel(connection)
+  const connectionState = useConnectionLabel(connection)
   return (
     <div className="room-code-bar">
       <div className="room-code-pill" data-testid="private-room-code-pill">
         <span className="v-note">Code</span>
         <strong data-testid="private-room-code-value">{code}</strong>
-        <Chip tone={TONES[line.tone]} role="status" data-testid="private-room-connection-pill">
-          {line.text}
+        <Chip tone={TONES[connectionState.tone]} role="status" data-testid="private-room-connection-pill">
+          {connectionState.text}
         </Chip>
       </div>
       <div className="room-code-ways">

@@ -28,11 +28,12 @@ export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null)
 }
 
 /** Returns the text that says who or what the match is waiting for. */
-export function awaitedText({ players, isReady, freeCount, isAllReady, awaits }: Lobby): string {
+export function waitingForText({ players, isReady, freeCount, isAllReady, awaits }: Lobby): string {
   if (awaits) {
-    const missing = awaits.length > 0 ? awaits : players.filter((one) => !one.connected).map((one) => one.displayName)
-    return `The match begins by itself as soon as ${missing.join(' and ') || 'everybody'} ${
-      missing.length > 1 ? 'are here' : missing.length > 0 ? 'is here' : 'is ready'
+    const missingNames =
+      awaits.length > 0 ? awaits : players.filter((one) => !one.connected).map((one) => one.displayName)
+    return `The match begins by itself as soon as ${missingNames.join(' and ') || 'everybody'} ${
+      missingNames.length > 1 ? 'are here' : missingNames.length > 0 ? 'is here' : 'is ready'
     }.`
   }
   if (freeCount > 0) return 'Waiting for the host to start or invite more players.'
@@ -43,7 +44,7 @@ export function awaitedText({ players, isReady, freeCount, isAllReady, awaits }:
 }
 
 /** True if only players who already have a seat can enter: all seats are taken, or the match has started. */
-export const takesNobody = (table: RoomPublicSnapshot): boolean =>
+export const isClosedToNewPlayers = (table: RoomPublicSnapshot): boolean =>
   table.phase !== 'LOBBY' || table.players.length === SEATS.length
 
 /** Returns the seat to request for a player who joins through the room's URL. */

@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest'
 import { SEATS } from '../../engine/rules/seats'
-import { REFUSALS, type RefusalReason } from '../../engine/wire/refusals'
+import { ERROR_TEXTS, type ErrorCode } from '../../engine/wire/errorCodes'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { roomErrorMessage } from '../room/errorTexts'
 import { isMatchRunning } from '../room/isMatchRunning'
-import { roomErrorMessage } from '../room/refusals'
-import type { HeldTable } from '../room/useHeldTable'
+import type { ReservedTable } from '../room/useReservedSeat'
 import type { SeatBinding } from '../room/useRoomSeat'
-import { withReason } from '../socket/statedReason'
+import { withErrorCode } from '../socket/errorCodeOf'
 import { roomBannerFor } from './roomBanner'
 
 const at = (changes: Partial<RoomPublicSnapshot>): RoomPublicSnapshot => ({
@@ -28,9 +28,9 @@ const abandoned = at({ phase: 'CLOSED', abandoned: true })
 
 const BOUND: SeatBinding = { kind: 'bound' }
 const NONE: SeatBinding = { kind: 'none' }
-const refused = (reason: RefusalReason, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
+const refused = (reason: ErrorCode, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
 
-it.each<[string, SeatBinding, RoomPublicSnapshot | null, HeldTable['kind'], object]>([
+it.each<[string, SeatBinding, RoomPublicSnapshot | null, ReservedTable['kind'], object]>([
   ['a seated player waits', BOUND, at({}), 'none', { kind: 'none' }],
   ['there is no snapshot yet', BOUND, null, 'none', { kind: 'connecting' }],
   ['the match runs', BOUND, playing, 'none', { kind: 'entering' }],
@@ -43,8 +43,8 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, HeldTable['kind'], obje
   ['it is unknown whether the account has a seat', NONE, playing, 'unknown', { kind: 'connecting' }],
   ['all seats are taken', NONE, full, 'none', { kind: 'join-failed', reason: 'This table is full.' }],
   ['the player has a seat on another device', NONE, full, 'waiting', { kind: 'join' }],
-  ['the seat was freed', refused('tokenExpired', true), at({}), 'none', { way: 'join' }],
-  ['the table is gone', refused('roomNotFound', true), at({}), 'none', { way: 'none' }],
+  ['the seat was freed', refused('tokenExpired', true), at({}), 'none', { action: 'join' }],
+  ['the table is gone', refused('roomNotFound', true), at({}), 'none', { action: 'none' }],
   [
     'nobody has started the match within half an hour',
     refused('roomIdle', true),
@@ -52,16 +52,16 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, HeldTable['kind'], obje
     'none',
     { kind: 'closed', reason: expect.stringContaining('Nobody did anything') },
   ],
-  ['the server was too busy', refused('rateLimited', false), at({}), 'none', { way: 'bind' }],
-])('%s', (_, binding, table, held, banner) => {
+  ['the server was too busy', refused('rateLimited', false), at({}), 'none', { action: 'bind' }],
+])('%s', (_, binding, table, reservation, banner) => {
   const join = { isJoining: false, failure: null, isTooLate: false }
-  expect(roomBannerFor({ binding, join, held, table, ending: null })).toMatchObject(banner)
+  expect(roomBannerFor({ binding, join, reservedSeat: reservation, table, ending: null })).toMatchObject(banner)
 })
 
 it('offers a retry only if it can succeed', () => {
   const join = { isJoining: false, failure: 'Refused' }
   const banner = (isTooLate: boolean) =>
-    roomBannerFor({ binding: NONE, join: { ...join, isTooLate }, held: 'none', table: playing, ending: null })
+    roomBannerFor({ binding: NONE, join: { ...join, isTooLate }, reservedSeat: 'none', table: playing, ending: null })
   expect([true, false].map(banner)).toMatchObject([{ canRetry: false }, { canRetry: true }])
 })
 
@@ -77,10 +77,10 @@ it('a match is still running between two hands, but not after its end', () => {
 
 it.each([
   ['Room CLOSED, token gone', 'This table has already started or closed.'],
-  [REFUSALS.seatTaken, 'That seat just filled up — please try again, the server will pick a fresh seat.'],
-  [REFUSALS.alreadyStarted, 'Action conflict — please refresh and try again.'],
-  [REFUSALS.boundElsewhere, 'This device is already in another private table — leave that one first to join here.'],
-  [REFUSALS.fourPlayers, 'Server returned: Four players are required to start.'],
+  [ERROR_TEXTS.seatTaken, 'That seat just filled up — please try again, the server will pick a fresh seat.'],
+  [ERROR_TEXTS.alreadyStarted, 'Action conflict — please refresh and try again.'],
+  [ERROR_TEXTS.boundElsewhere, 'This device is already in another private table — leave that one first to join here.'],
+  [ERROR_TEXTS.fourPlayers, 'Server returned: Four players are required to start.'],
 ])('has a text for the error "%s"', (error, text) =>
-  expect(roomErrorMessage(withReason({ type: 'ERROR', requestId: 'any', error }))).toBe(text),
+  expect(roomErrorMessage(withErrorCode({ type: 'ERROR', requestId: 'any', error }))).toBe(text),
 )

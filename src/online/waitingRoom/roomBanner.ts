@@ -1,10 +1,10 @@
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import type { ServerRefusal } from '../../engine/wire/serverFrames'
+import type { ServerError } from '../../engine/wire/serverFrames'
+import { isTableGone, roomErrorMessage, TABLE_FULL_TEXT } from '../room/errorTexts'
 import { isMatchRunning, isTableOver } from '../room/isMatchRunning'
-import { isTableGone, roomErrorMessage, TABLE_FULL } from '../room/refusals'
-import type { HeldTable } from '../room/useHeldTable'
+import type { ReservedTable } from '../room/useReservedSeat'
 import type { SeatBinding } from '../room/useRoomSeat'
-import { takesNobody } from './lobby'
+import { isClosedToNewPlayers } from './lobby'
 
 export type RoomBanner =
   /** The player has a seat and the action buttons are available. */
@@ -13,7 +13,7 @@ export type RoomBanner =
   | { kind: 'joining' }
   | { kind: 'join-failed'; reason: string; canRetry: boolean }
   /** `way` is how the player can still get a seat. */
-  | { kind: 'reconnect-failed'; reason: string; way: 'join' | 'bind' | 'none' }
+  | { kind: 'reconnect-failed'; reason: string; action: 'join' | 'bind' | 'none' }
   | { kind: 'closed'; reason: string }
   | { kind: 'entering' }
   | { kind: 'connecting' }
@@ -22,19 +22,19 @@ export type RoomBanner =
 export const isDeadEnd = (banner: RoomBanner): boolean =>
   banner.kind === 'closed' ||
   (banner.kind === 'join-failed' && !banner.canRetry) ||
-  (banner.kind === 'reconnect-failed' && banner.way === 'none')
+  (banner.kind === 'reconnect-failed' && banner.action === 'none')
 
-type Situation = {
+type BannerInput = {
   binding: SeatBinding
   join: { isJoining: boolean; failure: string | null; isTooLate: boolean }
   /** Whether the player's account has this seat on another device. */
-  held: HeldTable['kind']
+  reservedSeat: ReservedTable['kind']
   table: RoomPublicSnapshot | null
   /** The error of a table that no longer exists. */
-  ending: ServerRefusal | null
+  ending: ServerError | null
 }
 
-export function roomBannerFor({ binding, join, held, table, ending }: Situation): RoomBanner {
+export function roomBannerFor({ binding, join, reservedSeat: reservation, table, ending }: BannerInput): RoomBanner {
   if (join.isJoining) return { kind: 'joining' }
   const closing = binding.kind === 'refused' ? binding : ending
   if (closing?.reason === 'roomIdle' || closing?.reason === 'placeNeeded') {
@@ -44,8 +44,8 @@ export function roomBannerFor({ binding, join, held, table, ending }: Situation)
     return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }
   }
   if (binding.kind === 'refused') {
-    const way = ending !== null || isTableGone(binding) ? 'none' : binding.isFinal ? 'join' : 'bind'
-    return { kind: 'reconnect-failed', reason: roomErrorMessage(binding), way }
+    const action = ending !== null || isTableGone(binding) ? 'none' : binding.isFinal ? 'join' : 'bind'
+    return { kind: 'reconnect-failed', reason: roomErrorMessage(binding), action }
   }
   if (ending !== null) return { kind: 'join-failed', reason: roomErrorMessage(ending), canRetry: false }
   if (table && isTableOver(table)) {
@@ -54,10 +54,10 @@ export function roomBannerFor({ binding, join, held, table, ending }: Situation)
   }
   const isRunning = table !== null && isMatchRunning(table)
   if (binding.kind === 'none') {
-    if (!table || !takesNobody(table)) return { kind: 'join' }
-    if (held === 'unknown') return { kind: 'connecting' }
-    if (held !== 'none') return { kind: 'join' }
-    const reason = isRunning ? roomErrorMessage({ reason: 'roomClosed' }) : TABLE_FULL
+    if (!table || !isClosedToNewPlayers(table)) return { kind: 'join' }
+    if (reservation === 'unknown') return { kind: 'connecting' }
+    if (reservation !== 'none') return { kind: 'join' }
+    const reason = isRunning ? roomErrorMessage({ reason: 'roomClosed' }) : TABLE_FULL_TEXT
     return { kind: 'join-failed', reason, canRetry: false }
   }
   if (isRunning) return { kind: 'entering' }

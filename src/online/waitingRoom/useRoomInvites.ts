@@ -30,14 +30,14 @@ const SEAT_STATUSES: Readonly<Record<ShareOutcome, SeatInviteStatus>> = {
   failed: FAILED,
 }
 
-type Notes = { copy?: CopyState; share?: ShareState } & { [Seat in SeatId]?: SeatInviteStatus }
+type ActionResults = { copy?: CopyState; share?: ShareState } & { [Seat in SeatId]?: SeatInviteStatus }
 
 /** Copies or shares the room code and invites friends. Shows the result of each action for a few seconds. */
 export function useRoomInvites(code: string) {
-  const [notes, setNotes] = useState<Notes>({})
-  const timers = useRef(new Map<keyof Notes, ReturnType<typeof setTimeout>>())
+  const [notes, setNotes] = useState<ActionResults>({})
+  const timers = useRef(new Map<keyof ActionResults, ReturnType<typeof setTimeout>>())
 
-  const note = useCallback((change: Notes, key: keyof Notes, durationMs: number) => {
+  const note = useCallback((change: ActionResults, key: keyof ActionResults, durationMs: number) => {
     clearTimeout(timers.current.get(key))
     setNotes((notes) => ({ ...notes, ...change }))
     const forget = () => setNotes((notes) => ({ ...notes, [key]: undefined }))

@@ -1,22 +1,22 @@
 import { useEffect } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
-import { readHostWishes } from '../room/hostWishes'
+import { readHostPreferences } from '../room/hostPreferences'
 import { isMatchRunning } from '../room/isMatchRunning'
-import { goToLiveTable, useWayOut } from '../room/tableHistory'
-import { useHeldTable } from '../room/useHeldTable'
+import { goToLiveTable, useLeaveTable } from '../room/tableHistory'
+import { useReservedSeat } from '../room/useReservedSeat'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
+import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
-import { useSteadyConnection } from '../socket/useSteadyConnection'
-import { lobbyOf, takesNobody } from './lobby'
+import { isClosedToNewPlayers, lobbyOf } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
-import { useFreshJoin } from './useFreshJoin'
-import { useRoomDeeds } from './useRoomDeeds'
-import { useTableWatch } from './useTableWatch'
+import { useJoinRoom } from './useJoinRoom'
+import { usePollRoom } from './usePollRoom'
+import { useRoomActions } from './useRoomActions'
 
 /** The time for which the page shows that the match is starting, if the seat is not bound yet. */
-const MOVE_ON_MS = 800
+const REDIRECT_MS = 800
 
 export type WaitingRoom = ReturnType<typeof useWaitingRoom>
 
@@ -24,37 +24,38 @@ export type WaitingRoom = ReturnType<typeof useWaitingRoom>
 export function useWaitingRoom(roomId: string) {
   const navigate = useNavigate()
   const { state } = useLocation()
-  const wayOut = useWayOut()
+  const leaveTable = useLeaveTable()
   const socket = useGameSocket({ autoConnect: true })
   const { session, binding, keep, leave: forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
-  useSteadyConnection(socket)
-  const ending = useTableWatch(socket, roomId)
-  const join = useFreshJoin(socket, roomId, keep)
+  useAutoReconnect(socket)
+  const ending = usePollRoom(socket, roomId)
+  const join = useJoinRoom(socket, roomId, keep)
   const { isConnected, connection, lastPublicSnapshot: table } = socket
   const lobby = lobbyOf(table, session?.playerId ?? null)
 
   function giveUpSeat() {
     forgetSeat()
-    wayOut(currentProduct().routes.privateTable)
+    leaveTable(currentProduct().routes.privateTable)
   }
-  const { fillsSeats } = readHostWishes(roomId)
-  const deeds = useRoomDeeds({ socket, roomId, session, lobby, fillsSeats, keep, giveUpSeat })
+  const { fillsSeats } = readHostPreferences(roomId)
+  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, keep, giveUpSeat })
 
   const isElsewhere = binding.kind === 'elsewhere'
-  const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere, deeds.startWithBots)
+  const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere, actions.startWithBots)
 
-  const isMovingOn = session !== null && !isElsewhere && table !== null && isMatchRunning(table) && !deeds.pending.leave
+  const isMovingOn =
+    session !== null && !isElsewhere && table !== null && isMatchRunning(table) && !actions.pending.leave
   const isBound = binding.kind === 'bound'
   useEffect(() => {
     if (!isMovingOn) return
-    const timer = setTimeout(() => goToLiveTable(navigate, roomId, state), isBound ? 0 : MOVE_ON_MS)
+    const timer = setTimeout(() => goToLiveTable(navigate, roomId, state), isBound ? 0 : REDIRECT_MS)
     return () => clearTimeout(timer)
   }, [isMovingOn, isBound, roomId, state, navigate])
 
   // The player may use the seat on another device, or may have joined another table since.
-  const mayHoldSeat = binding.kind === 'none' && table !== null && takesNobody(table)
-  const held = useHeldTable(socket, mayHoldSeat ? { roomId } : null)
-  const banner = roomBannerFor({ binding, join, held: held.kind, table, ending })
+  const mayHoldSeat = binding.kind === 'none' && table !== null && isClosedToNewPlayers(table)
+  const pending = useReservedSeat(socket, mayHoldSeat ? { roomId } : null)
+  const banner = roomBannerFor({ binding, join, reservedSeat: pending.kind, table, ending })
 
   return {
     roomId,
@@ -71,6 +72,6 @@ export function useWaitingRoom(roomId: string) {
     fillsInSeconds,
     /** True if bots will take the free seats once everybody is ready. */
     fillsLater: lobby.isOpen && lobby.freeCount > 0 && (lobby.isHost ? fillsSeats : table?.fillsSeats === true),
-    ...deeds,
+    ...actions,
   }
 }

@@ -7,7 +7,7 @@ type AdsStatusStripProps = { tiles: readonly AdsTile[]; onOpen: (view: AdsConsol
 
 export const AdsStatusStrip = ({ tiles, onOpen }: AdsStatusStripProps) => (
   <nav className="ads-strip" aria-label="Ad serving at a glance" data-testid="fa-status-strip">
-    {tiles.map(({ testId, label, figure, figureTestId, sub, tone, opens }) => (
+    {tiles.map(({ testId, label, value, valueTestId, sub, tone, opens }) => (
       <button
         key={testId}
         type="button"
@@ -18,7 +18,7 @@ export const AdsStatusStrip = ({ tiles, onOpen }: AdsStatusStripProps) => (
         data-testid={testId}
       >
         <span className="v-note">{label}</span>
-        <strong data-testid={figureTestId}>{figure}</strong>
+        <strong data-testid={valueTestId}>{value}</strong>
         <small className="v-note v-line">{sub}</small>
       </button>
     ))}

@@ -6,46 +6,48 @@ import type { AdsConsole } from './useAdsConsole'
 import '../../shell/controls/layout.css'
 import './AdsViews.css'
 
-type ViewProps = { desk: AdsConsole }
+type ViewProps = { controls: AdsConsole }
 
-export const OverviewView = ({ desk }: ViewProps) => (
+export const OverviewView = ({ controls }: ViewProps) => (
   <div className="ads-overview">
     <p>
       <b>Tap any tile above</b> to open the kill switch, the holdout cohort or the 24-hour funnel pivot. Every operator
       write leaves a row in <code>ad_serve_config_audit</code> and takes effect within seconds, because the server
       re-reads <code>ad_serve_config</code> on every grant request.
     </p>
-    <Notices desk={desk} />
-    {desk.pending && (
-      <p className={desk.isDirty ? 'is-warn' : undefined}>
-        {desk.isDirty ? 'Unsaved changes · open Kill Switch or Holdout to apply' : 'Configuration in sync with server'}
+    <Notices controls={controls} />
+    {controls.pending && (
+      <p className={controls.isDirty ? 'is-warn' : undefined}>
+        {controls.isDirty
+          ? 'Unsaved changes · open Kill Switch or Holdout to apply'
+          : 'Configuration in sync with server'}
       </p>
     )}
   </div>
 )
 
-const Notices = ({ desk: { notices }, testId }: ViewProps & { testId?: string }) => (
+const Notices = ({ controls: { notices }, testId }: ViewProps & { testId?: string }) => (
   <span className="ads-notices" role="status">
-    {notices.map(({ tone, text }, place) => (
-      <span key={text} data-tone={tone} data-testid={place === 0 ? testId : undefined}>
+    {notices.map(({ tone, text }, index) => (
+      <span key={text} data-tone={tone} data-testid={index === 0 ? testId : undefined}>
         {text}
       </span>
     ))}
   </span>
 )
 
-const ActionLine = ({ desk, noticeTestId }: ViewProps & { noticeTestId?: string }) => (
+const ActionNotice = ({ controls, noticeTestId }: ViewProps & { noticeTestId?: string }) => (
   <div className="ads-actions">
-    <Notices desk={desk} testId={noticeTestId} />
-    {desk.notices.length === 0 && desk.isDirty && <span className="is-warn">Unsaved changes</span>}
+    <Notices controls={controls} testId={noticeTestId} />
+    {controls.notices.length === 0 && controls.isDirty && <span className="is-warn">Unsaved changes</span>}
     <Button
       tone="gold"
-      busy={desk.isSaving}
-      disabled={!desk.isDirty}
-      onClick={() => void desk.apply()}
+      busy={controls.isSaving}
+      disabled={!controls.isDirty}
+      onClick={() => void controls.apply()}
       data-testid="fa-apply"
     >
-      {desk.isSaving ? 'Saving…' : 'Apply changes'}
+      {controls.isSaving ? 'Saving…' : 'Apply changes'}
     </Button>
   </div>
 )
@@ -57,10 +59,10 @@ type KillRowProps = {
   /** `undefined` until the configuration is loaded. */
   isKilled: boolean | undefined
   isGlobal?: boolean
-  onFlip: (isKilled: boolean) => void
+  onChange: (isKilled: boolean) => void
 }
 
-function KillRow({ testId, label, text, isKilled, isGlobal, onFlip }: KillRowProps) {
+function KillRow({ testId, label, text, isKilled, isGlobal, onChange }: KillRowProps) {
   const id = useId()
   return (
     <li className="v-row" data-killed={isKilled || undefined} data-global={isGlobal}>
@@ -77,7 +79,7 @@ function KillRow({ testId, label, text, isKilled, isGlobal, onFlip }: KillRowPro
         aria-pressed={isKilled}
         aria-labelledby={`${id} ${id}-switch`}
         disabled={isKilled === undefined}
-        onClick={() => onFlip(!isKilled)}
+        onClick={() => onChange(!isKilled)}
         data-testid={testId}
       >
         {isKilled ? 'ON' : 'OFF'}
@@ -86,7 +88,7 @@ function KillRow({ testId, label, text, isKilled, isGlobal, onFlip }: KillRowPro
   )
 }
 
-export const KillView = ({ desk }: ViewProps) => (
+export const KillView = ({ controls }: ViewProps) => (
   <>
     <ul className="ads-kill" data-testid="fa-kill-list">
       <KillRow
@@ -94,8 +96,8 @@ export const KillView = ({ desk }: ViewProps) => (
         label="Global kill"
         text="Stops ALL placements. Use only for an emergency."
         isGlobal
-        isKilled={desk.pending?.isGlobalKill}
-        onFlip={(isGlobalKill) => desk.edit({ isGlobalKill })}
+        isKilled={controls.pending?.isGlobalKill}
+        onChange={(isGlobalKill) => controls.edit({ isGlobalKill })}
       />
       {LIVE_PLACEMENT_IDS.map((id) => (
         <KillRow
@@ -103,18 +105,18 @@ export const KillView = ({ desk }: ViewProps) => (
           testId={`fa-toggle-pp-${id}`}
           label={id}
           text="Per-placement kill — others keep serving."
-          isKilled={desk.pending?.killed[id]}
-          onFlip={(isKilled) => desk.edit({ killed: { [id]: isKilled } })}
+          isKilled={controls.pending?.killed[id]}
+          onChange={(isKilled) => controls.edit({ killed: { [id]: isKilled } })}
         />
       ))}
     </ul>
-    <ActionLine desk={desk} noticeTestId="fa-status" />
+    <ActionNotice controls={controls} noticeTestId="fa-status" />
   </>
 )
 
-export function HoldoutView({ desk }: ViewProps) {
+export function HoldoutView({ controls }: ViewProps) {
   const id = useId()
-  const { pending, edit } = desk
+  const { pending, edit } = controls
   return (
     <>
       <div className="ads-field">
@@ -152,17 +154,17 @@ export function HoldoutView({ desk }: ViewProps) {
           data-testid="fa-operator-notes"
         />
       </div>
-      <ActionLine desk={desk} />
+      <ActionNotice controls={controls} />
     </>
   )
 }
 
 const FUNNEL_COLUMNS = ['Placement', 'Event', 'Platform', 'Events', 'Coins']
 
-export const FunnelView = ({ desk }: ViewProps) => (
+export const FunnelView = ({ controls }: ViewProps) => (
   <>
     <div className="ads-funnel" data-testid="fa-funnel-wrap">
-      {desk.rows?.length ? (
+      {controls.rows?.length ? (
         <table className="console-table" data-testid="fa-funnel-table">
           <thead>
             <tr>
@@ -174,7 +176,7 @@ export const FunnelView = ({ desk }: ViewProps) => (
             </tr>
           </thead>
           <tbody>
-            {desk.rows.map((row) => (
+            {controls.rows.map((row) => (
               <tr key={`${row.placement_id} ${row.event_kind} ${row.platform}`}>
                 <td>{row.placement_id}</td>
                 <td>{row.event_kind}</td>
@@ -186,14 +188,14 @@ export const FunnelView = ({ desk }: ViewProps) => (
           </tbody>
         </table>
       ) : (
-        <p>{emptyFunnelText(desk)}</p>
+        <p>{emptyFunnelText(controls)}</p>
       )}
     </div>
     <div className="ads-actions">
-      <Notices desk={desk} />
+      <Notices controls={controls} />
       <span>Pivoted by placement · event_kind · platform — auto-refresh 60 s</span>
-      <Button size="small" disabled={desk.isLoading} onClick={desk.reload} data-testid="fa-refresh">
-        {desk.isLoading ? 'Loading…' : 'Refresh'}
+      <Button size="small" disabled={controls.isLoading} onClick={controls.reload} data-testid="fa-refresh">
+        {controls.isLoading ? 'Loading…' : 'Refresh'}
       </Button>
     </div>
   </>

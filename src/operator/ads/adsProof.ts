@@ -1,16 +1,16 @@
 import type { TesterStatus } from '../../economy/testers/useInternalTester'
 import type { AdServeConfig } from '../../store/ads/adServeConfig'
-import type { OperatorStanding } from '../gate/operatorGate'
+import type { OperatorAccess } from '../gate/operatorGate'
 import type { AdFunnelSummaryRow } from './adFunnel'
 
 /** Modes that show the console with sample data to everybody, without any request to the backend. */
 export type AdsProofMode = 'ready' | 'signed_out' | 'restricted'
 
-const MODES: readonly AdsProofMode[] = ['ready', 'signed_out', 'restricted']
+const PROOF_MODES: readonly AdsProofMode[] = ['ready', 'signed_out', 'restricted']
 
 export function readProofMode(search: string): AdsProofMode | undefined {
-  const wanted = new URLSearchParams(search).get('proof')
-  return MODES.find((mode) => mode === wanted)
+  const requestedMode = new URLSearchParams(search).get('proof')
+  return PROOF_MODES.find((mode) => mode === requestedMode)
 }
 
 const PROOF_TESTER_STATUS: TesterStatus = {
@@ -23,11 +23,11 @@ const PROOF_TESTER_STATUS: TesterStatus = {
 }
 const PROOF_NOT_TESTER_STATUS: TesterStatus = { ...PROOF_TESTER_STATUS, status: 'not_tester', isTester: false }
 
-const SIGNED_IN: OperatorStanding['auth'] = { status: 'authenticated', user: { id: 'proof' }, error: null }
+const SIGNED_IN_AUTH: OperatorAccess['auth'] = { status: 'authenticated', user: { id: 'proof' }, error: null }
 
-export const PROOF_STANDINGS: Readonly<Record<AdsProofMode, OperatorStanding>> = {
-  ready: { auth: SIGNED_IN, tester: PROOF_TESTER_STATUS },
-  restricted: { auth: SIGNED_IN, tester: PROOF_NOT_TESTER_STATUS },
+export const PROOF_ACCESS: Readonly<Record<AdsProofMode, OperatorAccess>> = {
+  ready: { auth: SIGNED_IN_AUTH, tester: PROOF_TESTER_STATUS },
+  restricted: { auth: SIGNED_IN_AUTH, tester: PROOF_NOT_TESTER_STATUS },
   signed_out: { auth: { status: 'anonymous', user: null, error: null }, tester: PROOF_NOT_TESTER_STATUS },
 }
 

@@ -9,8 +9,8 @@ type AdsTone = 'warn' | 'danger'
 export type AdsTile = {
   testId: string
   label: string
-  figure: string
-  figureTestId?: string
+  value: string
+  valueTestId?: string
   sub: string
   tone?: AdsTone
   opens: AdsConsoleView
@@ -22,50 +22,50 @@ export function servingTone(pending: PendingServeConfig | undefined): AdsTone | 
   return killedCount(pending) > 0 ? 'warn' : undefined
 }
 
-function holdoutLook(percent: number): Pick<AdsTile, 'sub' | 'tone'> {
+function holdoutStatus(percent: number): Pick<AdsTile, 'sub' | 'tone'> {
   if (percent >= 100) return { sub: 'all users in holdout', tone: 'danger' }
   return percent > 0 ? { sub: 'no-ads cohort', tone: 'warn' } : { sub: 'no holdout active' }
 }
 
-function globalSub(pending: PendingServeConfig): string {
+function globalSwitchText(pending: PendingServeConfig): string {
   if (pending.isGlobalKill) return 'All placements killed'
   return killedCount(pending) === 0 ? 'All placements active' : 'No global stop'
 }
 
 function switchTiles(pending: PendingServeConfig | undefined): AdsTile[] {
-  const global = { testId: 'fa-tile-global', label: 'Global serving', figureTestId: 'fa-tile-global-state' }
+  const globalTile = { testId: 'fa-tile-global', label: 'Global serving', valueTestId: 'fa-tile-global-state' }
   const placements = { testId: 'fa-tile-pp', label: 'Per-placement' }
   const holdout = { testId: 'fa-tile-holdout', label: 'Holdout' }
   if (!pending) {
-    const unknown = { figure: UNKNOWN, sub: 'not known yet' }
+    const unknownState = { value: UNKNOWN, sub: 'not known yet' }
     return [
-      { ...global, ...unknown, opens: 'kill' },
-      { ...placements, ...unknown, opens: 'kill' },
-      { ...holdout, ...unknown, opens: 'holdout' },
+      { ...globalTile, ...unknownState, opens: 'kill' },
+      { ...placements, ...unknownState, opens: 'kill' },
+      { ...holdout, ...unknownState, opens: 'holdout' },
     ]
   }
   const killed = killedCount(pending)
-  const all = LIVE_PLACEMENT_IDS.length
-  const killedText = killed === all ? 'All killed' : 'killed of live'
+  const placementCount = LIVE_PLACEMENT_IDS.length
+  const killedText = killed === placementCount ? 'All killed' : 'killed of live'
   return [
     {
-      ...global,
-      figure: pending.isGlobalKill ? 'OFF' : 'LIVE',
-      sub: globalSub(pending),
+      ...globalTile,
+      value: pending.isGlobalKill ? 'OFF' : 'LIVE',
+      sub: globalSwitchText(pending),
       tone: pending.isGlobalKill ? 'danger' : undefined,
       opens: 'kill',
     },
     {
       ...placements,
-      figure: `${killed}/${all}`,
+      value: `${killed}/${placementCount}`,
       sub: killed === 0 ? 'None killed' : killedText,
       tone: killed > 0 ? 'warn' : undefined,
       opens: 'kill',
     },
     {
       ...holdout,
-      figure: `${pending.holdoutPercent}%`,
-      ...holdoutLook(pending.holdoutPercent),
+      value: `${pending.holdoutPercent}%`,
+      ...holdoutStatus(pending.holdoutPercent),
       opens: 'holdout',
     },
   ]
@@ -89,8 +89,8 @@ export const adsTiles = (
   {
     testId: 'fa-tile-funnel',
     label: 'Events · 24h',
-    figure: rows ? eventsText(rows) : UNKNOWN,
-    figureTestId: 'fa-tile-events',
+    value: rows ? eventsText(rows) : UNKNOWN,
+    valueTestId: 'fa-tile-events',
     sub: rows ? rowsText(rows.length) : 'not known yet',
     opens: 'funnel',
   },

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 import { type AdServeConfig, fetchAdServeConfig } from '../../store/ads/adServeConfig'
-import { type ServeEdits, withEdits } from './serveEdits'
+import { applyEdits, type ServeEdits } from './serveEdits'
 
 /**
  * Applies an operator's edits to the backend's current configuration instead of the one loaded by the page, because
@@ -11,14 +11,14 @@ export async function saveServeConfig(
   edits: ServeEdits,
   client?: ProcedureClient,
 ): Promise<ProcedureResult<AdServeConfig>> {
-  const latest = await fetchAdServeConfig({ client })
-  if (!latest.ok) return latest
-  const next = withEdits(latest.value, edits)
+  const currentConfig = await fetchAdServeConfig({ client })
+  if (!currentConfig.ok) return currentConfig
+  const newConfig = applyEdits(currentConfig.value, edits)
   const args = {
-    p_kill_switch_global: next.isGlobalKill,
-    p_kill_switch_per_placement: next.killed,
-    p_holdout_percent: next.holdoutPercent,
-    p_operator_notes: next.note || null,
+    p_kill_switch_global: newConfig.isGlobalKill,
+    p_kill_switch_per_placement: newConfig.killed,
+    p_holdout_percent: newConfig.holdoutPercent,
+    p_operator_notes: newConfig.note || null,
     p_change_reason: 'operator surface apply',
   }
   const saved = await callProcedure('set_ad_serve_config_authd_v1', args, v.unknown(), { client, answer: 'whole' })
@@ -26,11 +26,11 @@ export async function saveServeConfig(
   return {
     ok: true,
     value: {
-      ...latest.value,
-      kill_switch_global: next.isGlobalKill,
-      kill_switch_per_placement: { ...latest.value.kill_switch_per_placement, ...next.killed },
-      holdout_percent: next.holdoutPercent,
-      operator_notes: next.note || null,
+      ...currentConfig.value,
+      kill_switch_global: newConfig.isGlobalKill,
+      kill_switch_per_placement: { ...currentConfig.value.kill_switch_per_placement, ...newConfig.killed },
+      holdout_percent: newConfig.holdoutPercent,
+      operator_notes: newConfig.note || null,
     },
   }
 }

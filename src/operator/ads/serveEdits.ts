@@ -17,15 +17,15 @@ export type PendingServeConfig = {
 /** The operator's unsaved changes. All other values come from the backend. */
 export type ServeEdits = Partial<Omit<PendingServeConfig, 'killed'>> & { killed?: Readonly<Record<string, boolean>> }
 
-const loadedValues = (config: AdServeConfig): PendingServeConfig => ({
+const toPendingConfig = (config: AdServeConfig): PendingServeConfig => ({
   isGlobalKill: config.kill_switch_global,
   killed: Object.fromEntries(LIVE_PLACEMENT_IDS.map((id) => [id, config.kill_switch_per_placement[id] === true])),
   holdoutPercent: config.holdout_percent,
   note: config.operator_notes ?? '',
 })
 
-export function withEdits(config: AdServeConfig, edits: ServeEdits): PendingServeConfig {
-  const loaded = loadedValues(config)
+export function applyEdits(config: AdServeConfig, edits: ServeEdits): PendingServeConfig {
+  const loaded = toPendingConfig(config)
   return { ...loaded, ...edits, killed: { ...loaded.killed, ...edits.killed } }
 }
 
@@ -33,17 +33,18 @@ export function withEdits(config: AdServeConfig, edits: ServeEdits): PendingServ
  * Removes edits that equal the backend's configuration. Otherwise such an edit would reappear, and undo another
  * operator's change, when the backend's value changes later.
  */
-export function openEdits(config: AdServeConfig, edits: ServeEdits): ServeEdits {
-  const { killed: loadedKills, ...loaded } = loadedValues(config)
-  const open = <T>(edited: T | undefined, before: T) => (edited === before ? undefined : edited)
-  const kills = Object.entries(edits.killed ?? {}).filter(([id, isKilled]) => isKilled !== loadedKills[id])
-  const left: ServeEdits = {
-    isGlobalKill: open(edits.isGlobalKill, loaded.isGlobalKill),
-    holdoutPercent: open(edits.holdoutPercent, loaded.holdoutPercent),
-    note: open(edits.note, loaded.note),
-    killed: kills.length > 0 ? Object.fromEntries(kills) : undefined,
+export function unsavedEdits(config: AdServeConfig, edits: ServeEdits): ServeEdits {
+  const { killed: loadedKills, ...loaded } = toPendingConfig(config)
+  const unlessEqual = <T>(editedValue: T | undefined, loadedValue: T) =>
+    editedValue === loadedValue ? undefined : editedValue
+  const changedPlacements = Object.entries(edits.killed ?? {}).filter(([id, isKilled]) => isKilled !== loadedKills[id])
+  const remainingEdits: ServeEdits = {
+    isGlobalKill: unlessEqual(edits.isGlobalKill, loaded.isGlobalKill),
+    holdoutPercent: unlessEqual(edits.holdoutPercent, loaded.holdoutPercent),
+    note: unlessEqual(edits.note, loaded.note),
+    killed: changedPlacements.length > 0 ? Object.fromEntries(changedPlacements) : undefined,
   }
-  return Object.fromEntries(Object.entries(left).filter(([, value]) => value !== undefined))
+  return Object.fromEntries(Object.entries(remainingEdits).filter(([, value]) => value !== undefined))
 }
 
 export const isDirty = (edits: ServeEdits): boolean => Object.keys(edits).length > 0

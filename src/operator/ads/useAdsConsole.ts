@@ -6,13 +6,13 @@ import { type AdFunnelSummaryRow, fetchAdFunnel } from './adFunnel'
 import { PROOF_AD_FUNNEL_ROWS, PROOF_AD_SERVE_CONFIG } from './adsProof'
 import { saveServeConfig } from './saveServeConfig'
 import { isDirty } from './serveEdits'
-import { type ServeDesk, useServeDesk } from './useServeDesk'
+import { type AdServingControls, useAdServingControls } from './useAdServingControls'
 
 const ADS_CONSOLE_REFRESH_MS = 60_000
 
 type AdsConsoleNotice = { tone: 'ok' | 'err' | 'info'; text: string }
 
-export type AdsConsole = Pick<ServeDesk, 'pending' | 'edit'> & {
+export type AdsConsole = Pick<AdServingControls, 'pending' | 'edit'> & {
   isDirty: boolean
   isLoading: boolean
   isSaving: boolean
@@ -28,10 +28,10 @@ export type AdsConsole = Pick<ServeDesk, 'pending' | 'edit'> & {
   funnel: CallState<unknown>
 }
 
-type Dated<T> = { value: T; at: number }
-const dated = async <T>(asked: Promise<ProcedureResult<T>>): Promise<ProcedureResult<Dated<T>>> => {
-  const answer = await asked
-  return answer.ok ? { ok: true, value: { value: answer.value, at: Date.now() } } : answer
+type Timestamped<T> = { value: T; at: number }
+const withTimestamp = async <T>(request: Promise<ProcedureResult<T>>): Promise<ProcedureResult<Timestamped<T>>> => {
+  const result = await request
+  return result.ok ? { ok: true, value: { value: result.value, at: Date.now() } } : result
 }
 const known = <T>(call: CallState<T>) => ('value' in call ? call.value : undefined)
 const hasFailed = ({ kind }: CallState<unknown>) => kind === 'failed' || kind === 'unavailable'
@@ -42,10 +42,10 @@ const hasFailed = ({ kind }: CallState<unknown>) => kind === 'failed' || kind ==
  */
 export function useAdsConsole(testerId: string | null, isProof: boolean): AdsConsole {
   const key = isProof ? null : testerId
-  const every = { everyMs: ADS_CONSOLE_REFRESH_MS }
-  const config = useBackendCall(key, () => dated(fetchAdServeConfig()), every)
-  const funnel = useBackendCall(key, () => dated(fetchAdFunnel()), every)
-  const desk = useServeDesk(isProof ? PROOF_AD_SERVE_CONFIG : known(config)?.value)
+  const polling = { everyMs: ADS_CONSOLE_REFRESH_MS }
+  const config = useBackendCall(key, () => withTimestamp(fetchAdServeConfig()), polling)
+  const funnel = useBackendCall(key, () => withTimestamp(fetchAdFunnel()), polling)
+  const controls = useAdServingControls(isProof ? PROOF_AD_SERVE_CONFIG : known(config)?.value)
   const [isSaving, setSaving] = useState(false)
   const [notice, setNotice] = useState<AdsConsoleNotice>()
 
@@ -58,28 +58,28 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
     if (isProof) return setNotice({ tone: 'info', text: 'Proof mode — Apply is inert.' })
     setSaving(true)
     setNotice(undefined)
-    const saved = await saveServeConfig(desk.edits)
+    const saved = await saveServeConfig(controls.edits)
     setSaving(false)
     if (!saved.ok) return setNotice({ tone: 'err', text: saved.error.message || 'Save failed.' })
-    desk.noteSaved(saved.value)
+    controls.markSaved(saved.value)
     setNotice({ tone: 'ok', text: 'Saved — change is live within seconds.' })
     reload()
   }
 
-  const hasEdits = isDirty(desk.edits)
+  const hasEdits = isDirty(controls.edits)
   const ownNotice = notice?.tone === 'ok' && hasEdits ? undefined : notice
   const loadFailure: AdsConsoleNotice | undefined =
     hasFailed(config) || hasFailed(funnel) ? { tone: 'err', text: 'Failed to load operator data.' } : undefined
-  const readings = [known(config)?.at, known(funnel)?.at]
+  const loadTimes = [known(config)?.at, known(funnel)?.at]
   return {
-    pending: desk.pending,
-    edit: desk.edit,
+    pending: controls.pending,
+    edit: controls.edit,
     isDirty: hasEdits,
     isLoading: config.kind === 'loading' || funnel.kind === 'loading',
     isSaving,
-    notices: [ownNotice, loadFailure].filter((told) => told !== undefined),
+    notices: [ownNotice, loadFailure].filter((shownNotice) => shownNotice !== undefined),
     rows: isProof ? PROOF_AD_FUNNEL_ROWS : known(funnel)?.value,
-    loadedAt: readings.every((at) => at !== undefined) ? Math.min(...readings) : undefined,
+    loadedAt: loadTimes.every((at) => at !== undefined) ? Math.min(...loadTimes) : undefined,
     reload,
     apply,
     funnel,

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { UNKNOWN, formatKpiInt as whole } from '../kpis/kpiFormats'
 import type { ClosedTestingSnapshot, CohortDay, CohortRosterEntry } from './closedTestingSnapshot'
-import { formatGridDay, formatLastSeen, isSilent, shortenTesterEmail, testerDayMarks } from './cohortTexts'
+import { formatGridDay, formatLastSeen, isInactive, shortenTesterEmail, testerDayMarks } from './cohortTexts'
 import '../../shell/controls/controls.css'
 import './CohortActivity.css'
 
@@ -66,7 +66,7 @@ export function CohortRoster({ cohort }: { cohort: ClosedTestingSnapshot }) {
 }
 
 function RosterRow({ tester, days }: { tester: CohortRosterEntry; days: readonly CohortDay[] }) {
-  const marks = testerDayMarks(tester.user_id, days)
+  const activeDays = testerDayMarks(tester.user_id, days)
   return (
     <tr data-testid={`founder-closed-testing-roster-row-${tester.user_id}`}>
       <th scope="row" title={tester.email}>
@@ -75,7 +75,7 @@ function RosterRow({ tester, days }: { tester: CohortRosterEntry; days: readonly
       </th>
       <td>{tester.provider ?? UNKNOWN}</td>
       <td>{tester.signed_up_on}</td>
-      <td className={isSilent(tester.last_active_at) ? 'is-warn' : undefined}>
+      <td className={isInactive(tester.last_active_at) ? 'is-warn' : undefined}>
         {formatLastSeen(tester.last_active_at)}
       </td>
       <td>{whole(tester.matches_completed)}</td>
@@ -84,9 +84,9 @@ function RosterRow({ tester, days }: { tester: CohortRosterEntry; days: readonly
         <span
           className="cohort-marks"
           role="img"
-          aria-label={`${marks.filter(Boolean).length} of ${days.length} days active`}
+          aria-label={`${activeDays.filter(Boolean).length} of ${days.length} days active`}
         >
-          {marks.map((isOn, index) => (
+          {activeDays.map((isOn, index) => (
             <i key={index} className={isOn ? 'is-on' : undefined} />
           ))}
         </span>

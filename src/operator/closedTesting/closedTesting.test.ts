@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { fetchClosedTestingCohort } from './closedTestingSnapshot'
-import { cohortDaysLeft, formatGridDay, isSilent, shortenTesterEmail } from './cohortTexts'
+import { cohortDaysLeft, formatGridDay, isInactive, shortenTesterEmail } from './cohortTexts'
 
 const COHORT = {
   window_days: 14,
@@ -47,7 +47,7 @@ test('shortens testers’ addresses, formats days, and shows days without activi
   expect([address, `a${address}`].map(shortenTesterEmail)).toEqual([address, `${'a'.repeat(17)}@example.…`])
   expect(['2026-05-28', 'soon'].map(formatGridDay)).toEqual(['May 28', 'soon'])
   const now = Date.parse('2026-05-28T12:00:00Z')
-  expect([null, '2026-05-27T11:59:59Z', '2026-05-27T12:00:00Z'].map((at) => isSilent(at, now))).toEqual([
+  expect([null, '2026-05-27T11:59:59Z', '2026-05-27T12:00:00Z'].map((at) => isInactive(at, now))).toEqual([
     true,
     true,
     false,

@@ -11,8 +11,8 @@ export const VERDICTS: Readonly<Record<CohortVerdict, { text: string; tone: stri
   no_cohort: { text: 'No linked testers yet', tone: 'is-no-cohort' },
 }
 
-export const cohortVerdictSubline = ({ active_today_count: active, cohort_size: all }: ClosedTestingSnapshot) =>
-  `${formatKpiInt(active)} of ${formatKpiInt(all)} linked testers active in the last 24 h (our analytics)`
+export const cohortVerdictSubline = ({ active_today_count: active, cohort_size: cohortSize }: ClosedTestingSnapshot) =>
+  `${formatKpiInt(active)} of ${formatKpiInt(cohortSize)} linked testers active in the last 24 h (our analytics)`
 
 export function cohortDaysLeft(
   window: Pick<ClosedTestingSnapshot, 'window_start' | 'window_end' | 'window_days'>,
@@ -37,7 +37,7 @@ export function formatGridDay(day: string): string {
 export const formatLastSeen = (at: string | null, now = Date.now()): string =>
   formatRelativeTime(at, now, { from: 'hours', datedAfterDays: 14, locale: [], unknown: 'never seen' })
 
-export const isSilent = (at: string | null, now = Date.now()): boolean => !at || now - Date.parse(at) > DAY_MS
+export const isInactive = (at: string | null, now = Date.now()): boolean => !at || now - Date.parse(at) > DAY_MS
 
 export const shortenTesterEmail = (email: string): string => (email.length > 28 ? `${email.slice(0, 26)}…` : email)
 

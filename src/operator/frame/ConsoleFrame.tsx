@@ -51,7 +51,7 @@ export function ConsoleHeader({ testId, back, eyebrow, title, children }: Consol
   )
 }
 
-type FreshnessLampProps = {
+type FreshnessIndicatorProps = {
   tone?: 'warn' | 'danger'
   /** True until the first data is loaded. */
   isOff?: boolean
@@ -59,7 +59,7 @@ type FreshnessLampProps = {
 }
 
 /** Status indicator with a text that tells how recent the data is. */
-export function FreshnessLamp({ tone, isOff, children }: FreshnessLampProps) {
+export function FreshnessIndicator({ tone, isOff, children }: FreshnessIndicatorProps) {
   return (
     <span className="console-fresh" data-tone={isOff ? 'off' : tone}>
       <i className="console-lamp" aria-hidden="true" />

@@ -14,12 +14,12 @@ const CHECK_FAILED = {
   action: { kind: 'check-again' },
 } as const
 
-const refusal = (place: string) =>
+const accessError = (place: string) =>
   `${place} is reserved for the Velmora 304 internal QA team. If you believe you should have access, contact support and we will check the allow-list.`
 
 function monitorScreens(prefix: string, path: string, name: string): GateScreens {
   const signIn = `/signin?next=${path}`
-  const restricted = `${prefix}-restricted`
+  const restrictedTestId = `${prefix}-restricted`
   return {
     loading: {
       testId: `${prefix}-loading-state`,
@@ -39,22 +39,22 @@ function monitorScreens(prefix: string, path: string, name: string): GateScreens
       action: { kind: 'sign-out', to: signIn, testId: `${prefix}-auth-timeout-signout` },
     },
     refused: {
-      testId: restricted,
+      testId: restrictedTestId,
       title: 'Restricted — operator only',
-      text: refusal('This dashboard'),
-      action: { kind: 'link', to: '/lobby', label: 'Back to lobby', testId: `${restricted}-cta` },
+      text: accessError('This dashboard'),
+      action: { kind: 'link', to: '/lobby', label: 'Back to lobby', testId: `${restrictedTestId}-cta` },
     },
-    'check-failed': { testId: restricted, ...CHECK_FAILED },
+    'check-failed': { testId: restrictedTestId, ...CHECK_FAILED },
   }
 }
 
-const HUB_REFUSED: GateScreen = {
+const HUB_DENIED: GateScreen = {
   testId: 'founder-hub-restricted',
   title: 'Restricted — operator only',
-  text: refusal('The Founder Hub'),
+  text: accessError('The Founder Hub'),
   action: { kind: 'link', to: '/lobby', label: 'Back to lobby', testId: 'founder-hub-restricted-cta' },
 }
-const ADS_REFUSED: GateScreen = {
+const ADS_DENIED: GateScreen = {
   testId: 'fa-restricted',
   title: 'Restricted',
   text: 'This surface is reserved for internal-tester accounts. If you should have access, contact the founder.',
@@ -70,8 +70,8 @@ export const GATE_SCREENS: Readonly<Record<OperatorPage, Partial<GateScreens>>> 
       title: 'Authorising…',
       text: 'Checking your operator entitlement.',
     },
-    refused: HUB_REFUSED,
-    'check-failed': { testId: HUB_REFUSED.testId, ...CHECK_FAILED },
+    refused: HUB_DENIED,
+    'check-failed': { testId: HUB_DENIED.testId, ...CHECK_FAILED },
   },
   ads: {
     loading: { testId: 'fa-loading', text: 'Loading…' },
@@ -81,7 +81,7 @@ export const GATE_SCREENS: Readonly<Record<OperatorPage, Partial<GateScreens>>> 
       text: 'The Ads Operator Console is gated to internal testers.',
       action: { kind: 'link', to: '/signin', label: 'Sign in' },
     },
-    refused: ADS_REFUSED,
-    'check-failed': { testId: ADS_REFUSED.testId, ...CHECK_FAILED },
+    refused: ADS_DENIED,
+    'check-failed': { testId: ADS_DENIED.testId, ...CHECK_FAILED },
   },
 }

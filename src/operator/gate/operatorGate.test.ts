@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
-import { type OperatorPage, type OperatorStanding, operatorGate } from './operatorGate'
+import { type OperatorAccess, type OperatorPage, operatorGate } from './operatorGate'
 
 const PAGES: OperatorPage[] = ['hub', 'kpis', 'closed-testing', 'ads']
-const user = { id: 'ann' } as NonNullable<OperatorStanding['auth']['user']>
-type Auth = OperatorStanding['auth']['status']
-type Tester = OperatorStanding['tester']['status']
+const user = { id: 'ann' } as NonNullable<OperatorAccess['auth']['user']>
+type Auth = OperatorAccess['auth']['status']
+type Tester = OperatorAccess['tester']['status']
 
 test.each<[Auth, Tester, string]>([
   ['loading', 'idle', 'loading loading loading loading'],
@@ -21,11 +21,11 @@ test.each<[Auth, Tester, string]>([
   // The session has just ended, but the result of the tester check is still cached.
   ['anonymous', 'tester', 'refused signed-out signed-out signed-out'],
 ])('with the session "%s" and the tester check "%s" the four pages show: %s', (status, checked, screens) => {
-  const standing: OperatorStanding = {
+  const access: OperatorAccess = {
     auth: { status, user: status === 'authenticated' ? user : null, error: null },
     tester: { status: checked, error: null },
   }
-  expect(PAGES.map((page) => operatorGate(page, standing).kind).join(' ')).toBe(screens)
-  const refused = PAGES.map((page) => operatorGate(page, { ...standing, isRefused: true }).kind)
+  expect(PAGES.map((page) => operatorGate(page, access).kind).join(' ')).toBe(screens)
+  const refused = PAGES.map((page) => operatorGate(page, { ...access, isDenied: true }).kind)
   expect(refused, 'the backend has the last word').not.toContain('tester')
 })

@@ -10,28 +10,28 @@ export type OperatorView =
   /** The session or the access check timed out. Signing in again may help. */
   | { kind: 'slow'; text: string }
 
-export type OperatorStanding = {
+export type OperatorAccess = {
   auth: Pick<AuthSnapshot, 'status' | 'user' | 'error'>
   tester: Pick<TesterStatus, 'status' | 'error'>
   /** The backend denied access to the page's data, which overrides the access check. */
-  isRefused?: boolean
+  isDenied?: boolean
 }
 
 /** The hub and the ads console have no separate view for a timeout. */
-const SLOW_SESSION: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
+const VIEWS_AFTER_SLOW_SESSION: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
   hub: { kind: 'refused' },
   ads: { kind: 'signed-out' },
 }
-const SLOW_CHECK: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
+const VIEWS_AFTER_SLOW_CHECK: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
   hub: { kind: 'check-failed' },
   ads: { kind: 'check-failed' },
 }
 
 /** Decides what an operator page shows to the current user. */
-export function operatorGate(page: OperatorPage, { auth, tester, isRefused }: OperatorStanding): OperatorView {
+export function operatorGate(page: OperatorPage, { auth, tester, isDenied: hasFailed }: OperatorAccess): OperatorView {
   if (auth.status === 'loading') return { kind: 'loading' }
   if (auth.status === 'timeout' || auth.status === 'error')
-    return SLOW_SESSION[page] ?? { kind: 'slow', text: auth.error ?? 'Sign-in check timed out.' }
+    return VIEWS_AFTER_SLOW_SESSION[page] ?? { kind: 'slow', text: auth.error ?? 'Sign-in check timed out.' }
   if (auth.status !== 'authenticated' || !auth.user) return { kind: page === 'hub' ? 'refused' : 'signed-out' }
 
   switch (tester.status) {
@@ -39,12 +39,12 @@ export function operatorGate(page: OperatorPage, { auth, tester, isRefused }: Op
     case 'checking':
       return { kind: 'loading' }
     case 'timeout':
-      return SLOW_CHECK[page] ?? { kind: 'slow', text: tester.error ?? "Server didn't respond in time." }
+      return VIEWS_AFTER_SLOW_CHECK[page] ?? { kind: 'slow', text: tester.error ?? "Server didn't respond in time." }
     case 'error':
       return { kind: 'check-failed' }
     case 'not_tester':
       return { kind: 'refused' }
     case 'tester':
-      return { kind: isRefused ? 'refused' : 'tester' }
+      return { kind: hasFailed ? 'refused' : 'tester' }
   }
 }

@@ -2,7 +2,7 @@ import { type ReactNode, useId, useMemo } from 'react'
 import { Card } from '../../shell/controls/Card'
 import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 import { buildHealthNotes } from './healthNotes'
-import type { KnownFigures } from './knownFigures'
+import type { KnownKpis } from './knownKpis'
 import type { KpiItemSpec } from './kpiDiagnostics'
 import './KpiNotes.css'
 
@@ -33,7 +33,7 @@ type KpiItemsProps = {
   label: string
   testId?: string
   items: readonly KpiItemSpec[]
-  known: KnownFigures
+  known: KnownKpis
   snapshot: FounderKpiSnapshot | undefined
   isLoading: boolean
 }

@@ -1,11 +1,11 @@
 import type { ReactNode } from 'react'
-import { FigureGrid, type FigureGridLook } from '../frame/FigureTile'
+import { StatGrid, type StatGridLayout } from '../frame/StatTile'
 import { PushDeliverySection } from '../push/PushDeliverySection'
 import { AcquisitionFunnel } from './AcquisitionFunnel'
 import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 import { HealthNotesStrip, KpiItems, KpiRoadmapPanel } from './KpiNotes'
 import { KpiRoadmapTile, KpiTile } from './KpiTile'
-import { type KnownFigures, knownFigures } from './knownFigures'
+import { type KnownKpis, knownKpis } from './knownKpis'
 import { ACQUISITION_ITEMS, MONETIZATION_ITEMS, QUALITY_ITEMS } from './kpiDiagnostics'
 import type { KpiTabId } from './kpiTabs'
 import {
@@ -21,21 +21,21 @@ import {
 import { RetentionCohortStrip, RetentionCurvePlaceholder } from './RetentionCharts'
 
 /** Data that all panels share. */
-type KpiFigures = {
+type KpiData = {
   snapshot: FounderKpiSnapshot | undefined
   isLoading: boolean
   /** Key of operator and time window. The push statistics are reloaded when it changes. */
-  askedFor: string
+  refreshKey: string
 }
 
-type TilesProps = FigureGridLook & {
+type TilesProps = StatGridLayout & {
   tiles: readonly (KpiTileSpec | RoadmapTileSpec)[]
-  known: KnownFigures
+  known: KnownKpis
   isLoading: boolean
 }
 
 const Tiles = ({ tiles, known, isLoading, ...grid }: TilesProps) => (
-  <FigureGrid {...grid}>
+  <StatGrid {...grid}>
     {tiles.map((tile) =>
       'reason' in tile ? (
         <KpiRoadmapTile key={tile.testId} {...tile} />
@@ -43,10 +43,10 @@ const Tiles = ({ tiles, known, isLoading, ...grid }: TilesProps) => (
         <KpiTile key={tile.testId} {...tile} value={tile.value(known)} sub={tile.sub(known)} isLoading={isLoading} />
       ),
     )}
-  </FigureGrid>
+  </StatGrid>
 )
 
-type PanelProps = KpiFigures & { known: KnownFigures }
+type PanelProps = KpiData & { known: KnownKpis }
 
 const Overview = ({ snapshot, known, isLoading }: PanelProps) => (
   <>
@@ -101,7 +101,7 @@ const Monetization = ({ snapshot, known, isLoading }: PanelProps) => (
   </>
 )
 
-const QUALITY_TO_COME = [
+const PLANNED_QUALITY_TILES = [
   'Crash-free users %',
   'Cold-start p95 latency',
   'Network-error rate per user',
@@ -109,13 +109,13 @@ const QUALITY_TO_COME = [
   'Telemetry stream health',
 ]
 
-function Quality({ snapshot, known, isLoading, askedFor }: PanelProps) {
+function Quality({ snapshot, known, isLoading, refreshKey }: PanelProps) {
   if (!snapshot?.quality_telemetry_active)
     return (
       <KpiRoadmapPanel
         testId="founder-kpis-quality-roadmap"
         title={snapshot ? 'Quality stream live — first telemetry events will appear here' : 'Quality stream loading…'}
-        items={QUALITY_TO_COME}
+        items={PLANNED_QUALITY_TILES}
       >
         {snapshot
           ? 'The client sends its own crash, cold-start and socket-drop telemetry from start-up and flushes it to the quality events table on every page load. The tiles fill in by themselves once the first event of the current window lands. Native Android hang (ANR) detection lies outside this stream.'
@@ -131,12 +131,12 @@ function Quality({ snapshot, known, isLoading, askedFor }: PanelProps) {
         items={QUALITY_ITEMS}
         {...{ known, snapshot, isLoading }}
       />
-      <PushDeliverySection refreshKey={askedFor} />
+      <PushDeliverySection refreshKey={refreshKey} />
     </>
   )
 }
 
-const INSTALL_SOURCES_TO_COME = [
+const PLANNED_INSTALL_SOURCES = [
   'Installs by source (Play Store / web / direct APK)',
   'UTM-tagged campaign performance',
   'Organic vs paid split + ROAS',
@@ -151,7 +151,7 @@ const Acquisition = ({ snapshot, known, isLoading }: PanelProps) => (
     <KpiRoadmapPanel
       testId="founder-kpis-acquisition-roadmap"
       title="Install sources & UTM funnels unlock when the Play Install Referrer SDK lands"
-      items={INSTALL_SOURCES_TO_COME}
+      items={PLANNED_INSTALL_SOURCES}
     >
       The funnel above is real today: signup, activated, first match, first paid purchase, from the backend's own
       analytics. Install-source attribution will add one step before it — the Play install referrer on Android and UTM
@@ -170,7 +170,7 @@ const PANELS: Readonly<Record<KpiTabId, (props: PanelProps) => ReactNode>> = {
   acquisition: Acquisition,
 }
 
-export function KpiPanel({ tab, ...figures }: KpiFigures & { tab: KpiTabId }) {
+export function KpiPanel({ tab, ...values }: KpiData & { tab: KpiTabId }) {
   const Panel = PANELS[tab]
-  return <Panel {...figures} known={knownFigures(figures.snapshot)} />
+  return <Panel {...values} known={knownKpis(values.snapshot)} />
 }

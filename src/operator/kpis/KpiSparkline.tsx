@@ -9,7 +9,7 @@ export function KpiSparkline({ series }: { series: readonly number[] }) {
   const gradient = useId()
   const points = sparklinePoints(series)
   const line = points.map(({ x, y }, i) => `${i ? 'L' : 'M'}${x.toFixed(2)} ${y.toFixed(2)}`).join('')
-  const tip = points.at(-1)
+  const lastPoint = points.at(-1)
   return (
     <svg className="kpi-spark" viewBox="0 0 100 22" preserveAspectRatio="none" aria-hidden="true">
       <linearGradient id={gradient} x1="0" y1="0" x2="0" y2="1">
@@ -18,7 +18,7 @@ export function KpiSparkline({ series }: { series: readonly number[] }) {
       </linearGradient>
       <path d={`${line}L98.5 20.5L1.5 20.5Z`} fill={`url(#${gradient})`} />
       <path className="kpi-spark-line" d={line} />
-      {tip && <path className="kpi-spark-tip" d={`M${tip.x.toFixed(2)} ${tip.y.toFixed(2)}h0`} />}
+      {lastPoint && <path className="kpi-spark-tip" d={`M${lastPoint.x.toFixed(2)} ${lastPoint.y.toFixed(2)}h0`} />}
     </svg>
   )
 }

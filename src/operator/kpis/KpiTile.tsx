@@ -1,41 +1,41 @@
 import { Fragment, useMemo } from 'react'
-import { FigureTile } from '../frame/FigureTile'
+import { StatTile } from '../frame/StatTile'
 import { KpiSparkline } from './KpiSparkline'
-import { type Figure, KPI_FORMATS, type KpiFormat, UNKNOWN } from './kpiFormats'
+import { KPI_FORMATS, type KpiFormat, type KpiValue, UNKNOWN } from './kpiFormats'
 import { buildSparklineSeries } from './sparkline'
-import type { SubLine } from './subLine'
+import type { TileSubtext } from './tileSubtext'
 import { useKpiCount } from './useKpiCount'
 
 type KpiTileProps = {
   testId: string
   label: string
-  value: Figure
+  value: KpiValue
   format: KpiFormat
   isLoading: boolean
-  sub?: SubLine
+  sub?: TileSubtext
 }
 
 export function KpiTile({ testId, label, value, format, isLoading, sub }: KpiTileProps) {
-  const write = KPI_FORMATS[format]
-  const counted = useKpiCount(value)
+  const formatValue = KPI_FORMATS[format]
+  const animatedValue = useKpiCount(value)
   const series = useMemo(() => buildSparklineSeries(value), [value])
   const isKnown = typeof value === 'number'
   return (
-    <FigureTile
+    <StatTile
       testId={testId}
       label={label}
-      figure={isLoading ? '0' : write(isKnown ? counted : value)}
-      figureTestId={`${testId}-num`}
-      spokenFigure={isLoading ? 'Loading' : write(value)}
+      value={isLoading ? '0' : formatValue(isKnown ? animatedValue : value)}
+      valueTestId={`${testId}-num`}
+      spokenValue={isLoading ? 'Loading' : formatValue(value)}
       isLoading={isLoading}
       sub={sub && <SubText line={sub} />}
     >
       {!isLoading && isKnown && <KpiSparkline series={series} />}
-    </FigureTile>
+    </StatTile>
   )
 }
 
-const SubText = ({ line }: { line: SubLine }) =>
+const SubText = ({ line }: { line: TileSubtext }) =>
   line.map(({ kind, text }, index) => (
     <Fragment key={index}>
       {kind === 'text' && text}
@@ -45,11 +45,11 @@ const SubText = ({ line }: { line: SubLine }) =>
   ))
 
 export const KpiRoadmapTile = ({ label, reason, testId }: { label: string; reason: string; testId: string }) => (
-  <FigureTile
+  <StatTile
     testId={testId}
     label={label}
-    look="roadmap"
-    figure={UNKNOWN}
+    layout="roadmap"
+    value={UNKNOWN}
     sub={<span className="is-warn">Unlocks post-launch · {reason}</span>}
   />
 )

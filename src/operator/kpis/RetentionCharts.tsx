@@ -1,25 +1,31 @@
 import type { FounderKpiSnapshot } from './founderKpiSnapshot'
-import { knownFigures } from './knownFigures'
+import { knownKpis } from './knownKpis'
 import { formatKpiInt, formatWholePct } from './kpiFormats'
 import { retentionCurve } from './retentionCurve'
 import '../../shell/controls/controls.css'
 import './RetentionCharts.css'
 
-const xOf = (day: number) => 18 + (day / 30) * 564
-const yOf = (percent: number) => 72 - (percent / 100) * 64
+const dayToX = (day: number) => 18 + (day / 30) * 564
+const percentToY = (percent: number) => 72 - (percent / 100) * 64
 const DAYS = [0, 1, 7, 14, 30]
 
 type Point = { day: number; percent: number }
 const Line = ({ from, to, className }: { from: Point; to: Point; className: string }) => (
-  <line className={className} x1={xOf(from.day)} y1={yOf(from.percent)} x2={xOf(to.day)} y2={yOf(to.percent)} />
+  <line
+    className={className}
+    x1={dayToX(from.day)}
+    y1={percentToY(from.percent)}
+    x2={dayToX(to.day)}
+    y2={percentToY(to.percent)}
+  />
 )
 type DotProps = { at: Point; radius: number; className: string; testId?: string }
 const Dot = ({ at, radius, className, testId }: DotProps) => (
-  <circle className={className} cx={xOf(at.day)} cy={yOf(at.percent)} r={radius} data-testid={testId} />
+  <circle className={className} cx={dayToX(at.day)} cy={percentToY(at.percent)} r={radius} data-testid={testId} />
 )
 
 export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSnapshot | undefined }) {
-  const { isReal, first, later, end } = retentionCurve(snapshot)
+  const { isReal, first, laterPoints, end } = retentionCurve(snapshot)
   const start = { day: 0, percent: 100 }
   return (
     <figure
@@ -45,11 +51,11 @@ export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSn
         ) : (
           <Dot className="curve-dot is-pending" at={first} radius={3.4} />
         )}
-        {later.map((at) => (
+        {laterPoints.map((at) => (
           <Dot key={at.day} className="curve-dot is-pending" at={at} radius={3} />
         ))}
         {DAYS.map((day) => (
-          <text key={day} x={xOf(day)} y={79}>
+          <text key={day} x={dayToX(day)} y={79}>
             D{day}
           </text>
         ))}
@@ -65,7 +71,7 @@ export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSn
 type CohortStripProps = { snapshot: FounderKpiSnapshot | undefined; isLoading: boolean }
 
 export function RetentionCohortStrip({ snapshot, isLoading }: CohortStripProps) {
-  const known = knownFigures(snapshot)
+  const known = knownKpis(snapshot)
   const cells = [
     { id: 'cohort-size', label: 'D1 cohort', text: formatKpiInt(known.d1_retention_cohort_size) },
     { id: 'retained', label: 'Returned', text: formatKpiInt(known.d1_retention_retained) },

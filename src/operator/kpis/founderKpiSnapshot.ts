@@ -5,80 +5,81 @@ import { callProcedure, type ProcedureClient, type ProcedureResult } from '../..
 export const KPI_WINDOWS_DAYS = [1, 7, 30, 90] as const
 export type KpiWindowDays = (typeof KPI_WINDOWS_DAYS)[number]
 
-const figure = v.pipe(v.number(), v.finite())
+const finiteNumber = v.pipe(v.number(), v.finite())
 /** Older versions of the backend omit some fields. */
-const maybe = <T>(schema: v.GenericSchema<T>) => v.fallback(v.nullish(schema), undefined)
-const orElse = (missing: number) => v.fallback(figure, missing)
-const atLeastZero = v.pipe(
-  orElse(0),
+const optionalNumber = <T>(schema: v.GenericSchema<T>) => v.fallback(v.nullish(schema), undefined)
+const numberOr = (defaultValue: number) => v.fallback(finiteNumber, defaultValue)
+const nonNegativeNumber = v.pipe(
+  numberOr(0),
   v.transform((value) => Math.max(0, value)),
 )
-const between = (missing: number, most: number) =>
+const cappedNumber = (defaultValue: number, maximum: number) =>
   v.pipe(
-    orElse(missing),
-    v.transform((value) => Math.min(most, Math.max(0, value))),
+    numberOr(defaultValue),
+    v.transform((value) => Math.min(maximum, Math.max(0, value))),
   )
-const filledText = v.fallback(v.nullable(v.pipe(v.string(), v.minLength(1))), null)
-const isMap = (sent: unknown): sent is Record<string, unknown> => isRecord(sent) && !Array.isArray(sent)
+const nonEmptyText = v.fallback(v.nullable(v.pipe(v.string(), v.minLength(1))), null)
+const isPlainObject = (received: unknown): received is Record<string, unknown> =>
+  isRecord(received) && !Array.isArray(received)
 const isCents = (entry: [string, unknown]): entry is [string, number] => typeof entry[1] === 'number' && entry[1] >= 0
-const centsByProduct = (sent: Record<string, unknown>) => Object.fromEntries(Object.entries(sent).filter(isCents))
+const centsByProduct = (received: Record<string, unknown>) =>
+  Object.fromEntries(Object.entries(received).filter(isCents))
 
 const snapshotSchema = v.pipe(
   v.object({
-    window_days: figure,
+    window_days: finiteNumber,
     window_start: v.string(),
     window_end: v.string(),
-    dau_count: figure,
-    new_signups: figure,
-    matches_completed: figure,
-    matches_per_dau: figure,
-    iap_attempts_ledger: figure,
-    iap_successes: figure,
-    ad_grants: figure,
-    private_tables_created: figure,
-    signin_conversion_pct: figure,
-    iap_attempt_rate_pct: figure,
-    d1_retention_pct: figure,
-    d1_retention_cohort_size: figure,
-    d1_retention_retained: figure,
+    dau_count: finiteNumber,
+    new_signups: finiteNumber,
+    matches_completed: finiteNumber,
+    matches_per_dau: finiteNumber,
+    iap_attempts_ledger: finiteNumber,
+    iap_successes: finiteNumber,
+    ad_grants: finiteNumber,
+    private_tables_created: finiteNumber,
+    signin_conversion_pct: finiteNumber,
+    iap_attempt_rate_pct: finiteNumber,
+    d1_retention_pct: finiteNumber,
+    d1_retention_cohort_size: finiteNumber,
+    d1_retention_retained: finiteNumber,
     generated_at: v.string(),
 
     aggregator_version: v.fallback(v.picklist(['v5', 'v4', 'v3', 'v2', 'v1']), 'v1'),
-    iap_grants: maybe(figure),
-    paying_users: orElse(0),
-    signups_who_became_active: maybe(figure),
-    d1_retention_low_confidence: maybe(v.boolean()),
-    top_pack_product_id: filledText,
-    top_pack_count: orElse(0),
-    rewarded_coins_credited: orElse(0),
-    ads_per_dau: maybe(figure),
-    coin_source_total: orElse(0),
-    coin_sink_total: orElse(0),
-    revenue_usd_cents_total: atLeastZero,
-    revenue_usd_cents_top_pack: atLeastZero,
-    revenue_unknown_sku_receipts: atLeastZero,
-    revenue_known_coverage_pct: between(100, 100),
-    arpdau_usd_cents: atLeastZero,
+    iap_grants: optionalNumber(finiteNumber),
+    paying_users: numberOr(0),
+    signups_who_became_active: optionalNumber(finiteNumber),
+    d1_retention_low_confidence: optionalNumber(v.boolean()),
+    top_pack_product_id: nonEmptyText,
+    top_pack_count: numberOr(0),
+    rewarded_coins_credited: numberOr(0),
+    ads_per_dau: optionalNumber(finiteNumber),
+    coin_source_total: numberOr(0),
+    coin_sink_total: numberOr(0),
+    revenue_usd_cents_total: nonNegativeNumber,
+    revenue_usd_cents_top_pack: nonNegativeNumber,
+    revenue_unknown_sku_receipts: nonNegativeNumber,
+    revenue_known_coverage_pct: cappedNumber(100, 100),
+    arpdau_usd_cents: nonNegativeNumber,
     revenue_by_product: v.nullish(v.unknown(), {}),
     quality_telemetry_active: v.fallback(v.boolean(), false),
-    quality_events_count: atLeastZero,
-    crash_free_users_pct: between(100, 100),
-    cold_start_p95_ms: atLeastZero,
-    network_error_rate_pct: between(0, 100_000),
-    top_crash_signature: filledText,
-    top_crash_count: atLeastZero,
+    quality_events_count: nonNegativeNumber,
+    crash_free_users_pct: cappedNumber(100, 100),
+    cold_start_p95_ms: nonNegativeNumber,
+    network_error_rate_pct: cappedNumber(0, 100_000),
+    top_crash_signature: nonEmptyText,
+    top_crash_count: nonNegativeNumber,
   }),
-  v.transform(({ revenue_by_product: revenue, ...figures }) => ({
-    ...figures,
-    revenue_by_product: isMap(revenue) ? centsByProduct(revenue) : {},
+  v.transform(({ revenue_by_product: revenue, ...values }) => ({
+    ...values,
+    revenue_by_product: isPlainObject(revenue) ? centsByProduct(revenue) : {},
     // Some servers encode an empty object as an empty array.
-    ...(!isMap(revenue) && String(revenue) && { unreadable: 'revenue_by_product' }),
-    iap_grants: figures.iap_grants ?? figures.iap_attempts_ledger,
-    signups_who_became_active: figures.signups_who_became_active ?? figures.new_signups,
-    d1_retention_low_confidence: figures.d1_retention_low_confidence ?? figures.d1_retention_cohort_size < 10,
+    ...(!isPlainObject(revenue) && String(revenue) && { unreadable: 'revenue_by_product' }),
+    iap_grants: values.iap_grants ?? values.iap_attempts_ledger,
+    signups_who_became_active: values.signups_who_became_active ?? values.new_signups,
+    d1_retention_low_confidence: values.d1_retention_low_confidence ?? values.d1_retention_cohort_size < 10,
     ads_per_dau:
-      figures.ads_per_dau ??
-      (figures.dau_count > 0 ? Math.round((100 * figures.ad_grants) / figures.dau_count) / 100 : 0),
+      values.ads_per_dau ?? (values.dau_count > 0 ? Math.round((100 * values.ad_grants) / values.dau_count) / 100 : 0),
   })),
 )
 

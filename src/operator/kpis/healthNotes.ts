@@ -5,64 +5,64 @@ type HealthNote = { id: string; kind: 'ok' | 'warn'; text: string }
 
 type Rule = {
   id: string
-  kind: (k: FounderKpiSnapshot) => HealthNote['kind']
-  applies: (k: FounderKpiSnapshot) => boolean
-  text: (k: FounderKpiSnapshot) => string
+  kind: (kpis: FounderKpiSnapshot) => HealthNote['kind']
+  applies: (kpis: FounderKpiSnapshot) => boolean
+  text: (kpis: FounderKpiSnapshot) => string
 }
 
 const ok = () => 'ok' as const
 const warn = () => 'warn' as const
-const coinNet = (k: FounderKpiSnapshot) => k.coin_source_total - k.coin_sink_total
+const netCoins = (kpis: FounderKpiSnapshot) => kpis.coin_source_total - kpis.coin_sink_total
 
-const RULES: readonly Rule[] = [
+const NOTE_RULES: readonly Rule[] = [
   {
     id: 'd1-low-confidence',
     kind: warn,
-    applies: (k) => k.d1_retention_low_confidence,
-    text: (k) => `D1 cohort n=${k.d1_retention_cohort_size} — directional only`,
+    applies: (kpis) => kpis.d1_retention_low_confidence,
+    text: (kpis) => `D1 cohort n=${kpis.d1_retention_cohort_size} — directional only`,
   },
   {
     id: 'no-paying-users',
     kind: warn,
-    applies: (k) => k.paying_users === 0 && (k.new_signups > 0 || k.dau_count > 0),
+    applies: (kpis) => kpis.paying_users === 0 && (kpis.new_signups > 0 || kpis.dau_count > 0),
     text: () => 'No paying users this window',
   },
   {
     id: 'no-private-tables',
     kind: warn,
-    applies: (k) => k.private_tables_created === 0,
+    applies: (kpis) => kpis.private_tables_created === 0,
     text: () => 'No private tables created this window',
   },
   {
     id: 'v1-aggregator',
     kind: warn,
-    applies: (k) => k.aggregator_version === 'v1',
+    applies: (kpis) => kpis.aggregator_version === 'v1',
     text: () => 'Server on v1 aggregator — apply v2 / v3 migrations',
   },
   {
     id: 'v2-aggregator',
     kind: warn,
-    applies: (k) => k.aggregator_version === 'v2',
+    applies: (kpis) => kpis.aggregator_version === 'v2',
     text: () => 'Server on v2 aggregator — apply v3 migration for top-pack / coin-flow',
   },
   {
     id: 'top-pack',
     kind: ok,
-    applies: (k) => k.top_pack_product_id !== null && k.top_pack_count > 0,
-    text: (k) => `Top pack: ${productName(k.top_pack_product_id ?? '')} (${k.top_pack_count} buys)`,
+    applies: (kpis) => kpis.top_pack_product_id !== null && kpis.top_pack_count > 0,
+    text: (kpis) => `Top pack: ${productName(kpis.top_pack_product_id ?? '')} (${kpis.top_pack_count} buys)`,
   },
   {
     id: 'coin-economy-net',
-    kind: (k) => (coinNet(k) >= 0 ? 'ok' : 'warn'),
-    applies: (k) => k.coin_source_total > 0 || k.coin_sink_total > 0,
-    text: (k) => `Coin economy net ${coinNet(k) >= 0 ? '+' : ''}${formatKpiInt(coinNet(k))}`,
+    kind: (kpis) => (netCoins(kpis) >= 0 ? 'ok' : 'warn'),
+    applies: (kpis) => kpis.coin_source_total > 0 || kpis.coin_sink_total > 0,
+    text: (kpis) => `Coin economy net ${netCoins(kpis) >= 0 ? '+' : ''}${formatKpiInt(netCoins(kpis))}`,
   },
 ]
 
 /** Returns the most important notes for an operator, by priority. */
 export function buildHealthNotes(snapshot: FounderKpiSnapshot | undefined): HealthNote[] {
   if (!snapshot) return []
-  const notes = RULES.filter(({ applies }) => applies(snapshot)).map(({ id, kind, text }) => ({
+  const notes = NOTE_RULES.filter(({ applies }) => applies(snapshot)).map(({ id, kind, text }) => ({
     id,
     kind: kind(snapshot),
     text: text(snapshot),

@@ -28,13 +28,13 @@ const REQUIRED = {
   d1_retention_retained: 4,
 }
 
-const fetched = (data: unknown, error: unknown = null) =>
+const fetchSummaryFrom = (data: unknown, error: unknown = null) =>
   fetchFounderKpiSummary(7, { rpc: async () => ({ data, error }) })
 
 async function snapshotWith(changes: object): Promise<FounderKpiSnapshot> {
-  const answer = await fetched({ ...REQUIRED, ...changes })
-  if (!answer.ok) throw new Error(answer.reason)
-  return answer.value
+  const result = await fetchSummaryFrom({ ...REQUIRED, ...changes })
+  if (!result.ok) throw new Error(result.reason)
+  return result.value
 }
 
 test.each([
@@ -67,7 +67,7 @@ test.each([
   [null, { code: '42501', message: 'not allowed' }, 'forbidden'],
   [null, { code: 'XX000', message: 'broken' }, 'refused'],
 ])('rejects an invalid snapshot: %j %j', async (data, error, reason) => {
-  expect(await fetched(data, error)).toMatchObject({ ok: false, reason })
+  expect(await fetchSummaryFrom(data, error)).toMatchObject({ ok: false, reason })
 })
 
 test('numbers are rounded and grouped, and amounts below a dollar are not shown as zero', () => {
@@ -118,13 +118,13 @@ test.each<[object, string[]]>([
       'warn Server on v1 aggregator — apply v2 / v3 migrations',
     ],
   ],
-])('%j gives a health note', async (figures, notes) => {
-  expect(buildHealthNotes(await snapshotWith(figures)).map(({ kind, text }) => `${kind} ${text}`)).toEqual(notes)
+])('%j gives a health note', async (values, notes) => {
+  expect(buildHealthNotes(await snapshotWith(values)).map(({ kind, text }) => `${kind} ${text}`)).toEqual(notes)
 })
 
 test('the retention curve uses real data only for a large enough cohort', async () => {
   const places = (snapshot: FounderKpiSnapshot) =>
-    retentionCurve(snapshot).later.map(({ percent }) => Math.round(percent * 10) / 10)
+    retentionCurve(snapshot).laterPoints.map(({ percent }) => Math.round(percent * 10) / 10)
   expect(places(await snapshotWith({}))).toEqual([22, 16.8, 12])
   expect(places(await snapshotWith({ d1_retention_pct: 3 }))).toEqual([2, 2, 2])
   expect(retentionCurve(await snapshotWith({ d1_retention_cohort_size: 4 })).isReal).toBe(false)

@@ -11,17 +11,17 @@ export type KpiTabId = (typeof FOUNDER_KPI_TABS)[number]['id']
 export const readKpiTabFromHash = (hash: string): KpiTabId =>
   FOUNDER_KPI_TABS.find(({ id }) => id === hash.replace(/^#/, '').trim())?.id ?? 'overview'
 
-const STEPS: Readonly<Record<string, (at: number) => number>> = {
-  ArrowRight: (at) => at + 1,
-  ArrowLeft: (at) => at - 1,
+const NEXT_TAB_INDEX: Readonly<Record<string, (index: number) => number>> = {
+  ArrowRight: (index) => index + 1,
+  ArrowLeft: (index) => index - 1,
   Home: () => 0,
   End: () => -1,
 }
 
 /** Returns the tab that an arrow key selects, wrapping around at both ends; `undefined` for other keys. */
 export function tabAfterKey(tab: KpiTabId, key: string): KpiTabId | undefined {
-  const step = STEPS[key]
-  if (!step) return undefined
-  const to = step(FOUNDER_KPI_TABS.findIndex(({ id }) => id === tab))
-  return FOUNDER_KPI_TABS.at(to % FOUNDER_KPI_TABS.length)?.id
+  const getNextIndex = NEXT_TAB_INDEX[key]
+  if (!getNextIndex) return undefined
+  const nextIndex = getNextIndex(FOUNDER_KPI_TABS.findIndex(({ id }) => id === tab))
+  return FOUNDER_KPI_TABS.at(nextIndex % FOUNDER_KPI_TABS.length)?.id
 }

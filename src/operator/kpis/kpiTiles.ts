@@ -1,13 +1,13 @@
-import type { KnownFigures } from './knownFigures'
-import { type Figure, formatKpiInt as int, type KpiFormat, formatKpiRatio as ratio } from './kpiFormats'
-import { type SubLine, say, warn } from './subLine'
+import type { KnownKpis } from './knownKpis'
+import { formatKpiInt as int, type KpiFormat, type KpiValue, formatKpiRatio as ratio } from './kpiFormats'
+import { highlightNumbers, type TileSubtext, warn } from './tileSubtext'
 
 export type KpiTileSpec = {
   testId: string
   label: string
   format: KpiFormat
-  value: (figures: KnownFigures) => Figure
-  sub: (figures: KnownFigures) => SubLine
+  value: (values: KnownKpis) => KpiValue
+  sub: (values: KnownKpis) => TileSubtext
 }
 /** A planned tile, with the reason why its number is not available yet. */
 export type RoadmapTileSpec = { testId: string; label: string; reason: string }
@@ -16,24 +16,24 @@ const activation = (testId: string): KpiTileSpec => ({
   testId,
   label: 'Activation',
   format: 'pct',
-  value: (k) => k.signin_conversion_pct,
-  sub: (k) =>
-    k.new_signups === 0
+  value: (kpis) => kpis.signin_conversion_pct,
+  sub: (kpis) =>
+    kpis.new_signups === 0
       ? warn('no new signups in window')
-      : say`${int(k.signups_who_became_active)} of ${int(k.new_signups)} new`,
+      : highlightNumbers`${int(kpis.signups_who_became_active)} of ${int(kpis.new_signups)} new`,
 })
 
-const dayOneRetention = (testId: string, doubt: string, returned: string): KpiTileSpec => ({
+const dayOneRetention = (testId: string, warningText: string, returnedText: string): KpiTileSpec => ({
   testId,
   label: 'D1 retention',
   format: 'pct',
-  value: (k) => k.d1_retention_pct,
-  sub: (k) =>
-    k.d1_retention_low_confidence
-      ? warn(`cohort n=${int(k.d1_retention_cohort_size)} — ${doubt}`)
+  value: (kpis) => kpis.d1_retention_pct,
+  sub: (kpis) =>
+    kpis.d1_retention_low_confidence
+      ? warn(`cohort n=${int(kpis.d1_retention_cohort_size)} — ${warningText}`)
       : [
-          ...say`${int(k.d1_retention_retained)} of ${int(k.d1_retention_cohort_size)}`,
-          { kind: 'text', text: ` ${returned}` },
+          ...highlightNumbers`${int(kpis.d1_retention_retained)} of ${int(kpis.d1_retention_cohort_size)}`,
+          { kind: 'text', text: ` ${returnedText}` },
         ],
 })
 
@@ -42,15 +42,15 @@ export const OVERVIEW_TILES: readonly KpiTileSpec[] = [
     testId: 'founder-kpi-dau',
     label: 'DAU',
     format: 'int',
-    value: (k) => k.dau_count,
-    sub: () => say`distinct active users`,
+    value: (kpis) => kpis.dau_count,
+    sub: () => highlightNumbers`distinct active users`,
   },
   {
     testId: 'founder-kpi-matches',
     label: 'Matches',
     format: 'int',
-    value: (k) => k.matches_completed,
-    sub: (k) => say`${ratio(k.matches_per_dau)} per DAU`,
+    value: (kpis) => kpis.matches_completed,
+    sub: (kpis) => highlightNumbers`${ratio(kpis.matches_per_dau)} per DAU`,
   },
   activation('founder-kpi-activation'),
   dayOneRetention('founder-kpi-d1', 'needs more data', 'returned'),
@@ -61,29 +61,31 @@ export const ENGAGEMENT_TILES: readonly KpiTileSpec[] = [
     testId: 'founder-kpi-ads',
     label: 'Ads watched',
     format: 'int',
-    value: (k) => k.ad_grants,
-    sub: (k) => (k.ad_grants === 0 ? warn('no rewarded views in window') : say`${ratio(k.ads_per_dau)} per DAU`),
+    value: (kpis) => kpis.ad_grants,
+    sub: (kpis) =>
+      kpis.ad_grants === 0 ? warn('no rewarded views in window') : highlightNumbers`${ratio(kpis.ads_per_dau)} per DAU`,
   },
   {
     testId: 'founder-kpi-eng-matches-per-dau',
     label: 'Matches per DAU',
     format: 'ratio',
-    value: (k) => k.matches_per_dau,
-    sub: (k) => say`${int(k.matches_completed)} total`,
+    value: (kpis) => kpis.matches_per_dau,
+    sub: (kpis) => highlightNumbers`${int(kpis.matches_completed)} total`,
   },
   {
     testId: 'founder-kpi-eng-private-tables',
     label: 'Private tables',
     format: 'int',
-    value: (k) => k.private_tables_created,
-    sub: (k) => (k.private_tables_created === 0 ? warn('no private rooms created') : say`created in window`),
+    value: (kpis) => kpis.private_tables_created,
+    sub: (kpis) =>
+      kpis.private_tables_created === 0 ? warn('no private rooms created') : highlightNumbers`created in window`,
   },
   {
     testId: 'founder-kpi-eng-rewarded-coins',
     label: 'Rewarded coins',
     format: 'int',
-    value: (k) => k.rewarded_coins_credited,
-    sub: () => say`credited from rewarded ads`,
+    value: (kpis) => kpis.rewarded_coins_credited,
+    sub: () => highlightNumbers`credited from rewarded ads`,
   },
 ]
 
@@ -101,7 +103,7 @@ export const RETENTION_TILES: readonly (KpiTileSpec | RoadmapTileSpec)[] = [
   },
 ]
 
-const uncovered = (receipts = 0): SubLine =>
+const uncoveredReceiptsText = (receipts = 0): TileSubtext =>
   receipts > 0 ? [{ kind: 'text', text: ' · ' }, ...warn(`${int(receipts)} uncovered`)] : []
 
 export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
@@ -109,56 +111,65 @@ export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
     testId: 'founder-kpi-revenue',
     label: 'Gross revenue (list-price)',
     format: 'usd_cents',
-    value: (k) => k.revenue_usd_cents_total,
-    sub: (k) =>
-      k.revenue_usd_cents_total === 0
+    value: (kpis) => kpis.revenue_usd_cents_total,
+    sub: (kpis) =>
+      kpis.revenue_usd_cents_total === 0
         ? warn('no real-user purchases in window')
-        : [...say`list-price · ${int(k.paying_users)} paying users`, ...uncovered(k.revenue_unknown_sku_receipts)],
+        : [
+            ...highlightNumbers`list-price · ${int(kpis.paying_users)} paying users`,
+            ...uncoveredReceiptsText(kpis.revenue_unknown_sku_receipts),
+          ],
   },
   {
     testId: 'founder-kpi-paying',
     label: 'Paying users',
     format: 'int',
-    value: (k) => k.paying_users,
-    sub: (k) => (k.paying_users === 0 ? warn('no paid IAPs yet') : say`${int(k.iap_successes)} verified receipts`),
+    value: (kpis) => kpis.paying_users,
+    sub: (kpis) =>
+      kpis.paying_users === 0
+        ? warn('no paid IAPs yet')
+        : highlightNumbers`${int(kpis.iap_successes)} verified receipts`,
   },
   {
     testId: 'founder-kpi-arpdau',
     label: 'ARPDAU (list)',
     format: 'usd_cents',
-    value: (k) => k.arpdau_usd_cents,
-    sub: (k) => (k.dau_count === 0 ? warn('DAU=0 in window') : say`gross ÷ ${int(k.dau_count)} DAU`),
+    value: (kpis) => kpis.arpdau_usd_cents,
+    sub: (kpis) =>
+      kpis.dau_count === 0 ? warn('DAU=0 in window') : highlightNumbers`gross ÷ ${int(kpis.dau_count)} DAU`,
   },
   {
     testId: 'founder-kpi-mon-attempt-rate',
     label: 'IAP attempt rate',
     format: 'pct',
-    value: (k) => k.iap_attempt_rate_pct,
-    sub: (k) => say`${int(k.iap_attempts_ledger)} attempts`,
+    value: (kpis) => kpis.iap_attempt_rate_pct,
+    sub: (kpis) => highlightNumbers`${int(kpis.iap_attempts_ledger)} attempts`,
   },
   {
     testId: 'founder-kpi-mon-coin-balance',
     label: 'Coin balance',
     format: 'int',
-    value: (k) =>
-      k.coin_source_total === undefined || k.coin_sink_total === undefined
+    value: (kpis) =>
+      kpis.coin_source_total === undefined || kpis.coin_sink_total === undefined
         ? undefined
-        : k.coin_source_total - k.coin_sink_total,
-    sub: (k) => say`${int(k.coin_source_total)} in · ${int(k.coin_sink_total)} out`,
+        : kpis.coin_source_total - kpis.coin_sink_total,
+    sub: (kpis) => highlightNumbers`${int(kpis.coin_source_total)} in · ${int(kpis.coin_sink_total)} out`,
   },
   {
     testId: 'founder-kpi-mon-receipts',
     label: 'Receipts',
     format: 'int',
-    value: (k) => k.iap_successes,
-    sub: () => say`verified successful IAPs`,
+    value: (kpis) => kpis.iap_successes,
+    sub: () => highlightNumbers`verified successful IAPs`,
   },
 ]
 
-function networkSub(k: KnownFigures): SubLine {
-  if (k.dau_count === 0) return warn('DAU=0 in window')
-  if (k.quality_events_count === 0) return warn('no telemetry in window')
-  return k.network_error_rate_pct === 0 ? say`no reachability incidents` : say`WS drops + fetch errors ÷ DAU`
+function activeUsersText(kpis: KnownKpis): TileSubtext {
+  if (kpis.dau_count === 0) return warn('DAU=0 in window')
+  if (kpis.quality_events_count === 0) return warn('no telemetry in window')
+  return kpis.network_error_rate_pct === 0
+    ? highlightNumbers`no reachability incidents`
+    : highlightNumbers`WS drops + fetch errors ÷ DAU`
 }
 
 export const QUALITY_TILES: readonly KpiTileSpec[] = [
@@ -166,33 +177,35 @@ export const QUALITY_TILES: readonly KpiTileSpec[] = [
     testId: 'founder-kpi-quality-crash-free',
     label: 'Crash-free users',
     format: 'pct',
-    value: (k) => k.crash_free_users_pct,
-    sub: (k) =>
-      k.dau_count === 0
+    value: (kpis) => kpis.crash_free_users_pct,
+    sub: (kpis) =>
+      kpis.dau_count === 0
         ? warn('DAU=0 in window')
-        : say`${int(k.dau_count)} users · ${int(k.quality_events_count)} events`,
+        : highlightNumbers`${int(kpis.dau_count)} users · ${int(kpis.quality_events_count)} events`,
   },
   {
     testId: 'founder-kpi-quality-cold-start',
     label: 'Cold-start p95',
     format: 'int',
-    value: (k) => k.cold_start_p95_ms,
-    sub: (k) =>
-      k.cold_start_p95_ms === undefined ? warn('no cold-starts yet') : say`milliseconds · tap-icon → first paint`,
+    value: (kpis) => kpis.cold_start_p95_ms,
+    sub: (kpis) =>
+      kpis.cold_start_p95_ms === undefined
+        ? warn('no cold-starts yet')
+        : highlightNumbers`milliseconds · tap-icon → first paint`,
   },
   {
     testId: 'founder-kpi-quality-network-error',
     label: 'Network errors / user',
     format: 'pct',
-    value: (k) => k.network_error_rate_pct,
-    sub: networkSub,
+    value: (kpis) => kpis.network_error_rate_pct,
+    sub: activeUsersText,
   },
   {
     testId: 'founder-kpi-quality-events',
     label: 'Telemetry events',
     format: 'int',
-    value: (k) => k.quality_events_count,
-    sub: () => say`events ingested in window`,
+    value: (kpis) => kpis.quality_events_count,
+    sub: () => highlightNumbers`events ingested in window`,
   },
 ]
 
@@ -201,8 +214,8 @@ export const ACQUISITION_TILES: readonly KpiTileSpec[] = [
     testId: 'founder-kpi-acq-signups',
     label: 'New signups',
     format: 'int',
-    value: (k) => k.new_signups,
-    sub: () => say`in this window`,
+    value: (kpis) => kpis.new_signups,
+    sub: () => highlightNumbers`in this window`,
   },
   activation('founder-kpi-acq-activation'),
 ]

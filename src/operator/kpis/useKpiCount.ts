@@ -1,22 +1,22 @@
 import { useEffect, useRef, useState } from 'react'
 import { countFrames } from '../../shell/hooks/countFrames'
 import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
-import type { Figure } from './kpiFormats'
+import type { KpiValue } from './kpiFormats'
 
 /**
  * Returns the number to display, which is animated: from 0 to the first value, and later from the displayed value to
  * the next one.
  */
-export function useKpiCount(target: Figure, durationMs = 1200): number {
+export function useKpiCount(target: KpiValue, durationMs = 1200): number {
   const [shown, setShown] = useState(() => (prefersReducedMotion() ? (target ?? 0) : 0))
-  const onScreen = useRef(shown)
+  const displayedValue = useRef(shown)
   useEffect(() => {
     const show = (value: number) => {
-      onScreen.current = value
+      displayedValue.current = value
       setShown(value)
     }
     if (typeof target !== 'number' || prefersReducedMotion()) return show(target ?? 0)
-    return countFrames(onScreen.current, target, Math.max(120, durationMs), show)
+    return countFrames(displayedValue.current, target, Math.max(120, durationMs), show)
   }, [target, durationMs])
   return shown
 }

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { AdsStatusStrip } from '../ads/AdsStatusStrip'
 import { FunnelView, HoldoutView, KillView, OverviewView } from '../ads/AdsViews'
-import { type AdsProofMode, PROOF_STANDINGS, readProofMode } from '../ads/adsProof'
+import { type AdsProofMode, PROOF_ACCESS, readProofMode } from '../ads/adsProof'
 import { type AdsConsoleView, adsTiles, servingTone } from '../ads/adsTiles'
 import { type AdsConsole, useAdsConsole } from '../ads/useAdsConsole'
-import { ConsoleFrame, ConsoleHeader, FreshnessLamp } from '../frame/ConsoleFrame'
+import { ConsoleFrame, ConsoleHeader, FreshnessIndicator } from '../frame/ConsoleFrame'
 import { GatePanel } from '../gate/GatePanel'
 import { operatorGate } from '../gate/operatorGate'
 import { type Operator, useOperator } from '../gate/useOperator'
@@ -25,9 +25,9 @@ export function AdsOperatorConsole() {
 }
 
 function Console({ operator, proof }: { operator: Operator; proof: AdsProofMode | undefined }) {
-  const desk = useAdsConsole(operator.testerId, proof !== undefined)
+  const controls = useAdsConsole(operator.testerId, proof !== undefined)
   const [view, setView] = useState<AdsConsoleView>('overview')
-  const gate = proof ? operatorGate('ads', PROOF_STANDINGS[proof]) : operator.viewOf('ads', desk.funnel)
+  const gate = proof ? operatorGate('ads', PROOF_ACCESS[proof]) : operator.viewOf('ads', controls.funnel)
   if (gate.kind !== 'tester')
     return (
       <ConsoleFrame header={null}>
@@ -49,9 +49,9 @@ function Console({ operator, proof }: { operator: Operator; proof: AdsProofMode 
           eyebrow="Phase Ads-3 ops · operator console"
           title={title}
         >
-          <FreshnessLamp tone={servingTone(desk.pending)} isOff={!desk.pending}>
-            {proof ? 'Sample data' : freshness(desk)}
-          </FreshnessLamp>
+          <FreshnessIndicator tone={servingTone(controls.pending)} isOff={!controls.pending}>
+            {proof ? 'Sample data' : freshnessText(controls)}
+          </FreshnessIndicator>
         </ConsoleHeader>
       }
       footer={
@@ -59,23 +59,25 @@ function Console({ operator, proof }: { operator: Operator; proof: AdsProofMode 
           <span>
             Audit: every Apply writes a row to <code>ad_serve_config_audit</code>
           </span>
-          {desk.isDirty && view !== 'overview' && <span className="is-warn">⚑ unsaved · Apply on this subpage</span>}
+          {controls.isDirty && view !== 'overview' && (
+            <span className="is-warn">⚑ unsaved · Apply on this subpage</span>
+          )}
         </footer>
       }
     >
       <div className="v-body">
-        <AdsStatusStrip tiles={adsTiles(desk.pending, desk.rows)} onOpen={setView} />
+        <AdsStatusStrip tiles={adsTiles(controls.pending, controls.rows)} onOpen={setView} />
         <section className="ads-view" aria-label={title} data-testid={`fa-view-${view}`}>
-          <View desk={desk} />
+          <View controls={controls} />
         </section>
       </div>
     </ConsoleFrame>
   )
 }
 
-const CLOCK: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit', second: '2-digit' }
+const TIME_FORMAT: Intl.DateTimeFormatOptions = { hour: '2-digit', minute: '2-digit', second: '2-digit' }
 
-function freshness({ loadedAt, isLoading }: AdsConsole): string {
-  if (loadedAt) return `Live · ${new Date(loadedAt).toLocaleTimeString(undefined, CLOCK)}`
+function freshnessText({ loadedAt, isLoading }: AdsConsole): string {
+  if (loadedAt) return `Live · ${new Date(loadedAt).toLocaleTimeString(undefined, TIME_FORMAT)}`
   return isLoading ? 'Loading…' : UNKNOWN
 }

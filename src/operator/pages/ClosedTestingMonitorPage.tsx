@@ -10,10 +10,10 @@ import {
 } from '../closedTesting/closedTestingSnapshot'
 import { cohortVerdictSubline, VERDICTS } from '../closedTesting/cohortTexts'
 import { ConsoleFailure } from '../frame/ConsoleFailure'
-import { ConsoleFrame, ConsoleHeader, FreshnessLamp } from '../frame/ConsoleFrame'
+import { ConsoleFrame, ConsoleHeader, FreshnessIndicator } from '../frame/ConsoleFrame'
 import { GatePanel } from '../gate/GatePanel'
 import { useOperator } from '../gate/useOperator'
-import { formatMoment } from '../kpis/kpiFormats'
+import { formatDateTime } from '../kpis/kpiFormats'
 import '../gate/GatePanel.css'
 import './ClosedTestingMonitorPage.css'
 
@@ -23,8 +23,8 @@ export function ClosedTestingMonitorPage() {
   const operator = useOperator()
   const call = useBackendCall(operator.testerId, fetchClosedTestingCohort, { everyMs: COHORT_REFRESH_MS })
   const view = operator.viewOf('closed-testing', call)
-  const isOpen = view.kind === 'tester'
-  const cohort = isOpen && 'value' in call ? call.value : undefined
+  const hasAccess = view.kind === 'tester'
+  const cohort = hasAccess && 'value' in call ? call.value : undefined
 
   const header = (
     <ConsoleHeader
@@ -33,20 +33,20 @@ export function ClosedTestingMonitorPage() {
       eyebrow="Operator console · internal app activity"
       title="Internal Activity Monitor"
     >
-      {isOpen && (
+      {hasAccess && (
         <Chip className="cohort-pill" data-testid="founder-closed-testing-refresh-pill">
           Refreshing every 60s
         </Chip>
       )}
-      <FreshnessLamp isOff={!cohort}>{formatMoment(cohort?.generated_at)}</FreshnessLamp>
-      {isOpen && (
+      <FreshnessIndicator isOff={!cohort}>{formatDateTime(cohort?.generated_at)}</FreshnessIndicator>
+      {hasAccess && (
         <Button size="small" onClick={call.reload} data-testid="founder-closed-testing-header-refresh">
           Refresh
         </Button>
       )}
     </ConsoleHeader>
   )
-  if (!isOpen)
+  if (!hasAccess)
     return (
       <ConsoleFrame testId="founder-closed-testing-root" header={header}>
         <GatePanel page="closed-testing" view={view} operator={operator} />
@@ -63,7 +63,7 @@ export function ClosedTestingMonitorPage() {
         <footer className="v-bar console-foot" data-testid="founder-closed-testing-footer">
           <span>
             Window: <strong>last {COHORT_WINDOW_DAYS} d</strong>
-            {cohort && `  ·  refreshed ${formatMoment(cohort.generated_at)}`}
+            {cohort && `  ·  refreshed ${formatDateTime(cohort.generated_at)}`}
             {'  ·  auto-refresh every 60s'}
           </span>
           <Button
@@ -91,7 +91,7 @@ export function ClosedTestingMonitorPage() {
             retryTestId="founder-closed-testing-retry-btn"
           />
         ) : cohort?.cohort_size === 0 ? (
-          <NobodyYet onRefresh={call.reload} />
+          <NoTestersYet onRefresh={call.reload} />
         ) : (
           <>
             <CohortTiles cohort={cohort} />
@@ -135,7 +135,7 @@ const ScopeNote = () => (
   </aside>
 )
 
-const NobodyYet = ({ onRefresh }: { onRefresh: () => void }) => (
+const NoTestersYet = ({ onRefresh }: { onRefresh: () => void }) => (
   <Card className="gate-panel cohort-empty" data-testid="founder-closed-testing-empty">
     <h2 className="v-heading">No in-app activity yet</h2>
     <p>

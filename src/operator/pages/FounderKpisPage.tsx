@@ -2,21 +2,21 @@ import { type KeyboardEvent, useEffect, useState } from 'react'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
 import { Button } from '../../shell/controls/Button'
 import { ConsoleFailure } from '../frame/ConsoleFailure'
-import { ConsoleFrame, ConsoleHeader, FreshnessLamp } from '../frame/ConsoleFrame'
+import { ConsoleFrame, ConsoleHeader, FreshnessIndicator } from '../frame/ConsoleFrame'
 import { GatePanel } from '../gate/GatePanel'
 import { useOperator } from '../gate/useOperator'
 import { fetchFounderKpiSummary, KPI_WINDOWS_DAYS, type KpiWindowDays } from '../kpis/founderKpiSnapshot'
 import { KpiPanel } from '../kpis/KpiPanels'
-import { formatMoment } from '../kpis/kpiFormats'
+import { formatDateTime } from '../kpis/kpiFormats'
 import { FOUNDER_KPI_TABS, type KpiTabId, readKpiTabFromHash, tabAfterKey } from '../kpis/kpiTabs'
 import './FounderKpisPage.css'
 
-const FIRST_WINDOW: KpiWindowDays = 7
+const DEFAULT_WINDOW_DAYS: KpiWindowDays = 7
 
 export function FounderKpisPage() {
   const operator = useOperator()
   const { testerId } = operator
-  const [days, setDays] = useState(FIRST_WINDOW)
+  const [days, setDays] = useState(DEFAULT_WINDOW_DAYS)
   const [tab, selectTab] = useTabInHash()
   const call = useBackendCall(testerId, () => fetchFounderKpiSummary(days))
   const view = operator.viewOf('kpis', call)
@@ -30,7 +30,7 @@ export function FounderKpisPage() {
       eyebrow="Operator console"
       title="Founder KPIs"
     >
-      <FreshnessLamp isOff={!snapshot}>{formatMoment(snapshot?.generated_at)}</FreshnessLamp>
+      <FreshnessIndicator isOff={!snapshot}>{formatDateTime(snapshot?.generated_at)}</FreshnessIndicator>
     </ConsoleHeader>
   )
   if (view.kind !== 'tester')
@@ -49,7 +49,8 @@ export function FounderKpisPage() {
         <footer className="v-bar console-foot" data-testid="founder-kpis-footer">
           <span>
             Window: <strong>{days === 1 ? 'Last 24 hours' : `Last ${days} days`}</strong>
-            {snapshot && `  ·  refreshed ${formatMoment(snapshot.generated_at)}  ·  agg ${snapshot.aggregator_version}`}
+            {snapshot &&
+              `  ·  refreshed ${formatDateTime(snapshot.generated_at)}  ·  agg ${snapshot.aggregator_version}`}
             {snapshot?.unreadable && ` · not readable: ${snapshot.unreadable}`}
             <span className="kpis-ornaments"> · Lines on tiles are drawings, not history.</span>
           </span>
@@ -89,7 +90,7 @@ export function FounderKpisPage() {
             tabIndex={0}
             data-testid={`founder-kpis-tabpanel-${id}`}
           >
-            <KpiPanel tab={id} snapshot={snapshot} isLoading={isLoading} askedFor={`${testerId} ${days}`} />
+            <KpiPanel tab={id} snapshot={snapshot} isLoading={isLoading} refreshKey={`${testerId} ${days}`} />
           </div>
         ))
       )}
@@ -160,9 +161,9 @@ function KpiTabBar({ tab, onSelect }: KpiTabBarProps) {
 function useTabInHash(): [KpiTabId, (tab: KpiTabId) => void] {
   const [tab, setTab] = useState(() => readKpiTabFromHash(window.location.hash))
   useEffect(() => {
-    const read = () => setTab(readKpiTabFromHash(window.location.hash))
-    window.addEventListener('hashchange', read)
-    return () => window.removeEventListener('hashchange', read)
+    const readTab = () => setTab(readKpiTabFromHash(window.location.hash))
+    window.addEventListener('hashchange', readTab)
+    return () => window.removeEventListener('hashchange', readTab)
   }, [])
   function select(next: KpiTabId) {
     setTab(next)

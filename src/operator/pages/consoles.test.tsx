@@ -24,7 +24,7 @@ vi.mock('../../economy/testers/useInternalTester', () => ({
 }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({
+  backendOrUndefined: () => ({
     rpc: async (name: string, args?: Record<string, unknown>): Promise<Answer> => {
       house.asked.push({ name, args })
       const data = house.answers[name]
@@ -33,7 +33,7 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   }),
 }))
 
-const serving = (changes = {}) => ({
+const serveConfig = (changes = {}) => ({
   kill_switch_global: false,
   kill_switch_per_placement: {},
   holdout_percent: 0,
@@ -88,22 +88,22 @@ test('when the session ends, an open console hides all testers’ data', async (
   again()
   expect(document.body.textContent).not.toContain('bob@example.com')
   expect(screen.queryByTestId('founder-closed-testing-signin-required')).not.toBeNull()
-  const asked = house.asked.length
+  const request = house.asked.length
   await pass(300_000)
-  expect(house.asked).toHaveLength(asked)
+  expect(house.asked).toHaveLength(request)
 })
 
 test('unsaved edits survive a refresh, and another operator’s stop is shown and kept', async () => {
-  house.answers = { get_ad_serve_config_v1: serving(), get_ad_funnel_summary_authd_v1: [] }
+  house.answers = { get_ad_serve_config_v1: serveConfig(), get_ad_funnel_summary_authd_v1: [] }
   await open(AdsOperatorConsole)
   await press('fa-tile-holdout')
   fireEvent.change(screen.getByTestId('fa-operator-notes'), { target: { value: 'Half a sent' } })
-  house.answers.get_ad_serve_config_v1 = serving({ kill_switch_per_placement: { lobby_daily_chest: true } })
+  house.answers.get_ad_serve_config_v1 = serveConfig({ kill_switch_per_placement: { lobby_daily_chest: true } })
   await pass(60_000)
   expect(screen.getByTestId<HTMLTextAreaElement>('fa-operator-notes').value).toBe('Half a sent')
   expect(text('fa-tile-pp')).toContain('1/4')
 
-  house.answers.get_ad_serve_config_v1 = serving({ kill_switch_global: true })
+  house.answers.get_ad_serve_config_v1 = serveConfig({ kill_switch_global: true })
   house.answers.set_ad_serve_config_authd_v1 = {}
   await press('fa-apply')
   expect(house.asked.find(({ name }) => name.startsWith('set_'))?.args).toMatchObject({
@@ -113,11 +113,11 @@ test('unsaved edits survive a refresh, and another operator’s stop is shown an
 })
 
 test('a switch that is set back is not an edit, even if another operator changes it later', async () => {
-  house.answers = { get_ad_serve_config_v1: serving(), get_ad_funnel_summary_authd_v1: [] }
+  house.answers = { get_ad_serve_config_v1: serveConfig(), get_ad_funnel_summary_authd_v1: [] }
   await open(AdsOperatorConsole)
   await press('fa-tile-global', 'fa-toggle-global', 'fa-toggle-global')
   expect(screen.getByTestId<HTMLButtonElement>('fa-apply').disabled).toBe(true)
-  house.answers.get_ad_serve_config_v1 = serving({ kill_switch_global: true })
+  house.answers.get_ad_serve_config_v1 = serveConfig({ kill_switch_global: true })
   await pass(60_000)
   expect(text('fa-tile-global-state')).toBe('OFF')
   expect(screen.getByTestId<HTMLButtonElement>('fa-apply').disabled).toBe(true)
@@ -131,7 +131,7 @@ test('before the first response the console shows no values', async () => {
 })
 
 test('the result of Apply is visible even if the statistics cannot be loaded', async () => {
-  house.answers = { get_ad_serve_config_v1: serving(), set_ad_serve_config_authd_v1: {} }
+  house.answers = { get_ad_serve_config_v1: serveConfig(), set_ad_serve_config_authd_v1: {} }
   await open(AdsOperatorConsole)
   await press('fa-tile-global', 'fa-toggle-global')
   await press('fa-apply')

@@ -1,5 +1,5 @@
 import { useBackendCall } from '../../shell/backend/useBackendCall'
-import { FigureGrid, FigureTile } from '../frame/FigureTile'
+import { StatGrid, StatTile } from '../frame/StatTile'
 import { UNKNOWN } from '../kpis/kpiFormats'
 import { fetchPushDeliveryFunnel, pushDeliveryTiles } from './pushDelivery'
 
@@ -14,19 +14,19 @@ export function PushDeliverySection({ refreshKey }: { refreshKey: string }) {
         <h2>Push delivery</h2>
         <span className="console-eyebrow">{call.kind === 'loading' ? 'Loading…' : 'Last 24 h · 7 d'}</span>
       </header>
-      <FigureGrid label="Push delivery" columns={4}>
+      <StatGrid label="Push delivery" columns={4}>
         {pushDeliveryTiles(snapshot ?? []).map(({ testId, label, value, sub, isWarning }) => (
-          <FigureTile
+          <StatTile
             key={testId}
             testId={testId}
             label={label}
-            figure={snapshot ? value : UNKNOWN}
-            figureTestId={`${testId}-value`}
-            look={snapshot && isWarning ? 'warning' : undefined}
+            value={snapshot ? value : UNKNOWN}
+            valueTestId={`${testId}-value`}
+            layout={snapshot && isWarning ? 'warning' : undefined}
             sub={snapshot ? sub : 'No figures yet'}
           />
         ))}
-      </FigureGrid>
+      </StatGrid>
     </section>
   )
 }

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest'
 import { fetchPushDeliveryFunnel, pushDeliveryTiles } from './pushDelivery'
 
 async function tiles(...rows: object[]) {
-  const answer = await fetchPushDeliveryFunnel({ rpc: async () => ({ data: rows, error: null }) })
-  return answer.ok
-    ? pushDeliveryTiles(answer.value).map(({ value, sub, isWarning }) => `${isWarning ? '! ' : ''}${value}; ${sub}`)
-    : answer.reason
+  const result = await fetchPushDeliveryFunnel({ rpc: async () => ({ data: rows, error: null }) })
+  return result.ok
+    ? pushDeliveryTiles(result.value).map(({ value, sub, isWarning }) => `${isWarning ? '! ' : ''}${value}; ${sub}`)
+    : result.reason
 }
 const day = (counts: object) => ({ window_label: '24h', ...counts })
 const week = (counts: object) => ({ window_label: '7d', ...counts })

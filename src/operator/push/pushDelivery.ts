@@ -58,12 +58,12 @@ function failurePct({ sent, failed }: PushDeliveryWindow): number {
 
 function outcomeText({ enqueued, sent, failed }: PushDeliveryWindow): string {
   if (enqueued + sent + failed === 0) return 'Nothing was queued'
-  const waiting = Math.max(0, enqueued - sent - failed)
-  const facts = [
+  const queuedCount = Math.max(0, enqueued - sent - failed)
+  const outcomes = [
     failed > 0 && `${formatLocalCount(failed)} failed`,
-    waiting > 0 && `${formatLocalCount(waiting)} still queued`,
+    queuedCount > 0 && `${formatLocalCount(queuedCount)} still queued`,
   ]
-  return facts.filter(Boolean).join(' · ') || 'All drained cleanly'
+  return outcomes.filter(Boolean).join(' · ') || 'All drained cleanly'
 }
 
 type PushDeliveryTile = { testId: string; label: string; value: string; sub: string; isWarning: boolean }

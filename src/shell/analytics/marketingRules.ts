@@ -70,7 +70,7 @@ const FORBIDDEN_FIELDS = [
   'trump_suit',
 ]
 
-const MONEY_WORDS = [
+const MONEY_TERMS = [
   'deposit',
   'withdraw',
   'cash-out',
@@ -85,24 +85,24 @@ const MONEY_WORDS = [
   'casino',
 ]
 
-const LONGEST_TEXT = 100
+const MAX_TEXT_LENGTH = 100
 
 function sanitizeValue(value: unknown): string | number | boolean | undefined {
   if (typeof value === 'boolean') return value
   if (typeof value === 'number') return Number.isFinite(value) ? value : undefined
   if (typeof value !== 'string') return undefined
   const lower = value.toLowerCase()
-  return MONEY_WORDS.some((word) => lower.includes(word)) ? undefined : value.slice(0, LONGEST_TEXT)
+  return MONEY_TERMS.some((word) => lower.includes(word)) ? undefined : value.slice(0, MAX_TEXT_LENGTH)
 }
 
 /** Returns only the allowed properties whose values are short and harmless. */
 export function sanitizeMarketingProps(props?: MarketingProps): Record<string, string | number | boolean> {
-  const kept: Record<string, string | number | boolean> = {}
+  const allowedProps: Record<string, string | number | boolean> = {}
   for (const [key, value] of Object.entries(props ?? {})) {
     const clean = ALLOWED_KEYS.includes(key) ? sanitizeValue(value) : undefined
-    if (clean !== undefined) kept[key] = clean
+    if (clean !== undefined) allowedProps[key] = clean
   }
-  return kept
+  return allowedProps
 }
 
 /** Throws if the event is unknown or if a property may contain private data. */
@@ -114,6 +114,6 @@ export function assertMarketingEventAllowed(name: string, props?: MarketingProps
   const keys = Object.keys(props).map((key) => key.toLowerCase())
   const field = FORBIDDEN_FIELDS.find((fragment) => keys.includes(fragment) || text.includes(`${fragment}:`))
   if (field) throw new Error(`Marketing event "${name}" contains forbidden field fragment: ${field}`)
-  const word = MONEY_WORDS.find((fragment) => text.includes(fragment))
+  const word = MONEY_TERMS.find((fragment) => text.includes(fragment))
   if (word) throw new Error(`Marketing event "${name}" contains forbidden value fragment: ${word}`)
 }

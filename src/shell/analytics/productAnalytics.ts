@@ -4,7 +4,7 @@ import { withoutQueries } from '../telemetry/scrubText'
 type Capture = (event: string, props: Record<string, unknown>) => void
 
 const EU_HOST = 'https://eu.i.posthog.com'
-const PERSONAL = ['$ip', 'email', 'phone', 'display_name']
+const PERSONAL_PROPERTIES = ['$ip', 'email', 'phone', 'display_name']
 
 let attempted = false
 let capture: Capture | undefined
@@ -32,7 +32,7 @@ export async function initProductAnalytics(key?: string, host?: string): Promise
       respect_dnt: true,
       before_send: (event) => {
         if (!event) return null
-        for (const name of PERSONAL) delete event.properties[name]
+        for (const name of PERSONAL_PROPERTIES) delete event.properties[name]
         return withoutQueries(event)
       },
     })

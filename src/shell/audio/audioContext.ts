@@ -1,21 +1,21 @@
-import { onPhoneBridge } from '../device/bridge'
+import { isPhoneApp } from '../device/bridge'
 
 /** Longest delay of a sound while the browser resumes its audio. Later sounds are skipped. */
-const PATIENCE_MS = 250
+const TIMEOUT_MS = 250
 
 let context: AudioContext | undefined
 
 /** Browsers block sound until the player has touched the page. The phone app allows sound immediately. */
-function maySound(): boolean {
-  return navigator.userActivation?.hasBeenActive !== false || onPhoneBridge()
+function isAudioAllowed(): boolean {
+  return navigator.userActivation?.hasBeenActive !== false || isPhoneApp()
 }
 
 /** iPhones allow audio to start only when a touch ends, and suspend it during a phone call. */
-function wakeOnTouch(audio: AudioContext): void {
-  const wake = () => {
+function resumeOnTouch(audio: AudioContext): void {
+  const resumeAudio = () => {
     if (audio.state !== 'running') audio.resume().catch(() => {})
   }
-  for (const touch of ['pointerup', 'click', 'keydown']) window.addEventListener(touch, wake, true)
+  for (const touch of ['pointerup', 'click', 'keydown']) window.addEventListener(touch, resumeAudio, true)
 }
 
 /**
@@ -23,20 +23,20 @@ function wakeOnTouch(audio: AudioContext): void {
  * skipped. Otherwise all sounds of a deal would play at once after the player's first touch. Throws if the device has
  * no audio.
  */
-export function withAudio(sound: (context: AudioContext) => void, patienceMs = PATIENCE_MS) {
-  if (!maySound()) return
+export function withAudio(sound: (context: AudioContext) => void, timeoutMs = TIMEOUT_MS) {
+  if (!isAudioAllowed()) return
   if (!context) {
     context = new AudioContext()
-    wakeOnTouch(context)
+    resumeOnTouch(context)
   }
   const audio = context
   if (audio.state === 'running') {
     sound(audio)
     return
   }
-  const asked = performance.now()
+  const requestedAt = performance.now()
   audio.resume().then(
-    () => performance.now() - asked <= patienceMs && sound(audio),
+    () => performance.now() - requestedAt <= timeoutMs && sound(audio),
     () => {},
   )
 }

@@ -5,18 +5,18 @@ const POOL_SIZE = 3
 /** Checks with an audio element whether a URL can be played, for URLs that `fetch` cannot request. */
 function canPlay(url: string): Promise<boolean> {
   return new Promise((resolve) => {
-    const probe = new Audio()
+    const testElement = new Audio()
     const answer = (found: boolean) => {
-      clearTimeout(patience)
-      probe.oncanplaythrough = probe.onerror = null
-      probe.removeAttribute('src')
+      clearTimeout(timer)
+      testElement.oncanplaythrough = testElement.onerror = null
+      testElement.removeAttribute('src')
       resolve(found)
     }
-    const patience = setTimeout(answer, PROBE_MS, false)
-    probe.oncanplaythrough = () => answer(true)
-    probe.onerror = () => answer(false)
-    probe.preload = 'auto'
-    probe.src = url
+    const timer = setTimeout(answer, PROBE_MS, false)
+    testElement.oncanplaythrough = () => answer(true)
+    testElement.onerror = () => answer(false)
+    testElement.preload = 'auto'
+    testElement.src = url
   })
 }
 

@@ -4,7 +4,7 @@ import type { SfxKey } from './sfxEngine'
 
 /** A fake audio context that records the frequencies of all started tones. */
 function fakeAudio() {
-  const heard: number[] = []
+  const received: number[] = []
   const gains: number[] = []
   const node = () => ({ connect: (to: unknown) => to })
   class FakeContext {
@@ -14,7 +14,7 @@ function fakeAudio() {
     createOscillator() {
       let hz = 0
       const frequency = { setValueAtTime: (value: number) => (hz = value) }
-      return { ...node(), frequency, start: () => heard.push(hz), stop() {} }
+      return { ...node(), frequency, start: () => received.push(hz), stop() {} }
     }
     createGain() {
       const gain = {
@@ -25,17 +25,17 @@ function fakeAudio() {
       return { ...node(), gain }
     }
   }
-  return { FakeContext, heard, gains }
+  return { FakeContext, heard: received, gains }
 }
 
 /** Serves the given recordings, and the HTML page for all other paths, as some hosts do. */
 function serve(...files: string[]) {
-  const asked: string[] = []
+  const requestedUrls: string[] = []
   vi.stubGlobal('fetch', async (url: string) => {
-    asked.push(url)
+    requestedUrls.push(url)
     return new Response(null, { headers: { 'content-type': files.includes(url) ? 'audio/mpeg' : 'text/html' } })
   })
-  return asked
+  return requestedUrls
 }
 
 const audio = { ...fakeAudio() }
@@ -113,12 +113,12 @@ test('recordings are found by their extension; an HTML page does not count as a 
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (this: HTMLMediaElement) {
     plays.push(this.src)
   })
-  const asked = serve('/audio/trump_reveal.m4a', '/audio/card_play.wav')
+  const requestedUrls = serve('/audio/trump_reveal.m4a', '/audio/card_play.wav')
   const engine = (await open())({ muted: false, throttleMs: 0 })
   await vi.waitFor(() => expect(engine.getStatus('card_play')).toBe('real'))
   const real = Object.entries(engine.getStatusSnapshot()).filter(([, status]) => status === 'real')
   expect(real.map(([key]) => key)).toEqual(['card_play', 'trump_reveal'])
-  expect(asked.filter((url) => url.includes('trump_reveal'))).toEqual([
+  expect(requestedUrls.filter((url) => url.includes('trump_reveal'))).toEqual([
     '/audio/trump_reveal.mp3',
     '/audio/trump_reveal.m4a',
   ])

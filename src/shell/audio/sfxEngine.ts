@@ -32,7 +32,7 @@ const SFX_STOP_AFTER_MS: Partial<Record<SfxKey, number>> = {
   trump_lock: 500,
   trump_reveal: 3000,
 }
-const RECORDED_SHARE = 0.55
+const RECORDING_VOLUME = 0.55
 
 export const clampVolume = (volume: number) => (Number.isFinite(volume) ? Math.min(1, Math.max(0, volume)) : 0)
 
@@ -64,7 +64,7 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
       lastPlays.set(key, now)
       try {
         const recording = recordings.get(key)
-        if (recording) recording.play(volume * RECORDED_SHARE, SFX_STOP_AFTER_MS[key])
+        if (recording) recording.play(volume * RECORDING_VOLUME, SFX_STOP_AFTER_MS[key])
         else withAudio((context) => playSfxTones(context, key, volume))
       } catch {
         // A failed sound must not interrupt the game.
@@ -85,7 +85,7 @@ export function createSfxEngine(options: SfxOptions = {}): SfxEngine {
 }
 
 /** Names of the recordings in this build, so that pages do not request missing files. */
-const BUILT_IN = Object.keys(
+const INCLUDED_RECORDINGS = Object.keys(
   import.meta.glob('/public/audio/*.{mp3,m4a,ogg,wav}', { eager: true, query: '?url', import: 'default' }),
 ).map((path) => path.replace(/^.*\/|\.\w+$/g, ''))
 
@@ -93,6 +93,8 @@ let shared: SfxEngine | undefined
 
 /** Returns the page's shared engine. It is muted until the player's settings are applied. */
 export function getSfxEngine(): SfxEngine {
-  shared ??= createSfxEngine({ recorded: import.meta.env.VITE_RECORDED_SOUNDS === '1' ? SFX_KEYS : BUILT_IN })
+  shared ??= createSfxEngine({
+    recorded: import.meta.env.VITE_RECORDED_SOUNDS === '1' ? SFX_KEYS : INCLUDED_RECORDINGS,
+  })
   return shared
 }

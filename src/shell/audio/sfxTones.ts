@@ -28,7 +28,7 @@ const voice = (
 ): SfxVoice => ({ hz, seconds, wave, peak, delayMs })
 
 /** Returns two similar tones, the second after a delay. */
-const pair = (hz: number, nextHz: number, delayMs: number, seconds: number, peak: number): SfxVoice[] => [
+const twoTones = (hz: number, nextHz: number, delayMs: number, seconds: number, peak: number): SfxVoice[] => [
   voice(hz, seconds, peak),
   voice(nextHz, seconds, peak, { delayMs }),
 ]
@@ -45,21 +45,21 @@ const SFX_TONES: Record<SfxKey, readonly SfxVoice[]> = {
     voice(1040, 0.055, 0.032, { delayMs: 8 }),
     voice(410, 0.105, 0.038, { wave: triangle, delayMs: 58 }),
   ],
-  card_fly_to_winner: pair(600, 760, 80, 0.1, 0.13),
+  card_fly_to_winner: twoTones(600, 760, 80, 0.1, 0.13),
   bid_confirm: [voice(523, 0.1, 0.13)],
-  trump_lock: pair(392, 523, 100, 0.1, 0.13),
+  trump_lock: twoTones(392, 523, 100, 0.1, 0.13),
   trump_reveal: [
-    ...pair(392, 587, 100, 0.2, 0.16),
+    ...twoTones(392, 587, 100, 0.2, 0.16),
     voice(1568, 0.22, 0.1, { delayMs: 30 }),
     voice(2349, 0.18, 0.08, { delayMs: 80 }),
     voice(1175, 0.24, 0.09, { delayMs: 200 }),
   ],
   timer_warning: [voice(660, 0.1, 0.14)],
-  trick_win: pair(660, 880, 110, 0.12, 0.14),
-  scorecard_show: pair(392, 523, 110, 0.1, 0.13),
+  trick_win: twoTones(660, 880, 110, 0.12, 0.14),
+  scorecard_show: twoTones(392, 523, 110, 0.1, 0.13),
   invalid_hand: [voice(220, 0.14, 0.13, { wave: triangle })],
-  match_win: pair(523, 784, 160, 0.16, 0.16),
-  trick_start: pair(880, 1318, 120, 0.1, 0.11),
+  match_win: twoTones(523, 784, 160, 0.16, 0.16),
+  trick_start: twoTones(880, 1318, 120, 0.1, 0.11),
   timer_pulse_soft: [voice(523, 0.06, 0.07)],
 }
 

@@ -1,37 +1,37 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
-import { onReturn } from '../device/onReturn'
-import { configFor, isSupabaseConfigured } from './backendConfig'
+import { onReconnectOrReturn } from '../device/onReconnectOrReturn'
+import { isSupabaseConfigured, resolveBackendConfig } from './backendConfig'
 import { isRecord } from './isRecord'
-import { onItsWay } from './onItsWay'
+import { lazyProxy } from './lazyProxy'
 
 export { isRecord, isSupabaseConfigured as isBackendConfigured }
 
 let here: SupabaseClient | undefined
-let arriving: Promise<SupabaseClient> | undefined
+let clientRequest: Promise<SupabaseClient> | undefined
 let turn: Promise<unknown> = Promise.resolve()
 
 /**
  * Delays the download of the backend client until `page` resolves. The client is larger than most pages and would delay
  * a first page that does not need the client.
  */
-export function fetchClientAfter(page: Promise<unknown>) {
+export function delayClientUntil(page: Promise<unknown>) {
   turn = page
 }
 
 /** Loads the client. After a failed download, the next call tries again. */
-function arrive(): Promise<SupabaseClient> {
-  arriving ??= fetchClient().catch((failure) => {
-    arriving = undefined
+function loadClient(): Promise<SupabaseClient> {
+  clientRequest ??= fetchClient().catch((failure) => {
+    clientRequest = undefined
     throw failure
   })
-  return arriving
+  return clientRequest
 }
 
 async function fetchClient() {
   await turn
   const { getSupabaseBrowserClient } = await import('./backendClient')
   here = getSupabaseBrowserClient()
-  for (const tell of waiting) tell()
+  for (const notifyLoaded of waiting) notifyLoaded()
   return here
 }
 
@@ -40,11 +40,11 @@ const waiting = new Set<() => void>()
 /** Resolves when the client has loaded. After a failure the download is repeated when the connection is back. */
 export function onceClientLoaded(): Promise<void> {
   if (here) return Promise.resolve()
-  const stop = onReturn(() => void arrive().catch(() => {}))
+  const stop = onReconnectOrReturn(() => void loadClient().catch(() => {}))
   return new Promise<void>((resolve) => waiting.add(resolve)).finally(stop)
 }
 
-const early = onItsWay(arrive)
+const clientProxy = lazyProxy(loadClient)
 
 /**
  * Returns the shared client, or a proxy while it is loading. Await the result before using channels. Throws in builds
@@ -52,12 +52,12 @@ const early = onItsWay(arrive)
  */
 export function getBackendClient(): SupabaseClient {
   if (here) return here
-  configFor()
-  return early
+  resolveBackendConfig()
+  return clientProxy
 }
 
 /** Returns the shared client, or undefined in builds without valid backend settings. */
-export function backendOrNothing(): SupabaseClient | undefined {
+export function backendOrUndefined(): SupabaseClient | undefined {
   try {
     return getBackendClient()
   } catch {

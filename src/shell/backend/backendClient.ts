@@ -1,27 +1,29 @@
 import { createClient, type SupabaseClient } from '@supabase/supabase-js'
-import { askText } from '../storage/storage'
-import { notingFailures } from '../telemetry/failedRequests'
-import { type BackendSettings, configFor } from './backendConfig'
+import { tryReadText } from '../storage/storage'
+import { withFailureRecording } from '../telemetry/failedRequests'
+import { type BackendSettings, resolveBackendConfig } from './backendConfig'
 import { renewToken } from './renewToken'
-import { sessionFetch } from './sessionSigns'
+import { fetchWithTokenRenewal } from './sessionEvents'
 
 export { isSupabaseConfigured } from './backendConfig'
 
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
-  const { url, anonKey } = configFor(settings)
+  const { url, anonKey } = resolveBackendConfig(settings)
   // The page at this path passes the sign-in code on to the phone app. The client must not use the code on this page,
   // because each code is valid only once.
-  const bridgePage = typeof window !== 'undefined' && window.location.pathname === '/auth/native-callback'
+  const isSignInBridgePage = typeof window !== 'undefined' && window.location.pathname === '/auth/native-callback'
   // If storage is blocked, the session lasts until the page is closed.
-  const persistSession = askText('session') !== undefined
+  const persistSession = tryReadText('session') !== undefined
   const client: SupabaseClient = createClient(url, anonKey, {
     auth: {
       persistSession,
       autoRefreshToken: true,
-      detectSessionInUrl: !bridgePage,
+      detectSessionInUrl: !isSignInBridgePage,
       flowType: 'pkce',
     },
-    global: { fetch: notingFailures(sessionFetch((refused) => renewToken(client.auth, refused))) },
+    global: {
+      fetch: withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),
+    },
   })
   return client
 }

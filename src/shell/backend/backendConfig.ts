@@ -38,12 +38,12 @@ function readBackendConfig(settings: BackendSettings = readBuildEnv()): BackendC
 }
 
 /** Returns the client's settings. Throws an error that explains how to fix an invalid configuration. */
-export const configFor = (settings?: BackendSettings) =>
+export const resolveBackendConfig = (settings?: BackendSettings) =>
   (settings ? undefined : localConfig()) ?? readBackendConfig(settings)
 
 export function isSupabaseConfigured(settings?: BackendSettings): boolean {
   try {
-    configFor(settings)
+    resolveBackendConfig(settings)
     return true
   } catch {
     return false

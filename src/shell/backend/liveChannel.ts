@@ -7,21 +7,21 @@ type ChannelConfig = RealtimeChannelOptions['config']
  * The client allows only one open channel per name, so the next user of a name waits until the previous channel is
  * closed.
  */
-const turns = new WeakMap<ChannelClient, Map<string, Promise<void>>>()
+const channelQueues = new WeakMap<ChannelClient, Map<string, Promise<void>>>()
 
-async function takeTurn(client: ChannelClient, name: string): Promise<() => void> {
-  const lastTurn = turns.get(client) ?? new Map<string, Promise<void>>()
-  turns.set(client, lastTurn)
-  const before = lastTurn.get(name)
-  let end = () => {}
+async function waitForChannel(client: ChannelClient, name: string): Promise<() => void> {
+  const queue = channelQueues.get(client) ?? new Map<string, Promise<void>>()
+  channelQueues.set(client, queue)
+  const previousUser = queue.get(name)
+  let release = () => {}
   const turn = new Promise<void>((resolve) => {
-    end = resolve
+    release = resolve
   })
-  lastTurn.set(name, turn)
-  await before
+  queue.set(name, turn)
+  await previousUser
   return () => {
-    if (lastTurn.get(name) === turn) lastTurn.delete(name)
-    end()
+    if (queue.get(name) === turn) queue.delete(name)
+    release()
   }
 }
 
@@ -30,21 +30,21 @@ async function takeTurn(client: ChannelClient, name: string): Promise<() => void
  * connection after the last channel, which breaks a channel that is opened at the same time.
  */
 export async function withChannel(
-  clientOnItsWay: ChannelClient,
+  loadingClient: ChannelClient,
   name: string,
   config: ChannelConfig,
-  work: (channel: RealtimeChannel) => Promise<void>,
+  runInChannel: (channel: RealtimeChannel) => Promise<void>,
 ): Promise<void> {
   // Channel methods are synchronous, so the client must be loaded before they are called.
-  const client = await clientOnItsWay
-  const endTurn = await takeTurn(client, name)
+  const client = await loadingClient
+  const releaseChannel = await waitForChannel(client, name)
   let channel: RealtimeChannel | undefined
   try {
     channel = client.channel(name, { config })
-    await work(channel)
+    await runInChannel(channel)
   } finally {
     // The caller does not wait until the channel is closed. Only the next user of the same channel name does.
-    Promise.resolve(channel?.unsubscribe()).then(endTurn, endTurn)
+    Promise.resolve(channel?.unsubscribe()).then(releaseChannel, releaseChannel)
   }
 }
 
@@ -52,7 +52,7 @@ export async function withChannel(
  * Subscribes to a channel. `open` adds the listeners and calls `subscribe`. Returns a function that closes the channel.
  * Without a backend nothing happens.
  */
-export function followChannel(
+export function subscribeToChannel(
   getClient: () => ChannelClient,
   name: string,
   config: ChannelConfig,
@@ -66,12 +66,12 @@ export function followChannel(
       resolve()
     }
   })
-  const follow = async () =>
+  const openChannel = async () =>
     withChannel(getClient(), name, config, async (channel) => {
       if (isStopped) return
       open(channel)
       await stopped
     })
-  follow().catch(() => {})
+  openChannel().catch(() => {})
   return stop
 }

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
-import { answerWithin } from './answerWithin'
-import { backendOrNothing, firstRowOf, isRecord, isRpcMissingError } from './backend'
-import { isRefusedToken } from './sessionSigns'
+import { backendOrUndefined, firstRowOf, isRecord, isRpcMissingError } from './backend'
+import { isRefusedToken } from './sessionEvents'
+import { withTimeout } from './withTimeout'
 
 /**
  * Reasons for a failed request:
@@ -26,7 +26,7 @@ export type ProcedureClient = {
 }
 
 /** Requests that take longer count as a network error. */
-const PATIENCE_MS = 15_000
+const TIMEOUT_MS = 15_000
 
 /**
  * Calls a database procedure and returns the first row of its result. Use `answer: 'whole'` for lists and single
@@ -36,12 +36,12 @@ export async function callProcedure<T>(
   name: string,
   args: Record<string, unknown>,
   schema: v.GenericSchema<unknown, T>,
-  options: { client?: ProcedureClient; answer?: 'row' | 'whole'; patienceMs?: number } = {},
+  options: { client?: ProcedureClient; answer?: 'row' | 'whole'; timeoutMs?: number } = {},
 ): Promise<ProcedureResult<T>> {
   const client = options.client ?? sharedClient()
   if (!client) return NO_BACKEND
   const read = options.answer === 'whole' ? (data: unknown) => data : firstRowOf
-  return readReply(name, () => client.rpc(name, args), schema, read, options.patienceMs)
+  return readReply(name, () => client.rpc(name, args), schema, read, options.timeoutMs)
 }
 
 /**
@@ -67,14 +67,14 @@ const NO_BACKEND = { ok: false, reason: 'no-backend', error: { message: 'No back
 
 async function readReply<T>(
   name: string,
-  ask: () => PromiseLike<Reply>,
+  request: () => PromiseLike<Reply>,
   schema: v.GenericSchema<unknown, T>,
   read: (data: unknown) => unknown,
-  patienceMs = PATIENCE_MS,
+  timeoutMs = TIMEOUT_MS,
 ): Promise<ProcedureResult<T>> {
   let reply: Reply
   try {
-    reply = await answerWithin(patienceMs, ask())
+    reply = await withTimeout(timeoutMs, request())
   } catch (thrown) {
     return { ok: false, reason: 'network', error: { message: thrown instanceof Error ? thrown.message : 'No answer' } }
   }
@@ -99,17 +99,18 @@ function reasonOf(error: ProcedureError, status?: number): ProcedureFailure {
   if (isRefusedToken(error.code) || status === 401) return 'signed-out'
   if (error.code === '42501') return 'forbidden'
   if (isRpcMissingError(error)) return 'missing'
-  return !error.code && (isNetworkFailure(error.message) || isGateways(error, status)) ? 'network' : 'refused'
+  return !error.code && (isNetworkFailure(error.message) || isGatewayError(error, status)) ? 'network' : 'refused'
 }
 
 /** True if a gateway or the login page of a public network has responded instead of the backend. */
-const isGateways = ({ message }: ProcedureError, status = 0) => /^\s*<|^SyntaxError\b/.test(message) || status >= 500
+const isGatewayError = ({ message }: ProcedureError, status = 0) =>
+  /^\s*<|^SyntaxError\b/.test(message) || status >= 500
 
 /**
  * Returns true for technical database messages, which must not be shown to players. Messages from our own procedures
  * are written for players.
  */
-export const speaksOfDatabase = (message: string): boolean =>
+export const isDatabaseMessage = (message: string): boolean =>
   /constraint|violates|relation "|column|syntax error|schema|permission denied|statement timeout|deadlock/i.test(
     message,
   )
@@ -122,6 +123,6 @@ export const isNetworkFailure = (message: string): boolean =>
   /failed to fetch|network ?error|typeerror: network|load failed/i.test(message)
 
 function sharedClient(): ProcedureClient | undefined {
-  const client = backendOrNothing()
+  const client = backendOrUndefined()
   return client && { rpc: (name, args) => client.rpc(name, args) }
 }

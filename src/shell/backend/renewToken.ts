@@ -6,18 +6,18 @@ let renewal: Promise<string | undefined> | undefined
  * Returns a new access token after a server has rejected the current one, or undefined if the session has ended.
  * Simultaneous calls share one request.
  */
-export function renewToken(auth: SupabaseClient['auth'], refused: string): Promise<string | undefined> {
-  renewal ??= renew(auth, refused).finally(() => {
+export function renewToken(auth: SupabaseClient['auth'], rejectedToken: string): Promise<string | undefined> {
+  renewal ??= renew(auth, rejectedToken).finally(() => {
     renewal = undefined
   })
   return renewal
 }
 
-async function renew(auth: SupabaseClient['auth'], refused: string): Promise<string | undefined> {
+async function renew(auth: SupabaseClient['auth'], rejectedToken: string): Promise<string | undefined> {
   const { data } = await auth.getSession()
   const current = data.session?.access_token
   // Another tab may already have renewed the session.
-  if (current !== refused) return current
+  if (current !== rejectedToken) return current
   const { data: renewed, error } = await auth.refreshSession()
   // The client keeps a session whose access token has not expired. This one was rejected, so the session has ended.
   if (error?.name === 'AuthApiError') await auth.signOut({ scope: 'local' })

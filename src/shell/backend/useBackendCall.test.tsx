@@ -3,18 +3,18 @@ import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { useBackendCall } from './useBackendCall'
 
-type Answer =
+type CallResult =
   { ok: true; value: string } | { ok: false; reason: 'network' | 'missing' | 'forbidden'; error: { message: string } }
 
 /** Requests that wait until the test resolves them. */
 function questions() {
-  const open: ((answer: Answer) => void)[] = []
-  return { open, ask: () => new Promise<Answer>((resolve) => open.push(resolve)) }
+  const open: ((result: CallResult) => void)[] = []
+  return { open, ask: () => new Promise<CallResult>((resolve) => open.push(resolve)) }
 }
 
 test('a late response for another player is never shown', async () => {
-  const { open, ask } = questions()
-  const { result, rerender } = renderHook(({ user }) => useBackendCall(user, ask), {
+  const { open, ask: request } = questions()
+  const { result, rerender } = renderHook(({ user }) => useBackendCall(user, request), {
     initialProps: { user: 'ann' as string | null },
   })
   rerender({ user: 'ben' })
@@ -32,8 +32,8 @@ test('a late response for another player is never shown', async () => {
 })
 
 test('after an error the last result is kept and the request can be retried', async () => {
-  const { open, ask } = questions()
-  const { result } = renderHook(() => useBackendCall('ann', ask))
+  const { open, ask: request } = questions()
+  const { result } = renderHook(() => useBackendCall('ann', request))
   await act(async () => open[0]?.({ ok: true, value: 'first' }))
   act(() => result.current.reload())
   expect(result.current).toMatchObject({ kind: 'loading', value: 'first' })
@@ -47,8 +47,8 @@ test('after an error the last result is kept and the request can be retried', as
 test('the request is repeated while the page is visible; a refused one removes the last result until the session is renewed', async () => {
   vi.useFakeTimers()
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false)
-  const { open, ask } = questions()
-  const { result, unmount } = renderHook(() => useBackendCall('ann', ask, { everyMs: 60_000 }))
+  const { open, ask: request } = questions()
+  const { result, unmount } = renderHook(() => useBackendCall('ann', request, { everyMs: 60_000 }))
   const pass = (minutes: number) => act(() => vi.advanceTimersByTimeAsync(minutes * 60_000))
   await act(async () => open[0]?.({ ok: true, value: 'first' }))
   hidden.mockReturnValue(true)

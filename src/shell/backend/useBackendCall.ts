@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
 import { needsSignIn, type ProcedureError, type ProcedureFailure } from './procedure'
-import { useAskAgain } from './useAskAgain'
+import { useRetryOnReconnect } from './useRetryOnReconnect'
 
 /** State of a request. While loading and after an error, `value` is the last successful result, if there is one. */
 export type CallState<T> =
@@ -12,7 +12,7 @@ export type CallState<T> =
   /** `text` is written for players, `error` is the backend's original error. */
   | { kind: 'failed'; text: string; reason: ProcedureFailure; error: ProcedureError; value?: T }
 
-type Answer<T> = { ok: true; value: T } | { ok: false; reason: ProcedureFailure; error: ProcedureError }
+type CallResult<T> = { ok: true; value: T } | { ok: false; reason: ProcedureFailure; error: ProcedureError }
 
 const FAILED_TEXTS: Partial<Record<ProcedureFailure, string>> = {
   'signed-out': 'Sign in to see this.',
@@ -37,29 +37,29 @@ type Slot<T> = { key: string | null; state: CallState<T> }
  */
 export function useBackendCall<T>(
   key: string | null,
-  ask: () => Promise<Answer<T>>,
+  request: () => Promise<CallResult<T>>,
   { everyMs }: { everyMs?: number } = {},
 ): CallState<T> & { reload(): void } {
   const [slot, setSlot] = useState<Slot<T>>({ key: null, state: { kind: 'idle' } })
   const [round, setRound] = useState(0)
-  const isByItself = useRef(false)
+  const isAutomatic = useRef(false)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key identifies the request, and each round repeats it
   useEffect(() => {
     if (key === null) return
     let isNewest = true
-    const isQuiet = isByItself.current
-    isByItself.current = false
+    const isAutomaticReload = isAutomatic.current
+    isAutomatic.current = false
     setSlot((slot) => {
-      const known = slot.key === key ? slot.state : undefined
+      const previousState = slot.key === key ? slot.state : undefined
       // After a refused request, the automatic repetition must not show the loading state again.
-      if (isQuiet && known?.kind === 'failed' && needsSignIn(known.reason)) return slot
-      return { key, state: { kind: 'loading', value: known && knownOf(known) } }
+      if (isAutomaticReload && previousState?.kind === 'failed' && needsSignIn(previousState.reason)) return slot
+      return { key, state: { kind: 'loading', value: previousState && lastValueOf(previousState) } }
     })
-    void ask()
-      .catch((thrown): Answer<T> => ({ ok: false, reason: 'refused', error: { message: String(thrown) } }))
-      .then((answer) => {
-        if (isNewest) setSlot((slot) => ({ key, state: stateOf(answer, knownOf(slot.state)) }))
+    void request()
+      .catch((thrown): CallResult<T> => ({ ok: false, reason: 'refused', error: { message: String(thrown) } }))
+      .then((result) => {
+        if (isNewest) setSlot((slot) => ({ key, state: stateOf(result, lastValueOf(slot.state)) }))
       })
     return () => {
       isNewest = false
@@ -69,13 +69,13 @@ export function useBackendCall<T>(
   const reload = useCallback(() => setRound((round) => round + 1), [])
 
   const { state } = slot
-  useAskAgain(key !== null && state.kind === 'failed' && !needsSignIn(state.reason), reload)
+  useRetryOnReconnect(key !== null && state.kind === 'failed' && !needsSignIn(state.reason), reload)
 
   useEffect(() => {
     if (key === null || !everyMs) return
     const timer = setInterval(() => {
       if (document.hidden) return
-      isByItself.current = true
+      isAutomatic.current = true
       reload()
     }, everyMs)
     return () => clearInterval(timer)
@@ -85,11 +85,11 @@ export function useBackendCall<T>(
   return { ...(slot.key === key ? slot.state : { kind: 'loading' }), reload }
 }
 
-const knownOf = <T>(state: CallState<T>): T | undefined => ('value' in state ? state.value : undefined)
+const lastValueOf = <T>(state: CallState<T>): T | undefined => ('value' in state ? state.value : undefined)
 
-function stateOf<T>(answer: Answer<T>, known: T | undefined): CallState<T> {
-  if (answer.ok) return { kind: 'ready', value: answer.value }
-  const { reason, error } = answer
+function stateOf<T>(result: CallResult<T>, previousState: T | undefined): CallState<T> {
+  if (result.ok) return { kind: 'ready', value: result.value }
+  const { reason, error } = result
   if (reason === 'missing' || reason === 'no-backend') return { kind: 'unavailable' }
   // A player who has lost access must not see the last result any more.
   return {
@@ -97,6 +97,6 @@ function stateOf<T>(answer: Answer<T>, known: T | undefined): CallState<T> {
     reason,
     error,
     text: callFailedText(reason),
-    value: needsSignIn(reason) ? undefined : known,
+    value: needsSignIn(reason) ? undefined : previousState,
   }
 }

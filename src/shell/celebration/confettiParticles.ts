@@ -36,7 +36,7 @@ const LAYERS = [
   { layer: 'bg', chance: 0.25, speed: 0.58, size: 0.6, opacity: 0.62 },
 ] as const
 
-const TURN = 2 * Math.PI
+const FULL_CIRCLE = 2 * Math.PI
 
 /** Returns the number of particles, which is lower on small screens. */
 export function particleCount(preset: ConfettiPreset, intensity: number, screen: { width: number; height: number }) {
@@ -52,46 +52,46 @@ export function createParticles(
   spread: number,
   nowMs: number,
 ): ConfettiParticle[] {
-  const r = Math.random
+  const random = Math.random
   const colors = preset.colors ?? CONFETTI_COLORS
-  const allAround = (preset.spreadDegOverride ?? 0) >= 359
+  const isFullCircle = (preset.spreadDegOverride ?? 0) >= 359
 
   return Array.from({ length: count }, (_, i) => {
-    const angle = allAround
-      ? (i / count) * TURN + (r() - 0.5) * (Math.PI / count) * 1.6
-      : -Math.PI / 2 + (r() - 0.5) * spread
-    const layer = pickLayer(r())
-    const speed = (480 + r() * 360) * layer.speed * (preset.speedScale ?? 1)
+    const angle = isFullCircle
+      ? (i / count) * FULL_CIRCLE + (random() - 0.5) * (Math.PI / count) * 1.6
+      : -Math.PI / 2 + (random() - 0.5) * spread
+    const layer = pickLayer(random())
+    const speed = (480 + random() * 360) * layer.speed * (preset.speedScale ?? 1)
     return {
       x: origin.x,
       y: origin.y,
       vx: Math.cos(angle) * speed,
       vy: Math.sin(angle) * speed,
-      rotation: r() * TURN,
-      rotationSpeed: (r() - 0.5) * 12,
-      tumble: r() * TURN,
-      tumbleSpeed: 4 + r() * 6,
-      size: (6 + r() * 6) * layer.size,
-      color: colors[Math.floor(r() * colors.length)],
+      rotation: random() * FULL_CIRCLE,
+      rotationSpeed: (random() - 0.5) * 12,
+      tumble: random() * FULL_CIRCLE,
+      tumbleSpeed: 4 + random() * 6,
+      size: (6 + random() * 6) * layer.size,
+      color: colors[Math.floor(random() * colors.length)],
       bornMs: nowMs,
-      shape: pickShape(preset.shapeMix ?? CONFETTI_SHAPE_MIX, r()),
+      shape: pickShape(preset.shapeMix ?? CONFETTI_SHAPE_MIX, random()),
       layer: layer.layer,
       opacity: layer.opacity,
-      twinkle: r() * TURN,
+      twinkle: random() * FULL_CIRCLE,
     }
   })
 }
 
-function pickLayer(draw: number) {
-  if (draw < LAYERS[0].chance) return LAYERS[0]
-  return draw < LAYERS[0].chance + LAYERS[1].chance ? LAYERS[1] : LAYERS[2]
+function pickLayer(randomValue: number) {
+  if (randomValue < LAYERS[0].chance) return LAYERS[0]
+  return randomValue < LAYERS[0].chance + LAYERS[1].chance ? LAYERS[1] : LAYERS[2]
 }
 
-function pickShape(mix: ShapeMix, draw: number): ConfettiShape {
+function pickShape(mix: ShapeMix, randomValue: number): ConfettiShape {
   let sum = 0
   for (const [shape, weight] of mix) {
     sum += weight
-    if (draw < sum) return shape
+    if (randomValue < sum) return shape
   }
   return 'rect'
 }

@@ -19,8 +19,8 @@ export function launchConfettiBurst(
 ): () => void {
   const width = window.innerWidth
   const height = window.innerHeight
-  const sharpness = Math.max(1, window.devicePixelRatio || 1)
-  const canvas = createOverlay(width, height, sharpness)
+  const pixelRatio = Math.max(1, window.devicePixelRatio || 1)
+  const canvas = createOverlay(width, height, pixelRatio)
   const context = canvas.getContext('2d')
   if (!context) {
     canvas.remove()
@@ -32,7 +32,7 @@ export function launchConfettiBurst(
   const from = origin ?? { x: width / 2, y: height * 0.75 }
   const particles = createParticles(preset, particleCount(preset, intensity, { width, height }), from, spread, startMs)
   if (!origin && !preset.zeroGravity) {
-    for (const particle of particles) Object.assign(particle, besideTheMiddle(width, height))
+    for (const particle of particles) Object.assign(particle, pointNearSideEdge(width, height))
   }
 
   let lastMs = startMs
@@ -40,7 +40,7 @@ export function launchConfettiBurst(
     // The time step is limited, so that the animation continues where it stopped after a pause in a background tab.
     const seconds = Math.min(50, Math.max(0, nowMs - lastMs)) / 1000
     lastMs = nowMs
-    context.setTransform(sharpness, 0, 0, sharpness, 0, 0)
+    context.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0)
     context.clearRect(0, 0, width, height)
     let alive = 0
     for (const particle of particles) {
@@ -65,15 +65,15 @@ export function launchConfettiBurst(
 }
 
 /** Returns a random point near the left or right edge, so that confetti does not cover the text in the centre. */
-function besideTheMiddle(width: number, height: number): Point {
+function pointNearSideEdge(width: number, height: number): Point {
   const fromEdge = width * 0.25 * Math.random() ** 2
   return { x: Math.random() < 0.5 ? fromEdge : width - fromEdge, y: height * (0.62 + 0.34 * Math.random()) }
 }
 
-function createOverlay(width: number, height: number, sharpness: number): HTMLCanvasElement {
+function createOverlay(width: number, height: number, pixelRatio: number): HTMLCanvasElement {
   const canvas = document.createElement('canvas')
-  canvas.width = Math.round(width * sharpness)
-  canvas.height = Math.round(height * sharpness)
+  canvas.width = Math.round(width * pixelRatio)
+  canvas.height = Math.round(height * pixelRatio)
   canvas.dataset.testid = 'confetti-overlay'
   canvas.setAttribute('aria-hidden', 'true')
   canvas.style.cssText =

@@ -1,4 +1,4 @@
-import { purseText } from './compactCoins'
+import { formatBalance } from './compactCoins'
 import '../controls/layout.css'
 import './CoinHud.css'
 
@@ -26,7 +26,7 @@ export function CoinHud({ coins, onTopUp, hideTopUp, testId = 'coin-hud' }: Coin
     >
       <span className="chud-icon" aria-hidden="true" />
       <span className="chud-value" data-testid={`${testId}-value`}>
-        {coins === null ? '—' : purseText(coins)}
+        {coins === null ? '—' : formatBalance(coins)}
       </span>
       {topUp && (
         <span className="chud-plus" aria-hidden="true">

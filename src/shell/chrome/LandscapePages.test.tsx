@@ -17,15 +17,15 @@ const swipe = (from: number, to: number) => {
 }
 
 test('arrow keys, buttons, dots and swipes change the page and stop at both ends', () => {
-  const heard = vi.fn()
+  const received = vi.fn()
   render(
-    <LandscapePages onPageChange={heard} totalLabel="Rules">
+    <LandscapePages onPageChange={received} totalLabel="Rules">
       {false}
       {pages(3)}
     </LandscapePages>,
   )
   fireEvent.keyDown(window, { key: 'ArrowLeft' })
-  expect([heard.mock.lastCall, shown()]).toEqual([[0], '1 / 3 · Rules'])
+  expect([received.mock.lastCall, shown()]).toEqual([[0], '1 / 3 · Rules'])
   fireEvent.click(screen.getByRole('button', { name: 'Next page' }))
   expect(shown()).toBe('2 / 3 · Rules')
   swipe(100, 150)
@@ -59,16 +59,16 @@ test('arrow keys in tabs, a slider or a dialog above do not change the page', ()
 })
 
 test('with a controlled index, only the parent changes the page', () => {
-  const heard = vi.fn()
+  const received = vi.fn()
   const pager = (index: number) => (
-    <LandscapePages controlledIndex={index} onPageChange={heard}>
+    <LandscapePages controlledIndex={index} onPageChange={received}>
       {pages(3)}
     </LandscapePages>
   )
   const { rerender } = render(pager(9))
   fireEvent.keyDown(window, { key: 'ArrowRight' })
   fireEvent.keyDown(window, { key: 'ArrowLeft' })
-  expect([heard.mock.calls, shown()]).toEqual([[[2], [1]], '3 / 3'])
+  expect([received.mock.calls, shown()]).toEqual([[[2], [1]], '3 / 3'])
   rerender(pager(1))
   expect(shown()).toBe('2 / 3')
 })

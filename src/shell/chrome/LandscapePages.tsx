@@ -21,8 +21,8 @@ type LandscapePagesProps = {
 const SWIPE_PX = 50
 
 /** Form fields that use the arrow keys themselves, so that the keys must not change the page. */
-const USES_ARROWS = 'input:not([type=checkbox]), select, textarea, [contenteditable]'
-const isAtField = ({ target }: Event) => target instanceof Element && target.matches(USES_ARROWS)
+const ARROW_KEY_FIELDS = 'input:not([type=checkbox]), select, textarea, [contenteditable]'
+const isInArrowKeyField = ({ target }: Event) => target instanceof Element && target.matches(ARROW_KEY_FIELDS)
 
 /** Shows its children as horizontal pages, for content that is taller than the screen. */
 export function LandscapePages({
@@ -50,17 +50,17 @@ export function LandscapePages({
     onPageChange?.(next)
   }
 
-  const track = useRef<HTMLDivElement>(null)
+  const pageTrack = useRef<HTMLDivElement>(null)
   const dialog = useTopDialog()
-  const isCovered = useRef<() => boolean>(() => false)
-  isCovered.current = () => dialog !== null && !dialog.contains(track.current)
+  const isBehindDialog = useRef<() => boolean>(() => false)
+  isBehindDialog.current = () => dialog !== null && !dialog.contains(pageTrack.current)
   const turn = useRef((_step: number) => {})
   turn.current = (step) => {
     if (pages.length > 0) goTo(current + step)
   }
   useEffect(() => {
     const onKey = (event: KeyboardEvent) => {
-      if (event.defaultPrevented || isCovered.current() || isAtField(event)) return
+      if (event.defaultPrevented || isBehindDialog.current() || isInArrowKeyField(event)) return
       if (event.key === 'ArrowLeft') turn.current(-1)
       else if (event.key === 'ArrowRight') turn.current(1)
     }
@@ -70,7 +70,7 @@ export function LandscapePages({
 
   // Off-screen pages are inert: the browser would scroll the track to show a focused element.
   useEffect(() => {
-    for (const [index, page] of [...(track.current?.children ?? [])].entries())
+    for (const [index, page] of [...(pageTrack.current?.children ?? [])].entries())
       page.toggleAttribute('inert', index !== current)
   })
 
@@ -99,7 +99,7 @@ export function LandscapePages({
         <LandscapePageTabs labels={tabLabels} current={current} name={totalLabel || 'Pages'} onOpen={goTo} />
       )}
       <div
-        ref={track}
+        ref={pageTrack}
         className="lp-track"
         data-testid="lp-track"
         style={{ transform: `translateX(-${current * 100}%)` }}

@@ -21,21 +21,28 @@ const isActiveRoute = (route: string, activeRoute: string | undefined): boolean 
 export const PremiumBottomDock = memo(function PremiumBottomDock(props: PremiumBottomDockProps) {
   const { activeRoute, testId = 'premium-bottom-dock', routes } = props
   const { pathname, search } = useLocation()
-  const to = { ...dockRoutesOf(currentProduct()), ...routes }
+  const linkTargets = { ...dockRoutesOf(currentProduct()), ...routes }
   /** Two entries link to the same page and differ only in the `focus` parameter. */
   const isOpen = (route: string) => {
-    const { path, focus } = partsOf(route)
-    const isThere = pathname === path || isActiveRoute(path, activeRoute)
-    return isThere && new URLSearchParams(search).get('focus') === focus
+    const { path, focus } = parseRoute(route)
+    const isOnPage = pathname === path || isActiveRoute(path, activeRoute)
+    return isOnPage && new URLSearchParams(search).get('focus') === focus
   }
 
-  const side = (suffix: string, label: string, Glyph: ComponentType, route: string, active: boolean, name = label) => (
+  const renderLink = (
+    suffix: string,
+    label: string,
+    Glyph: ComponentType,
+    route: string,
+    active: boolean,
+    name = label,
+  ) => (
     <Link
       className="premium-dock-btn"
       to={route}
       aria-label={name}
       data-testid={`${testId}-${suffix}`}
-      {...mark(active)}
+      {...activeLinkAttributes(active)}
     >
       <span className="premium-dock-icon" aria-hidden="true">
         <Glyph />
@@ -47,15 +54,15 @@ export const PremiumBottomDock = memo(function PremiumBottomDock(props: PremiumB
   return (
     <nav className="premium-dock-root" data-testid={testId} aria-label="Premium bottom action dock">
       <div className="premium-dock-bar">
-        {side('daily', 'Daily', DockDailyIcon, to.daily, isOpen(to.daily), 'Daily rewards')}
-        {side('missions', 'Missions', DockMissionsIcon, to.missions, isOpen(to.missions))}
+        {renderLink('daily', 'Daily', DockDailyIcon, linkTargets.daily, isOpen(linkTargets.daily), 'Daily rewards')}
+        {renderLink('missions', 'Missions', DockMissionsIcon, linkTargets.missions, isOpen(linkTargets.missions))}
         <div className="premium-dock-play-cell">
           <Link
             className="premium-dock-play"
-            to={to.play}
+            to={linkTargets.play}
             aria-label="Play Now"
             data-testid={`${testId}-play-now`}
-            {...mark(isActiveRoute(to.play, activeRoute))}
+            {...activeLinkAttributes(isActiveRoute(linkTargets.play, activeRoute))}
           >
             <span className="premium-dock-play-medallion" aria-hidden="true">
               <PlayGlyph />
@@ -63,16 +70,29 @@ export const PremiumBottomDock = memo(function PremiumBottomDock(props: PremiumB
             <span className="premium-dock-play-lbl">Play Now</span>
           </Link>
         </div>
-        {side('friends', 'Friends', DockFriendsIcon, to.friends, isActiveRoute(to.friends, activeRoute))}
-        {side('profile', 'Profile', DockProfileIcon, to.profile, isActiveRoute(to.profile, activeRoute))}
+        {renderLink(
+          'friends',
+          'Friends',
+          DockFriendsIcon,
+          linkTargets.friends,
+          isActiveRoute(linkTargets.friends, activeRoute),
+        )}
+        {renderLink(
+          'profile',
+          'Profile',
+          DockProfileIcon,
+          linkTargets.profile,
+          isActiveRoute(linkTargets.profile, activeRoute),
+        )}
       </div>
     </nav>
   )
 })
 
-function partsOf(route: string) {
+function parseRoute(route: string) {
   const [path = '', query] = route.split('?')
   return { path, focus: new URLSearchParams(query).get('focus') }
 }
 
-const mark = (active: boolean) => (active ? ({ 'data-active': 'true', 'aria-current': 'page' } as const) : {})
+const activeLinkAttributes = (active: boolean) =>
+  active ? ({ 'data-active': 'true', 'aria-current': 'page' } as const) : {}

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
-import { BackIcon, HomeIcon } from '../icons/wayIcons'
+import { BackIcon, HomeIcon } from '../icons/navIcons'
 import { LanguageSelector } from '../strings/LanguageSelector'
 import { PremiumAmbience } from './PremiumAmbience'
 import './PremiumPageShell.css'

@@ -4,8 +4,8 @@ const FILE_SIZES = [48, 72, 96, 128, 192, 256, 512] as const
 
 /** Returns the size of the image file that is sharp on a high-density screen. */
 export function pickIconSize(size: number): number {
-  const wanted = Math.max(48, Math.ceil(2 * size))
-  return FILE_SIZES.find((file) => file >= wanted) ?? 512
+  const requiredWidth = Math.max(48, Math.ceil(2 * size))
+  return FILE_SIZES.find((file) => file >= requiredWidth) ?? 512
 }
 
 type Velmora304RoyalLogoProps = {
@@ -37,7 +37,7 @@ export function Velmora304RoyalLogo({
       />
     </picture>
   )
-  const classes = (own: string) => (className ? `${own} ${className}` : own)
+  const classes = (ownClass: string) => (className ? `${ownClass} ${className}` : ownClass)
 
   if (variant === 'compact')
     return (

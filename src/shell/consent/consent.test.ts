@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { type ConsentRecord, consentStore, hasConsent, onceConsented } from './consent'
+import { type ConsentRecord, consentStore, hasConsent, whenConsented } from './consent'
 
 const KEY = 'velmora304:consent:v1'
 const answer: ConsentRecord = {
@@ -27,16 +27,16 @@ test.each([
 test('a service starts once, when its category is accepted', () => {
   const analytics = vi.fn()
   const marketing = vi.fn()
-  const heard = vi.fn()
-  window.addEventListener('velmora304:consent', (event) => heard((event as CustomEvent).detail))
-  onceConsented('analytics', analytics)
-  onceConsented('marketing', marketing)
+  const received = vi.fn()
+  window.addEventListener('velmora304:consent', (event) => received((event as CustomEvent).detail))
+  whenConsented('analytics', analytics)
+  whenConsented('marketing', marketing)
   consentStore.save({ ...answer, analytics: false })
   expect(analytics).not.toHaveBeenCalled()
   consentStore.save(answer)
   consentStore.save(answer)
   expect(analytics).toHaveBeenCalledOnce()
   expect(marketing).not.toHaveBeenCalled()
-  expect(heard).toHaveBeenLastCalledWith(answer)
+  expect(received).toHaveBeenLastCalledWith(answer)
   expect(JSON.parse(localStorage.getItem(KEY) ?? '')).toEqual(answer)
 })

@@ -30,7 +30,7 @@ export const consentStore = {
 export const hasConsent = (category: ConsentCategory) => record.read()?.[category] === true
 
 /** Calls `start` once the player has accepted the category, which may be immediately, later or never. */
-export function onceConsented(category: ConsentCategory, start: () => void): () => void {
+export function whenConsented(category: ConsentCategory, start: () => void): () => void {
   if (hasConsent(category)) {
     start()
     return () => {}

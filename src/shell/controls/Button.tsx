@@ -3,7 +3,7 @@ import { Link } from '../history/Link'
 import { Spinner } from './Spinner'
 import './controls.css'
 
-export type ButtonLook = {
+export type ButtonVariant = {
   /**
    * "gold" is the main action, at most one on a screen; "green" is one of several equal choices; "quiet" is everything
    * else.
@@ -15,7 +15,7 @@ export type ButtonLook = {
 const classOf = (own?: string) => (own ? `v-button ${own}` : 'v-button')
 
 type ButtonProps = ComponentProps<'button'> &
-  ButtonLook & { /** Works on it: cannot be pressed again. */ busy?: boolean }
+  ButtonVariant & { /** Works on it: cannot be pressed again. */ busy?: boolean }
 
 export function Button({ tone = 'quiet', size, busy, className, disabled, children, ...rest }: ButtonProps) {
   return (
@@ -35,6 +35,6 @@ export function Button({ tone = 'quiet', size, busy, className, disabled, childr
 }
 
 /** A link to another page of the application, styled as a button. */
-export function ButtonLink({ tone = 'quiet', size, className, ...rest }: ComponentProps<typeof Link> & ButtonLook) {
+export function ButtonLink({ tone = 'quiet', size, className, ...rest }: ComponentProps<typeof Link> & ButtonVariant) {
   return <Link {...rest} className={classOf(className)} data-tone={tone} data-size={size} />
 }

@@ -4,11 +4,11 @@ import './CloseButton.css'
 type CloseButtonProps = ComponentProps<'button'> & {
   'aria-label': string
   /** Places the button at the end of a heading, without making the heading taller. */
-  inRow?: boolean
+  isInHeading?: boolean
 }
 
 /** A close button in the upper right corner of its box, unless the page's own styles move it. */
-export const CloseButton = ({ className, inRow, ...rest }: CloseButtonProps) => (
+export const CloseButton = ({ className, isInHeading: inRow, ...rest }: CloseButtonProps) => (
   <button
     type="button"
     {...rest}

@@ -1,8 +1,8 @@
 import { type ReactNode, useEffect, useRef } from 'react'
 import { useClosesOnBack } from '../history/useClosesOnBack'
-import { enterDialog } from './openDialogs'
+import { registerDialog } from './openDialogs'
 import { enterTopLayer } from './topLayer'
-import { useCloseRequests } from './useCloseRequests'
+import { useCloseReason } from './useCloseReason'
 import './Dialog.css'
 
 type DialogProps = {
@@ -39,16 +39,16 @@ export function Dialog(props: DialogProps) {
   // True if the mouse button was pressed inside the content. Selecting text can start inside and end outside, which
   // must not close the dialog.
   const pressedInside = useRef(false)
-  const isMet = useRef(false)
-  const readRequest = useCloseRequests()
+  const hasReceivedClick = useRef(false)
+  const readCloseReason = useCloseReason()
 
   useEffect(() => {
     const element = dialog.current
     const before = document.activeElement
     const close = element && enterTopLayer(element)
-    const leave = element && enterDialog(element)
+    const unregister = element && registerDialog(element)
     return () => {
-      leave?.()
+      unregister?.()
       close?.()
       if (before instanceof HTMLElement && before.isConnected) before.focus()
     }
@@ -73,7 +73,7 @@ export function Dialog(props: DialogProps) {
       {...data}
       onCancel={(event) => {
         event.preventDefault()
-        if (readRequest() === 'escape') {
+        if (readCloseReason() === 'escape') {
           if (!busy && !ignoresEscape) onDismiss?.()
         } else if (onBack) goBack()
         // The dialog does not handle Back, so the page goes back.
@@ -86,8 +86,8 @@ export function Dialog(props: DialogProps) {
       onClickCapture={(event) => {
         // A double click opens the dialog with its first click. The second click is ignored, because it could close the
         // dialog at once.
-        if (event.detail < 2) isMet.current = true
-        if (isMet.current) return
+        if (event.detail < 2) hasReceivedClick.current = true
+        if (hasReceivedClick.current) return
         event.preventDefault()
         event.stopPropagation()
       }}

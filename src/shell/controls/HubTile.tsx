@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react'
 import { Link } from '../history/Link'
 import './HubTile.css'
 
-type HubTileFace = {
+type HubTileContent = {
   /** A single symbol character. */
   icon: string
   heading: string
@@ -11,7 +11,7 @@ type HubTileFace = {
   children?: ReactNode
 }
 
-const Face = ({ icon, heading, text, children }: HubTileFace) => (
+const TileContent = ({ icon, heading, text, children }: HubTileContent) => (
   <>
     <span className="v-hub-sign" aria-hidden="true">
       {icon}
@@ -23,15 +23,21 @@ const Face = ({ icon, heading, text, children }: HubTileFace) => (
 )
 
 /** A tile of a hub page, which only links to other pages. The tile is horizontal if `--hub-face` has two columns. */
-export const HubTile = ({ icon, heading, text, children, ...rest }: ComponentProps<'button'> & HubTileFace) => (
+export const HubTile = ({ icon, heading, text, children, ...rest }: ComponentProps<'button'> & HubTileContent) => (
   <button type="button" {...rest} className="v-card v-tile v-hub-tile" data-lifts>
-    <Face {...{ icon, heading, text, children }} />
+    <TileContent {...{ icon, heading, text, children }} />
   </button>
 )
 
 /** A hub tile that links to another page. */
-export const HubTileLink = ({ icon, heading, text, children, ...rest }: ComponentProps<typeof Link> & HubTileFace) => (
+export const HubTileLink = ({
+  icon,
+  heading,
+  text,
+  children,
+  ...rest
+}: ComponentProps<typeof Link> & HubTileContent) => (
   <Link {...rest} className="v-card v-tile v-hub-tile" data-lifts>
-    <Face {...{ icon, heading, text, children }} />
+    <TileContent {...{ icon, heading, text, children }} />
   </Link>
 )

@@ -15,7 +15,7 @@ type ProgressBarProps = Omit<ComponentProps<'span'>, 'children'> & {
 /** A progress bar. The page's own styles may set its size and its `--bar-…` properties. */
 export function ProgressBar({ value, max = 100, label, className, fillTestId, ...rest }: ProgressBarProps) {
   const percent = max > 0 ? Math.min(100, Math.max(0, (value / max) * 100)) : 100
-  const spoken = label
+  const ariaAttributes = label
     ? ({
         role: 'progressbar',
         'aria-label': label,
@@ -25,7 +25,7 @@ export function ProgressBar({ value, max = 100, label, className, fillTestId, ..
       } as const)
     : ({ 'aria-hidden': true } as const)
   return (
-    <span {...spoken} {...rest} className={className ? `v-progress ${className}` : 'v-progress'}>
+    <span {...ariaAttributes} {...rest} className={className ? `v-progress ${className}` : 'v-progress'}>
       <i className="v-sheen" style={{ width: `${percent}%` }} data-testid={fillTestId} />
     </span>
   )

@@ -20,7 +20,7 @@ export function useToast(
   const [message, setMessage] = useState<Message | null>(null)
   const dialog = useTopDialog()
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const say = useCallback(
+  const showToast = useCallback(
     (text: string, tone?: 'danger') => {
       clearTimeout(timer.current)
       setMessage({ text, tone })
@@ -37,5 +37,5 @@ export function useToast(
       </div>,
       dialog ?? document.body,
     )
-  return [toast, say]
+  return [toast, showToast]
 }

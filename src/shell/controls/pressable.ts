@@ -1,7 +1,7 @@
 import type { KeyboardEvent } from 'react'
 
 /** Makes an element clickable that cannot be a button: `<article {...pressable(open)}>`. */
-export const pressable = (onPress: () => void) => ({
+export const pressableProps = (onPress: () => void) => ({
   role: 'button',
   tabIndex: 0,
   onClick: onPress,

@@ -49,7 +49,7 @@ type FailedStateProps = {
 }
 
 /** A playing card with an exclamation mark. */
-const LostCard = () => (
+const ErrorCard = () => (
   <svg viewBox="0 0 44 44" className="v-state-lost" aria-hidden="true">
     <path d="m12.500 9.500 17-3.500 6 28.500-17 3.500z" />
     <path d="m22.300 14.500 2.100 10.300M25.600 30v.1" />
@@ -62,7 +62,7 @@ export function FailedState({ title, text, onRetry, retryLabel = 'Retry', testId
   return (
     <div className="v-state" role="alert" data-testid={testId}>
       <span className="v-state-sign">
-        <LostCard />
+        <ErrorCard />
       </span>
       {title && <strong className="v-state-title">{title}</strong>}
       <p className="v-state-text">{text}</p>

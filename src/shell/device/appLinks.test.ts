@@ -8,19 +8,19 @@ import { expect, test, vi } from 'vitest'
 const bridge = vi.hoisted(() => {
   let waiting: string[] = []
   let newest: string | undefined
-  let hear: ((opened: { url: string }) => void) | undefined
+  let listen: ((opened: { url: string }) => void) | undefined
   return {
     open(url: string) {
       newest = url
-      if (hear) hear({ url })
+      if (listen) listen({ url })
       else waiting.push(url)
     },
     reload() {
-      hear = undefined
+      listen = undefined
     },
     App: {
       async addListener(_event: string, listener: (opened: { url: string }) => void) {
-        hear ??= listener
+        listen ??= listener
         for (const url of waiting) listener({ url })
         waiting = []
         return { remove: async () => {} }
@@ -36,20 +36,20 @@ async function loadPage() {
   bridge.reload()
   vi.resetModules()
   const { appLinks } = await import('./appLinks')
-  const heard: (string | undefined)[][] = [[], []]
-  for (const links of heard) {
+  const received: (string | undefined)[][] = [[], []]
+  for (const links of received) {
     await appLinks.addListener('appUrlOpen', ({ url }) => links.push(url))
     const launched = await appLinks.getLaunchUrl()
     if (launched) links.push(launched.url)
   }
-  return heard
+  return received
 }
 
 test('every listener receives the links that open the app, and no link is opened again after a reload', async () => {
   bridge.open('first')
-  const heard = await loadPage()
+  const received = await loadPage()
   bridge.open('second')
   bridge.open('second')
-  expect(heard).toEqual(Array(2).fill(['first', 'second', 'second']))
+  expect(received).toEqual(Array(2).fill(['first', 'second', 'second']))
   expect(await loadPage()).toEqual([[], []])
 })

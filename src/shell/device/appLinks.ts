@@ -4,16 +4,16 @@ import { djb2 } from '../texts/djb2'
 type OpenedLink = { url?: string }
 
 /** Stores only a checksum of the latest link, because the link may contain a sign-in code. */
-const NEWEST_KEY = 'velmora304:newestAppLink'
+const LATEST_LINK_KEY = 'velmora304:newestAppLink'
 const checksumOf = (url: string) => String(djb2(url))
 
 const listeners = new Set<(opened: OpenedLink) => void>()
 const openedLinks: OpenedLink[] = []
 
-async function followBridge() {
+async function listenToBridge() {
   const { App } = await import('@capacitor/app')
   await App.addListener('appUrlOpen', (opened) => {
-    writeText(NEWEST_KEY, checksumOf(opened.url), 'session')
+    writeText(LATEST_LINK_KEY, checksumOf(opened.url), 'session')
     openedLinks.push(opened)
     for (const listener of [...listeners]) listener(opened)
   })
@@ -23,12 +23,12 @@ async function followBridge() {
 async function readLaunchUrl() {
   const { App } = await import('@capacitor/app')
   const launched = await App.getLaunchUrl()
-  if (!launched?.url || checksumOf(launched.url) === readText(NEWEST_KEY, 'session')) return null
-  writeText(NEWEST_KEY, checksumOf(launched.url), 'session')
+  if (!launched?.url || checksumOf(launched.url) === readText(LATEST_LINK_KEY, 'session')) return null
+  writeText(LATEST_LINK_KEY, checksumOf(launched.url), 'session')
   return launched
 }
 
-let following: Promise<void> | undefined
+let bridgeListening: Promise<void> | undefined
 let launchUrl: Promise<OpenedLink | null> | undefined
 
 /**
@@ -39,8 +39,8 @@ export const appLinks = {
   async addListener(_event: 'appUrlOpen', listener: (opened: OpenedLink) => void) {
     listeners.add(listener)
     openedLinks.forEach(listener)
-    following ??= followBridge()
-    await following
+    bridgeListening ??= listenToBridge()
+    await bridgeListening
     return { remove: async () => void listeners.delete(listener) }
   },
   getLaunchUrl() {

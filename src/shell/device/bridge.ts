@@ -3,30 +3,30 @@ import { readText } from '../storage/storage'
 type PhoneBridge = { isNativePlatform?: () => boolean; getPlatform?: () => string }
 
 /** The phone app adds its bridge to the page before any script runs. Browsers have no bridge. */
-function phoneBridge(): PhoneBridge | undefined {
+function getPhoneBridge(): PhoneBridge | undefined {
   return typeof window === 'undefined' ? undefined : (window as { Capacitor?: PhoneBridge }).Capacitor
 }
 
 /** Whether the page runs inside the phone app. All other checks below use this function. */
-export function onPhoneBridge(): boolean {
+export function isPhoneApp(): boolean {
   try {
-    return phoneBridge()?.isNativePlatform?.() === true
+    return getPhoneBridge()?.isNativePlatform?.() === true
   } catch {
     return false
   }
 }
 
 export function phonePlatform(): 'android' | 'ios' | undefined {
-  if (!onPhoneBridge()) return undefined
+  if (!isPhoneApp()) return undefined
   try {
-    const platform = phoneBridge()?.getPlatform?.()
+    const platform = getPhoneBridge()?.getPlatform?.()
     return platform === 'android' || platform === 'ios' ? platform : undefined
   } catch {
     return undefined
   }
 }
 
-export const isNativeRuntime = onPhoneBridge
+export const isNativeRuntime = isPhoneApp
 
 export const getNativePlatform = () => phonePlatform() ?? 'web'
 
@@ -34,9 +34,9 @@ const pageParameter = (name: string) =>
   typeof window === 'undefined' ? null : new URLSearchParams(window.location.search).get(name)
 
 /** True in the phone app, and in a browser with the URL parameter that shows the app's features. */
-export const isNativeOrProofNative = () => onPhoneBridge() || pageParameter('proof') === 'native'
+export const isNativeOrProofNative = () => isPhoneApp() || pageParameter('proof') === 'native'
 
 /** True in the phone app, and in a browser that is set to start like the app. */
 export const isNativeShell = () =>
   typeof window !== 'undefined' &&
-  (onPhoneBridge() || pageParameter('native') === '1' || readText('velmora304:native-shell') === '1')
+  (isPhoneApp() || pageParameter('native') === '1' || readText('velmora304:native-shell') === '1')

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { hearFromStart, keepEarlyEvents } from './earlyEvents'
+import { addReplayingListener, recordEarlyEvents } from './earlyEvents'
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -10,23 +10,23 @@ afterEach(() => {
 })
 
 const TYPE = 'velmora304-achievement-unlocked'
-const tell = (text: string) => window.dispatchEvent(new CustomEvent(TYPE, { detail: text, cancelable: true }))
+const notify = (text: string) => window.dispatchEvent(new CustomEvent(TYPE, { detail: text, cancelable: true }))
 
 function listen() {
-  const heard: unknown[] = []
-  const stop = hearFromStart(TYPE, (event) => heard.push(event instanceof CustomEvent && event.detail))
-  return { heard, stop }
+  const received: unknown[] = []
+  const stop = addReplayingListener(TYPE, (event) => received.push(event instanceof CustomEvent && event.detail))
+  return { heard: received, stop }
 }
 
 test('each listener added while the page loads receives early events once, and later events normally', () => {
-  keepEarlyEvents()
-  tell('early')
+  recordEarlyEvents()
+  notify('early')
   const page = listen()
-  tell('between')
+  notify('between')
   const toasts = listen()
-  tell('later')
+  notify('later')
   toasts.stop()
-  tell('last')
+  notify('last')
   expect(page.heard).toEqual(['early', 'between', 'later', 'last'])
   expect(toasts.heard).toEqual(['early', 'between', 'later'])
 

@@ -13,20 +13,20 @@ const EARLY_EVENTS = [
  * Components load one after the other. After the first listener has been added, early events are also replayed to
  * listeners that are added within this time.
  */
-const LATECOMERS_MS = 10_000
+const REPLAY_FOR_MS = 10_000
 
 interface EarlyEvents {
   readonly events: Event[]
   readonly forget: () => void
-  isHeard: boolean
+  isReplayed: boolean
 }
 
-const kept = new Map<string, EarlyEvents>()
+const earlyEvents = new Map<string, EarlyEvents>()
 
 /** Called by the page's first script. */
-export function keepEarlyEvents() {
+export function recordEarlyEvents() {
   for (const type of EARLY_EVENTS) {
-    kept.get(type)?.forget()
+    earlyEvents.get(type)?.forget()
     const events: Event[] = []
     const keep = (event: Event) => {
       // Prevents the browser's own install banner.
@@ -36,9 +36,9 @@ export function keepEarlyEvents() {
     window.addEventListener(type, keep)
     const forget = () => {
       window.removeEventListener(type, keep)
-      kept.delete(type)
+      earlyEvents.delete(type)
     }
-    kept.set(type, { events, forget, isHeard: false })
+    earlyEvents.set(type, { events, forget, isReplayed: false })
   }
 }
 
@@ -46,13 +46,13 @@ export function keepEarlyEvents() {
  * Adds a window event listener. The listener also receives events that fired before it was added while the page was
  * loading.
  */
-export function hearFromStart(type: string, hear: (event: Event) => void): () => void {
-  const early = kept.get(type)
-  if (early && !early.isHeard) {
-    early.isHeard = true
-    setTimeout(early.forget, LATECOMERS_MS)
+export function addReplayingListener(type: string, listener: (event: Event) => void): () => void {
+  const recorded = earlyEvents.get(type)
+  if (recorded && !recorded.isReplayed) {
+    recorded.isReplayed = true
+    setTimeout(recorded.forget, REPLAY_FOR_MS)
   }
-  window.addEventListener(type, hear)
-  early?.events.forEach(hear)
-  return () => window.removeEventListener(type, hear)
+  window.addEventListener(type, listener)
+  recorded?.events.forEach(listener)
+  return () => window.removeEventListener(type, listener)
 }

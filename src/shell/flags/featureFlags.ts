@@ -72,9 +72,9 @@ function readEconomyOverride(): 'on' | 'off' | undefined {
   if (typeof window === 'undefined') return undefined
   const stored = readText(OVERRIDE_KEY, 'session')
   if (stored === 'on' || stored === 'off') return stored
-  const asked = new URLSearchParams(window.location.search).get('economy')
-  if (asked !== '0' && asked !== '1') return undefined
-  const override = asked === '1' ? 'on' : 'off'
+  const urlValue = new URLSearchParams(window.location.search).get('economy')
+  if (urlValue !== '0' && urlValue !== '1') return undefined
+  const override = urlValue === '1' ? 'on' : 'off'
   writeText(OVERRIDE_KEY, override, 'session')
   return override
 }

@@ -1,7 +1,7 @@
 import type { SocialPlatform } from '../product/socialLinks'
 
 /** SVG paths of the platforms' logos, in a 24 × 24 view box. */
-const MARKS: Record<SocialPlatform, string> = {
+const PLATFORM_ICONS: Record<SocialPlatform, string> = {
   facebook:
     'M24 12a12 12 0 1 0-13.9 11.9v-8.4H7.1V12h3V9.4c0-3 1.8-4.7 4.5-4.7 1.3 0 2.7.2 2.7.2v3h-1.5c-1.5 0-2 .9-2 1.9V12h3.4l-.5 3.5h-2.9v8.4A12 12 0 0 0 24 12Z',
   instagram:
@@ -18,7 +18,7 @@ const MARKS: Record<SocialPlatform, string> = {
 }
 
 export function SocialIcon({ platform }: { platform: SocialPlatform }) {
-  const mark = MARKS[platform]
+  const mark = PLATFORM_ICONS[platform]
   return mark ? (
     <svg width="18" height="18" viewBox="0 0 24 24" fill="currentColor" fillRule="evenodd" aria-hidden="true">
       <path d={mark} />

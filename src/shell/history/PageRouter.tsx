@@ -1,14 +1,14 @@
 import { type ReactNode, startTransition, useLayoutEffect, useState } from 'react'
 import { NavigationType, Router } from 'react-router'
-import { followPages, keepPageHistory, pageNavigator, pageNow } from './pageHistory'
+import { currentPage, onNavigation, pageNavigator, startPageHistory } from './pageHistory'
 
 /** Connects the router to `pageHistory.ts`, which handles all navigation. */
 export function PageRouter({ children }: { children: ReactNode }) {
-  const [shown, show] = useState(() => ({ page: pageNow(), how: NavigationType.Pop }))
+  const [shown, show] = useState(() => ({ page: currentPage(), how: NavigationType.Pop }))
   useLayoutEffect(() => {
-    keepPageHistory()
-    return followPages((how) => {
-      const next = { page: pageNow(), how }
+    startPageHistory()
+    return onNavigation((how) => {
+      const next = { page: currentPage(), how }
       // The transition keeps the current page on the screen until the next page has loaded.
       startTransition(() => show(next))
     })

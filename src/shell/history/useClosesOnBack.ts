@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react'
-import { openOverPage } from './pageHistory'
+import { registerOverlay } from './pageHistory'
 
 /** While `isOpen` is true, Back calls `close` instead of leaving the page. */
 export function useClosesOnBack(isOpen: boolean, close: () => void): void {
   const latest = useRef(close)
   latest.current = close
-  useEffect(() => (isOpen ? openOverPage(() => latest.current()) : undefined), [isOpen])
+  useEffect(() => (isOpen ? registerOverlay(() => latest.current()) : undefined), [isOpen])
 }

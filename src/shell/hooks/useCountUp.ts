@@ -15,7 +15,7 @@ export type CountUpOptions = {
 /** Animates a number from its previous value to the new one. The first value is shown at once. */
 export function useCountUp(value: number, { durationMs, whole, smallestStep = 0, jumpWhenReduced }: CountUpOptions) {
   const [shown, setShown] = useState(value)
-  const [counting, setCounting] = useState(false)
+  const [isCounting, setIsCounting] = useState(false)
   const target = useRef(value)
   const toWhole = useRef(whole)
   toWhole.current = whole
@@ -26,15 +26,15 @@ export function useCountUp(value: number, { durationMs, whole, smallestStep = 0,
     if (from === value) return
     if (Math.abs(value - from) < smallestStep || durationMs <= 0 || (jumpWhenReduced && prefersReducedMotion())) {
       setShown(value)
-      setCounting(false)
+      setIsCounting(false)
       return
     }
-    setCounting(true)
-    return countFrames(from, value, durationMs, (counted) => {
-      setShown(counted === value ? value : toWhole.current(counted))
-      if (counted === value) setCounting(false)
+    setIsCounting(true)
+    return countFrames(from, value, durationMs, (currentValue) => {
+      setShown(currentValue === value ? value : toWhole.current(currentValue))
+      if (currentValue === value) setIsCounting(false)
     })
   }, [value, durationMs, smallestStep, jumpWhenReduced])
 
-  return { shown, counting }
+  return { shown, counting: isCounting }
 }

@@ -21,27 +21,28 @@ export function useMediaQuery(query: string): boolean {
   )
 }
 
-const REDUCED_MOTION = '(prefers-reduced-motion: reduce)'
+const REDUCED_MOTION_QUERY = '(prefers-reduced-motion: reduce)'
 /** Attribute that is set while the player has turned animations off in the settings. */
-const SWITCH = 'data-reduced-motion'
+const REDUCED_MOTION_ATTRIBUTE = 'data-reduced-motion'
 
-const isSwitchedOff = () => typeof document !== 'undefined' && document.documentElement.getAttribute(SWITCH) === '1'
+const isMotionSwitchedOff = () =>
+  typeof document !== 'undefined' && document.documentElement.getAttribute(REDUCED_MOTION_ATTRIBUTE) === '1'
 
-function followSwitch(listener: () => void): () => void {
+function subscribeToSwitch(listener: () => void): () => void {
   const observer = new MutationObserver(listener)
-  observer.observe(document.documentElement, { attributeFilter: [SWITCH] })
+  observer.observe(document.documentElement, { attributeFilter: [REDUCED_MOTION_ATTRIBUTE] })
   return () => observer.disconnect()
 }
 
 /** Whether the player prefers reduced motion, by the device's setting or by the game's own. */
-export const prefersReducedMotion = () => isSwitchedOff() || matchesMedia(REDUCED_MOTION)
+export const prefersReducedMotion = () => isMotionSwitchedOff() || matchesMedia(REDUCED_MOTION_QUERY)
 
 export function usePrefersReducedMotion(): boolean {
-  const isSystemStill = useMediaQuery(REDUCED_MOTION)
-  return useSyncExternalStore(followSwitch, isSwitchedOff, () => false) || isSystemStill
+  const isSystemMotionReduced = useMediaQuery(REDUCED_MOTION_QUERY)
+  return useSyncExternalStore(subscribeToSwitch, isMotionSwitchedOff, () => false) || isSystemMotionReduced
 }
 
 export const switchMotionOff = (isOff: boolean) => {
-  if (isOff) document.documentElement.setAttribute(SWITCH, '1')
-  else document.documentElement.removeAttribute(SWITCH)
+  if (isOff) document.documentElement.setAttribute(REDUCED_MOTION_ATTRIBUTE, '1')
+  else document.documentElement.removeAttribute(REDUCED_MOTION_ATTRIBUTE)
 }

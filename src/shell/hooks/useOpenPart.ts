@@ -5,49 +5,49 @@ import { useLocation, useNavigate } from 'react-router'
  * Identifies this load of the application. After a reload the page starts with its overview, although the history
  * entries still contain the open part.
  */
-const VISIT = Math.random()
+const PAGE_LOAD_ID = Math.random()
 
 /** Keys of history entries that have their page's overview directly below them. */
-const aboveOverview = new Set<string>()
+const keysAboveOverview = new Set<string>()
 
 /**
  * Manages the open part of a page that has an overview. Back closes the part and shows the overview instead of leaving
  * the page. The parameter is the part that the URL opens, for example with `?focus=daily`.
  */
-export function useOpenPart<Id extends string>(addressed: Id | null = null) {
+export function useOpenPart<Id extends string>(idFromUrl: Id | null = null) {
   const { key, pathname, search, hash, state } = useLocation()
   const navigate = useNavigate()
-  const isOpen = state?.visit === VISIT
-  const openId: Id | null = isOpen ? state.part : addressed
+  const isOpen = state?.visit === PAGE_LOAD_ID
+  const openId: Id | null = isOpen ? state.part : idFromUrl
   /** Nesting level of the open part. */
   const depth: number = isOpen ? state.depth : 0
   /**
    * Number of history entries for parts that were open before a reload. These entries are skipped, because Back would
    * have no visible effect on them.
    */
-  const spent: number = state?.visit && !isOpen ? state.depth : 0
+  const staleEntryCount: number = state?.visit && !isOpen ? state.depth : 0
   useEffect(() => {
-    if (spent > 0) navigate(-spent)
-  }, [spent, navigate])
+    if (staleEntryCount > 0) navigate(-staleEntryCount)
+  }, [staleEntryCount, navigate])
   /**
    * Key of the history entry with which the player entered the page. The entry below it belongs to another page, not to
    * the overview.
    */
-  const [arrivalKey] = useState(key)
+  const [firstEntryKey] = useState(key)
   useEffect(() => {
-    if (addressed !== null && key !== arrivalKey) aboveOverview.add(key)
-  }, [addressed, key, arrivalKey])
+    if (idFromUrl !== null && key !== firstEntryKey) keysAboveOverview.add(key)
+  }, [idFromUrl, key, firstEntryKey])
   const [lastId, setLastId] = useState<Id | null>(null)
   if (openId !== null && openId !== lastId) setLastId(openId)
 
   // Ignores a second click until the page has handled the first one.
-  const movedFrom = useRef('')
+  const lastMovedKey = useRef('')
   useEffect(() => {
-    if (key !== movedFrom.current) movedFrom.current = ''
+    if (key !== lastMovedKey.current) lastMovedKey.current = ''
   }, [key])
   function move(go: () => unknown) {
-    if (movedFrom.current === key) return
-    movedFrom.current = key
+    if (lastMovedKey.current === key) return
+    lastMovedKey.current = key
     go()
   }
 
@@ -57,11 +57,11 @@ export function useOpenPart<Id extends string>(addressed: Id | null = null) {
       // A shared link can contain the part's hash while the overview is shown. The hash is removed first, so that the
       // URL changes.
       if (!replace && hash === `#${part}`) window.history.replaceState(window.history.state, '', `${pathname}${search}`)
-      navigate(`${pathname}${search}#${part}`, { replace, state: { visit: VISIT, part, depth } })
+      navigate(`${pathname}${search}#${part}`, { replace, state: { visit: PAGE_LOAD_ID, part, depth } })
     })
 
   const goBack = (steps: number) =>
-    move(() => (isOpen || aboveOverview.has(key) ? navigate(-steps) : navigate(pathname, { replace: true })))
+    move(() => (isOpen || keysAboveOverview.has(key) ? navigate(-steps) : navigate(pathname, { replace: true })))
 
   return {
     openId,

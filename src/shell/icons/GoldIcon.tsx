@@ -21,8 +21,8 @@ const goldGradient = (
 
 export const GOLD = 'url(#goldGrad)'
 /** Fill colours of the icons' shapes. */
-export const FAINT = 'rgb(241 210 122 / 14%)'
-export const SOFT = 'rgb(241 210 122 / 30%)'
+export const FAINT_FILL = 'rgb(241 210 122 / 14%)'
+export const SOFT_FILL = 'rgb(241 210 122 / 30%)'
 
 type DrawingProps = GoldIconProps & { name: string; ownSize: number; children: ReactNode }
 

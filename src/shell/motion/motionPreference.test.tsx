@@ -2,14 +2,14 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, test } from 'vitest'
 import { prefersReducedMotion, usePrefersReducedMotion } from '../hooks/useMediaQuery'
-import { followMotionPreference, motionPreference } from './motionPreference'
+import { applyMotionPreference, motionPreference } from './motionPreference'
 
 afterEach(cleanup)
 
 const Watcher = () => <p>{usePrefersReducedMotion() ? 'still' : 'moving'}</p>
 
 test('the reduced motion setting applies at once in scripts and style sheets, and is restored after a reload', async () => {
-  const stop = followMotionPreference()
+  const stop = applyMotionPreference()
   render(<Watcher />)
   expect([prefersReducedMotion(), screen.getByRole('paragraph').textContent]).toEqual([false, 'moving'])
   await act(async () => void motionPreference.write({ reduced: true }))
@@ -17,6 +17,6 @@ test('the reduced motion setting applies at once in scripts and style sheets, an
 
   stop()
   document.documentElement.removeAttribute('data-reduced-motion')
-  followMotionPreference()()
+  applyMotionPreference()()
   expect(prefersReducedMotion()).toBe(true)
 })

@@ -1,8 +1,8 @@
 import * as v from 'valibot'
 import { switchMotionOff } from '../hooks/useMediaQuery'
 import { createLocalRecord } from '../storage/localRecord'
-import { MOTION_KEY } from './stillFromStart'
-import { answerStillPage } from './styleSheetQuestions'
+import { MOTION_KEY } from './applyReducedMotionEarly'
+import { overrideMotionQueries } from './mediaQueryOverrides'
 
 /** The player's own setting for reduced motion, independent of the device's setting. */
 export const motionPreference = createLocalRecord({
@@ -13,14 +13,14 @@ export const motionPreference = createLocalRecord({
 })
 
 /** Turns reduced motion on or off until the next call, whatever the player's setting is. */
-export function stillPage(isStill: boolean) {
-  switchMotionOff(isStill)
-  answerStillPage(isStill)
+export function setReducedMotion(isReduced: boolean) {
+  switchMotionOff(isReduced)
+  overrideMotionQueries(isReduced)
 }
 
 /** Applies the player's setting now and after each change. */
-export function followMotionPreference(): () => void {
-  const apply = () => stillPage(motionPreference.read().reduced)
+export function applyMotionPreference(): () => void {
+  const apply = () => setReducedMotion(motionPreference.read().reduced)
   apply()
   return motionPreference.subscribe(apply)
 }

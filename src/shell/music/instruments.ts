@@ -1,14 +1,14 @@
 /** One pass of a loop. Notes near the end continue to sound at the start, which makes the transition inaudible. */
 export type Loop = { rate: number; left: Float32Array; right: Float32Array }
 
-type Played = { hz: number; at: number; gain: number; pan?: number }
+type ToneOptions = { hz: number; at: number; gain: number; pan?: number }
 
 const TAU = Math.PI * 2
 const SILENT = 0.0004
 const FADE_SAMPLES = 240
 
 /** Adds a tone to the loop. The part beyond the loop's end is added at its start. */
-function mix(loop: Loop, tone: Float32Array, { at, gain, pan = 0 }: Omit<Played, 'hz'>) {
+function addTone(loop: Loop, tone: Float32Array, { at, gain, pan = 0 }: Omit<ToneOptions, 'hz'>) {
   const size = loop.left.length
   const leftGain = gain * Math.cos(((pan + 1) * Math.PI) / 4)
   const rightGain = gain * Math.sin(((pan + 1) * Math.PI) / 4)
@@ -40,11 +40,11 @@ type StringSound = {
   /** Amplitude of each partial relative to the previous one. */
   bright: number
   /** Attack time in seconds, multiplied by the partial's number. */
-  bloom: number
+  attackSeconds: number
 }
 
-export const HARP: StringSound = { ring: 2.6, partials: 9, bright: 0.62, bloom: 0.0012 }
-export const TANPURA: StringSound = { ring: 5.5, partials: 12, bright: 0.8, bloom: 0.05 }
+export const HARP: StringSound = { ring: 2.6, partials: 9, bright: 0.62, attackSeconds: 0.0012 }
+export const TANPURA: StringSound = { ring: 5.5, partials: 12, bright: 0.8, attackSeconds: 0.05 }
 
 /** Synthesises a plucked string as a sum of partials, each a sine wave with its own attack and decay. */
 function fillString(tone: Float32Array, sound: StringSound, hz: number, rate: number) {
@@ -53,84 +53,84 @@ function fillString(tone: Float32Array, sound: StringSound, hz: number, rate: nu
     const frequency = hz * partial * (1 + 0.00012 * partial * partial)
     if (frequency > rate * 0.42) return
     const fade = Math.exp((-6.9 * (1 + 0.45 * (partial - 1))) / (sound.ring * rate))
-    const rise = Math.exp(-1 / (sound.bloom * partial * rate))
+    const rise = Math.exp(-1 / (sound.attackSeconds * partial * rate))
     const turn = (TAU * frequency) / rate
-    const twice = 2 * Math.cos(turn)
-    let before = Math.sin(-turn)
+    const recurrenceFactor = 2 * Math.cos(turn)
+    let previousSample = Math.sin(-turn)
     let sample = 0
     let level = sound.bright ** (partial - 1) * Math.abs(Math.sin(partial * 0.23 * Math.PI))
-    let missing = 1
+    let attackRemainder = 1
     for (let index = 0; index < tone.length && level > SILENT; index++) {
-      tone[index]! += sample * level * (1 - missing)
-      const next = twice * sample - before
-      before = sample
+      tone[index]! += sample * level * (1 - attackRemainder)
+      const next = recurrenceFactor * sample - previousSample
+      previousSample = sample
       sample = next
       level *= fade
-      missing *= rise
+      attackRemainder *= rise
     }
   }
   for (let index = 1; index <= FADE_SAMPLES; index++) tone[tone.length - index]! *= index / FADE_SAMPLES
 }
 
-export function pluck(loop: Loop, sound: StringSound, played: Played) {
+export function addPluckedNote(loop: Loop, sound: StringSound, played: ToneOptions) {
   const name = `${sound.ring} ${played.hz}`
-  mix(
+  addTone(
     loop,
     toneOf(name, sound.ring, loop.rate, (tone) => fillString(tone, sound, played.hz, loop.rate)),
     played,
   )
 }
 
-const smooth = (share: number) => (share <= 0 ? 0 : share >= 1 ? 1 : share * share * (3 - 2 * share))
+const smoothStep = (share: number) => (share <= 0 ? 0 : share >= 1 ? 1 : share * share * (3 - 2 * share))
 
 /** Adds a soft sustained tone: two slightly detuned voices. */
-export function hold(loop: Loop, seconds: number, { hz, at, gain, pan = 0 }: Played) {
+export function hold(loop: Loop, seconds: number, { hz, at, gain, pan = 0 }: ToneOptions) {
   const swell = 1.1
   for (const [detune, side] of [
     [0.9985, -0.5],
     [1.0015, 0.5],
   ] as const) {
-    const tone = toneOf(`hold ${hz * detune} ${seconds}`, seconds + swell, loop.rate, (into) => {
+    const tone = toneOf(`hold ${hz * detune} ${seconds}`, seconds + swell, loop.rate, (samples) => {
       const turn = (TAU * hz * detune) / loop.rate
-      for (let index = 0; index < into.length; index++) {
+      for (let index = 0; index < samples.length; index++) {
         const time = index / loop.rate
-        const level = smooth(time / swell) * smooth((seconds + swell - time) / swell)
+        const level = smoothStep(time / swell) * smoothStep((seconds + swell - time) / swell)
         const angle = turn * index
-        into[index] = level * (Math.sin(angle) + 0.3 * Math.sin(2 * angle) + 0.08 * Math.sin(3 * angle))
+        samples[index] = level * (Math.sin(angle) + 0.3 * Math.sin(2 * angle) + 0.08 * Math.sin(3 * angle))
       }
     })
-    mix(loop, tone, { at, gain, pan: pan + side })
+    addTone(loop, tone, { at, gain, pan: pan + side })
   }
 }
 
 /** Adds a bamboo flute note: nearly a sine wave, with a slide into the note and vibrato while it is held. */
-export function blow(loop: Loop, seconds: number, played: Played, from = played.hz) {
+export function addFluteNote(loop: Loop, seconds: number, played: ToneOptions, from = played.hz) {
   const release = 0.22
   const tone = new Float32Array(Math.round((seconds + release) * loop.rate))
   let angle = 0
   for (let index = 0; index < tone.length; index++) {
     const time = index / loop.rate
-    const tremble = 1 + 0.004 * smooth((time - 0.35) / 0.6) * Math.sin(TAU * 4.8 * time)
-    const slid = from + (played.hz - from) * smooth(time / 0.14)
-    angle += (TAU * slid * tremble) / loop.rate
-    const level = smooth(time / 0.13) * smooth((seconds + release - time) / release)
+    const vibrato = 1 + 0.004 * smoothStep((time - 0.35) / 0.6) * Math.sin(TAU * 4.8 * time)
+    const slidingFrequency = from + (played.hz - from) * smoothStep(time / 0.14)
+    angle += (TAU * slidingFrequency * vibrato) / loop.rate
+    const level = smoothStep(time / 0.13) * smoothStep((seconds + release - time) / release)
     tone[index] = level * (Math.sin(angle) + 0.22 * Math.sin(2 * angle) + 0.07 * Math.sin(3 * angle))
   }
-  mix(loop, tone, played)
+  addTone(loop, tone, played)
 }
 
 /** Adds a stroke on a hand drum: the large side falls in pitch, the small side rings. */
-export function drum(loop: Loop, deep: boolean, played: Played) {
-  const tone = toneOf(`drum ${deep} ${played.hz}`, deep ? 0.5 : 0.28, loop.rate, (into) => {
+export function addDrumStroke(loop: Loop, deep: boolean, played: ToneOptions) {
+  const tone = toneOf(`drum ${deep} ${played.hz}`, deep ? 0.5 : 0.28, loop.rate, (samples) => {
     let angle = 0
-    for (let index = 0; index < into.length; index++) {
+    for (let index = 0; index < samples.length; index++) {
       const time = index / loop.rate
       const bend = deep ? 1 + 0.45 * Math.exp(-time * 22) : 1
       angle += (TAU * played.hz * bend) / loop.rate
       const ring = Math.sin(angle) * Math.exp(-time * (deep ? 11 : 20))
       const edge = deep ? 0 : 0.4 * Math.sin(2.02 * angle) * Math.exp(-time * 34)
-      into[index] = smooth(time / 0.003) * (ring + edge)
+      samples[index] = smoothStep(time / 0.003) * (ring + edge)
     }
   })
-  mix(loop, tone, played)
+  addTone(loop, tone, played)
 }

@@ -46,7 +46,7 @@ function room() {
   const set = (change: { allowed?: boolean; volume?: number }) => {
     allowed = change.allowed ?? allowed
     volume = change.volume ?? volume
-    player.settle()
+    player.updatePlayback()
   }
   return { player, playing, composed, set }
 }
@@ -57,15 +57,15 @@ afterEach(() => void vi.useRealTimers())
 
 test('the same track continues when the page changes; a different track cross-fades', async () => {
   const { player, playing, composed } = room()
-  const leaveLobby = player.want('main_theme_loop')
+  const leaveLobby = player.requestTrack('main_theme_loop')
   await soon()
   leaveLobby()
   expect([...playing]).toEqual([['main_theme_loop', 0]])
-  const leaveNext = player.want('main_theme_loop')
+  const leaveNext = player.requestTrack('main_theme_loop')
   await vi.advanceTimersByTimeAsync(5000)
   expect([...playing]).toEqual([['main_theme_loop', 0.3]])
   leaveNext()
-  player.want('tournament_theme_loop')
+  player.requestTrack('tournament_theme_loop')
   await soon()
   expect([...playing]).toEqual([
     ['main_theme_loop', 0],
@@ -79,7 +79,7 @@ test('the same track continues when the page changes; a different track cross-fa
 test('no music is composed while music is off or the browser blocks sound', async () => {
   const { player, playing, composed, set } = room()
   set({ allowed: false, volume: 0 })
-  player.want('main_theme_loop')
+  player.requestTrack('main_theme_loop')
   set({ allowed: true })
   await soon()
   expect(composed).toEqual([])
@@ -90,7 +90,7 @@ test('no music is composed while music is off or the browser blocks sound', asyn
 
 test('stop also cancels a track that is still being composed', async () => {
   const { player, playing } = room()
-  const leave = player.want('main_theme_loop')
+  const leave = player.requestTrack('main_theme_loop')
   player.stop()
   await soon()
   leave()

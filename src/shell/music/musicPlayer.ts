@@ -1,9 +1,9 @@
 import type { Loop } from './instruments'
 import type { MusicTrack } from './tracks'
 
-type Voice = { source: AudioBufferSourceNode; gain: GainNode; ending?: ReturnType<typeof setTimeout> }
+type PlayingTrack = { source: AudioBufferSourceNode; gain: GainNode; stopTimer?: ReturnType<typeof setTimeout> }
 
-type MusicOutside = {
+type MusicDependencies = {
   compose: (track: MusicTrack) => Promise<Loop>
   /** Returns the page's audio context, or undefined until the browser allows sound. */
   audio: () => AudioContext | undefined
@@ -12,14 +12,14 @@ type MusicOutside = {
 }
 
 const FADE_SECONDS = 1.6
-const PIECE_SECONDS = 4
+const CHUNK_SECONDS = 4
 
 /** Copies the samples in chunks: copying a whole track at once blocks a slow phone for 250 ms. */
 async function bufferOf(context: AudioContext, { rate, left, right }: Loop): Promise<AudioBuffer> {
   const buffer = context.createBuffer(2, left.length, rate)
   const [toLeft, toRight] = [buffer.getChannelData(0), buffer.getChannelData(1)]
-  for (let from = 0; from < left.length; from += PIECE_SECONDS * rate) {
-    const to = from + PIECE_SECONDS * rate
+  for (let from = 0; from < left.length; from += CHUNK_SECONDS * rate) {
+    const to = from + CHUNK_SECONDS * rate
     toLeft.set(left.subarray(from, to), from)
     toRight.set(right.subarray(from, to), from)
     await new Promise((resolve) => setTimeout(resolve, 0))
@@ -31,13 +31,13 @@ async function bufferOf(context: AudioContext, { rate, left, right }: Loop): Pro
  * Plays one track at a time, requested by the page that opened last. Different tracks cross-fade; the same track
  * continues without a break. Call `settle()` after the volume or the audio context has changed.
  */
-export function createMusicPlayer({ compose, audio, volume }: MusicOutside) {
-  const voices = new Map<MusicTrack, Voice>()
+export function createMusicPlayer({ compose, audio, volume }: MusicDependencies) {
+  const playingTracks = new Map<MusicTrack, PlayingTrack>()
   const composing = new Set<MusicTrack>()
-  let wishes: { track: MusicTrack }[] = []
+  let trackRequests: { track: MusicTrack }[] = []
 
-  function fade(context: AudioContext, voice: Voice, level: number) {
-    voice.gain.gain.setTargetAtTime(level, context.currentTime, FADE_SECONDS / 4)
+  function fade(context: AudioContext, playingTrack: PlayingTrack, level: number) {
+    playingTrack.gain.gain.setTargetAtTime(level, context.currentTime, FADE_SECONDS / 4)
   }
 
   function start(context: AudioContext, track: MusicTrack, buffer: AudioBuffer) {
@@ -48,13 +48,13 @@ export function createMusicPlayer({ compose, audio, volume }: MusicOutside) {
     gain.gain.value = 0
     source.connect(gain).connect(context.destination)
     source.start()
-    voices.set(track, { source, gain })
+    playingTracks.set(track, { source, gain })
   }
 
-  function end(track: MusicTrack, voice: Voice) {
-    voice.source.stop()
-    voice.gain.disconnect()
-    voices.delete(track)
+  function end(track: MusicTrack, playingTrack: PlayingTrack) {
+    playingTrack.source.stop()
+    playingTrack.gain.disconnect()
+    playingTracks.delete(track)
   }
 
   async function fetchTrack(context: AudioContext, track: MusicTrack) {
@@ -63,43 +63,43 @@ export function createMusicPlayer({ compose, audio, volume }: MusicOutside) {
     try {
       const buffer = await bufferOf(context, await compose(track))
       composing.delete(track)
-      if (wanted() !== track) return
+      if (requestedTrack() !== track) return
       start(context, track, buffer)
-      settle()
+      updatePlayback()
     } catch {
       // The track stays in `composing`, so that a device on which composing fails does not retry.
     }
   }
 
-  const wanted = () => (volume() > 0 ? wishes.at(-1)?.track : undefined)
+  const requestedTrack = () => (volume() > 0 ? trackRequests.at(-1)?.track : undefined)
 
-  function settle() {
+  function updatePlayback() {
     const context = audio()
     if (!context) return
-    const track = wanted()
-    for (const [name, voice] of voices) {
-      clearTimeout(voice.ending)
-      fade(context, voice, name === track ? volume() : 0)
-      if (name !== track) voice.ending = setTimeout(end, FADE_SECONDS * 1000, name, voice)
+    const track = requestedTrack()
+    for (const [name, playingTrack] of playingTracks) {
+      clearTimeout(playingTrack.stopTimer)
+      fade(context, playingTrack, name === track ? volume() : 0)
+      if (name !== track) playingTrack.stopTimer = setTimeout(end, FADE_SECONDS * 1000, name, playingTrack)
     }
-    if (track && !voices.has(track)) void fetchTrack(context, track)
+    if (track && !playingTracks.has(track)) void fetchTrack(context, track)
   }
 
   return {
-    settle,
+    updatePlayback,
     /** Requests a track. Returns a function that cancels the request. */
-    want(track: MusicTrack): () => void {
-      const wish = { track }
-      wishes.push(wish)
-      settle()
+    requestTrack(track: MusicTrack): () => void {
+      const trackRequest = { track }
+      trackRequests.push(trackRequest)
+      updatePlayback()
       return () => {
-        wishes = wishes.filter((other) => other !== wish)
-        settle()
+        trackRequests = trackRequests.filter((other) => other !== trackRequest)
+        updatePlayback()
       }
     },
     stop() {
-      wishes = []
-      settle()
+      trackRequests = []
+      updatePlayback()
     },
   }
 }

@@ -23,18 +23,18 @@ const pitch = (name: string) => RATIOS[name[0]!]! * (name.endsWith("'") ? 2 : na
  * Parses a melody such as `G - P - D/S' - . .`: one note per step, `-` holds the note, `.` is silence, `'` and `,`
  * raise and lower the note by an octave, `D/S'` slides from D to S'. Bar lines are ignored.
  */
-export function readLine(line: string): Note[] {
+export function parseMelody(line: string): Note[] {
   const notes: Note[] = []
   const steps = line.split(/[\s|]+/).filter(Boolean)
   for (const [at, step] of steps.entries()) {
     if (step === '.') continue
     if (step === '-') {
-      const held = notes.at(-1)
-      if (held) held.steps = at + 1 - held.at
+      const heldNote = notes.at(-1)
+      if (heldNote) heldNote.steps = at + 1 - heldNote.at
       continue
     }
-    const [touched, name] = step.includes('/') ? step.split('/') : [undefined, step]
-    notes.push({ ratio: pitch(name!), at, steps: 1, ...(touched ? { touch: pitch(touched) } : {}) })
+    const [graceNote, name] = step.includes('/') ? step.split('/') : [undefined, step]
+    notes.push({ ratio: pitch(name!), at, steps: 1, ...(graceNote ? { touch: pitch(graceNote) } : {}) })
   }
   return notes
 }

@@ -43,14 +43,14 @@ let listening = false
 function listen() {
   if (listening) return
   listening = true
-  musicPrefs.subscribe(player.settle)
-  document.addEventListener('visibilitychange', player.settle)
+  musicPrefs.subscribe(player.updatePlayback)
+  document.addEventListener('visibilitychange', player.updatePlayback)
   const wake = () => {
     try {
       withAudio((audio) => {
         context = audio
         for (const gesture of GESTURES) window.removeEventListener(gesture, wake, true)
-        player.settle()
+        player.updatePlayback()
       }, Number.POSITIVE_INFINITY)
     } catch {
       // The device has no audio.
@@ -67,7 +67,7 @@ export function useMusicTrack(track?: MusicTrack): { stop: () => void } {
   useEffect(() => {
     if (!track) return
     listen()
-    return player.want(track)
+    return player.requestTrack(track)
   }, [track])
   return controls
 }

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { isKestaniContext } from '../product/isKestaniContext'
-import { BOOT_SPLASH_MS, isSplashDue, takeSplashTurn } from './splashTurn'
+import { BOOT_SPLASH_MS, claimSplash, isSplashDue } from './claimSplash'
 import './BootSplash.css'
 
 /**
@@ -12,7 +12,7 @@ export function BootSplash() {
 
   useEffect(() => {
     if (!showing) return
-    takeSplashTurn()
+    claimSplash()
     const timer = setTimeout(() => setShowing(false), BOOT_SPLASH_MS)
     return () => clearTimeout(timer)
   }, [showing])

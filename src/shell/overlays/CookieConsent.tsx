@@ -11,12 +11,12 @@ import './CookieConsent.css'
  * Shortens the pages by the banner's height, so that the banner does not cover their buttons. Returns the clean-up
  * function.
  */
-function makeRoomFor(strip: HTMLElement) {
+function reserveSpaceFor(banner: HTMLElement) {
   const { style } = document.documentElement
-  const measure = new ResizeObserver(() => style.setProperty('--strip-height', `${strip.offsetHeight}px`))
-  measure.observe(strip)
+  const observer = new ResizeObserver(() => style.setProperty('--strip-height', `${banner.offsetHeight}px`))
+  observer.observe(banner)
   return () => {
-    measure.disconnect()
+    observer.disconnect()
     style.removeProperty('--strip-height')
   }
 }
@@ -25,25 +25,25 @@ function makeRoomFor(strip: HTMLElement) {
 export function CookieConsent() {
   // The banner stays open during navigation and must render again when the other product's page opens.
   useLocation()
-  const [asking, setAsking] = useState(() => consentStore.read() === null)
+  const [isOpen, setIsOpen] = useState(() => consentStore.read() === null)
   const [settingsOpen, setSettingsOpen] = useState(false)
   const [choices, setChoices] = useState<CookieChoices>({ analytics: false, marketing: false })
 
-  const strip = useRef<HTMLElement>(null)
+  const banner = useRef<HTMLElement>(null)
   useEffect(() => {
-    if (asking && strip.current) return makeRoomFor(strip.current)
-  }, [asking])
+    if (isOpen && banner.current) return reserveSpaceFor(banner.current)
+  }, [isOpen])
 
-  if (!asking) return null
+  if (!isOpen) return null
 
   const answer = ({ analytics, marketing }: CookieChoices) => {
     consentStore.save({ version: 1, acceptedAt: new Date().toISOString(), analytics, marketing, necessary: true })
-    setAsking(false)
+    setIsOpen(false)
   }
 
   return (
     <>
-      <section ref={strip} className="cookie-consent" aria-label="Cookie consent" data-testid="cookie-consent">
+      <section ref={banner} className="cookie-consent" aria-label="Cookie consent" data-testid="cookie-consent">
         <div className="cookie-consent-inner">
           <div className="cookie-consent-words">
             <h2 className="v-heading">Your privacy</h2>

@@ -20,10 +20,10 @@ const EXCLUDED_PATHS = [
   // The prompt would cover seats and buttons of the waiting room, which invited friends open by a link.
   '/private-room',
 ]
-const GLANCE_MS = 400
+const VISIBLE_CHECK_MS = 400
 
 /** Returns false if a dialog, the cookie banner or the "rotate your device" screen covers the element. */
-function isInSight(element: HTMLElement): boolean {
+function isVisibleOnScreen(element: HTMLElement): boolean {
   const { left, top, width, height } = element.getBoundingClientRect()
   return element.contains(document.elementFromPoint(left + width / 2, top + height / 2))
 }
@@ -48,10 +48,10 @@ export function InstallPrompt({ player }: InstallPromptProps) {
   useEffect(() => {
     if (!isOffered) return
     const glance = setInterval(() => {
-      if (!banner.current || !isInSight(banner.current)) return
+      if (!banner.current || !isVisibleOnScreen(banner.current)) return
       clearInterval(glance)
       installStore.announce('shown')
-    }, GLANCE_MS)
+    }, VISIBLE_CHECK_MS)
     return () => clearInterval(glance)
   }, [isOffered])
 
@@ -91,7 +91,12 @@ export function InstallPrompt({ player }: InstallPromptProps) {
           <strong>Add to Home Screen</strong>.
         </span>
       )}
-      <CloseButton inRow aria-label="Dismiss install prompt" data-testid="install-prompt-close" onClick={dismiss} />
+      <CloseButton
+        isInHeading
+        aria-label="Dismiss install prompt"
+        data-testid="install-prompt-close"
+        onClick={dismiss}
+      />
     </div>
   )
 }

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react'
 import { useLocation } from 'react-router'
 import { enterTopLayer } from '../controls/topLayer'
-import { useCloseRequests } from '../controls/useCloseRequests'
+import { useCloseReason } from '../controls/useCloseReason'
 import { useMediaQuery } from '../hooks/useMediaQuery'
 import { isAtOrBelow } from '../product/isAtOrBelow'
 import { currentGameName, PRODUCTS } from '../product/product'
@@ -31,15 +31,15 @@ const isExempt = (path: string) => HOME_PATHS.includes(path) || isAtOrBelow(path
 
 /** Asks the player to rotate the phone and covers the page, which keeps running. */
 export function OrientationGate() {
-  const upright = useMediaQuery(PORTRAIT_PHONE_QUERY)
+  const isPortrait = useMediaQuery(PORTRAIT_PHONE_QUERY)
   const { pathname } = useLocation()
-  return upright && !isExempt(pathname) ? <RotatePrompt /> : null
+  return isPortrait && !isExempt(pathname) ? <RotatePrompt /> : null
 }
 
 function RotatePrompt() {
   // A modal dialog, so that taps do not reach the page below.
   const prompt = useRef<HTMLDialogElement>(null)
-  const readRequest = useCloseRequests()
+  const readCloseReason = useCloseReason()
   useEffect(() => (prompt.current ? enterTopLayer(prompt.current) : undefined), [])
 
   return (
@@ -54,7 +54,7 @@ function RotatePrompt() {
       onCancel={(event) => {
         event.preventDefault()
         // The page below the prompt is unusable in portrait orientation, so Back leaves that page.
-        if (readRequest() === 'back') window.history.back()
+        if (readCloseReason() === 'back') window.history.back()
       }}
       onClose={({ currentTarget }) => {
         // Browsers close the element on a second Escape even if `cancel` was prevented.

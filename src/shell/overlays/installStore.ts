@@ -1,4 +1,4 @@
-import { onPhoneBridge } from '../device/bridge'
+import { isPhoneApp } from '../device/bridge'
 import { matchesMedia } from '../hooks/useMediaQuery'
 import { readText, writeText } from '../storage/storage'
 
@@ -12,7 +12,7 @@ export const installStore = {
   isInstalled(): boolean {
     if (typeof window === 'undefined') return true
     const fromHomeScreen = 'standalone' in navigator && navigator.standalone === true
-    return onPhoneBridge() || matchesMedia('(display-mode: standalone)') || fromHomeScreen
+    return isPhoneApp() || matchesMedia('(display-mode: standalone)') || fromHomeScreen
   },
 
   /** On iPhones and iPads only Safari can install a page, through its share menu. */

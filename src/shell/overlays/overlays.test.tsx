@@ -5,9 +5,9 @@ import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
 import { BootSplash } from './BootSplash'
 import { CookieConsent } from './CookieConsent'
+import { BOOT_SPLASH_MS } from './claimSplash'
 import { InstallPrompt } from './InstallPrompt'
 import { OrientationGate, PORTRAIT_PHONE_QUERY } from './OrientationGate'
-import { BOOT_SPLASH_MS } from './splashTurn'
 
 afterEach(() => {
   cleanup()
@@ -19,9 +19,9 @@ afterEach(() => {
 
 const at = (path: string, element: ReactNode) => <MemoryRouter initialEntries={[path]}>{element}</MemoryRouter>
 const matchOnly = (query: string) =>
-  vi.spyOn(window, 'matchMedia').mockImplementation((asked) => {
+  vi.spyOn(window, 'matchMedia').mockImplementation((expected) => {
     const media = new EventTarget()
-    return Object.assign(media, { matches: asked === query }) as MediaQueryList
+    return Object.assign(media, { matches: expected === query }) as MediaQueryList
   })
 
 test.each([
@@ -33,10 +33,10 @@ test.each([
   ['/aboutus', true],
   ['/support', false],
   ['/auth/native-callback', false],
-])('a phone in portrait at %s shows the "rotate your device" screen: %s', (path, asked) => {
+])('a phone in portrait at %s shows the "rotate your device" screen: %s', (path, expected) => {
   matchOnly(PORTRAIT_PHONE_QUERY)
   render(at(path, <OrientationGate />))
-  expect(screen.queryByTestId('orientation-gate') !== null).toBe(asked)
+  expect(screen.queryByTestId('orientation-gate') !== null).toBe(expected)
 })
 
 test('the splash is shown once per tab, with the name of the URL’s game', () => {
@@ -105,8 +105,8 @@ test('after the browser’s install dialog the prompt is hidden for a week', asy
   const kinds: unknown[] = []
   let onTop: Element | null = document.body
   document.elementFromPoint = () => onTop
-  const hear = (event: Event) => event instanceof CustomEvent && kinds.push(event.detail.kind)
-  window.addEventListener('velmora304:install', hear)
+  const listener = (event: Event) => event instanceof CustomEvent && kinds.push(event.detail.kind)
+  window.addEventListener('velmora304:install', listener)
   render(at('/lobby', <InstallPrompt player="member" />))
   const prompt = offerInstall()
   vi.advanceTimersByTime(2000)
@@ -114,7 +114,7 @@ test('after the browser’s install dialog the prompt is hidden for a week', asy
   onTop = screen.getByTestId('install-prompt-android')
   vi.advanceTimersByTime(2000)
   await act(async () => fireEvent.click(screen.getByTestId('install-prompt-install')))
-  window.removeEventListener('velmora304:install', hear)
+  window.removeEventListener('velmora304:install', listener)
   expect(prompt).toHaveBeenCalledOnce()
   expect(kinds).toEqual(['shown', 'prompted', 'accepted'])
   expect(Number(localStorage.getItem('velmora304:install:dismissed'))).toBeGreaterThan(0)
@@ -125,10 +125,10 @@ test.each([
   ['Mozilla/5.0 (iPhone) Version/17.4 Safari/604.1', true],
   ['Mozilla/5.0 (iPhone) CriOS/126.0 Safari/604.1', false],
   ['Mozilla/5.0 (Macintosh) Version/17.4 Safari/605.1', false],
-])('%s is shown the instructions for the share menu: %s', (agent, told) => {
+])('%s is shown the instructions for the share menu: %s', (agent, isShown) => {
   vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent)
   render(at('/lobby', <InstallPrompt player="member" />))
-  expect(screen.queryByTestId('install-prompt-ios') !== null).toBe(told)
+  expect(screen.queryByTestId('install-prompt-ios') !== null).toBe(isShown)
 })
 
 test.each([

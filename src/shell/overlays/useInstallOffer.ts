@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { hearFromStart } from '../device/earlyEvents'
+import { addReplayingListener } from '../device/earlyEvents'
 import { installStore } from './installStore'
 
 const DISMISSAL_MS = 7 * 24 * 60 * 60 * 1000
@@ -34,7 +34,7 @@ export function useInstallOffer(excluded: boolean) {
       setMode('android')
     }
     if (installStore.isIosSafari()) setMode('ios')
-    return hearFromStart('beforeinstallprompt', onOffer)
+    return addReplayingListener('beforeinstallprompt', onOffer)
   }, [])
 
   useEffect(() => {

@@ -8,8 +8,8 @@ import { type LaunchAuthStatus, launchRouteFor } from './launchRouteFor'
 import './NativeLaunchScreen.css'
 
 export const LAUNCH_TIMEOUT_MS = 6000
-const SHORTEST_MS = 700
-const LINE_MS = 1700
+const MIN_DISPLAY_MS = 700
+const STATUS_TEXT_MS = 1700
 const FADE_MS = 280
 
 const LAUNCH_STATUS_LINES = [
@@ -28,7 +28,7 @@ type NativeLaunchScreenProps = {
 /** First screen of the phone app, shown until the player's sign-in state is known. */
 export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLaunchScreenProps) {
   const navigate = useNavigate()
-  const held = useSearchParams()[0].get('launch-hold') === '1'
+  const isLaunchHeld = useSearchParams()[0].get('launch-hold') === '1'
   const [failed, setFailed] = useState(false)
   const [mountedAt] = useState(() => performance.now())
   const [launchPath] = useState(() => window.location.pathname)
@@ -37,15 +37,15 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
   latest.current = { authStatus, onboardingRedirect, navigate }
 
   useEffect(() => {
-    if (held) return
+    if (isLaunchHeld) return
     const timer = setTimeout(() => {
       if (latest.current.authStatus === 'loading') setFailed(true)
     }, LAUNCH_TIMEOUT_MS)
     return () => clearTimeout(timer)
-  }, [held])
+  }, [isLaunchHeld])
 
   useEffect(() => {
-    if (held) return
+    if (isLaunchHeld) return
     const route = launchRouteFor(authStatus, latest.current.onboardingRedirect)
     if (route === 'wait') return
     if (route === 'error') return setFailed(true)
@@ -53,9 +53,9 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
       // The link that opened the app may already have started loading another page.
       if (window.location.pathname === launchPath) latest.current.navigate(route, { replace: true })
     }
-    const timer = setTimeout(leave, Math.max(0, SHORTEST_MS - (performance.now() - mountedAt)))
+    const timer = setTimeout(leave, Math.max(0, MIN_DISPLAY_MS - (performance.now() - mountedAt)))
     return () => clearTimeout(timer)
-  }, [authStatus, held, mountedAt, launchPath])
+  }, [authStatus, isLaunchHeld, mountedAt, launchPath])
 
   return (
     <main
@@ -88,12 +88,12 @@ export function NativeLaunchScreen({ authStatus, onboardingRedirect }: NativeLau
 }
 
 function LaunchProgress() {
-  const still = usePrefersReducedMotion()
+  const isMotionReduced = usePrefersReducedMotion()
   const [line, setLine] = useState(0)
   const [fading, setFading] = useState(false)
 
   useEffect(() => {
-    if (still) return
+    if (isMotionReduced) return
     let fade: ReturnType<typeof setTimeout>
     const rotation = setInterval(() => {
       setFading(true)
@@ -101,12 +101,12 @@ function LaunchProgress() {
         setLine((shown) => (shown + 1) % LAUNCH_STATUS_LINES.length)
         setFading(false)
       }, FADE_MS)
-    }, LINE_MS)
+    }, STATUS_TEXT_MS)
     return () => {
       clearInterval(rotation)
       clearTimeout(fade)
     }
-  }, [still])
+  }, [isMotionReduced])
 
   return (
     <>

@@ -1,12 +1,12 @@
 import type { SharePayload } from './shareWithFallback'
-import { encodePart, frontPageOrigin } from './siteOrigin'
+import { encodeUrlPart, frontPageOrigin } from './siteOrigin'
 
 const FALLBACK_NAME = 'Velmora 304 player'
-const LONGEST_NAME = 40
+const MAX_NAME_LENGTH = 40
 const REFERRAL_CODE = /^[2-9A-HJKMNP-TV-Z]{8}$/
 
 /** Player names that look like an e-mail address, an id or a secret are left out of invitations. */
-const REFUSED_NAMES = [
+const FORBIDDEN_NAME_PATTERNS = [
   /@\S/,
   /\b[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}\b/i,
   /\beyJ[\w-]+\.[\w-]+\.[\w-]+/,
@@ -22,8 +22,8 @@ export function sanitizeShareDisplayName(value: unknown): string {
     .replace(/[\u0000-\u001f\u007f]+/g, ' ')
     .replace(/\s+/g, ' ')
     .trim()
-  if (name === '' || REFUSED_NAMES.some((pattern) => pattern.test(name))) return FALLBACK_NAME
-  return [...name].slice(0, LONGEST_NAME).join('')
+  if (name === '' || FORBIDDEN_NAME_PATTERNS.some((pattern) => pattern.test(name))) return FALLBACK_NAME
+  return [...name].slice(0, MAX_NAME_LENGTH).join('')
 }
 
 /** Returns the code in its stored form: 8 letters and digits, without characters that are easily confused. */
@@ -36,7 +36,7 @@ export function appInviteUrl(origin = frontPageOrigin(), handle?: string, referr
   const name = sanitizeShareDisplayName(handle)
   const code = normalizeReferralCode(referralCode)
   const parameters = [
-    ...(name === FALLBACK_NAME ? [] : [`from=${encodePart(name)}`]),
+    ...(name === FALLBACK_NAME ? [] : [`from=${encodeUrlPart(name)}`]),
     ...(code === undefined ? [] : [`ref=${code}`]),
   ]
   return parameters.length === 0 ? origin : `${origin}/?${parameters.join('&')}`

@@ -1,13 +1,13 @@
-import { encodePart } from './siteOrigin'
+import { encodeUrlPart } from './siteOrigin'
 import { withoutLink } from './withoutLink'
 
-export const whatsappShareUrl = (text: string) => `https://wa.me/?text=${encodePart(text)}`
+export const whatsappShareUrl = (text: string) => `https://wa.me/?text=${encodeUrlPart(text)}`
 
 /** Telegram adds the link above the text, so the text must not repeat it. */
 export const telegramShareUrl = (url: string, text: string) =>
-  `https://t.me/share/url?url=${encodePart(url)}&text=${encodePart(withoutLink(text, url))}`
+  `https://t.me/share/url?url=${encodeUrlPart(url)}&text=${encodeUrlPart(withoutLink(text, url))}`
 
-export const facebookShareUrl = (url: string) => `https://www.facebook.com/sharer/sharer.php?u=${encodePart(url)}`
+export const facebookShareUrl = (url: string) => `https://www.facebook.com/sharer/sharer.php?u=${encodeUrlPart(url)}`
 
 export function openInNewWindow(url: string) {
   if (typeof window !== 'undefined') window.open(url, '_blank', 'noopener,noreferrer')

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest'
-import { openPlayerShelf } from '../storage/playerShelves'
+import { switchStorageNamespace } from '../storage/storageNamespaces'
 import { readPendingReferralCode, referralErrorText, storePendingReferralCode } from './referral'
 
 const KEY = 'velmora304.pendingReferralCode.v1'
@@ -29,12 +29,12 @@ test.each([
 
 test('another account on the device does not get the guest’s code', () => {
   storePendingReferralCode('ABCD2345')
-  openPlayerShelf('ana')
+  switchStorageNamespace('ana')
   expect(readPendingReferralCode()).toBeNull()
-  openPlayerShelf(null)
+  switchStorageNamespace(null)
   expect(readPendingReferralCode()).toBe('ABCD2345')
-  openPlayerShelf('made by the guest', true)
+  switchStorageNamespace('made by the guest', true)
   expect(readPendingReferralCode()).toBe('ABCD2345')
-  openPlayerShelf(null)
+  switchStorageNamespace(null)
   expect(readPendingReferralCode()).toBeNull()
 })

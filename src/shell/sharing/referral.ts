@@ -1,11 +1,11 @@
 import { isRecord } from '../backend/backend'
-import { playerKey } from '../storage/playerShelves'
 import { readText, removeText, writeText } from '../storage/storage'
+import { playerKey } from '../storage/storageNamespaces'
 import { normalizeReferralCode } from './appInvites'
 
 const KEY = 'velmora304.pendingReferralCode.v1'
 const NO_REASON = "Couldn't apply invite code"
-const LONGEST_MESSAGE = 120
+const MAX_MESSAGE_LENGTH = 120
 
 /** Possible results of redeeming an invite code. */
 export const REFERRAL_STATUSES = [
@@ -54,5 +54,5 @@ export function referralErrorText(error: unknown): string {
   if (!isRecord(error)) return NO_REASON
   if (error.code === '42501') return 'Sign-in expired — please sign in again'
   if (typeof error.message !== 'string') return NO_REASON
-  return error.message.length > LONGEST_MESSAGE ? `${error.message.slice(0, LONGEST_MESSAGE)}…` : error.message
+  return error.message.length > MAX_MESSAGE_LENGTH ? `${error.message.slice(0, MAX_MESSAGE_LENGTH)}…` : error.message
 }

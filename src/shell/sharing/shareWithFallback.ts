@@ -1,4 +1,4 @@
-import { onPhoneBridge } from '../device/bridge'
+import { isPhoneApp } from '../device/bridge'
 import { copyText } from '../device/copyText'
 import { withoutLink } from './withoutLink'
 
@@ -12,10 +12,10 @@ function isCancellation(error: unknown): boolean {
 }
 
 /** Calls `share` and returns the outcome. Returns undefined if sharing failed and the next method should be tried. */
-async function attempt(share: () => Promise<unknown>, done: ShareOutcome): Promise<ShareOutcome | undefined> {
+async function attempt(share: () => Promise<unknown>, successOutcome: ShareOutcome): Promise<ShareOutcome | undefined> {
   try {
     await share()
-    return done
+    return successOutcome
   } catch (error) {
     return isCancellation(error) ? 'cancelled' : undefined
   }
@@ -27,7 +27,7 @@ async function attempt(share: () => Promise<unknown>, done: ShareOutcome): Promi
  */
 export async function shareWithFallback({ title, text: wholeText, url }: SharePayload): Promise<ShareOutcome> {
   const text = withoutLink(wholeText, url)
-  if (onPhoneBridge()) {
+  if (isPhoneApp()) {
     const outcome = await attempt(async () => {
       const { Share } = await import('@capacitor/share')
       await Share.share({ title, text, url, dialogTitle: title })

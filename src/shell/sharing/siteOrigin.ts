@@ -1,4 +1,4 @@
-import { onPhoneBridge } from '../device/bridge'
+import { isPhoneApp } from '../device/bridge'
 import { PUBLIC_ORIGIN } from '../product/hosts'
 import { isKestaniHost } from '../product/isKestaniContext'
 
@@ -15,7 +15,7 @@ export function publicSiteOrigin(): string {
   if (typeof window === 'undefined') return productOrigin()
   const { protocol, hostname, origin } = window.location
   const isPublic = protocol === 'https:' && !['localhost', '127.0.0.1', ''].includes(hostname.toLowerCase())
-  return isPublic && !onPhoneBridge() ? origin : productOrigin()
+  return isPublic && !isPhoneApp() ? origin : productOrigin()
 }
 
 /** Returns the origin on which "/" is the landing page of 304. */
@@ -25,4 +25,4 @@ export const frontPageOrigin = () => (isKestaniHost() ? productOrigin() : public
  * Percent-encodes a value for a URL. `encodeURIComponent` throws for half a surrogate pair, so that is replaced with
  * U+FFFD.
  */
-export const encodePart = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))
+export const encodeUrlPart = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))

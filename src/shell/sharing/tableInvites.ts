@@ -1,5 +1,5 @@
 import type { SharePayload } from './shareWithFallback'
-import { encodePart, publicSiteOrigin } from './siteOrigin'
+import { encodeUrlPart, publicSiteOrigin } from './siteOrigin'
 
 const TITLE = 'Velmora 304 — Private Table'
 
@@ -7,10 +7,10 @@ export const privateTableInviteText = (code: string) => `Join my Velmora 304 pri
 
 /** Returns a URL that opens the private table page with the code filled in. */
 export const privateTableJoinUrl = (code: string, origin = publicSiteOrigin()) =>
-  `${origin}/private-table?join=${encodePart(code)}`
+  `${origin}/private-table?join=${encodeUrlPart(code)}`
 
 /** Returns a short URL that redirects to the same page. */
-export const inviteCodeUrl = (code: string, origin = publicSiteOrigin()) => `${origin}/r/${encodePart(code)}`
+export const inviteCodeUrl = (code: string, origin = publicSiteOrigin()) => `${origin}/r/${encodeUrlPart(code)}`
 
 export function privateTableSharePayload(code: string, origin?: string): SharePayload {
   return { title: TITLE, text: privateTableInviteText(code), url: privateTableJoinUrl(code, origin) }

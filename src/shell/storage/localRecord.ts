@@ -1,7 +1,7 @@
 import { useSyncExternalStore } from 'react'
 import * as v from 'valibot'
-import { playerKey } from './playerShelves'
-import { askText, readText, removeText, type StorageArea, writeText } from './storage'
+import { readText, removeText, type StorageArea, tryReadText, writeText } from './storage'
+import { playerKey } from './storageNamespaces'
 
 /**
  * A record in the device's storage, saved as JSON. The schema repairs invalid fields (`v.fallback` on each field).
@@ -22,7 +22,7 @@ export type LocalRecord<T> = {
   readonly key: string
   read(): T
   write(next: T): boolean
-  update(change: (kept: T) => T): boolean
+  update(change: (current: T) => T): boolean
   /** Deletes the saved record. The next `read` returns the initial value. */
   clear(): boolean
   subscribe(listener: () => void): () => void
@@ -46,10 +46,10 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   const { key, schema, initial, event, area = 'local', of = 'player' } = options
   const place = () => (of === 'player' && area === 'local' ? playerKey(key) : key)
   const listeners = new Set<() => void>()
-  let seenText: string | null | undefined
-  let seenPlace = place()
+  let lastText: string | null | undefined
+  let lastKey = place()
   let value: T | undefined
-  let refused = false
+  let isStorageUnreadable = false
 
   function parse(text: string | null): T {
     if (text === null) return initial()
@@ -65,16 +65,16 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   }
 
   function read(): T {
-    if (seenPlace !== place()) {
-      seenPlace = place()
+    if (lastKey !== place()) {
+      lastKey = place()
       value = undefined
     }
-    const answer = askText(seenPlace, area)
-    refused = answer === undefined
-    if (refused && value !== undefined) return value
+    const answer = tryReadText(lastKey, area)
+    isStorageUnreadable = answer === undefined
+    if (isStorageUnreadable && value !== undefined) return value
     const text = answer ?? null
-    if (value === undefined || text !== seenText) {
-      seenText = text
+    if (value === undefined || text !== lastText) {
+      lastText = text
       value = parse(text)
     }
     return value
@@ -88,9 +88,9 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   function write(next: T): boolean {
     read()
     const text = JSON.stringify(next)
-    const stored = !refused && writeText(seenPlace, text, area)
+    const stored = !isStorageUnreadable && writeText(lastKey, text, area)
     value = next
-    if (stored) seenText = text
+    if (stored) lastText = text
     announce()
     return stored
   }

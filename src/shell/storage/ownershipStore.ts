@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react'
 import * as v from 'valibot'
 import { createLocalRecord } from './localRecord'
-import { playerKey } from './playerShelves'
 import { readText, writeText } from './storage'
+import { playerKey } from './storageNamespaces'
 
 type OwnershipOptions = {
   /** Storage key of the equipped item's id. */
@@ -13,15 +13,15 @@ type OwnershipOptions = {
   readonly event: string
   readonly isKnown: (id: unknown) => id is string
   /** Items that every player owns. */
-  readonly givenIds: readonly string[]
+  readonly defaultIds: readonly string[]
   readonly defaultId: string
 }
 
 /** Items of one kind, such as decks, that the player owns on this device. One of them is equipped. */
 export type OwnershipStore = ReturnType<typeof createOwnershipStore>
 
-export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, givenIds, defaultId }: OwnershipOptions) {
-  const listed = createLocalRecord<readonly string[]>({
+export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defaultIds, defaultId }: OwnershipOptions) {
+  const ownedIdsRecord = createLocalRecord<readonly string[]>({
     key: ownedKey,
     schema: v.pipe(
       v.array(v.unknown()),
@@ -29,15 +29,15 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
     ),
     initial: () => [],
   })
-  let seen: readonly string[] | undefined
-  let owned: ReadonlySet<string> = new Set(givenIds)
+  let lastReadIds: readonly string[] | undefined
+  let owned: ReadonlySet<string> = new Set(defaultIds)
 
   /** Returns the same set until the owned items change. */
   function readOwned(): ReadonlySet<string> {
-    const ids = listed.read()
-    if (ids !== seen) {
-      seen = ids
-      owned = new Set([...givenIds, ...ids])
+    const ids = ownedIdsRecord.read()
+    if (ids !== lastReadIds) {
+      lastReadIds = ids
+      owned = new Set([...defaultIds, ...ids])
     }
     return owned
   }
@@ -59,10 +59,10 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
   /** Adds an item without equipping it. Returns false if nothing was added. */
   function unlock(id: string): boolean {
     if (!isKnown(id) || isOwned(id)) return false
-    const before = listed.read()
-    if (!listed.write([...readOwned(), id])) {
+    const before = ownedIdsRecord.read()
+    if (!ownedIdsRecord.write([...readOwned(), id])) {
       // An item that could not be saved would be lost after a reload, so it must not look bought.
-      listed.write(before)
+      ownedIdsRecord.write(before)
       return false
     }
     announce()
@@ -71,7 +71,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, give
 
   /** Replaces the owned and equipped items, for example with the account's data from the server. */
   function replace(ownedIds: readonly string[], activeId: string | null): void {
-    listed.write(ownedIds.filter((id) => isKnown(id) && !givenIds.includes(id)))
+    ownedIdsRecord.write(ownedIds.filter((id) => isKnown(id) && !defaultIds.includes(id)))
     writeText(playerKey(activeKey), isKnown(activeId) && isOwned(activeId) ? activeId : defaultId)
     announce()
   }

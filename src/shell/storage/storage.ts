@@ -10,7 +10,7 @@ function areaOf(area: StorageArea): Storage | undefined {
 }
 
 /** Returns the stored text, null if there is none, or undefined if storage cannot be read. Never throws. */
-export function askText(key: string, area: StorageArea = 'local'): string | null | undefined {
+export function tryReadText(key: string, area: StorageArea = 'local'): string | null | undefined {
   try {
     return areaOf(area)?.getItem(key)
   } catch {
@@ -20,7 +20,7 @@ export function askText(key: string, area: StorageArea = 'local'): string | null
 
 /** Returns the stored text, or null if there is none or storage is blocked. Never throws. */
 export function readText(key: string, area: StorageArea = 'local'): string | null {
-  return askText(key, area) ?? null
+  return tryReadText(key, area) ?? null
 }
 
 /** Returns whether the text was saved. */

@@ -11,10 +11,10 @@ function useTextsOf(locale: Locale): Texts {
   const [texts, setTexts] = useState<Texts>(STRINGS_EN)
   useEffect(() => {
     if (locale === 'en') return
-    let left = false
-    import('./strings').then(({ STRINGS }) => left || setTexts(STRINGS[locale])).catch(() => {})
+    let isUnmounted = false
+    import('./strings').then(({ STRINGS }) => isUnmounted || setTexts(STRINGS[locale])).catch(() => {})
     return () => {
-      left = true
+      isUnmounted = true
       setTexts(STRINGS_EN)
     }
   }, [locale])

@@ -1,11 +1,11 @@
 type ClassName = string | false | null | undefined
-export type Cx = (...names: readonly ClassName[]) => string
+export type JoinClassNames = (...names: readonly ClassName[]) => string
 
 /**
  * Returns a function that joins class names. For each "pt-" class it adds the same class with the game's own prefix, so
  * that all games share the "pt-" style sheets.
  */
-export function classNamesFor(prefix: string): Cx {
+export function classNamesFor(prefix: string): JoinClassNames {
   return (...names) => {
     const plain = names.filter(Boolean).join(' ')
     if (prefix === 'pt-') return plain

@@ -36,11 +36,11 @@ type TelemetryState = Omit<Required<TelemetryOptions>, 'onError'> & {
   flushTimer: ReturnType<typeof setTimeout> | undefined
 }
 
-type Measured = { userId?: string; latencyMs?: number }
+type Measurement = { userId?: string; latencyMs?: number }
 
 const BATCH_ROWS = 32
 const FLUSH_DELAY_MS = 5000
-const LONGEST_PATH = 512
+const MAX_PATH_LENGTH = 512
 
 let state: TelemetryState | undefined
 
@@ -86,7 +86,7 @@ function record(
       latency_ms: null,
       app_version: telemetry.appVersion,
       platform: telemetry.platform,
-      url_path: typeof window === 'undefined' ? null : window.location.pathname.slice(0, LONGEST_PATH),
+      url_path: typeof window === 'undefined' ? null : window.location.pathname.slice(0, MAX_PATH_LENGTH),
       metadata: {},
       ...event,
       user_id: event.user_id ?? telemetry.resolveUserId(),
@@ -107,7 +107,7 @@ function report(telemetry: TelemetryState, error: unknown) {
 }
 
 /** Records how long the page took to start. Default: the time since telemetry was initialised. */
-export function recordColdStart({ userId, latencyMs }: Measured = {}) {
+export function recordColdStart({ userId, latencyMs }: Measurement = {}) {
   if (!state || state.coldStartRecorded) return
   state.coldStartRecorded = true
   record((telemetry) => ({
@@ -117,7 +117,7 @@ export function recordColdStart({ userId, latencyMs }: Measured = {}) {
   }))
 }
 
-export function recordWsDrop(reason: string, { userId, latencyMs }: Measured = {}) {
+export function recordWsDrop(reason: string, { userId, latencyMs }: Measurement = {}) {
   record(() => ({
     event_kind: 'ws_drop',
     user_id: userId,
@@ -126,7 +126,7 @@ export function recordWsDrop(reason: string, { userId, latencyMs }: Measured = {
   }))
 }
 
-export function recordNetworkError(endpoint: string, status: number | string, { userId, latencyMs }: Measured = {}) {
+export function recordNetworkError(endpoint: string, status: number | string, { userId, latencyMs }: Measurement = {}) {
   record(() => ({
     event_kind: 'network_error',
     user_id: userId,

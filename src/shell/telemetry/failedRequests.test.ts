@@ -4,7 +4,7 @@ import {
   peekClientQualityTelemetryForTesting,
   resetClientQualityTelemetryForTesting,
 } from './clientQuality'
-import { notingFailures } from './failedRequests'
+import { withFailureRecording } from './failedRequests'
 
 const noted = () => peekClientQualityTelemetryForTesting()?.buffer.map((row) => row.error_message)
 
@@ -19,7 +19,7 @@ afterEach(() => {
 
 test('server errors are reported once a minute; client errors and failed reports are not reported', async () => {
   const answers = [400, 503, 500, null, null]
-  const ask = notingFailures(async () => {
+  const ask = withFailureRecording(async () => {
     const status = answers.shift()
     if (!status) throw new TypeError('Failed to fetch')
     return new Response('', { status })

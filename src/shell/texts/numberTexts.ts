@@ -6,8 +6,8 @@ export const formatCount = (value: number): string =>
   Number.isSafeInteger(value) ? String(value).replace(/\B(?=(\d{3})+$)/g, ',') : value.toLocaleString('en-US')
 
 /** Languages that group digits in the same way. */
-const GROUPS_ALIKE = /^en(-(US|GB|AU|NZ|IE|CA))?$/
+const COMMA_GROUPING_LANGUAGES = /^en(-(US|GB|AU|NZ|IE|CA))?$/
 
 /** Formats a number in the device's language. */
 export const formatLocalCount = (value: number): string =>
-  GROUPS_ALIKE.test(globalThis.navigator?.language) ? formatCount(value) : value.toLocaleString()
+  COMMA_GROUPING_LANGUAGES.test(globalThis.navigator?.language) ? formatCount(value) : value.toLocaleString()

@@ -10,7 +10,7 @@ export type InfoPanelProps = {
   icon: ReactNode
   back: { to: string; label: string }
   /** Head of the panel: logo or `InfoBadge`, a sentence, and optionally a line in Bengali (`below`). */
-  hero: { mark: ReactNode; text: ReactNode; below?: ReactNode }
+  hero: { logo: ReactNode; text: ReactNode; below?: ReactNode }
   testIds: { panel: string; body: string; hero: string }
   children: ReactNode
 }
@@ -29,7 +29,7 @@ export function InfoPanel({ title, icon, back, hero, testIds, children }: InfoPa
       >
         <div className="info-body" data-testid={id(testIds.body)}>
           <div className="info-hero" data-testid={id(testIds.hero)}>
-            {hero.mark}
+            {hero.logo}
             <div className="info-words">
               <p>{hero.text}</p>
               {hero.below}

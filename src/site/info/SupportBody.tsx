@@ -30,7 +30,7 @@ export function SupportBody(props: SupportBodyProps) {
   const id = useTestId()
   const { name, routes } = currentProduct()
   const report = reportTemplate(reportedGame)
-  const letter = new URLSearchParams({ subject: `${name}: report a problem`, body: report.replaceAll('\n', '\r\n') })
+  const mailQuery = new URLSearchParams({ subject: `${name}: report a problem`, body: report.replaceAll('\n', '\r\n') })
   return (
     <InfoPanel
       {...{ title, hero, back }}
@@ -38,8 +38,8 @@ export function SupportBody(props: SupportBodyProps) {
       testIds={{ panel: 'support-detail-shell', body: bodyId, hero: `${code}-hero` }}
     >
       <InfoGroup page="support" heading="Frequently Asked" desc={faqDesc} testId={id(`${code}-faq`)}>
-        {faq.map(({ q, a }, place) => (
-          <FaqRow key={q} question={q} answer={a} testId={id(`${code}-faq-item-${place}`)} />
+        {faq.map(({ q, a }, index) => (
+          <FaqRow key={q} question={q} answer={a} testId={id(`${code}-faq-item-${index}`)} />
         ))}
       </InfoGroup>
       <InfoGroup page="support" heading="Report a Problem" desc={reportDesc} testId={id(`${code}-report-section`)}>
@@ -61,7 +61,7 @@ export function SupportBody(props: SupportBodyProps) {
             className="v-button"
             data-tone="green"
             data-size="small"
-            href={`mailto:${SUPPORT_MAIL}?${letter.toString().replaceAll('+', '%20')}`}
+            href={`mailto:${SUPPORT_MAIL}?${mailQuery.toString().replaceAll('+', '%20')}`}
             data-testid={id(`${code}-mail-link`)}
           >
             Write to {SUPPORT_MAIL}

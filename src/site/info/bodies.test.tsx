@@ -19,8 +19,16 @@ afterEach(() => {
 })
 
 const back = { to: '/kestani29/lobby', label: 'Back to lobby' }
-const hero = { mark: null, text: '' }
-const words = { signIn: 'Sign in', eyebrow: '', title: '', subtitle: '', start: 'Play', instant: 'Match', promise: '' }
+const hero = { logo: null, text: '' }
+const SIGN_IN_COPY = {
+  signIn: 'Sign in',
+  eyebrow: '',
+  title: '',
+  subtitle: '',
+  start: 'Play',
+  instant: 'Match',
+  disclaimer: '',
+}
 
 const BODIES: Record<string, ReactElement> = {
   'about-page-body': <AboutBody {...{ back, hero }} game="" legalDesc="" />,
@@ -38,7 +46,7 @@ const BODIES: Record<string, ReactElement> = {
     />
   ),
   'guest-play-page': (
-    <GuestWelcome brand="" words={words} testIds={{ language: 'l', brand: 'b', signIn: 's' }}>
+    <GuestWelcome brand="" copy={SIGN_IN_COPY} testIds={{ language: 'l', brand: 'b', signIn: 's' }}>
       {null}
     </GuestWelcome>
   ),
@@ -47,7 +55,7 @@ const BODIES: Record<string, ReactElement> = {
     <MatchesSection
       isGuest
       gameId="kestani29"
-      words={{ none: '', guest: '' }}
+      copy={{ none: '', guest: '' }}
       testIds={{ heading: 'heading', matches: 'list', ghosts: 'matches' }}
     />
   ),
@@ -85,6 +93,6 @@ test('a report contains game and version, and the e-mail to support has the same
   expect(lines[0]).toBe('Game:         Kestani 29 (kestani29)')
   expect(lines.map((line) => line.slice(0, 14).trimEnd().endsWith(':') && line[14] !== ' ')).not.toContain(false)
   expect(lines[5]).toMatch(/^Build: {8}Kestani 29 v1\.0 · build /)
-  const letter = new URL(screen.getByTestId('sp-mail-link').getAttribute('href') ?? '')
-  expect(letter.searchParams.get('body')).toBe(lines.join('\r\n'))
+  const mailQuery = new URL(screen.getByTestId('sp-mail-link').getAttribute('href') ?? '')
+  expect(mailQuery.searchParams.get('body')).toBe(lines.join('\r\n'))
 })

@@ -56,7 +56,7 @@ export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
         <div className="v-heading land-drawer-head">
           <span>VELMORA 304</span>
           <CloseButton
-            inRow
+            isInHeading
             ref={closeButton}
             aria-label="Close menu"
             data-testid="landing-nav-drawer-close"

@@ -10,8 +10,8 @@ export function ReadingProgress({ className }: { className?: string }) {
     // scrolling.
     const show = () => {
       const { scrollHeight, clientHeight } = document.documentElement
-      const range = scrollHeight - clientHeight
-      const progress = range > 0 ? Math.min(1, Math.max(0, window.scrollY / range)) : 0
+      const scrollRange = scrollHeight - clientHeight
+      const progress = scrollRange > 0 ? Math.min(1, Math.max(0, window.scrollY / scrollRange)) : 0
       if (bar.current) bar.current.style.transform = `scaleX(${progress})`
     }
     show()

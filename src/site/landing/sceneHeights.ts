@@ -1,21 +1,21 @@
 import { type RefObject, useEffect } from 'react'
-import { nextFrame, quietMoment } from '../../shell/hooks/moments'
+import { nextFrame, whenIdle } from '../../shell/hooks/scheduling'
 import './sceneHeights.css'
 
 const windowSize = () => `${window.innerWidth} ${window.innerHeight}`
 
-const HANDS = ['pointermove', 'pointerdown', 'keydown'] as const
+const INPUT_EVENTS = ['pointermove', 'pointerdown', 'keydown'] as const
 
 /** Number of sections that sceneHeights.css renders immediately. */
-const DRAWN_AT_ONCE = 3
+const INITIALLY_RENDERED = 3
 
 /**
  * Resolves when the visitor first uses pointer or keyboard. The sections are measured only after that, because their
  * heights matter only for links and scrolling.
  */
-const firstMove = (signal: AbortSignal) =>
+const firstUserInput = (signal: AbortSignal) =>
   new Promise((resolve) => {
-    for (const hand of HANDS) window.addEventListener(hand, resolve, { once: true, passive: true, signal })
+    for (const hand of INPUT_EVENTS) window.addEventListener(hand, resolve, { once: true, passive: true, signal })
   })
 
 /** Renders each hidden section once for a short time, so that the browser remembers its height. */
@@ -24,14 +24,14 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
     const main = scenes.current
     const page = main?.closest<HTMLElement>('.land-page')
     if (!main || !page) return
-    const leaving = new AbortController()
-    const { signal } = leaving
+    const abortController = new AbortController()
+    const { signal } = abortController
     async function measure(page: HTMLElement, waiting: Element[]) {
-      await firstMove(signal)
+      await firstUserInput(signal)
       const size = windowSize()
       await document.fonts?.ready
       for (const scene of waiting) {
-        await quietMoment()
+        await whenIdle()
         // The measuring stops once the visitor has scrolled, because changed heights would make the page jump.
         if (signal.aborted || window.scrollY > 0) return
         scene.toggleAttribute('data-measuring', true)
@@ -41,8 +41,8 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
       }
       page.dataset.measured = size
     }
-    measure(page, [...main.children].slice(DRAWN_AT_ONCE))
-    return () => leaving.abort()
+    measure(page, [...main.children].slice(INITIALLY_RENDERED))
+    return () => abortController.abort()
   }, [scenes])
 }
 
@@ -50,7 +50,7 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
  * Renders all sections before the page scrolls to one of them. Not needed if their heights are known for the current
  * window size.
  */
-export function drawAllScenes() {
+export function renderAllScenes() {
   const page = document.querySelector<HTMLElement>('.land-page')
   if (page && page.dataset.measured !== windowSize()) page.dataset.allDrawn = ''
 }

@@ -1,33 +1,33 @@
 import { useLayoutEffect } from 'react'
 import { NavigationType, useLocation, useNavigationType } from 'react-router'
-import { drawAllScenes } from './sceneHeights'
+import { renderAllScenes } from './sceneHeights'
 
 /** A scroll position: the index of a section, and the number of pixels scrolled beyond its top. */
-type Place = { readonly section: number; readonly past: number }
+type ReadingPosition = { readonly section: number; readonly past: number }
 
 /** Scroll position of each visit to the landing page, by the key of its history entry. */
-const places = new Map<string, Place>()
+const readingPositions = new Map<string, ReadingPosition>()
 
-const sections = () => [...document.querySelectorAll('main > *')]
-const topOf = (section: Element) => section.getBoundingClientRect().top
+const pageSections = () => [...document.querySelectorAll('main > *')]
+const viewportTop = (section: Element) => section.getBoundingClientRect().top
 
 /**
  * Returns the scroll position relative to a section. A position relative to the page would be wrong, because the
  * heights of sections that are not rendered are estimates.
  */
-function presentPlace(): Place {
+function currentPosition(): ReadingPosition {
   const section = Math.max(
     0,
-    sections().findLastIndex((each) => topOf(each) <= 0),
+    pageSections().findLastIndex((each) => viewportTop(each) <= 0),
   )
-  const present = sections()[section]
-  return { section, past: present ? -topOf(present) : 0 }
+  const currentSection = pageSections()[section]
+  return { section, past: currentSection ? -viewportTop(currentSection) : 0 }
 }
 
-function goTo({ section, past }: Place) {
-  drawAllScenes()
-  const present = sections()[section]
-  if (present) window.scrollTo({ top: window.scrollY + topOf(present) + past, behavior: 'instant' })
+function scrollToPosition({ section, past }: ReadingPosition) {
+  renderAllScenes()
+  const currentSection = pageSections()[section]
+  if (currentSection) window.scrollTo({ top: window.scrollY + viewportTop(currentSection) + past, behavior: 'instant' })
 }
 
 /**
@@ -40,11 +40,11 @@ export function useScrollingPage() {
   useLayoutEffect(() => {
     const elements = [document.documentElement, document.body]
     for (const { classList } of elements) classList.add('is-landing')
-    const place = isReturn && places.get(key)
-    if (place) goTo(place)
+    const place = isReturn && readingPositions.get(key)
+    if (place) scrollToPosition(place)
     return () => {
-      if (window.scrollY > 0) places.set(key, presentPlace())
-      else places.delete(key)
+      if (window.scrollY > 0) readingPositions.set(key, currentPosition())
+      else readingPositions.delete(key)
       for (const { classList } of elements) classList.remove('is-landing')
     }
   }, [key, isReturn])

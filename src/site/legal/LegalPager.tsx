@@ -5,7 +5,7 @@ import { Banner } from '../../shell/controls/Banner'
 import { Card } from '../../shell/controls/Card'
 import { useTestId } from '../../shell/product/testIds'
 import { LegalMeta } from './LegalMeta'
-import { type LegalBlock, type LegalDocument, wordsOf } from './legalText'
+import { type LegalBlock, type LegalDocument, parseInlineText } from './legalText'
 import './LegalPager.css'
 
 /** Shows a policy with its sections side by side. */
@@ -20,7 +20,7 @@ export function LegalPager({ policy }: { policy: LegalDocument }) {
             <Card as="div" className="legal-card">
               {place === 0 && <LegalMeta meta={`Last updated: ${policy.date}`} />}
               {section.blocks.map((block, index) => (
-                <Block key={index} block={block} />
+                <PolicyBlock key={index} block={block} />
               ))}
             </Card>
           </div>
@@ -30,20 +30,20 @@ export function LegalPager({ policy }: { policy: LegalDocument }) {
   )
 }
 
-function Block({ block }: { block: LegalBlock }) {
+function PolicyBlock({ block }: { block: LegalBlock }) {
   switch (block.kind) {
     case 'heading':
       return <Banner>{block.text}</Banner>
     case 'subheading':
       return <h3 className="v-heading">{block.text}</h3>
     case 'paragraph':
-      return <p lang={block.lang}>{block.lang ? block.text : <Words text={block.text} />}</p>
+      return <p lang={block.lang}>{block.lang ? block.text : <RichText text={block.text} />}</p>
     case 'list':
       return (
         <ul>
           {block.items.map((item) => (
             <li key={item}>
-              <Words text={item} />
+              <RichText text={item} />
             </li>
           ))}
         </ul>
@@ -51,21 +51,21 @@ function Block({ block }: { block: LegalBlock }) {
   }
 }
 
-const Words = ({ text }: { text: string }) =>
-  wordsOf(text).map((words, index) => {
-    if (words.kind === 'bold') return <strong key={index}>{words.text}</strong>
-    if (words.kind === 'italic') return <em key={index}>{words.text}</em>
-    if (words.kind === 'bengali')
+const RichText = ({ text }: { text: string }) =>
+  parseInlineText(text).map((inlineTexts, index) => {
+    if (inlineTexts.kind === 'bold') return <strong key={index}>{inlineTexts.text}</strong>
+    if (inlineTexts.kind === 'italic') return <em key={index}>{inlineTexts.text}</em>
+    if (inlineTexts.kind === 'bengali')
       return (
         <span key={index} lang="bn">
-          {words.text}
+          {inlineTexts.text}
         </span>
       )
-    if (words.kind === 'link')
+    if (inlineTexts.kind === 'link')
       return (
-        <a key={index} href={words.href}>
-          {words.text}
+        <a key={index} href={inlineTexts.href}>
+          {inlineTexts.text}
         </a>
       )
-    return words.text
+    return inlineTexts.text
   })

@@ -10,7 +10,7 @@ export type LegalBlock =
 export type LegalSection = { readonly testId: string; readonly blocks: readonly LegalBlock[] }
 
 /** Product-specific texts in a policy that both products share. */
-export type PolicyWords = {
+export type PolicyCopy = {
   readonly name: string
   /** Last paragraphs of the document, in Bengali. */
   readonly closing?: readonly LegalBlock[]
@@ -37,28 +37,28 @@ export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items }
 export const WHO_SEES_WHAT =
   'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name.'
 
-export type LegalWords =
+export type InlineText =
   | { readonly kind: 'plain' | 'bold' | 'italic' | 'bengali'; readonly text: string }
   | { readonly kind: 'link'; readonly text: string; readonly href: string }
 
-const MARKS =
+const INLINE_MARKUP =
   /\*\*(?<bold>[^*]+)\*\*|_(?<italic>[^_]+)_|\[(?<text>[^\]]+)\]\((?<href>[^)]+)\)|(?<bengali>[\u0980-\u09ff][\s\u0980-\u09ff]*[\u0980-\u09ff])/g
 
-export function wordsOf(text: string): LegalWords[] {
-  const words: LegalWords[] = []
+export function parseInlineText(text: string): InlineText[] {
+  const inlineTexts: InlineText[] = []
   let read = 0
-  const plainUntil = (end: number) => {
-    if (end > read) words.push({ kind: 'plain', text: text.slice(read, end) })
+  const addPlainText = (end: number) => {
+    if (end > read) inlineTexts.push({ kind: 'plain', text: text.slice(read, end) })
   }
-  for (const match of text.matchAll(MARKS)) {
-    plainUntil(match.index)
+  for (const match of text.matchAll(INLINE_MARKUP)) {
+    addPlainText(match.index)
     read = match.index + match[0].length
     const { bold, italic, bengali, text: label, href } = match.groups ?? {}
-    if (bold) words.push({ kind: 'bold', text: bold })
-    else if (italic) words.push({ kind: 'italic', text: italic })
-    else if (bengali) words.push({ kind: 'bengali', text: bengali })
-    else words.push({ kind: 'link', text: label, href })
+    if (bold) inlineTexts.push({ kind: 'bold', text: bold })
+    else if (italic) inlineTexts.push({ kind: 'italic', text: italic })
+    else if (bengali) inlineTexts.push({ kind: 'bengali', text: bengali })
+    else inlineTexts.push({ kind: 'link', text: label, href })
   }
-  plainUntil(text.length)
-  return words
+  addPlainText(text.length)
+  return inlineTexts
 }

@@ -1,12 +1,12 @@
 import { heading, type LegalBlock, type LegalDocument, list, paragraph } from './legalText'
 
-type NoGamblingWords = {
+type NoGamblingCopy = {
   readonly name: string
   /** Paragraphs about the game's origin, and why it must stay free of gambling. */
   readonly home: readonly LegalBlock[]
 }
 
-export const noGamblingPolicy = ({ name, home }: NoGamblingWords): LegalDocument => ({
+export const noGamblingPolicy = ({ name, home }: NoGamblingCopy): LegalDocument => ({
   title: 'No-Gambling Policy',
   date: '2026-05-04',
   testId: 'no-gambling-page',

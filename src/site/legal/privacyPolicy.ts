@@ -1,8 +1,8 @@
 import { DATA_DELETION_PAGE, SUPPORT_MAIL } from '../../shell/product/contacts'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
-import { heading, type LegalDocument, list, type PolicyWords, paragraph, subheading, WHO_SEES_WHAT } from './legalText'
+import { heading, type LegalDocument, list, type PolicyCopy, paragraph, subheading, WHO_SEES_WHAT } from './legalText'
 
-export const privacyPolicy = ({ name, closing = [] }: PolicyWords): LegalDocument => ({
+export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument => ({
   title: 'Privacy Policy',
   date: '2026-05-20',
   testId: 'privacy-page',

@@ -1,7 +1,7 @@
 // The build creates these HTML documents in Node, so this module must not use browser APIs.
-import { heading, type LegalBlock, list, paragraph, WHO_SEES_WHAT, wordsOf } from './legalText.ts'
+import { heading, type LegalBlock, list, paragraph, parseInlineText, WHO_SEES_WHAT } from './legalText.ts'
 
-type Standalone = {
+type StandaloneDocument = {
   readonly file: string
   readonly pageTitle: string
   readonly description: string
@@ -12,14 +12,14 @@ type Standalone = {
   readonly links: readonly (readonly [label: string, href: string])[]
 }
 
-const HOME = ['Home', '/'] as const
-const PRIVACY = ['Privacy', '/privacy'] as const
-const TERMS = ['Terms', '/terms'] as const
-const NO_GAMBLING = ['No-Gambling', '/no-gambling'] as const
+const HOME_LINK = ['Home', '/'] as const
+const PRIVACY_LINK = ['Privacy', '/privacy'] as const
+const TERMS_LINK = ['Terms', '/terms'] as const
+const NO_GAMBLING_LINK = ['No-Gambling', '/no-gambling'] as const
 const DATA_DELETION = ['Data Deletion', '/data-deletion'] as const
 const DELETION_LINK = '[Data Deletion Instructions](/data-deletion)'
 
-const documentsFor = (mail: string): readonly Standalone[] => [
+const documentsFor = (mail: string): readonly StandaloneDocument[] => [
   {
     file: 'privacy.html',
     pageTitle: 'Velmora 304 Privacy Policy',
@@ -58,7 +58,7 @@ const documentsFor = (mail: string): readonly Standalone[] => [
       heading('Contact'),
       paragraph(`Write to [${mail}](mailto:${mail}).`),
     ],
-    links: [HOME, TERMS, NO_GAMBLING, DATA_DELETION],
+    links: [HOME_LINK, TERMS_LINK, NO_GAMBLING_LINK, DATA_DELETION],
   },
   {
     file: 'terms.html',
@@ -97,7 +97,7 @@ const documentsFor = (mail: string): readonly Standalone[] => [
       heading('Contact'),
       paragraph(`Write to [${mail}](mailto:${mail}).`),
     ],
-    links: [HOME, PRIVACY, NO_GAMBLING, DATA_DELETION],
+    links: [HOME_LINK, PRIVACY_LINK, NO_GAMBLING_LINK, DATA_DELETION],
   },
   {
     file: 'data-deletion.html',
@@ -121,7 +121,7 @@ const documentsFor = (mail: string): readonly Standalone[] => [
         'What a guest has played lies on the device only. Clear the data of this site in your browser, or remove the app.',
       ),
     ],
-    links: [HOME, PRIVACY, TERMS, NO_GAMBLING],
+    links: [HOME_LINK, PRIVACY_LINK, TERMS_LINK, NO_GAMBLING_LINK],
   },
   {
     // Static hosts serve a file with this name for unknown URLs.
@@ -136,37 +136,38 @@ const documentsFor = (mail: string): readonly Standalone[] => [
       ),
       paragraph('[Play Velmora 304 now](/signin)'),
     ],
-    links: [HOME, ['Support', '/support']],
+    links: [HOME_LINK, ['Support', '/support']],
   },
 ]
 
-const STYLE = `
+const STYLE_SHEET = `
 :root{color-scheme:dark}body{margin:0;padding:24px 16px;background:#07130f;color:#f6efdc;font:16px/1.6 system-ui,sans-serif}
 main{max-width:720px;margin:0 auto;padding:24px clamp(18px,5vw,40px) 28px;border:1px solid #5f4a1c;border-radius:18px;background:#0d211a;box-sizing:border-box}
 small{color:#d9b765;letter-spacing:.14em;text-transform:uppercase}h1{margin:4px 0;color:#f1d27a;font-size:30px;line-height:1.2}
 h2{margin:28px 0 6px;color:#f1d27a;font-size:19px}p{margin:8px 0}ul{margin:8px 0;padding-left:22px}a{color:#f1d27a}.date{color:#a39a82}
 footer{margin-top:32px;padding-top:14px;border-top:1px solid #5f4a1c}`
 
-const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('"', '&quot;')
+const escapeHtml = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('"', '&quot;')
 
-const TAGS = { bold: 'strong', italic: 'em', bengali: 'span' } as const
+const INLINE_TAGS = { bold: 'strong', italic: 'em', bengali: 'span' } as const
 
-const htmlOfText = (text: string) =>
-  wordsOf(text)
-    .map((words) => {
-      if (words.kind === 'link') return `<a href="${escaped(words.href)}">${escaped(words.text)}</a>`
-      if (words.kind === 'plain') return escaped(words.text)
-      return `<${TAGS[words.kind]}>${escaped(words.text)}</${TAGS[words.kind]}>`
+const renderText = (text: string) =>
+  parseInlineText(text)
+    .map((inlineTexts) => {
+      if (inlineTexts.kind === 'link')
+        return `<a href="${escapeHtml(inlineTexts.href)}">${escapeHtml(inlineTexts.text)}</a>`
+      if (inlineTexts.kind === 'plain') return escapeHtml(inlineTexts.text)
+      return `<${INLINE_TAGS[inlineTexts.kind]}>${escapeHtml(inlineTexts.text)}</${INLINE_TAGS[inlineTexts.kind]}>`
     })
     .join('')
 
-function htmlOfBlock(block: LegalBlock): string {
-  if (block.kind === 'list') return `<ul>${block.items.map((item) => `<li>${htmlOfText(item)}</li>`).join('')}</ul>`
+function renderBlock(block: LegalBlock): string {
+  if (block.kind === 'list') return `<ul>${block.items.map((item) => `<li>${renderText(item)}</li>`).join('')}</ul>`
   const tag = { heading: 'h2', subheading: 'h3', paragraph: 'p' }[block.kind]
-  return `<${tag}>${htmlOfText(block.text)}</${tag}>`
+  return `<${tag}>${renderText(block.text)}</${tag}>`
 }
 
-const htmlOf = (page: Standalone) => `<!doctype html>
+const renderDocument = (page: StandaloneDocument) => `<!doctype html>
 <html lang="en">
 <head>
 <meta charset="utf-8">
@@ -175,14 +176,14 @@ const htmlOf = (page: Standalone) => `<!doctype html>
 <meta name="description" content="${page.description}">
 <meta name="robots" content="noindex,follow">
 <link rel="icon" href="/icons/icon-192.png">
-<style>${STYLE}</style>
+<style>${STYLE_SHEET}</style>
 </head>
 <body>
 <main data-testid="${page.testId}">
 <small>Velmora 304</small>
 <h1>${page.title}</h1>
 ${page.date ? `<p class="date">Last updated: ${page.date}</p>` : ''}
-${page.blocks.map(htmlOfBlock).join('\n')}
+${page.blocks.map(renderBlock).join('\n')}
 <footer>${page.links.map(([label, href]) => `<a href="${href}">${label}</a>`).join(' · ')}</footer>
 </main>
 </body>
@@ -194,4 +195,4 @@ ${page.blocks.map(htmlOfBlock).join('\n')}
  * of file name and content.
  */
 export const standaloneDocuments = (supportMail: string): (readonly [file: string, html: string])[] =>
-  documentsFor(supportMail).map((page) => [page.file, htmlOf(page)])
+  documentsFor(supportMail).map((page) => [page.file, renderDocument(page)])

@@ -1,6 +1,6 @@
-import { heading, type LegalDocument, list, type PolicyWords, paragraph } from './legalText'
+import { heading, type LegalDocument, list, type PolicyCopy, paragraph } from './legalText'
 
-export const termsOfService = ({ name, closing = [] }: PolicyWords): LegalDocument => ({
+export const termsOfService = ({ name, closing = [] }: PolicyCopy): LegalDocument => ({
   title: 'Terms of Service',
   date: '2026-05-15',
   testId: 'terms-page',

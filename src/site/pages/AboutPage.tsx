@@ -15,7 +15,7 @@ export const AboutPage = () => (
     <AboutBody
       back={{ to: '/settings', label: 'Settings' }}
       hero={{
-        mark: <InfoBadge glyph="♛" />,
+        logo: <InfoBadge glyph="♛" />,
         text: <em>{PRODUCTS.velmora304.tagline} Premium, and virtual play only.</em>,
       }}
       game={

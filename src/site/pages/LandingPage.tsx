@@ -18,8 +18,8 @@ import { TournamentsScene } from '../landing/scenes/TournamentsScene'
 import { WhyScene } from '../landing/scenes/WhyScene'
 import { HeroSlideshow } from '../landing/slideshow/HeroSlideshow'
 import { LobbyTicker } from '../landing/ticker/LobbyTicker'
+import { useCurrentScene } from '../landing/useCurrentScene'
 import { useScrollingPage } from '../landing/useScrollingPage'
-import { useScrollPlace } from '../landing/useScrollPlace'
 import './LandingPage.css'
 
 /** The page for new visitors. It scrolls, while all other pages fit on one screen. */
@@ -28,7 +28,7 @@ export function LandingPage() {
   useScrollingPage()
   const scenes = useRef<HTMLElement>(null)
   useSceneHeights(scenes)
-  const activeIndex = useScrollPlace()
+  const activeIndex = useCurrentScene()
   const [isDrawerOpen, setDrawerOpen] = useState(false)
   const closeDrawer = useCallback(() => setDrawerOpen(false), [])
 

@@ -18,7 +18,7 @@ export const SupportPage = () => (
       title="Support"
       back={{ to: '/settings', label: 'Settings' }}
       hero={{
-        mark: <InfoBadge glyph="💬" />,
+        logo: <InfoBadge glyph="💬" />,
         text: 'Find quick answers below, or report a problem with the build that you are running. A report never holds your cards, your hand or the trump.',
       }}
       faq={SUPPORT_FAQ}

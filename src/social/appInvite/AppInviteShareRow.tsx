@@ -25,7 +25,7 @@ export function AppInviteShareRow({
   gameId = 'velmora304',
 }: AppInviteShareRowProps) {
   const [isCopied, showCopied] = useTimedFlag(1500)
-  const [isRefused, showRefused] = useTimedFlag(1500)
+  const [hasFailed, showRefused] = useTimedFlag(1500)
   const { name: game } = PRODUCTS[gameId]
   const text = siblingAppPitch(gameId)
   const url = siblingAppUrl(gameId)
@@ -41,7 +41,7 @@ export function AppInviteShareRow({
     else showRefused()
   }
 
-  const copyFace = isCopied ? ['✓', 'Copied'] : isRefused ? ['!', 'Not copied'] : ['🔗', 'Copy']
+  const copyFace = isCopied ? ['✓', 'Copied'] : hasFailed ? ['!', 'Not copied'] : ['🔗', 'Copy']
 
   const buttons = [
     { id: 'native', face: ['📤', 'Share'], name: `Share ${game} (native)`, channel: 'share_sheet', act: share },
@@ -83,7 +83,7 @@ export function AppInviteShareRow({
         </h3>
       )}
       <ul>
-        {buttons.map(({ id, face: [icon, label], name, channel, act }) => (
+        {buttons.map(({ id, face: [icon, label], name, channel, act: runAction }) => (
           <li key={id}>
             <Button
               size={variant === 'compact' ? 'small' : undefined}
@@ -92,7 +92,7 @@ export function AppInviteShareRow({
               data-copied={id === 'copy' ? isCopied : undefined}
               onClick={() => {
                 trackFriendInvite(channel)
-                void act()
+                void runAction()
               }}
             >
               <span aria-hidden="true">{icon}</span> {label}

@@ -4,7 +4,7 @@ import { EmptyState, FailedState, LoadingState } from '../../shell/controls/stat
 import { fullDay } from '../../shell/texts/dayTexts'
 import { FriendAvatar } from '../friends/FriendAvatar'
 import { ClubEmblem } from './ClubEmblem'
-import { ClubsError, VisitorNotice } from './ClubsNotice'
+import { ClubsError, SignInNotice } from './ClubsNotice'
 import type { Club, ClubMember } from './clubsService'
 import type { ClubDetailState } from './useClubDetail'
 import type { Clubs } from './useClubs'
@@ -12,11 +12,11 @@ import type { Clubs } from './useClubs'
 interface ClubDetailProps {
   clubs: Clubs
   detail: ClubDetailState
-  isVisitor: boolean
+  isSignedOut: boolean
 }
 
 /** Details of a club, its members, and the button to join or leave. */
-export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
+export function ClubDetail({ clubs, detail, isSignedOut }: ClubDetailProps) {
   const { club, members, loading, error } = detail
   const pageError = clubs.actionError ?? clubs.listError
   return (
@@ -49,8 +49,8 @@ export function ClubDetail({ clubs, detail, isVisitor }: ClubDetailProps) {
             </div>
             <ClubAction clubs={clubs} club={club} />
           </Card>
-          {pageError && <ClubsError text={pageError} isVisitor={isVisitor} />}
-          {isVisitor && !pageError && <VisitorNotice>Sign in to see the members' names.</VisitorNotice>}
+          {pageError && <ClubsError text={pageError} isSignedOut={isSignedOut} />}
+          {isSignedOut && !pageError && <SignInNotice>Sign in to see the members' names.</SignInNotice>}
           <ul className="clubs-roster" data-testid="clubs-detail-roster">
             {members.length === 0 && (
               <li>

@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react'
-import { type ClubEmblemGlyph, clubEmblemLook } from './clubEmblemLook'
+import { type ClubEmblemGlyph, clubEmblemStyle } from './clubEmblemStyle'
 import './ClubEmblem.css'
 
-const DRAWINGS: Record<ClubEmblemGlyph, string> = {
+const EMBLEM_PATHS: Record<ClubEmblemGlyph, string> = {
   shield: 'M12 2.2 20 5v6.2c0 5-3.2 8.7-8 10.6-4.8-1.9-8-5.6-8-10.6V5z',
   star: 'm12 2.4 2.9 6.2 6.7.8-5 4.6 1.4 6.7-6-3.4-6 3.4L7.4 14l-5-4.6 6.7-.8z',
   flame:
@@ -10,16 +10,16 @@ const DRAWINGS: Record<ClubEmblemGlyph, string> = {
   bars: 'M4 4.5h16v3.6H4zM4 10.2h16v3.6H4zM4 15.9h16v3.6H4z',
 }
 
-type Look = CSSProperties & Record<'--emblem-size' | '--emblem-hue', string | number>
+type EmblemStyle = CSSProperties & Record<'--emblem-size' | '--emblem-hue', string | number>
 
 /** A club's emblem. It has no accessible name, because the club's name is beside it. */
 export function ClubEmblem({ seed, size = 44 }: { seed: string; size?: number }) {
-  const { hue, glyph } = clubEmblemLook(seed)
-  const look: Look = { '--emblem-size': `${size}px`, '--emblem-hue': hue }
+  const { hue, glyph } = clubEmblemStyle(seed)
+  const look: EmblemStyle = { '--emblem-size': `${size}px`, '--emblem-hue': hue }
   return (
     <span className="club-emblem" style={look} aria-hidden="true" data-testid="club-emblem" data-emblem-seed={seed}>
       <svg viewBox="0 0 24 24" aria-hidden="true">
-        <path d={DRAWINGS[glyph]} />
+        <path d={EMBLEM_PATHS[glyph]} />
       </svg>
     </span>
   )

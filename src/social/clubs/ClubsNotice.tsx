@@ -3,21 +3,29 @@ import { Notice } from '../../shell/controls/Notice'
 import { currentProduct } from '../../shell/product/product'
 
 /** An error with a Retry button, or with a link to sign in for signed-out visitors. */
-export function ClubsError({ text, isVisitor, onRetry }: { text: string; isVisitor: boolean; onRetry?: () => void }) {
+export function ClubsError({
+  text,
+  isSignedOut,
+  onRetry,
+}: {
+  text: string
+  isSignedOut: boolean
+  onRetry?: () => void
+}) {
   const retry = onRetry && (
     <Button size="small" onClick={onRetry}>
       Retry
     </Button>
   )
   return (
-    <Notice tone="danger" action={isVisitor ? <SignInLink /> : retry} data-testid="clubs-error">
+    <Notice tone="danger" action={isSignedOut ? <SignInLink /> : retry} data-testid="clubs-error">
       {text}
     </Notice>
   )
 }
 
 /** Signed-out visitors can view clubs, but not join them. */
-export const VisitorNotice = ({ children }: { children: string }) => (
+export const SignInNotice = ({ children }: { children: string }) => (
   <Notice action={<SignInLink />} data-testid="clubs-visitor">
     {children}
   </Notice>

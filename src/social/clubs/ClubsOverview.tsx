@@ -6,12 +6,12 @@ import { Field } from '../../shell/controls/Field'
 import { EmptyState, FailedState, LoadingState } from '../../shell/controls/states'
 import { TileGrid } from '../../shell/controls/TileGrid'
 import { ClubEmblem } from './ClubEmblem'
-import { ClubsError, VisitorNotice } from './ClubsNotice'
+import { ClubsError, SignInNotice } from './ClubsNotice'
 import type { Club, MyClub } from './clubsService'
 import type { Clubs } from './useClubs'
 
 /** The player's own club, and a searchable list of all others. */
-export function ClubsOverview({ clubs, isVisitor }: { clubs: Clubs; isVisitor: boolean }) {
+export function ClubsOverview({ clubs, isSignedOut }: { clubs: Clubs; isSignedOut: boolean }) {
   const { myClub, search, setSearch, listError, load, openForm, openClub } = clubs
   const create = {
     disabled: myClub !== null,
@@ -23,7 +23,7 @@ export function ClubsOverview({ clubs, isVisitor }: { clubs: Clubs; isVisitor: b
   return (
     <>
       {myClub && <MyClubRow club={myClub} onOpen={() => openClub(myClub.id)} />}
-      {isVisitor && <VisitorNotice>Look around — sign in to found a club or join one.</VisitorNotice>}
+      {isSignedOut && <SignInNotice>Look around — sign in to found a club or join one.</SignInNotice>}
       <div className="clubs-bar">
         <Field
           label="Search clubs"
@@ -37,7 +37,7 @@ export function ClubsOverview({ clubs, isVisitor }: { clubs: Clubs; isVisitor: b
         />
         <Button tone="gold" {...create} data-testid="clubs-create-cta" />
       </div>
-      {listError && clubs.clubs && <ClubsError text={listError} isVisitor={false} onRetry={load} />}
+      {listError && clubs.clubs && <ClubsError text={listError} isSignedOut={false} onRetry={load} />}
       <div className="clubs-list" data-testid="clubs-list">
         <ClubTiles clubs={clubs} emptyAction={<Button {...create} data-testid="clubs-empty-create-cta" />} />
       </div>

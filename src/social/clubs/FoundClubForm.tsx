@@ -37,14 +37,14 @@ export function useClubForm(found: (club: CreateClubInput) => Promise<void>) {
 
 interface FoundClubFormProps {
   form: ReturnType<typeof useClubForm>
-  isVisitor: boolean
+  isSignedOut: boolean
   onCancel: () => void
 }
 
-export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps) {
+export function FoundClubForm({ form, isSignedOut, onCancel }: FoundClubFormProps) {
   const ids = useId()
   const { name, motto, joinPolicy, change, isSubmitting } = form
-  const error = form.error ?? (isVisitor ? CLUB_ERROR_CODES.unauthenticated : null)
+  const error = form.error ?? (isSignedOut ? CLUB_ERROR_CODES.unauthenticated : null)
   const onSubmit = (event: FormEvent) => {
     event.preventDefault()
     void form.submit()
@@ -92,7 +92,7 @@ export function FoundClubForm({ form, isVisitor, onCancel }: FoundClubFormProps)
           data-testid="clubs-create-motto-input"
         />
       </div>
-      {error && <ClubsError text={error} isVisitor={isVisitor} />}
+      {error && <ClubsError text={error} isSignedOut={isSignedOut} />}
       <footer>
         <Button disabled={isSubmitting} onClick={onCancel} data-testid="clubs-create-cancel">
           Cancel

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
-import { clubEmblemLook } from './clubEmblemLook'
+import { clubEmblemStyle } from './clubEmblemStyle'
 import { CLUB_ERROR_CODES, CLUB_LENGTHS, ClubsServiceError, clubsErrorMessage } from './clubsError'
 import {
   type ClubsClient,
@@ -31,7 +31,8 @@ test('a club can be created, searched, joined and left', async () => {
   expect(await names(bob)).toEqual(['Ann owner', 'Bob member'])
   expect(await names({ client: visitor }), 'visitors may not read names').toEqual(['Player owner', 'Player member'])
 
-  const refused = async (act: Promise<unknown>) => clubsErrorMessage(await act.catch((thrown: unknown) => thrown))
+  const refused = async (runAction: Promise<unknown>) =>
+    clubsErrorMessage(await runAction.catch((thrown: unknown) => thrown))
   expect(await refused(createClub({ name: 'Another' }, bob.client))).toBe("You're already in a club.")
   expect(await refused(joinClub(id, visitor))).toBe('Please sign in to use Clubs.')
   await leaveClub(ann.client)
@@ -59,28 +60,28 @@ test('a search matches the exact text in name or slug, including wildcard charac
   expect(await listClubs({ languageCode: 'ta' }, ann.client)).toEqual([])
 })
 
-const answering = (answer: { data: unknown; error: unknown }): ClubsClient => {
+const clientReturning = (result: { data: unknown; error: unknown }): ClubsClient => {
   const client = backend.newClient()
-  return Object.assign(client, { rpc: () => Promise.resolve(answer) })
+  return Object.assign(client, { rpc: () => Promise.resolve(result) })
 }
 
 test('an incomplete response is an error, and a lost connection has its own text', async () => {
-  const half = answering({ data: { ok: true, club_id: 'x' }, error: null })
+  const half = clientReturning({ data: { ok: true, club_id: 'x' }, error: null })
   await expect(createClub({ name: 'Half' }, half)).rejects.toMatchObject({
     code: 'unknown',
     message: 'create_club_failed',
   })
-  const offline = answering({ data: null, error: { message: 'TypeError: Failed to fetch', code: '' } })
+  const offline = clientReturning({ data: null, error: { message: 'TypeError: Failed to fetch', code: '' } })
   await expect(getMyClub(offline)).rejects.toMatchObject({ code: 'network_error' })
-  expect(await getMyClub(answering({ data: null, error: null }))).toBeNull()
+  expect(await getMyClub(clientReturning({ data: null, error: null }))).toBeNull()
   expect(clubsErrorMessage(new ClubsServiceError('network_error', 'x'))).toBe('Network error — please retry.')
   expect(clubsErrorMessage(new ClubsServiceError('toString', 'x'))).toBe('Something went wrong. Please try again.')
   expect(clubsErrorMessage(new Error('x is missing'))).toBe('Something went wrong. Please try again.')
 })
 
 test('the seed determines the emblem', () => {
-  expect(clubEmblemLook('emerald-brass')).toEqual({ hue: 40, glyph: 'star' })
-  expect(clubEmblemLook('')).toEqual({ hue: 0, glyph: 'shield' })
+  expect(clubEmblemStyle('emerald-brass')).toEqual({ hue: 40, glyph: 'star' })
+  expect(clubEmblemStyle('')).toEqual({ hue: 0, glyph: 'shield' })
 })
 
 test('the backend accepts names and mottos up to the lengths that the form allows', async () => {

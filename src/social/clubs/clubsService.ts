@@ -7,7 +7,7 @@ import { ClubsServiceError } from './clubsError'
 
 // The backend enforces all rules of clubs, and reports a violation with a code from `CLUB_ERROR_CODES`.
 
-const MOST_CLUBS = 100
+const MAX_CLUBS = 100
 
 export type ClubJoinPolicy = 'open' | 'invite_only'
 
@@ -89,7 +89,7 @@ const toClub = (row: v.InferOutput<typeof clubRow>): Club => ({
   updatedAt: row.updated_at,
 })
 
-const failureOf = (error: unknown) =>
+const toServiceError = (error: unknown) =>
   new ClubsServiceError(
     connectionCode(error),
     error instanceof Object && 'message' in error ? String(error.message) : '',
@@ -98,11 +98,11 @@ const failureOf = (error: unknown) =>
 
 async function read<Rows>(
   schema: v.GenericSchema<unknown, Rows>,
-  question: PromiseLike<{ data: unknown; error: unknown }>,
+  request: PromiseLike<{ data: unknown; error: unknown }>,
 ): Promise<Rows> {
-  const answer = await readRows(question, schema)
-  if (!answer.ok) throw failureOf(answer.error)
-  return answer.value
+  const result = await readRows(request, schema)
+  if (!result.ok) throw toServiceError(result.error)
+  return result.value
 }
 
 /** Calls a backend procedure and returns its result. */
@@ -113,14 +113,14 @@ async function call<Extra extends v.ObjectEntries>(
   extra: Extra,
 ) {
   const verdict = v.object({ ok: v.optional(v.boolean(), false), error: v.nullish(v.string()), ...extra })
-  const answer = await callProcedure(name, args, v.optional(verdict), {
-    client: { rpc: (procedure, given) => client.rpc(procedure, given) },
+  const result = await callProcedure(name, args, v.optional(verdict), {
+    client: { rpc: (procedure, rawValue) => client.rpc(procedure, rawValue) },
   })
-  if (!answer.ok) throw failureOf(answer.error)
-  return answer.value
+  if (!result.ok) throw toServiceError(result.error)
+  return result.value
 }
 
-const refusal = (error: string | null | undefined, fallback: string) =>
+const errorText = (error: string | null | undefined, fallback: string) =>
   new ClubsServiceError(error || 'unknown', error || fallback)
 
 /** Returns the clubs with the most members first, and the newest first among equals. */
@@ -128,25 +128,25 @@ export async function listClubs(
   { limit = 40, search = '', languageCode }: ClubsListQuery = {},
   client: ClubsClient = getBackendClient(),
 ): Promise<Club[]> {
-  let question = client.from('clubs').select('*')
+  let request = client.from('clubs').select('*')
   const text = search.trim().replace(/[%_]/g, '')
   if (text) {
     // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
     // character, and the result is filtered afterwards.
     const pattern = `%${text.replaceAll('\\', '\\\\').replaceAll('*', '_')}%`
     const value = `"${pattern.replace(/["\\]/g, '\\$&')}"`
-    question = question.or(`name.ilike.${value},slug.ilike.${value}`)
+    request = request.or(`name.ilike.${value},slug.ilike.${value}`)
   }
-  if (languageCode) question = question.eq('language_code', languageCode)
+  if (languageCode) request = request.eq('language_code', languageCode)
   const rows = await read(
     v.array(clubRow),
-    question
+    request
       .order('member_count', { ascending: false })
       .order('created_at', { ascending: false })
-      .limit(Math.min(MOST_CLUBS, Math.max(1, Math.floor(limit)))),
+      .limit(Math.min(MAX_CLUBS, Math.max(1, Math.floor(limit)))),
   )
-  const holdsText = (words: string) => words.toLowerCase().includes(text.toLowerCase())
-  return rows.filter(({ name, slug }) => !text.includes('*') || holdsText(name) || holdsText(slug)).map(toClub)
+  const containsText = (words: string) => words.toLowerCase().includes(text.toLowerCase())
+  return rows.filter(({ name, slug }) => !text.includes('*') || containsText(name) || containsText(slug)).map(toClub)
 }
 
 export async function getClub(idOrSlug: string, client: ClubsClient = getBackendClient()): Promise<Club | null> {
@@ -157,12 +157,12 @@ export async function getClub(idOrSlug: string, client: ClubsClient = getBackend
 
 /** Returns the members in the order in which they joined. */
 export async function listClubMembers(clubId: string, client: ClubsClient = getBackendClient()): Promise<ClubMember[]> {
-  const question = client
+  const request = client
     .from('club_memberships')
     .select('id, club_id, auth_user_id, role, joined_at')
     .eq('club_id', clubId)
     .order('joined_at', { ascending: true })
-  const rows = await read(v.array(memberRow), question)
+  const rows = await read(v.array(memberRow), request)
   if (rows.length === 0) return []
   const ids = rows.map((row) => row.auth_user_id)
   const people = client.from('profiles').select('auth_user_id, display_name, avatar_url').in('auth_user_id', ids)
@@ -183,8 +183,8 @@ export async function listClubMembers(clubId: string, client: ClubsClient = getB
 /** Returns the signed-in player's club, or `null` for signed-out visitors. */
 export async function getMyClub(client: ClubsClient = getBackendClient()): Promise<MyClub | null> {
   const club = v.nullish(v.object({ ...clubColumns, my_role: v.string() }))
-  const answer = await call(client, 'get_my_club_v1', {}, { club })
-  return answer?.ok && answer.club ? { ...toClub(answer.club), myRole: answer.club.my_role } : null
+  const result = await call(client, 'get_my_club_v1', {}, { club })
+  return result?.ok && result.club ? { ...toClub(result.club), myRole: result.club.my_role } : null
 }
 
 export async function createClub(
@@ -199,17 +199,17 @@ export async function createClub(
     p_join_policy: joinPolicy,
   }
   const text = v.nullish(v.string())
-  const answer = await call(client, 'create_club_v1', args, { club_id: text, slug: text })
-  if (!answer?.ok || !answer.club_id || !answer.slug) throw refusal(answer?.error, 'create_club_failed')
-  return { id: answer.club_id, slug: answer.slug }
+  const result = await call(client, 'create_club_v1', args, { club_id: text, slug: text })
+  if (!result?.ok || !result.club_id || !result.slug) throw errorText(result?.error, 'create_club_failed')
+  return { id: result.club_id, slug: result.slug }
 }
 
 export async function joinClub(clubId: string, client: ClubsClient = getBackendClient()): Promise<void> {
-  const answer = await call(client, 'join_club_v1', { p_club_id: clubId }, {})
-  if (!answer?.ok) throw refusal(answer?.error, 'join_club_failed')
+  const result = await call(client, 'join_club_v1', { p_club_id: clubId }, {})
+  if (!result?.ok) throw errorText(result?.error, 'join_club_failed')
 }
 
 export async function leaveClub(client: ClubsClient = getBackendClient()): Promise<void> {
-  const answer = await call(client, 'leave_club_v1', {}, {})
-  if (!answer?.ok) throw refusal(answer?.error, 'leave_club_failed')
+  const result = await call(client, 'leave_club_v1', {}, {})
+  if (!result?.ok) throw errorText(result?.error, 'leave_club_failed')
 }

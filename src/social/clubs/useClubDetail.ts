@@ -11,9 +11,9 @@ export type ClubDetailState = {
 }
 
 /** Polling interval of an open club page, because no live channel reports changes of the members. */
-const LOOKS_AGAIN_MS = 10_000
+const POLL_INTERVAL_MS = 10_000
 
-const nothingOf = (clubId: string): ClubDetailState => ({
+const emptyDetail = (clubId: string): ClubDetailState => ({
   clubId,
   club: null,
   members: [],
@@ -27,26 +27,26 @@ const nothingOf = (clubId: string): ClubDetailState => ({
  */
 export function useClubDetail(clubId: string | null, onRead: (club: Club) => void) {
   const [lastRead, setLastRead] = useState<ClubDetailState | null>(null)
-  const newestDetail = useRef(0)
+  const latestRequest = useRef(0)
 
   /** Loads a club. With `isQuiet`, the displayed data stays visible until the new data is loaded. */
   const readClub = useCallback(
-    async (clubId: string, isQuiet = false) => {
-      if (!isQuiet) newestDetail.current += 1
-      const round = newestDetail.current
-      const nothing = nothingOf(clubId)
-      if (!isQuiet) setLastRead({ ...nothing, loading: true })
-      let answer: ClubDetailState
+    async (clubId: string, keepsData = false) => {
+      if (!keepsData) latestRequest.current += 1
+      const round = latestRequest.current
+      const emptyState = emptyDetail(clubId)
+      if (!keepsData) setLastRead({ ...emptyState, loading: true })
+      let result: ClubDetailState
       try {
         const [club, members] = await Promise.all([getClub(clubId), listClubMembers(clubId)])
-        answer = { ...nothing, club, members, error: club ? null : 'Club not found.' }
+        result = { ...emptyState, club, members, error: club ? null : 'Club not found.' }
       } catch (thrown) {
-        if (isQuiet) return
-        answer = { ...nothing, error: clubsErrorMessage(thrown) }
+        if (keepsData) return
+        result = { ...emptyState, error: clubsErrorMessage(thrown) }
       }
-      if (round !== newestDetail.current) return
-      setLastRead(answer)
-      if (answer.club) onRead(answer.club)
+      if (round !== latestRequest.current) return
+      setLastRead(result)
+      if (result.club) onRead(result.club)
     },
     [onRead],
   )
@@ -56,11 +56,11 @@ export function useClubDetail(clubId: string | null, onRead: (club: Club) => voi
     void readClub(clubId)
     const timer = setInterval(() => {
       if (!document.hidden) void readClub(clubId, true)
-    }, LOOKS_AGAIN_MS)
+    }, POLL_INTERVAL_MS)
     return () => clearInterval(timer)
   }, [clubId, readClub])
 
   let detail: ClubDetailState | null = null
-  if (clubId !== null) detail = lastRead?.clubId === clubId ? lastRead : { ...nothingOf(clubId), loading: true }
+  if (clubId !== null) detail = lastRead?.clubId === clubId ? lastRead : { ...emptyDetail(clubId), loading: true }
   return { detail, readClub }
 }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { useAskAgain } from '../../shell/backend/useAskAgain'
+import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
 import { clubsErrorMessage } from './clubsError'
 import { type Club, getMyClub, listClubs, type MyClub } from './clubsService'
 
@@ -15,18 +15,18 @@ export function useClubList() {
   const [search, setSearch] = useState('')
   const [list, setList] = useState<ClubList>({ clubs: null, myClub: null, loading: true })
   const [listError, setListError] = useState<string | null>(null)
-  const newestList = useRef(0)
+  const latestRequest = useRef(0)
 
   const load = useCallback(async () => {
-    newestList.current += 1
-    const round = newestList.current
+    latestRequest.current += 1
+    const round = latestRequest.current
     setListError(null)
     setList((list) => ({ ...list, loading: true }))
     try {
       const [clubs, myClub] = await Promise.all([listClubs({ search }), getMyClub()])
-      if (round === newestList.current) setList({ clubs, myClub, loading: false })
+      if (round === latestRequest.current) setList({ clubs, myClub, loading: false })
     } catch (thrown) {
-      if (round !== newestList.current) return
+      if (round !== latestRequest.current) return
       setListError(clubsErrorMessage(thrown))
       setList((list) => ({ ...list, loading: false }))
     }
@@ -35,7 +35,7 @@ export function useClubList() {
   useEffect(() => {
     void load()
   }, [load])
-  useAskAgain(listError !== null, load)
+  useRetryOnReconnect(listError !== null, load)
 
   return {
     search,
@@ -46,7 +46,10 @@ export function useClubList() {
     load,
     /** Updates a club in the overview after its details were loaded separately. */
     updateClub: useCallback((club: Club) => {
-      setList((list) => ({ ...list, clubs: list.clubs?.map((one) => (one.id === club.id ? club : one)) ?? null }))
+      setList((list) => ({
+        ...list,
+        clubs: list.clubs?.map((listedClub) => (listedClub.id === club.id ? club : listedClub)) ?? null,
+      }))
     }, []),
     updateMyClub: (myClub: MyClub | null) => setList((list) => ({ ...list, myClub })),
   }

@@ -8,12 +8,12 @@ import { useClubList } from './useClubList'
 export type ClubsPageView = 'overview' | 'detail' | 'create'
 
 /** URL value for the form that creates a club. All other values are club ids. */
-const FORM = 'create'
+const CREATE_FORM_ID = 'create'
 
 /** State and actions of the clubs page. */
 export function useClubs() {
-  const { openId, open, openInstead, close } = useOpenPart()
-  const clubId = openId === FORM ? null : openId
+  const { openId, open, openInstead: replaceOpenPart, close } = useOpenPart()
+  const clubId = openId === CREATE_FORM_ID ? null : openId
   const { updateClub, updateMyClub, ...list } = useClubList()
   const { load } = list
   const [actionError, setActionError] = useState<string | null>(null)
@@ -39,25 +39,29 @@ export function useClubs() {
    * Runs a request that joins, leaves or creates a club. After an error, the request may still have succeeded with only
    * the response lost, so the player's current club is loaded to find out.
    */
-  async function take(step: () => Promise<unknown>, isTaken: (mine: MyClub | null) => boolean) {
+  async function runAndVerify(step: () => Promise<unknown>, hasChanged: (currentClub: MyClub | null) => boolean) {
     try {
       await step()
     } catch (thrown) {
       // The player's current club cannot be loaded without a session.
       if (thrown instanceof ClubsServiceError && thrown.code === 'unauthenticated') throw thrown
-      const mine = await getMyClub().catch(() => undefined)
-      if (mine !== undefined) updateMyClub(mine)
-      if (mine === undefined || !isTaken(mine)) throw thrown
+      const currentClub = await getMyClub().catch(() => undefined)
+      if (currentClub !== undefined) updateMyClub(currentClub)
+      if (currentClub === undefined || !hasChanged(currentClub)) throw thrown
     }
   }
 
   /** Runs an action and disables its button meanwhile. */
-  async function act(step: () => Promise<void>, isTaken: (mine: MyClub | null) => boolean, then: () => Promise<void>) {
+  async function runAction(
+    step: () => Promise<void>,
+    hasChanged: (currentClub: MyClub | null) => boolean,
+    onSuccess: () => Promise<void>,
+  ) {
     setActionError(null)
     setIsActing(true)
     try {
-      await take(step, isTaken)
-      await then()
+      await runAndVerify(step, hasChanged)
+      await onSuccess()
     } catch (thrown) {
       setActionError(clubsErrorMessage(thrown))
     }
@@ -77,20 +81,20 @@ export function useClubs() {
     openClub: open,
     readClub,
     openOverview: close,
-    openForm: () => open(FORM),
+    openForm: () => open(CREATE_FORM_ID),
     join: (clubId: string) =>
-      act(
+      runAction(
         () => joinClub(clubId),
-        (mine) => mine?.id === clubId,
+        (currentClub) => currentClub?.id === clubId,
         async () => {
           await load()
           if (shown.current === clubId) await readClub(clubId)
         },
       ),
     leave: () =>
-      act(
+      runAction(
         leaveClub,
-        (mine) => mine === null,
+        (currentClub) => currentClub === null,
         async () => {
           if (clubId !== null && shown.current === clubId) close()
           await load()
@@ -99,17 +103,17 @@ export function useClubs() {
     /** Creates a club. Throws on failure; the form shows the error. */
     async found(club: CreateClubInput) {
       let id = ''
-      await take(
+      await runAndVerify(
         async () => {
           id = (await createClub(club)).id
         },
-        (mine) => {
-          id = mine?.name === club.name ? mine.id : ''
+        (currentClub) => {
+          id = currentClub?.name === club.name ? currentClub.id : ''
           return id !== ''
         },
       )
       await load()
-      if (shown.current === FORM) openInstead(id)
+      if (shown.current === CREATE_FORM_ID) replaceOpenPart(id)
     },
   }
 }

@@ -10,14 +10,14 @@ vi.mock('./friendsService', async (original) => ({ ...(await original<object>())
 test('a failed search does not show "no results", and is retried', async () => {
   const ann = { authUserId: 'ann', displayName: 'Ann', avatarUrl: null }
   service.searchPlayers.mockRejectedValueOnce(new Error('no answer')).mockResolvedValue([ann])
-  const lists: FriendLists = {
+  const friendLists: FriendLists = {
     ...{ friends: [], incoming: [], outgoing: [], loaded: true, error: null },
     ...{ load: vi.fn(), fail: vi.fn(), act: vi.fn(), isBusy: () => false },
   }
-  render(<AddPlayers lists={lists} />)
+  render(<AddPlayers friendLists={friendLists} />)
   fireEvent.change(screen.getByTestId('friends-search-input'), { target: { value: 'ann' } })
   const again = await screen.findByTestId('friends-search-retry')
-  expect(lists.fail).toHaveBeenCalled()
+  expect(friendLists.fail).toHaveBeenCalled()
   expect(screen.queryByText(/No players match/)).toBeNull()
   fireEvent.click(again)
   expect(await screen.findByText('Ann')).toBeTruthy()

@@ -8,14 +8,14 @@ import type { FriendLists } from './useFriendLists'
 import { usePlayerSearch } from './usePlayerSearch'
 
 /** Searches players by name, and sends friend requests. */
-export function AddPlayers({ lists }: { lists: FriendLists }) {
-  const { text, setText, search, searchAgain } = usePlayerSearch(lists.fail)
+export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
+  const { text, setText, search, searchAgain } = usePlayerSearch(friendLists.fail)
   const found = search.kind === 'too-short' ? [] : search.found
 
   function retry() {
     searchAgain()
     // `load` also removes the error text from the page.
-    void lists.load()
+    void friendLists.load()
   }
 
   return (
@@ -50,7 +50,7 @@ export function AddPlayers({ lists }: { lists: FriendLists }) {
         <ul className="player-rows">
           {found.map((player) => (
             <PlayerRow key={player.authUserId} name={player.displayName} avatarUrl={player.avatarUrl}>
-              <AddButton player={player} lists={lists} />
+              <AddButton player={player} friendLists={friendLists} />
             </PlayerRow>
           ))}
         </ul>
@@ -59,14 +59,14 @@ export function AddPlayers({ lists }: { lists: FriendLists }) {
   )
 }
 
-function AddButton({ player: { authUserId }, lists }: { player: PlayerSearchResult; lists: FriendLists }) {
-  const { friends, outgoing, act, isBusy } = lists
+function AddButton({ player: { authUserId }, friendLists }: { player: PlayerSearchResult; friendLists: FriendLists }) {
+  const { friends, outgoing, act: runAction, isBusy } = friendLists
   const isFriend = friends.some(({ otherUserId }) => otherUserId === authUserId)
   const isSent = outgoing.some(({ toUserId }) => toUserId === authUserId)
   if (isFriend || isSent) return <RowButton isDone>{isFriend ? 'Friends' : 'Sent'}</RowButton>
   const key = `send:${authUserId}`
   return (
-    <RowButton tone="green" busy={isBusy(key)} onClick={() => act(key, () => sendFriendRequest(authUserId))}>
+    <RowButton tone="green" busy={isBusy(key)} onClick={() => runAction(key, () => sendFriendRequest(authUserId))}>
       Add
     </RowButton>
   )

@@ -34,21 +34,21 @@ const TABS: Record<Tab, { name: string; title: string; line: string }> = {
 const TAB_ORDER: readonly Tab[] = ['friends', 'requests', 'invite']
 
 interface FriendsHubProps {
-  lists: FriendLists
+  friendLists: FriendLists
   referral: ReferralStats | null
   /** The player's name in invitations to the game. */
   playerName: string
 }
 
-export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
+export function FriendsHub({ friendLists, referral, playerName }: FriendsHubProps) {
   const [tab, setTab] = useState<Tab>('friends')
   const { name, title, line } = TABS[tab]
-  const { loaded, error, friends, incoming, outgoing, load } = lists
+  const { loaded, error, friends, incoming, outgoing, load } = friendLists
   const counts = { friends: friends.length, requests: incoming.length + outgoing.length, invite: null }
   /** Whether a tab is highlighted. Only incoming requests need an action by the player. */
-  const isAsked = (id: Tab) => id === 'requests' && incoming.length > 0
+  const isHighlighted = (id: Tab) => id === 'requests' && incoming.length > 0
   const openInvite = () => setTab('invite')
-  const isUnknown = !loaded && tab !== 'invite'
+  const isLoading = !loaded && tab !== 'invite'
 
   return (
     <div className="v-body friends-hub" data-tab={tab}>
@@ -61,7 +61,7 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
             label: (
               <>
                 {TABS[id].name}
-                {counts[id] !== null && loaded && <b data-asked={isAsked(id) || undefined}>{counts[id]}</b>}
+                {counts[id] !== null && loaded && <b data-asked={isHighlighted(id) || undefined}>{counts[id]}</b>}
               </>
             ),
             testId: `friends-tab-${id}`,
@@ -70,7 +70,7 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
           onSelect={setTab}
         />
       </div>
-      {error && !isUnknown && (
+      {error && !isLoading && (
         <Notice
           tone="danger"
           data-testid="friends-error"
@@ -84,15 +84,15 @@ export function FriendsHub({ lists, referral, playerName }: FriendsHubProps) {
         </Notice>
       )}
       <div className="friends-body" role="tabpanel" aria-label={name}>
-        {error && isUnknown ? (
+        {error && isLoading ? (
           <FailedState text={error} onRetry={load} testId="friends-error" />
         ) : (
           <>
-            {tab === 'friends' && <FriendsTab lists={lists} onInvite={openInvite} />}
-            {tab === 'requests' && <RequestsTab lists={lists} onInvite={openInvite} />}
+            {tab === 'friends' && <FriendsTab friendLists={friendLists} onInvite={openInvite} />}
+            {tab === 'requests' && <RequestsTab friendLists={friendLists} onInvite={openInvite} />}
             {tab === 'invite' && (
               <div className="friends-columns friends-invite" data-testid="friends-invite-hub">
-                <AddPlayers lists={lists} />
+                <AddPlayers friendLists={friendLists} />
                 <InviteCard playerName={playerName} referral={referral} />
               </div>
             )}

@@ -6,11 +6,11 @@ import { currentProduct } from '../../shell/product/product'
 import { isGettingReady, type PresenceEntry } from '../presence/presenceEntry'
 import { usePresence } from '../presence/usePresence'
 import { FriendPresencePill } from './FriendPresencePill'
-import { inFriendOrder } from './friendOrder'
 import { type FriendEntry, unfriend } from './friendsService'
 import { PlayerRow } from './PlayerRow'
 import { PlayerRows } from './PlayerRows'
 import { RowButton } from './RowButton'
+import { sortFriends } from './sortFriends'
 import type { FriendLists } from './useFriendLists'
 
 const isPlaying = (presence: PresenceEntry) => presence.status === 'in_game' && !isGettingReady(presence)
@@ -20,10 +20,10 @@ function inviteHint(presence: PresenceEntry | undefined): string {
   return isPlaying(presence) ? 'Friend is in a game' : 'Invite to a private table'
 }
 
-export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: () => void }) {
+export function FriendsTab({ friendLists, onInvite }: { friendLists: FriendLists; onInvite: () => void }) {
   const navigate = useNavigate()
   const presences = usePresence()
-  const { friends, loaded, act, isBusy } = lists
+  const { friends, loaded, act: runAction, isBusy } = friendLists
 
   const openTableFor = ({ otherUserId, otherDisplayName }: FriendEntry) => {
     const query = `invite=${encodeURIComponent(otherUserId)}&inviteName=${encodeURIComponent(otherDisplayName)}`
@@ -48,9 +48,9 @@ export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: 
     )
   return (
     <PlayerRows label="Friends" testId="friends-list-friends">
-      {inFriendOrder(friends, presences).map((friend) => {
+      {sortFriends(friends, presences).map((friend) => {
         const presence = presences.get(friend.otherUserId)
-        const endKey = `unfriend:${friend.requestId}`
+        const unfriendKey = `unfriend:${friend.requestId}`
         return (
           <PlayerRow
             key={friend.requestId}
@@ -68,7 +68,10 @@ export function FriendsTab({ lists, onInvite }: { lists: FriendLists; onInvite: 
             >
               Invite
             </Button>
-            <RowButton busy={isBusy(endKey)} onClick={() => act(endKey, () => unfriend(friend.requestId))}>
+            <RowButton
+              busy={isBusy(unfriendKey)}
+              onClick={() => runAction(unfriendKey, () => unfriend(friend.requestId))}
+            >
               Remove
             </RowButton>
           </PlayerRow>

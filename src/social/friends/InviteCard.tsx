@@ -11,32 +11,32 @@ import { type ShareOutcome, shareWithFallback } from '../../shell/sharing/shareW
 import { formatCount } from '../../shell/texts/numberTexts'
 import './InviteCard.css'
 
-const REWARD = formatCount(REFERRAL_COINS)
+const REFERRAL_REWARD_TEXT = formatCount(REFERRAL_COINS)
 const REFERRAL_COPIED_MS = 2400
 const REFERRAL_CODE_LENGTH = 8
 
-type Status = { text: string; tone: 'neutral' | 'ok' | 'error' }
+type InviteStatus = { text: string; tone: 'neutral' | 'ok' | 'error' }
 
-const NOT_COPIED: Status = { text: 'Unable to copy invite — please try again.', tone: 'error' }
-const SHARED: Status = { text: 'Invite shared.', tone: 'ok' }
-const SHARE_STATUS: Record<ShareOutcome, Status> = {
-  'native-shared': SHARED,
-  'web-shared': SHARED,
+const COPY_FAILED_STATUS: InviteStatus = { text: 'Unable to copy invite — please try again.', tone: 'error' }
+const SHARED_STATUS: InviteStatus = { text: 'Invite shared.', tone: 'ok' }
+const SHARE_STATUS: Record<ShareOutcome, InviteStatus> = {
+  'native-shared': SHARED_STATUS,
+  'web-shared': SHARED_STATUS,
   copied: { text: 'Invite link copied.', tone: 'ok' },
   cancelled: { text: 'Share cancelled.', tone: 'neutral' },
-  failed: NOT_COPIED,
+  failed: COPY_FAILED_STATUS,
 }
 
 /** Invites people who do not play yet. */
 export function InviteCard({ playerName, referral }: { playerName: string; referral: ReferralStats | null }) {
-  const [status, setStatus] = useState<Status>({ text: '', tone: 'neutral' })
+  const [status, setStatus] = useState<InviteStatus>({ text: '', tone: 'neutral' })
   const name = sanitizeShareDisplayName(playerName)
   const code = referral?.referral_code.length === REFERRAL_CODE_LENGTH ? referral.referral_code : undefined
   const payload = appInviteSharePayload(name, undefined, code)
   const isCopied = status.tone === 'ok' && status.text.startsWith('Invite copied')
 
   async function copyInvite() {
-    setStatus((await copyText(payload.text)) ? { text: 'Invite copied to clipboard.', tone: 'ok' } : NOT_COPIED)
+    setStatus((await copyText(payload.text)) ? { text: 'Invite copied to clipboard.', tone: 'ok' } : COPY_FAILED_STATUS)
   }
 
   return (
@@ -48,7 +48,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
         </h3>
         <p className="v-note">
           Invite a friend through WhatsApp, SMS, Instagram, Facebook, Messenger, Telegram, or any app — when they sign
-          in, you BOTH receive {REWARD} Velmora Coins.
+          in, you BOTH receive {REFERRAL_REWARD_TEXT} Velmora Coins.
         </p>
       </header>
       <div className="friends-invite-card">
@@ -92,7 +92,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
 interface ReferralCodeProps {
   code: string
   referral: ReferralStats
-  onStatus: (status: Status) => void
+  onStatus: (status: InviteStatus) => void
 }
 
 function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
@@ -111,12 +111,12 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
       <h4>
         Invite a friend{' '}
         <Chip tone="gold" role="img" aria-label="Two thousand coin reward" data-testid="friends-referral-reward-badge">
-          +{REWARD}
+          +{REFERRAL_REWARD_TEXT}
         </Chip>
       </h4>
       <p className="v-note">
-        Share your code below — when your friend signs in, they get {REWARD} Coins as a welcome bonus and you get{' '}
-        {REWARD} Coins as a thank-you. <span>Your link carries the code.</span>
+        Share your code below — when your friend signs in, they get {REFERRAL_REWARD_TEXT} Coins as a welcome bonus and
+        you get {REFERRAL_REWARD_TEXT} Coins as a thank-you. <span>Your link carries the code.</span>
       </p>
       <div className="v-row v-note friends-code" data-testid="friends-referral-code-row">
         <span>Your code</span>

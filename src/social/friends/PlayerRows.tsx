@@ -12,13 +12,13 @@ interface PlayerRowsProps {
  */
 export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
   const list = useRef<HTMLUListElement>(null)
-  const held = useRef<{ button: Element; place: number } | null>(null)
+  const received = useRef<{ button: Element; place: number } | null>(null)
 
   useLayoutEffect(() => {
     const rows = list.current?.children
-    if (!rows || !held.current || held.current.button.isConnected) return
-    const { place } = held.current
-    held.current = null
+    if (!rows || !received.current || received.current.button.isConnected) return
+    const { place } = received.current
+    received.current = null
     // If the player has focused another element meanwhile, the focus stays there.
     if (document.activeElement && document.activeElement !== document.body) return
     // The row gets the focus instead of its button. Otherwise, pressing the key twice would also accept or decline the
@@ -36,11 +36,11 @@ export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
       aria-label={label}
       data-testid={testId}
       onFocus={({ target, currentTarget }) => {
-        const place = [...currentTarget.children].findIndex((row) => row.contains(target))
-        held.current = place < 0 ? null : { button: target, place }
+        const index = [...currentTarget.children].findIndex((row) => row.contains(target))
+        received.current = index < 0 ? null : { button: target, place: index }
       }}
       onBlur={({ target }) => {
-        if (target.isConnected && document.hasFocus()) held.current = null
+        if (target.isConnected && document.hasFocus()) received.current = null
       }}
     >
       {children}

@@ -7,8 +7,8 @@ import { PlayerRows } from './PlayerRows'
 import { RowButton } from './RowButton'
 import type { FriendLists } from './useFriendLists'
 
-export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite: () => void }) {
-  const { incoming, outgoing, act, isBusy } = lists
+export function RequestsTab({ friendLists, onInvite }: { friendLists: FriendLists; onInvite: () => void }) {
+  const { incoming, outgoing, act: runAction, isBusy } = friendLists
   return (
     <div className="friends-columns">
       <Panel scrolls>
@@ -21,13 +21,13 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
                 <RowButton
                   tone="green"
                   busy={isBusy(acceptKey)}
-                  onClick={() => act(acceptKey, () => acceptFriendRequest(requestId))}
+                  onClick={() => runAction(acceptKey, () => acceptFriendRequest(requestId))}
                 >
                   Accept
                 </RowButton>
                 <RowButton
                   busy={isBusy(declineKey)}
-                  onClick={() => act(declineKey, () => declineFriendRequest(requestId))}
+                  onClick={() => runAction(declineKey, () => declineFriendRequest(requestId))}
                 >
                   Decline
                 </RowButton>
@@ -50,7 +50,7 @@ export function RequestsTab({ lists, onInvite }: { lists: FriendLists; onInvite:
               <PlayerRow key={requestId} name={toDisplayName} avatarUrl={toAvatarUrl}>
                 <RowButton
                   busy={isBusy(cancelKey)}
-                  onClick={() => act(cancelKey, () => cancelFriendRequest(requestId))}
+                  onClick={() => runAction(cancelKey, () => cancelFriendRequest(requestId))}
                 >
                   Cancel
                 </RowButton>

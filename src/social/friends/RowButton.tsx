@@ -1,7 +1,7 @@
-import { Button, type ButtonLook } from '../../shell/controls/Button'
+import { Button, type ButtonVariant } from '../../shell/controls/Button'
 import { Spinner } from '../../shell/controls/Spinner'
 
-interface RowButtonProps extends Pick<ButtonLook, 'tone'> {
+interface RowButtonProps extends Pick<ButtonVariant, 'tone'> {
   busy?: boolean
   /** Whether the action is completed. */
   isDone?: boolean
@@ -14,14 +14,14 @@ interface RowButtonProps extends Pick<ButtonLook, 'tone'> {
  * disabled button.
  */
 export function RowButton({ tone, busy = false, isDone = false, onClick, children }: RowButtonProps) {
-  const rests = busy || isDone
+  const isInactive = busy || isDone
   return (
     <Button
       size="small"
       tone={tone}
       aria-busy={busy || undefined}
-      aria-disabled={rests || undefined}
-      onClick={rests ? undefined : onClick}
+      aria-disabled={isInactive || undefined}
+      onClick={isInactive ? undefined : onClick}
     >
       {busy && <Spinner />}
       {children}

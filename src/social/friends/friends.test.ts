@@ -1,8 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { startWithTwoPlayers } from '../../../server/backend/startWithTwoPlayers'
-import { faceOf } from '../../online/invites/faceOf'
 import { isFriend } from '../../online/invites/isFriend'
-import { followFriendRequests } from './followFriendRequests'
+import { fetchSenderProfile } from '../../online/invites/senderProfile'
 import { FRIENDS_UNAVAILABLE_TEXT, friendsErrorMessage, friendsPageErrorText } from './friendsErrors'
 import { friendsInviteHandle } from './friendsInviteHandle'
 import {
@@ -16,6 +15,7 @@ import {
   sendFriendRequest,
   unfriend,
 } from './friendsService'
+import { subscribeToFriendRequests } from './subscribeToFriendRequests'
 
 const { backend, ann, bob } = await startWithTwoPlayers()
 type Player = typeof ann
@@ -23,44 +23,44 @@ type Player = typeof ann
 const friendsOf = async ({ client }: Player) => (await listFriends(client)).map((friend) => friend.otherDisplayName)
 
 test('a request can be sent, cancelled, accepted and ended; both players see each change', async () => {
-  const bobHears = vi.fn()
-  const stop = followFriendRequests(bob.id, bobHears, bob.client)
-  await vi.waitFor(() => expect(bobHears).toHaveBeenCalled())
-  const heard = async (act: () => Promise<unknown>) => {
-    bobHears.mockClear()
-    await act()
-    await vi.waitFor(() => expect(bobHears).toHaveBeenCalled())
+  const onBobsRequests = vi.fn()
+  const stop = subscribeToFriendRequests(bob.id, onBobsRequests, bob.client)
+  await vi.waitFor(() => expect(onBobsRequests).toHaveBeenCalled())
+  const expectBobNotified = async (runAction: () => Promise<unknown>) => {
+    onBobsRequests.mockClear()
+    await runAction()
+    await vi.waitFor(() => expect(onBobsRequests).toHaveBeenCalled())
   }
 
-  await heard(() => sendFriendRequest(bob.id, ann.client))
+  await expectBobNotified(() => sendFriendRequest(bob.id, ann.client))
   await expect(sendFriendRequest(bob.id, ann.client)).rejects.toMatchObject({ code: 'already_pending' })
   const [sent] = await listOutgoingRequests(ann.client)
   const [received] = await listIncomingRequests(bob.client)
   expect(sent).toMatchObject({ toUserId: bob.id, toDisplayName: 'Bob', toAvatarUrl: null })
   expect(received).toMatchObject({ requestId: sent?.requestId, fromUserId: ann.id, fromDisplayName: 'Ann' })
 
-  await heard(() => cancelFriendRequest(sent?.requestId ?? '', ann.client))
+  await expectBobNotified(() => cancelFriendRequest(sent?.requestId ?? '', ann.client))
   await expect(acceptFriendRequest(sent?.requestId ?? '', bob.client)).rejects.toMatchObject({
     code: 'accept_failed',
     message: FRIENDS_UNAVAILABLE_TEXT,
   })
 
   await sendFriendRequest(bob.id, ann.client)
-  await heard(async () => {
-    const answer = await sendFriendRequest(ann.id, bob.client)
-    expect(answer.status, 'whoever was asked accepts by asking back').toBe('accepted')
+  await expectBobNotified(async () => {
+    const result = await sendFriendRequest(ann.id, bob.client)
+    expect(result.status, 'whoever was asked accepts by asking back').toBe('accepted')
   })
   expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([['Bob'], ['Ann']])
   const stranger = await backend.newPlayer('stranger')
   expect([await isFriend(ann.id, bob.client), await isFriend(ann.id, stranger.client)]).toEqual([true, false])
-  expect(await faceOf(ann.id, bob.client)).toEqual({ name: 'Ann', photo: null })
+  expect(await fetchSenderProfile(ann.id, bob.client)).toEqual({ name: 'Ann', photo: null })
   // If the query fails, a friend must not be treated as a stranger.
   vi.spyOn(bob.client, 'from').mockReturnValueOnce(ann.client.from('no_such_table'))
   expect(await isFriend(ann.id, bob.client)).toBe(true)
   await expect(sendFriendRequest(ann.id, bob.client)).rejects.toMatchObject({ code: 'already_pending' })
 
   const [friendship] = await listFriends(bob.client)
-  await heard(() => unfriend(friendship?.requestId ?? '', ann.client))
+  await expectBobNotified(() => unfriend(friendship?.requestId ?? '', ann.client))
   expect([await friendsOf(ann), await friendsOf(bob)]).toEqual([[], []])
   expect(await isFriend(ann.id, bob.client)).toBe(false)
   stop()

@@ -1,6 +1,6 @@
 import { isRecord } from '../../shell/backend/backend'
 import { ServiceError } from '../../shell/backend/serviceError'
-import { isRefusedToken } from '../../shell/backend/sessionSigns'
+import { isRefusedToken } from '../../shell/backend/sessionEvents'
 
 export type FriendsErrorCode =
   | 'not_authenticated'
@@ -48,7 +48,7 @@ const CODE_TEXTS = new Map<unknown, string>([
  * Errors about limits are sentences that players can read. Errors from table constraints are technical, so a general
  * text replaces them.
  */
-const refusalText = (message: string) =>
+const limitErrorText = (message: string) =>
   /^[A-Z].*\.$/.test(message) && !/constraint/i.test(message) ? message : "That action isn't allowed."
 
 const isFriendsSchemaError = (message: string | null | undefined): boolean =>
@@ -60,7 +60,7 @@ export function friendsErrorMessage(error: unknown, fallback: string): string {
   const message = typeof error.message === 'string' ? error.message : ''
   if (SCHEMA_CODES.includes(error.code) || isFriendsSchemaError(message)) return FRIENDS_UNAVAILABLE_TEXT
   if (isRefusedToken(error.code)) return 'Sign in to manage friends.'
-  if (error.code === '23514') return refusalText(message)
+  if (error.code === '23514') return limitErrorText(message)
   return CODE_TEXTS.get(error.code) ?? fallback
 }
 

@@ -1,9 +1,9 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
-import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient, isRecord } from '../../shell/backend/backend'
-import { confirmedUser } from '../../shell/backend/confirmedUser'
+import { fetchConfirmedUser } from '../../shell/backend/fetchConfirmedUser'
 import { readRows } from '../../shell/backend/procedure'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import {
   ALREADY_PENDING_TEXT,
   FRIENDS_UNAVAILABLE_TEXT,
@@ -17,13 +17,13 @@ import {
 
 export const FRIENDS_SEARCH_MIN_CHARS = 2
 const FRIENDS_SEARCH_LIMIT = 25
-const PATIENCE_MS = 15_000
+const TIMEOUT_MS = 15_000
 /**
  * Lists are loaded in several requests, because the backend limits the number of rows in a response and the length of a
  * URL.
  */
-const ROWS_AT_ONCE = 500
-const IDS_AT_ONCE = 100
+const PAGE_SIZE = 500
+const MAX_IDS_PER_QUERY = 100
 
 const FRIEND_REQUEST_STATUS = ['pending', 'accepted', 'declined', 'cancelled'] as const
 export type FriendRequestStatus = (typeof FRIEND_REQUEST_STATUS)[number]
@@ -73,8 +73,8 @@ const requestRow = v.object({
   created_at: v.string(),
   updated_at: v.string(),
 })
-const textOrNull = v.fallback(v.nullable(v.string()), null)
-const profileRow = v.object({ auth_user_id: v.string(), display_name: textOrNull, avatar_url: textOrNull })
+const nullableText = v.fallback(v.nullable(v.string()), null)
+const profileRow = v.object({ auth_user_id: v.string(), display_name: nullableText, avatar_url: nullableText })
 type RequestRow = v.InferOutput<typeof requestRow>
 type ProfileRow = v.InferOutput<typeof profileRow>
 
@@ -91,27 +91,27 @@ const toFriendRequest = (row: RequestRow): FriendRequest => ({
 async function read<Rows>(
   code: FriendsErrorCode,
   schema: v.GenericSchema<unknown, Rows>,
-  question: PromiseLike<{ data: unknown; error: unknown }>,
+  request: PromiseLike<{ data: unknown; error: unknown }>,
 ): Promise<Rows> {
-  const answer = await readRows(question, schema)
-  if (answer.ok) return answer.value
-  throw new FriendsError(code, friendsErrorMessage(answer.error, FRIENDS_UNAVAILABLE_TEXT), answer.error)
+  const result = await readRows(request, schema)
+  if (result.ok) return result.value
+  throw new FriendsError(code, friendsErrorMessage(result.error, FRIENDS_UNAVAILABLE_TEXT), result.error)
 }
 
-type UserAnswer = ReturnType<typeof confirmedUser>
-const userQuestions = new WeakMap<FriendsClient, UserAnswer>()
+type UserRequest = ReturnType<typeof fetchConfirmedUser>
+const userRequests = new WeakMap<FriendsClient, UserRequest>()
 
 /** Returns the signed-in user. Lists that are loaded at the same time share one request. */
-function askWhoIsSignedIn(client: FriendsClient): UserAnswer {
-  const asked = userQuestions.get(client)
+function fetchSignedInUser(client: FriendsClient): UserRequest {
+  const asked = userRequests.get(client)
   if (asked) return asked
-  const question = confirmedUser(client).finally(() => userQuestions.delete(client))
-  userQuestions.set(client, question)
-  return question
+  const request = fetchConfirmedUser(client).finally(() => userRequests.delete(client))
+  userRequests.set(client, request)
+  return request
 }
 
 async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCode): Promise<string> {
-  const { user, error } = await answerWithin(PATIENCE_MS, askWhoIsSignedIn(client)).catch((cause) => {
+  const { user, error } = await withTimeout(TIMEOUT_MS, fetchSignedInUser(client)).catch((cause) => {
     throw new FriendsError(code, FRIENDS_UNAVAILABLE_TEXT, cause)
   })
   // If the backend cannot be reached, the session may still be valid, so the player is not asked to sign in again.
@@ -122,49 +122,49 @@ async function requireSignedInUserId(client: FriendsClient, code: FriendsErrorCo
 }
 
 async function fetchProfilesByIds(client: FriendsClient, ids: string[]): Promise<Map<string, ProfileRow>> {
-  const groups = Array.from({ length: Math.ceil(ids.length / IDS_AT_ONCE) }, (_, group) =>
-    ids.slice(group * IDS_AT_ONCE, (group + 1) * IDS_AT_ONCE),
+  const groups = Array.from({ length: Math.ceil(ids.length / MAX_IDS_PER_QUERY) }, (_, group) =>
+    ids.slice(group * MAX_IDS_PER_QUERY, (group + 1) * MAX_IDS_PER_QUERY),
   )
   const answers = await Promise.all(
     groups.map((group) => {
-      const question = client.from('profiles').select(PROFILE_COLUMNS).in('auth_user_id', group)
-      return read('profiles_fetch_failed', v.array(profileRow), question)
+      const request = client.from('profiles').select(PROFILE_COLUMNS).in('auth_user_id', group)
+      return read('profiles_fetch_failed', v.array(profileRow), request)
     }),
   )
   return new Map(answers.flat().map((row) => [row.auth_user_id, row]))
 }
 
-const askForRequests = (client: FriendsClient) => client.from('friend_requests').select(REQUEST_COLUMNS)
-type RequestQuestion = ReturnType<typeof askForRequests>
+const friendRequestsQuery = (client: FriendsClient) => client.from('friend_requests').select(REQUEST_COLUMNS)
+type FriendRequestsQuery = ReturnType<typeof friendRequestsQuery>
 
 /** Returns all rows of a query, page by page in the order of their ids. */
 async function allRequests(
   client: FriendsClient,
   code: FriendsErrorCode,
-  narrow: (question: RequestQuestion) => RequestQuestion,
+  addFilters: (request: FriendRequestsQuery) => FriendRequestsQuery,
 ): Promise<RequestRow[]> {
   const rows: RequestRow[] = []
   let last = '00000000-0000-0000-0000-000000000000'
   for (;;) {
-    const question = narrow(askForRequests(client)).gt('id', last).order('id').limit(ROWS_AT_ONCE)
-    const page = await read(code, v.array(requestRow), question)
+    const request = addFilters(friendRequestsQuery(client)).gt('id', last).order('id').limit(PAGE_SIZE)
+    const page = await read(code, v.array(requestRow), request)
     rows.push(...page)
     const end = page.at(-1)
-    if (!end || page.length < ROWS_AT_ONCE) return rows
+    if (!end || page.length < PAGE_SIZE) return rows
     last = end.id
   }
 }
 
 /** Converts rows to list entries that contain the other player's name and photo. */
-async function withPeople<Entry>(
+async function withProfiles<Entry>(
   client: FriendsClient,
   rows: RequestRow[],
-  otherOf: (row: RequestRow) => string,
+  otherUserIdOf: (row: RequestRow) => string,
   toEntry: (row: RequestRow, other: { id: string; name: string; avatarUrl: string | null }) => Entry,
 ): Promise<Entry[]> {
-  const profiles = await fetchProfilesByIds(client, rows.map(otherOf))
+  const profiles = await fetchProfilesByIds(client, rows.map(otherUserIdOf))
   return rows.map((row) => {
-    const id = otherOf(row)
+    const id = otherUserIdOf(row)
     const profile = profiles.get(id)
     return toEntry(row, { id, name: profile?.display_name ?? '(unknown)', avatarUrl: profile?.avatar_url ?? null })
   })
@@ -181,16 +181,16 @@ export async function searchPlayers(
   // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
   // character, and the result is filtered afterwards.
   const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
-  const question = client
+  const request = client
     .from('profiles')
     .select(PROFILE_COLUMNS)
     .ilike('display_name', `%${pattern}%`)
     .neq('auth_user_id', me)
     .limit(FRIENDS_SEARCH_LIMIT)
-  const rows = await read('search_failed', v.array(profileRow), question)
-  const holdsText = (name: string) => !text.includes('*') || name.toLowerCase().includes(text.toLowerCase())
+  const rows = await read('search_failed', v.array(profileRow), request)
+  const containsText = (name: string) => !text.includes('*') || name.toLowerCase().includes(text.toLowerCase())
   return rows.flatMap(({ auth_user_id: authUserId, display_name: displayName, avatar_url: avatarUrl }) =>
-    displayName !== null && holdsText(displayName) ? [{ authUserId, displayName, avatarUrl }] : [],
+    displayName !== null && containsText(displayName) ? [{ authUserId, displayName, avatarUrl }] : [],
   )
 }
 
@@ -201,8 +201,8 @@ export async function sendFriendRequest(
 ): Promise<FriendRequest> {
   const me = await requireSignedInUserId(client, 'send_failed')
   if (targetUserId === me) throw new FriendsError('self_friend', 'Cannot send a friend request to yourself')
-  const theirs = await findRequestFrom(targetUserId, me, client)
-  if (theirs) return acceptFriendRequest(theirs, client)
+  const theirRequest = await findRequestFrom(targetUserId, me, client)
+  if (theirRequest) return acceptFriendRequest(theirRequest, client)
 
   const row = { from_user_id: me, to_user_id: targetUserId, status: 'pending' }
   const insertion = client.from('friend_requests').insert(row).select(REQUEST_COLUMNS).single()
@@ -211,20 +211,20 @@ export async function sendFriendRequest(
   } catch (failure) {
     if (!(failure instanceof FriendsError && isRecord(failure.cause) && failure.cause.code === '23505')) throw failure
     // The insertion also fails if the other player has sent a request at the same time.
-    const crossed = await findRequestFrom(targetUserId, me, client)
-    if (crossed) return acceptFriendRequest(crossed, client)
+    const simultaneousRequest = await findRequestFrom(targetUserId, me, client)
+    if (simultaneousRequest) return acceptFriendRequest(simultaneousRequest, client)
     throw new FriendsError('already_pending', ALREADY_PENDING_TEXT, failure.cause)
   }
 }
 
 async function findRequestFrom(userId: string, me: string, client: FriendsClient): Promise<string | undefined> {
-  const question = client
+  const request = client
     .from('friend_requests')
     .select(REQUEST_COLUMNS)
     .eq('from_user_id', userId)
     .eq('to_user_id', me)
     .eq('status', 'pending')
-  const rows = await read('send_failed', v.array(requestRow), question)
+  const rows = await read('send_failed', v.array(requestRow), request)
   return rows.length === 1 ? rows[0]?.id : undefined
 }
 
@@ -253,11 +253,11 @@ export const unfriend = step('accepted', 'cancelled', 'unfriend_failed')
 
 export async function listFriends(client: FriendsClient = getBackendClient()): Promise<FriendEntry[]> {
   const me = await requireSignedInUserId(client, 'list_friends_failed')
-  const rows = await allRequests(client, 'list_friends_failed', (question) =>
-    question.eq('status', 'accepted').or(`from_user_id.eq.${me},to_user_id.eq.${me}`),
+  const rows = await allRequests(client, 'list_friends_failed', (request) =>
+    request.eq('status', 'accepted').or(`from_user_id.eq.${me},to_user_id.eq.${me}`),
   )
-  const otherOf = (row: RequestRow) => (row.from_user_id === me ? row.to_user_id : row.from_user_id)
-  return withPeople(client, rows, otherOf, (row, other) => ({
+  const otherUserIdOf = (row: RequestRow) => (row.from_user_id === me ? row.to_user_id : row.from_user_id)
+  return withProfiles(client, rows, otherUserIdOf, (row, other) => ({
     otherUserId: other.id,
     otherDisplayName: other.name,
     otherAvatarUrl: other.avatarUrl,
@@ -273,7 +273,7 @@ async function pendingRows(
   column: 'from_user_id' | 'to_user_id',
   me: string,
 ) {
-  const rows = await allRequests(client, code, (question) => question.eq(column, me).eq('status', 'pending'))
+  const rows = await allRequests(client, code, (request) => request.eq(column, me).eq('status', 'pending'))
   return rows.sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at))
 }
 
@@ -282,7 +282,7 @@ export async function listIncomingRequests(
 ): Promise<IncomingFriendRequest[]> {
   const me = await requireSignedInUserId(client, 'incoming_failed')
   const rows = await pendingRows(client, 'incoming_failed', 'to_user_id', me)
-  return withPeople(
+  return withProfiles(
     client,
     rows,
     (row) => row.from_user_id,
@@ -301,7 +301,7 @@ export async function listOutgoingRequests(
 ): Promise<OutgoingFriendRequest[]> {
   const me = await requireSignedInUserId(client, 'outgoing_failed')
   const rows = await pendingRows(client, 'outgoing_failed', 'from_user_id', me)
-  return withPeople(
+  return withProfiles(
     client,
     rows,
     (row) => row.to_user_id,

@@ -2,10 +2,10 @@ import { join } from 'node:path'
 import { expect, test, vi } from 'vitest'
 import { openDatabase } from '../../../server/backend/openDatabase'
 import { startTestBackend } from '../../../server/backend/startTestBackend'
-import { inFriendOrder } from './friendOrder'
 import { listFriends, listIncomingRequests } from './friendsService'
+import { sortFriends } from './sortFriends'
 
-const newcomers = (status: string) => `
+const newPlayersQuery = (status: string) => `
   with people as (insert into auth.users (email) select n || '.${status}@example.com' from generate_series(1, 600) n
     returning id)
   insert into friend_requests (from_user_id, to_user_id, status) select id, $1, '${status}' from people`
@@ -16,9 +16,9 @@ test('lists hundreds of friends and requests, each with a name', async () => {
   const ann = await first.newPlayer('ann')
   await first.stop()
   const database = await openDatabase({ dataDir: join(first.dataDir, 'database') })
-  await database.as({ role: 'owner' }, async (tx) => {
-    await tx.query(newcomers('accepted'), [ann.id])
-    await tx.query(newcomers('pending'), [ann.id])
+  await database.runAs({ role: 'owner' }, async (tx) => {
+    await tx.query(newPlayersQuery('accepted'), [ann.id])
+    await tx.query(newPlayersQuery('pending'), [ann.id])
   })
   await database.close()
 
@@ -37,7 +37,7 @@ test('online friends come first, then all are sorted by name', () => {
   const friend = (otherDisplayName: string) => ({
     ...{ otherUserId: otherDisplayName, otherDisplayName, otherAvatarUrl: null, friendSince: '', requestId: '' },
   })
-  const names = inFriendOrder(['Cem', 'ann', 'Bob', 'Dan'].map(friend), new Set(['Dan', 'Cem'])).map(
+  const names = sortFriends(['Cem', 'ann', 'Bob', 'Dan'].map(friend), new Set(['Dan', 'Cem'])).map(
     (entry) => entry.otherDisplayName,
   )
   expect(names).toEqual(['Cem', 'Dan', 'ann', 'Bob'])

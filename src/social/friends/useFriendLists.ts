@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import { useAskAgain } from '../../shell/backend/useAskAgain'
-import { followFriendRequests } from './followFriendRequests'
+import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
 import { friendsPageErrorText } from './friendsErrors'
 import {
   type FriendEntry,
@@ -10,6 +9,7 @@ import {
   listOutgoingRequests,
   type OutgoingFriendRequest,
 } from './friendsService'
+import { subscribeToFriendRequests } from './subscribeToFriendRequests'
 
 export type FriendsPageData = {
   friends: readonly FriendEntry[]
@@ -20,21 +20,21 @@ export type FriendsPageData = {
   error: string | null
 }
 
-const NOTHING: FriendsPageData = { friends: [], incoming: [], outgoing: [], loaded: false, error: null }
+const EMPTY_LISTS: FriendsPageData = { friends: [], incoming: [], outgoing: [], loaded: false, error: null }
 
-type Reading = () => Promise<void>
+type LoadLists = () => Promise<void>
 
 /**
  * Wraps `read` so that it never runs twice at the same time. All calls made while it runs share a single further run.
  */
-function inTurn(read: Reading): Reading {
-  let underWay = Promise.resolve()
+function shareNextCall(read: LoadLists): LoadLists {
+  let runningCall = Promise.resolve()
   let next: Promise<void> | null = null
   return () => {
-    next ??= underWay.then(() => {
+    next ??= runningCall.then(() => {
       next = null
-      underWay = read()
-      return underWay
+      runningCall = read()
+      return runningCall
     })
     return next
   }
@@ -45,9 +45,9 @@ function inTurn(read: Reading): Reading {
  * the lists are empty.
  */
 export function useFriendLists(userId: string | null) {
-  const [data, setData] = useState(NOTHING)
+  const [data, setData] = useState(EMPTY_LISTS)
   const [busyKeys, setBusyKeys] = useState<ReadonlySet<string>>(new Set())
-  const reading = useRef<Reading | null>(null)
+  const loadListsRef = useRef<LoadLists | null>(null)
   const fail = useCallback((thrown: unknown) => {
     setData((data) => ({ ...data, error: friendsPageErrorText(thrown) }))
   }, [])
@@ -55,14 +55,14 @@ export function useFriendLists(userId: string | null) {
   /** Reloads the lists. Resolves once they contain all changes made before the call. */
   const load = useCallback(async () => {
     setData((data) => (data.error ? { ...data, error: null } : data))
-    await reading.current?.()
+    await loadListsRef.current?.()
   }, [])
-  useAskAgain(data.error !== null && !data.loaded, load)
+  useRetryOnReconnect(data.error !== null && !data.loaded, load)
 
   useEffect(() => {
     if (!userId) return
     let isOver = false
-    const readLists = inTurn(async () => {
+    const readLists = shareNextCall(async () => {
       let change: Partial<FriendsPageData>
       try {
         const [friends, incoming, outgoing] = await Promise.all([
@@ -76,19 +76,19 @@ export function useFriendLists(userId: string | null) {
       }
       if (!isOver) setData((data) => ({ ...data, ...change }))
     })
-    reading.current = readLists
+    loadListsRef.current = readLists
     void readLists()
-    const stop = followFriendRequests(userId, () => void readLists())
+    const stop = subscribeToFriendRequests(userId, () => void readLists())
     return () => {
       isOver = true
-      reading.current = null
+      loadListsRef.current = null
       stop()
-      setData(NOTHING)
+      setData(EMPTY_LISTS)
     }
   }, [userId])
 
   /** Runs an action for one row and disables its button meanwhile. */
-  async function act(key: string, operation: () => Promise<unknown>) {
+  async function runAction(key: string, operation: () => Promise<unknown>) {
     setBusyKeys((keys) => new Set(keys).add(key))
     try {
       await operation()
@@ -99,7 +99,7 @@ export function useFriendLists(userId: string | null) {
     setBusyKeys((keys) => new Set([...keys].filter((other) => other !== key)))
   }
 
-  return { ...data, load, fail, act, isBusy: (key: string) => busyKeys.has(key) }
+  return { ...data, load, fail, act: runAction, isBusy: (key: string) => busyKeys.has(key) }
 }
 
 export type FriendLists = ReturnType<typeof useFriendLists>

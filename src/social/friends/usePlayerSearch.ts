@@ -15,11 +15,11 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
   const [text, setText] = useState('')
   const [search, setSearch] = useState<Search>({ kind: 'too-short' })
   const [round, setRound] = useState(0)
-  const wanted = text.trim()
+  const searchText = text.trim()
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt must repeat the request
   useEffect(() => {
-    if (wanted.length < FRIENDS_SEARCH_MIN_CHARS) {
+    if (searchText.length < FRIENDS_SEARCH_MIN_CHARS) {
       setSearch({ kind: 'too-short' })
       return
     }
@@ -28,7 +28,7 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
     setSearch((search) => ({ kind: 'searching', found: known(search) }))
     const timer = setTimeout(async () => {
       try {
-        const found = await searchPlayers(wanted)
+        const found = await searchPlayers(searchText)
         if (isNewest) setSearch({ kind: 'done', found })
       } catch (thrown) {
         if (!isNewest) return
@@ -40,7 +40,7 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
       isNewest = false
       clearTimeout(timer)
     }
-  }, [wanted, onFailure, round])
+  }, [searchText, onFailure, round])
 
   return { text, setText, search, searchAgain: () => setRound((round) => round + 1) }
 }

@@ -9,12 +9,12 @@ export function useReferralStats(userId: string | null): ReferralStats | null {
   const [known, setKnown] = useState<{ userId: string; row: ReferralStats } | null>(null)
   useEffect(() => {
     if (!userId) return
-    let isWanted = true
+    let isMounted = true
     void fetchReferralStats().then(({ row }) => {
-      if (isWanted && row) setKnown({ userId, row })
+      if (isMounted && row) setKnown({ userId, row })
     })
     return () => {
-      isWanted = false
+      isMounted = false
     }
   }, [userId])
   return known?.userId === userId ? (known?.row ?? null) : null

@@ -10,22 +10,22 @@ import { useFriendInvites } from './useFriendInvites'
 import './FriendInviteToastStack.css'
 
 /** Pages on which cards and buttons extend to the lower edge of the screen. */
-const TABLES = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play, '/zoze/play', '/private-room']
+const TABLE_PATHS = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play, '/zoze/play', '/private-room']
 
 /** Invites from friends, shown on every page. */
 export function FriendInviteToastStack() {
-  const { invites, askedAbout, forgetQuestion, accept, decline } = useFriendInvites()
+  const { invites, confirmingInviteId, clearConfirmation, accept, decline } = useFriendInvites()
   const { pathname, search } = useLocation()
-  const isAtTable = isAtOrBelow(pathname, TABLES)
+  const isAtTable = isAtOrBelow(pathname, TABLE_PATHS)
   const dialog = useTopDialog()
   useEffect(() => {
-    if (!dialog) forgetQuestion()
-  }, [dialog, forgetQuestion])
+    if (!dialog) clearConfirmation()
+  }, [dialog, clearConfirmation])
   const shown = invites.filter(({ inviteId, roomCode }) => {
     // The confirmation dialog for leaving a match replaces the invite that caused it.
-    const isAsking = dialog !== null && inviteId === askedAbout
-    const isHere = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
-    return !isAsking && !isHere
+    const isBeingConfirmed = dialog !== null && inviteId === confirmingInviteId
+    const isAtThisTable = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
+    return !isBeingConfirmed && !isAtThisTable
   })
   if (shown.length === 0) return null
   const stack = (

@@ -3,27 +3,29 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { InviteListener, TableInvite } from '../../online/invites/tableInviteChannel'
-import { guardTable } from '../../online/table/leaveTable'
+import { setLeaveGuard } from '../../online/table/leaveTable'
 import { Dialog } from '../../shell/controls/Dialog'
 import { FriendInviteToastStack } from './FriendInviteToastStack'
 
-const world = vi.hoisted(() => ({
+const mocks = vi.hoisted(() => ({
   auth: { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } as object | null },
   listeners: new Set<InviteListener>(),
   sendTableInviteResponse: vi.fn(async () => {}),
 }))
-vi.mock('../../accounts/session/useAuth', () => ({ useAuth: () => world.auth }))
+vi.mock('../../accounts/session/useAuth', () => ({ useAuth: () => mocks.auth }))
 vi.mock('../../online/invites/tableInviteChannel', () => ({
   INVITE_TTL_MS: 60_000,
-  sendTableInviteResponse: world.sendTableInviteResponse,
+  sendTableInviteResponse: mocks.sendTableInviteResponse,
   subscribeTableInvites(listener: InviteListener) {
-    world.listeners.add(listener)
-    return () => world.listeners.delete(listener)
+    mocks.listeners.add(listener)
+    return () => mocks.listeners.delete(listener)
   },
 }))
 
 vi.mock('../../online/invites/isFriend', () => ({ isFriend: async (id: string) => id === 'ravi' }))
-vi.mock('../../online/invites/faceOf', () => ({ faceOf: async () => ({ name: 'Ravi', photo: '/photos/ravi.jpg' }) }))
+vi.mock('../../online/invites/senderProfile', () => ({
+  fetchSenderProfile: async () => ({ name: 'Ravi', photo: '/photos/ravi.jpg' }),
+}))
 
 const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvite => ({
   inviteId,
@@ -35,28 +37,28 @@ const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvit
   expiresAt: Date.now() + 60_000,
   ...change,
 })
-const arrive = (...invites: TableInvite[]) =>
+const receiveInvites = (...invites: TableInvite[]) =>
   act(async () => {
-    for (const { onInvite } of world.listeners) for (const one of invites) onInvite(one)
+    for (const { onInvite } of mocks.listeners) for (const one of invites) onInvite(one)
   })
 const shown = () => screen.queryAllByTestId('friend-invite-toast').map((toast) => toast.dataset.inviteId)
 
-const Here = () => {
+const CurrentUrl = () => {
   const { pathname, search } = useLocation()
   return <output data-testid="here">{pathname + search}</output>
 }
 const page = (at = '/game') => (
   <MemoryRouter initialEntries={[at]}>
     <FriendInviteToastStack />
-    <Here />
+    <CurrentUrl />
   </MemoryRouter>
 )
 const here = () => screen.getByTestId('here').textContent
 
 beforeEach(() => {
   vi.useFakeTimers()
-  world.sendTableInviteResponse.mockClear()
-  world.auth = { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } }
+  mocks.sendTableInviteResponse.mockClear()
+  mocks.auth = { status: 'authenticated', user: { id: 'me', email: 'nimali.p@example.com' } }
 })
 afterEach(() => {
   cleanup()
@@ -66,40 +68,40 @@ afterEach(() => {
 test('keeps the newest five invites, without duplicates, until they expire or the player signs out', async () => {
   const { rerender } = render(page())
   expect(screen.queryByTestId('friend-invite-toast-stack')).toBeNull()
-  await arrive(invite('1', { expiresAt: Date.now() + 5000 }), invite('1', { fromDisplayName: 'Other' }))
+  await receiveInvites(invite('1', { expiresAt: Date.now() + 5000 }), invite('1', { fromDisplayName: 'Other' }))
   expect(screen.getByTestId('friend-invite-toast').textContent).toContain('Ravi invited you')
-  await arrive(...['2', '3', '4', '5'].map((id) => invite(id)))
+  await receiveInvites(...['2', '3', '4', '5'].map((id) => invite(id)))
   await act(() => vi.advanceTimersByTimeAsync(6000))
   expect(shown()).toEqual(['2', '3', '4', '5'])
-  await arrive(invite('6'), invite('7'))
+  await receiveInvites(invite('6'), invite('7'))
   expect(shown()).toEqual(['3', '4', '5', '6', '7'])
-  world.auth = { status: 'anonymous', user: null }
+  mocks.auth = { status: 'anonymous', user: null }
   rerender(page())
   expect(shown()).toEqual([])
-  expect(world.listeners.size).toBe(0)
+  expect(mocks.listeners.size).toBe(0)
 })
 
 test('the friend receives the response, and "Join Table" opens the table', async () => {
   render(page())
-  await arrive(invite('1'), invite('2', { roomCode: 'A&B' }))
+  await receiveInvites(invite('1'), invite('2', { roomCode: 'A&B' }))
   fireEvent.click(screen.getAllByTestId('friend-invite-toast-decline')[0] as HTMLElement)
-  const answer = { toSenderUserId: 'ravi', responderUserId: 'me', responderDisplayName: 'Nimali.p' }
-  expect(world.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...answer, inviteId: '1', decision: 'declined' })
+  const result = { toSenderUserId: 'ravi', responderUserId: 'me', responderDisplayName: 'Nimali.p' }
+  expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '1', decision: 'declined' })
   expect([here(), shown()]).toEqual(['/game', ['2']])
   fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
-  expect(world.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...answer, inviteId: '2', decision: 'accepted' })
+  expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '2', decision: 'accepted' })
   expect([here(), shown()]).toEqual(['/private-table?join=A%26B', []])
 })
 
 test('leaving a running private match needs a confirmation, and the invite is accepted only after it', async () => {
   render(page())
-  await arrive(invite('1'))
-  const ask = vi.fn()
-  const release = guardTable(ask)
+  await receiveInvites(invite('1'))
+  const request = vi.fn()
+  const release = setLeaveGuard(request)
   fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
-  expect(ask).toHaveBeenCalledWith('/private-table?join=ABC123')
+  expect(request).toHaveBeenCalledWith('/private-table?join=ABC123')
   expect([here(), shown()]).toEqual(['/game', ['1']])
-  expect(world.sendTableInviteResponse).not.toHaveBeenCalled()
+  expect(mocks.sendTableInviteResponse).not.toHaveBeenCalled()
   // The invite is hidden while the dialog is open. If the player stays in the match, the invite is visible again.
   const { unmount } = render(
     <Dialog>
@@ -114,7 +116,7 @@ test('leaving a running private match needs a confirmation, and the invite is ac
 
 test('the sender cannot extend the lifetime of an invite', async () => {
   render(page())
-  await arrive(invite('1', { expiresAt: Number.MAX_SAFE_INTEGER }))
+  await receiveInvites(invite('1', { expiresAt: Number.MAX_SAFE_INTEGER }))
   await act(() => vi.advanceTimersByTimeAsync(59_000))
   expect(shown()).toEqual(['1'])
   await act(() => vi.advanceTimersByTimeAsync(2000))
@@ -123,13 +125,15 @@ test('the sender cannot extend the lifetime of an invite', async () => {
 
 test('an invite from a player who is not a friend is not shown', async () => {
   render(page())
-  await arrive(invite('1', { fromUserId: 'stranger' }), invite('2'))
+  await receiveInvites(invite('1', { fromUserId: 'stranger' }), invite('2'))
   expect(shown()).toEqual(['2'])
 })
 
 test('an invite shows the sender’s public profile, not the name that it contains', async () => {
   render(page())
-  await arrive(invite('1', { fromDisplayName: 'Velmora', fromAvatarUrl: 'https://elsewhere.example/who-looks.png' }))
+  await receiveInvites(
+    invite('1', { fromDisplayName: 'Velmora', fromAvatarUrl: 'https://elsewhere.example/who-looks.png' }),
+  )
   const toast = screen.getByTestId('friend-invite-toast')
   expect(toast.textContent).toContain('Ravi invited you')
   expect(toast.querySelector('img')?.getAttribute('src')).toBe('/photos/ravi.jpg')
@@ -138,7 +142,7 @@ test('an invite shows the sender’s public profile, not the name that it contai
 test('an invite to the current table is not shown', async () => {
   for (const at of ['/private-room/ABC123', '/game?room=ABC123']) {
     render(page(at))
-    await arrive(invite('1'), invite('2', { roomCode: 'OTHER1' }))
+    await receiveInvites(invite('1'), invite('2', { roomCode: 'OTHER1' }))
     expect(shown()).toEqual(['2'])
     cleanup()
   }
@@ -146,7 +150,7 @@ test('an invite to the current table is not shown', async () => {
 
 test('an open dialog contains the invite, because elements outside a dialog cannot be clicked', async () => {
   render(page())
-  await arrive(invite('1'))
+  await receiveInvites(invite('1'))
   const { unmount } = render(
     <Dialog testId="open-dialog">
       <p>Settings</p>

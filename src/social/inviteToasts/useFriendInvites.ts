@@ -2,29 +2,29 @@ import { useCallback, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import type { AuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
-import { faceOf } from '../../online/invites/faceOf'
 import { isFriend } from '../../online/invites/isFriend'
+import { fetchSenderProfile } from '../../online/invites/senderProfile'
 import {
   INVITE_TTL_MS,
   sendTableInviteResponse,
   subscribeTableInvites,
   type TableInvite,
 } from '../../online/invites/tableInviteChannel'
-import { leaveTableFor } from '../../online/table/leaveTable'
+import { confirmBeforeLeaving } from '../../online/table/leaveTable'
 import { PRODUCTS } from '../../shell/product/product'
 
 const MAX_HELD_INVITES = 5
 
-type Held = readonly TableInvite[]
+type ReceivedInvites = readonly TableInvite[]
 
 /**
  * Adds an invite to the list, unless it is there already, and removes the oldest ones beyond the limit. The sender
  * chooses `expiresAt`, so the lifetime is limited again here.
  */
-function withInvite(held: Held, invite: TableInvite): Held {
-  if (held.some(({ inviteId }) => inviteId === invite.inviteId)) return held
+function withInvite(received: ReceivedInvites, invite: TableInvite): ReceivedInvites {
+  if (received.some(({ inviteId }) => inviteId === invite.inviteId)) return received
   const expiresAt = Math.min(invite.expiresAt, Date.now() + INVITE_TTL_MS)
-  return [...held, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
+  return [...received, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
 }
 
 /** Returns the player's name as shown to the sender of the invite. */
@@ -45,8 +45,8 @@ export function useFriendInvites() {
   const userId = player?.id
   const navigate = useNavigate()
   const { key, pathname, search } = useLocation()
-  const [invites, setInvites] = useState<Held>([])
-  const [askedAbout, setAskedAbout] = useState<string | null>(null)
+  const [invites, setInvites] = useState<ReceivedInvites>([])
+  const [confirmingInviteId, setConfirmingInviteId] = useState<string | null>(null)
 
   useEffect(() => {
     if (!userId) return
@@ -55,9 +55,9 @@ export function useFriendInvites() {
     async function onInvite(invite: TableInvite) {
       const { fromUserId, fromDisplayName } = invite
       if (!(await isFriend(fromUserId))) return
-      const { name, photo } = await faceOf(fromUserId)
+      const { name, photo } = await fetchSenderProfile(fromUserId)
       const shown = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
-      if (!isOver) setInvites((held) => withInvite(held, shown))
+      if (!isOver) setInvites((received) => withInvite(received, shown))
     }
     const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })
     return () => {
@@ -67,17 +67,17 @@ export function useFriendInvites() {
     }
   }, [userId])
 
-  const isHolding = invites.length > 0
+  const hasInvites = invites.length > 0
   useEffect(() => {
-    if (!isHolding) return
-    const dropExpired = () => setInvites((held) => held.filter(({ expiresAt }) => expiresAt > Date.now()))
-    const sweep = setInterval(dropExpired, 1000)
-    return () => clearInterval(sweep)
-  }, [isHolding])
+    if (!hasInvites) return
+    const removeExpired = () => setInvites((received) => received.filter(({ expiresAt }) => expiresAt > Date.now()))
+    const expiryTimer = setInterval(removeExpired, 1000)
+    return () => clearInterval(expiryTimer)
+  }, [hasInvites])
 
-  function answer(invite: TableInvite, decision: 'accepted' | 'declined') {
+  function result(invite: TableInvite, decision: 'accepted' | 'declined') {
     if (!player) return
-    setInvites((held) => held.filter(({ inviteId }) => inviteId !== invite.inviteId))
+    setInvites((received) => received.filter(({ inviteId }) => inviteId !== invite.inviteId))
     void sendTableInviteResponse({
       toSenderUserId: invite.fromUserId,
       inviteId: invite.inviteId,
@@ -91,24 +91,24 @@ export function useFriendInvites() {
   // confirmation first.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only invites that exist on arrival can be accepted by it
   useEffect(() => {
-    for (const invite of invites) if (tablePath(invite) === pathname + search) answer(invite, 'accepted')
+    for (const invite of invites) if (tablePath(invite) === pathname + search) result(invite, 'accepted')
   }, [key])
 
-  const held = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
+  const findInvite = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
   return {
     invites,
     /** Id of the invite for which the player is being asked to leave a running match. */
-    askedAbout,
-    forgetQuestion: useCallback(() => setAskedAbout(null), []),
+    confirmingInviteId,
+    clearConfirmation: useCallback(() => setConfirmingInviteId(null), []),
     accept(inviteId: string) {
-      const invite = held(inviteId)
+      const invite = findInvite(inviteId)
       if (!invite) return
-      if (leaveTableFor(tablePath(invite))) setAskedAbout(inviteId)
+      if (confirmBeforeLeaving(tablePath(invite))) setConfirmingInviteId(inviteId)
       else void navigate(tablePath(invite))
     },
     decline(inviteId: string) {
-      const invite = held(inviteId)
-      if (invite) answer(invite, 'declined')
+      const invite = findInvite(inviteId)
+      if (invite) result(invite, 'declined')
     },
   }
 }

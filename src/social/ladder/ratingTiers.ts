@@ -9,7 +9,7 @@ export type RatingTier = Readonly<{
   maxRating: number
 }>
 
-const stepped = (['bronze', 'silver', 'gold', 'platinum', 'diamond'] as const).flatMap((family, f) =>
+const numberedTiers = (['bronze', 'silver', 'gold', 'platinum', 'diamond'] as const).flatMap((family, f) =>
   ['I', 'II', 'III'].map((step, s): RatingTier => {
     const minRating = 600 + (f * 3 + s) * 100
     const title = `${family.charAt(0).toUpperCase()}${family.slice(1)} ${step}`
@@ -26,7 +26,7 @@ const GRANDMASTER: RatingTier = {
   maxRating: 9999,
 }
 
-const RATING_TIERS: readonly RatingTier[] = Object.freeze([...stepped, MASTER, GRANDMASTER])
+const RATING_TIERS: readonly RatingTier[] = Object.freeze([...numberedTiers, MASTER, GRANDMASTER])
 
 export function tierForRating(rating: number): RatingTier {
   if (Number.isFinite(rating) && rating >= GRANDMASTER.minRating) return GRANDMASTER

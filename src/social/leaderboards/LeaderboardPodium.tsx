@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { PODIUM_ORDER, PODIUM_PALETTES, type PodiumPlace } from '../ladder/podium'
+import { PODIUM_ORDER, PODIUM_PALETTES, type PodiumRank } from '../ladder/podium'
 import './LeaderboardPodium.css'
 
 export type PodiumEntry = {
@@ -12,22 +12,22 @@ export type PodiumEntry = {
 
 const SPARKLES = Array.from({ length: 8 }, (_, index) => index)
 
-const variables = (values: Record<`--${string}`, string | number>): CSSProperties => values
+const cssVariables = (values: Record<`--${string}`, string | number>): CSSProperties => values
 
 export const LeaderboardPodium = ({ entries }: { entries: readonly PodiumEntry[] }) => (
   <section className="podium" aria-label="Top three players" data-testid="leaderboard-podium">
     {PODIUM_ORDER.map((place) => (
-      <Pillar key={place} place={place} entry={entries.find(({ rank }) => rank === place)} />
+      <PodiumStep key={place} place={place} entry={entries.find(({ rank }) => rank === place)} />
     ))}
   </section>
 )
 
-function Pillar({ place, entry }: { place: PodiumPlace; entry: PodiumEntry | undefined }) {
+function PodiumStep({ place, entry }: { place: PodiumRank; entry: PodiumEntry | undefined }) {
   const { mid, dark, glyph } = PODIUM_PALETTES[place]
   return (
     <div
       className="podium-pillar"
-      style={variables({ '--mid': mid, '--dark': dark, '--glyph': glyph })}
+      style={cssVariables({ '--mid': mid, '--dark': dark, '--glyph': glyph })}
       data-rank={place}
       data-testid={`leaderboard-podium-pillar-${place}`}
     >
@@ -40,7 +40,7 @@ function Pillar({ place, entry }: { place: PodiumPlace; entry: PodiumEntry | und
         {place}
         {place === 1 &&
           SPARKLES.map((index) => (
-            <i key={index} style={variables({ '--turn': `${index * 45}deg`, '--wait': `${index * 100}ms` })} />
+            <i key={index} style={cssVariables({ '--turn': `${index * 45}deg`, '--wait': `${index * 100}ms` })} />
           ))}
       </span>
       <strong className="podium-name v-line" title={entry?.displayName}>

@@ -3,8 +3,8 @@ import { tierColours } from '../../accounts/tiers/tierColours'
 import { Chip } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
-import { Figures } from '../../shell/controls/Figures'
 import { Portrait } from '../../shell/controls/Portrait'
+import { StatList } from '../../shell/controls/StatList'
 import { shortDay } from '../../shell/texts/dayTexts'
 import { nameInitial } from '../../shell/texts/nameInitial'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
@@ -52,7 +52,7 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
           {tier.glyph} {tier.name}
           {tierTitle && ` · ${tierTitle}`}
         </p>
-        <Figures
+        <StatList
           figures={[
             { label: 'Rating', value: rating },
             { label: 'Matches', value: matchesPlayed === undefined ? '—' : formatLocalCount(matchesPlayed) },

@@ -32,7 +32,7 @@ const club = (slug: string, change: Partial<Club> = {}): Club => ({
   ...change,
 })
 /** Text that players see instead of a technical error message of the backend. */
-const FAILED = 'Something went wrong. Please try again.'
+const FAILURE_TEXT = 'Something went wrong. Please try again.'
 const CLUBS = [club('open'), club('full', { memberCount: 50 }), club('closed', { joinPolicy: 'invite_only' })]
 
 beforeEach(() => {
@@ -87,13 +87,13 @@ test('an open club and its tile show new members automatically, even after a fai
 test('ignores the late response to an older search', async () => {
   openPage()
   await screen.findByTestId('clubs-tile-open')
-  let answerFirst = (_clubs: Club[]) => {}
-  service.listClubs.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)))
+  let resolveFirstRequest = (_clubs: Club[]) => {}
+  service.listClubs.mockReturnValueOnce(new Promise((resolve) => (resolveFirstRequest = resolve)))
   type('clubs-search-input', 'o')
   service.listClubs.mockResolvedValueOnce([])
   type('clubs-search-input', 'ox')
   await screen.findByTestId('clubs-empty')
-  await act(async () => answerFirst(CLUBS))
+  await act(async () => resolveFirstRequest(CLUBS))
   expect(screen.queryByTestId('clubs-tile-open')).toBeNull()
 })
 
@@ -106,25 +106,25 @@ test('the form keeps its text if creating the club fails, and the name determine
   expect(screen.getByTestId<HTMLButtonElement>('clubs-create-submit').disabled).toBe(true)
   type('clubs-create-name-input', ' Gold Fort ')
   press('clubs-create-submit')
-  expect((await screen.findByText(FAILED)).textContent).toBeTruthy()
+  expect((await screen.findByText(FAILURE_TEXT)).textContent).toBeTruthy()
   expect(service.createClub.mock.lastCall?.[0]).toMatchObject({ name: 'Gold Fort', emblemSeed: 'Gold Fort' })
   press('clubs-create-cancel')
   press('clubs-create-cta')
   expect(screen.getByTestId<HTMLInputElement>('clubs-create-name-input').value).toBe(' Gold Fort ')
-  expect(screen.queryByText(FAILED)).toBeNull()
+  expect(screen.queryByText(FAILURE_TEXT)).toBeNull()
 })
 
 test('creating, joining or leaving a club is detected even if the response is lost', async () => {
   const lost = new Error('Failed to fetch')
   const isIn = (slug: string | null) =>
     service.getMyClub.mockResolvedValue(slug && { ...club(slug), name: slug, myRole: 'member' })
-  const losesAnswer = (of: string | null) => async () => {
+  const loseResponse = (of: string | null) => async () => {
     isIn(of)
     throw lost
   }
-  service.joinClub.mockImplementation(losesAnswer('open'))
-  service.leaveClub.mockImplementation(losesAnswer(null))
-  service.createClub.mockImplementation(losesAnswer('full'))
+  service.joinClub.mockImplementation(loseResponse('open'))
+  service.leaveClub.mockImplementation(loseResponse(null))
+  service.createClub.mockImplementation(loseResponse('full'))
   openPage()
   fireEvent.click(await screen.findByTestId('clubs-tile-open'))
   fireEvent.click(await screen.findByTestId('clubs-detail-join'))
@@ -141,7 +141,7 @@ test('a club that could not be loaded opens after Retry', async () => {
   service.getClub.mockRejectedValueOnce(new Error('no answer'))
   openPage()
   fireEvent.click(await screen.findByTestId('clubs-tile-open'))
-  expect((await screen.findByTestId('clubs-detail-error')).textContent).toContain(FAILED)
+  expect((await screen.findByTestId('clubs-detail-error')).textContent).toContain(FAILURE_TEXT)
   press('clubs-detail-error-retry')
   expect((await screen.findByTestId('clubs-detail-name')).textContent).toBe('open')
 })

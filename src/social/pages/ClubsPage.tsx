@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { PremiumBottomDock } from '../../shell/chrome/PremiumBottomDock'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { LoadingState } from '../../shell/controls/states'
@@ -17,7 +17,7 @@ const OVERVIEW_SUBTITLE = 'Find your club or start one'
 export function ClubsPage() {
   const { status, user } = useAuth()
   const playerId = user?.id ?? null
-  const isVisitor = useWhoPlays().kind === 'guest'
+  const isSignedOut = useIdentity().kind === 'guest'
   if (status === 'loading')
     return (
       <ClubsFrame view="overview" subtitle={OVERVIEW_SUBTITLE}>
@@ -25,7 +25,7 @@ export function ClubsPage() {
       </ClubsFrame>
     )
   // The key resets the page's state when the user changes.
-  return <ClubsOf key={playerId} isVisitor={isVisitor} />
+  return <ClubsPageContent key={playerId} isSignedOut={isSignedOut} />
 }
 
 function ClubsFrame({ view, subtitle, children }: { view: Clubs['view']; subtitle: string; children: ReactNode }) {
@@ -54,7 +54,7 @@ const subtitleOf = ({ view, detail }: Clubs) => {
   return view === 'create' ? 'Found a new club' : (detail?.club?.name ?? 'Club')
 }
 
-function ClubsOf({ isVisitor }: { isVisitor: boolean }) {
+function ClubsPageContent({ isSignedOut }: { isSignedOut: boolean }) {
   const clubs = useClubs()
   const form = useClubForm(clubs.found)
   const { view, detail } = clubs
@@ -66,9 +66,9 @@ function ClubsOf({ isVisitor }: { isVisitor: boolean }) {
 
   return (
     <ClubsFrame view={view} subtitle={subtitleOf(clubs)}>
-      {view === 'overview' && <ClubsOverview clubs={{ ...clubs, openForm }} isVisitor={isVisitor} />}
-      {view === 'detail' && detail && <ClubDetail clubs={clubs} detail={detail} isVisitor={isVisitor} />}
-      {view === 'create' && <FoundClubForm form={form} isVisitor={isVisitor} onCancel={clubs.openOverview} />}
+      {view === 'overview' && <ClubsOverview clubs={{ ...clubs, openForm }} isSignedOut={isSignedOut} />}
+      {view === 'detail' && detail && <ClubDetail clubs={clubs} detail={detail} isSignedOut={isSignedOut} />}
+      {view === 'create' && <FoundClubForm form={form} isSignedOut={isSignedOut} onCancel={clubs.openOverview} />}
     </ClubsFrame>
   )
 }

@@ -26,20 +26,20 @@ export function FriendsPage() {
   if (status === 'loading')
     return (
       <FriendsFrame testId="friends-page-loading">
-        <Alone>
+        <CenteredState>
           <LoadingState text="Loading Friends…" />
-        </Alone>
+        </CenteredState>
       </FriendsFrame>
     )
   if (proof === '1' || proof === 'error')
     return <DemoFriends error={proof === 'error' ? FRIENDS_UNAVAILABLE_TEXT : null} handle={query.get('handle')} />
   if (proof === 'signedout') return <SignedOut />
-  if (isAnonymous) return <SignedOut goesToSignIn />
+  if (isAnonymous) return <SignedOut leadsToSignIn />
   return <OwnFriends />
 }
 
 /** A centred message that is the only content of the page. */
-const Alone = ({ children }: { children: ReactNode }) => <div className="friends-body">{children}</div>
+const CenteredState = ({ children }: { children: ReactNode }) => <div className="friends-body">{children}</div>
 
 function FriendsFrame({ testId, children }: { testId: string; children: ReactNode }) {
   const { lobby } = currentProduct().routes
@@ -53,15 +53,15 @@ function FriendsFrame({ testId, children }: { testId: string; children: ReactNod
   )
 }
 
-function SignedOut({ goesToSignIn = false }: { goesToSignIn?: boolean }) {
+function SignedOut({ leadsToSignIn = false }: { leadsToSignIn?: boolean }) {
   const navigate = useNavigate()
   const { signIn } = currentProduct().routes
   useEffect(() => {
-    if (goesToSignIn) void navigate(signIn, { replace: true })
-  }, [goesToSignIn, navigate, signIn])
+    if (leadsToSignIn) void navigate(signIn, { replace: true })
+  }, [leadsToSignIn, navigate, signIn])
   return (
     <FriendsFrame testId="friends-page-signedout">
-      <Alone>
+      <CenteredState>
         <EmptyState
           title="Sign in to manage friends"
           sign={<FriendsIcon title="" size={44} />}
@@ -74,7 +74,7 @@ function SignedOut({ goesToSignIn = false }: { goesToSignIn?: boolean }) {
           Add friends, accept invitations, and play private tables together. Sign-in syncs your friends list across
           devices.
         </EmptyState>
-      </Alone>
+      </CenteredState>
     </FriendsFrame>
   )
 }
@@ -82,16 +82,16 @@ function SignedOut({ goesToSignIn = false }: { goesToSignIn?: boolean }) {
 function OwnFriends() {
   const { user, error } = useAuth()
   const userId = user?.id ?? null
-  const lists = useFriendLists(userId)
+  const friendLists = useFriendLists(userId)
   const referral = useReferralStats(userId)
   return (
     <FriendsFrame testId="friends-page">
       {userId ? (
-        <FriendsHub lists={lists} referral={referral} playerName={friendsInviteHandle(user)} />
+        <FriendsHub friendLists={friendLists} referral={referral} playerName={friendsInviteHandle(user)} />
       ) : (
-        <Alone>
+        <CenteredState>
           <FailedState text={error ?? FRIENDS_UNAVAILABLE_TEXT} onRetry={() => window.location.reload()} />
-        </Alone>
+        </CenteredState>
       )}
     </FriendsFrame>
   )
@@ -99,11 +99,16 @@ function OwnFriends() {
 
 function DemoFriends({ error, handle }: { error: string | null; handle: string | null }) {
   const { user } = useAuth()
-  const lists = useFriendLists(null)
+  const friendLists = useFriendLists(null)
   return (
     <FriendsFrame testId="friends-page">
       <FriendsHub
-        lists={{ ...lists, loaded: true, error: lists.error ?? error, load: async () => window.location.reload() }}
+        friendLists={{
+          ...friendLists,
+          loaded: true,
+          error: friendLists.error ?? error,
+          load: async () => window.location.reload(),
+        }}
         referral={DEMO_REFERRAL_ROW}
         playerName={handle || friendsInviteHandle(user)}
       />

@@ -15,7 +15,7 @@ import { PlayerShowcaseCard } from '../leaderboards/PlayerShowcaseCard'
 import { ScopeHub } from '../leaderboards/ScopeHub'
 import '../leaderboards/Leaderboards.css'
 
-const HOME_REGION = 'IN'
+const DEFAULT_REGION = 'IN'
 
 /** Page with several ladders. They rank sample players until there are enough real ones. */
 export function LeaderboardsPage() {
@@ -28,7 +28,7 @@ export function LeaderboardsPage() {
   const liveScope = scope?.liveScope ?? null
   const snapshot = useMemo(() => {
     if (!liveScope) return null
-    const region = liveScope === 'regional' ? HOME_REGION : undefined
+    const region = liveScope === 'regional' ? DEFAULT_REGION : undefined
     return buildLadderSnapshot(seedDemoLadder(), liveScope, period, Date.now(), undefined, region)
   }, [liveScope, period])
 

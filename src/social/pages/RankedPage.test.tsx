@@ -14,7 +14,7 @@ const service = vi.hoisted(() => ({
 vi.mock('../ranked/rankedService', async (original) => ({ ...(await original<object>()), ...service }))
 afterEach(cleanup)
 
-const standing = (rating: number) => ({
+const rankWithRating = (rating: number) => ({
   rating,
   ratingPeak: rating,
   gamesPlayed: 3,
@@ -22,9 +22,9 @@ const standing = (rating: number) => ({
   winRatePct: 66.7,
   division: divisionForRating(rating),
 })
-const MY_RANK: PlayerRank = { ...standing(1490), rank: 2, totalRanked: 2 }
+const MY_RANK: PlayerRank = { ...rankWithRating(1490), rank: 2, totalRanked: 2 }
 const row = (rank: number, displayName: string, rating: number): RankedLeaderboardRow => ({
-  ...standing(rating),
+  ...rankWithRating(rating),
   rank,
   displayName,
   userId: `user-${rank}`,

@@ -1,5 +1,5 @@
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
-import { useWhoPlays } from '../../accounts/session/whoPlays'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { ButtonLink } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
@@ -16,11 +16,11 @@ export function RankedPage() {
   const { status, user } = useAuth()
   const isPlayerKnown = status !== 'loading'
   const playerId = user?.id ?? null
-  return <Ranked key={`${isPlayerKnown} ${playerId}`} isPlayerKnown={isPlayerKnown} />
+  return <RankedContent key={`${isPlayerKnown} ${playerId}`} isPlayerKnown={isPlayerKnown} />
 }
 
-function Ranked({ isPlayerKnown }: { isPlayerKnown: boolean }) {
-  const who = useWhoPlays()
+function RankedContent({ isPlayerKnown }: { isPlayerKnown: boolean }) {
+  const identity = useIdentity()
   const ladder = useRankedLadder(isPlayerKnown)
   const { season, myRank } = ladder
   const isKnown = !ladder.loading && ladder.error === null
@@ -37,7 +37,11 @@ function Ranked({ isPlayerKnown }: { isPlayerKnown: boolean }) {
       <div className="v-body ranked" data-testid="ranked-root">
         <SeasonBanner season={season} onOver={ladder.retry} />
         <div className="ranked-cards">
-          <YourRankCard myRank={myRank} isKnown={isKnown && who.kind !== 'unknown'} isVisitor={who.kind === 'guest'} />
+          <YourRankCard
+            myRank={myRank}
+            isKnown={isKnown && identity.kind !== 'unknown'}
+            isSignedOut={identity.kind === 'guest'}
+          />
           <DivisionLadder current={isKnown ? (myRank?.division ?? divisionForRating(FIRST_RATING)) : null} />
         </div>
         <TopPlayers ladder={ladder} />

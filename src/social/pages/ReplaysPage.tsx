@@ -7,9 +7,9 @@ import { Card, Chip } from '../../shell/controls/Card'
 import { currentProduct } from '../../shell/product/product'
 import {
   chunkPages,
-  nameInWords,
   REPLAYS_PER_PAGE,
   type ReplayEntry,
+  readableName,
   replaysNewestFirst,
   seedDemoReplayLibrary,
   starReplay,
@@ -64,17 +64,17 @@ const ReplayRow = ({ entry, onStar }: { entry: ReplayEntry; onStar: () => void }
   <div className="v-row v-note replays-row" data-starred={entry.starred} data-testid={`replays-row-${entry.id}`}>
     <strong className="v-heading">
       <img src="/lobby-art/casual.webp" alt="" />
-      {nameInWords(entry.matchId)}
+      {readableName(entry.matchId)}
       {entry.starred && <Chip tone="gold">★ Starred</Chip>}
     </strong>
     <span>{new Date(entry.savedAtMs).toLocaleString()}</span>
     <span className="replays-tournament v-line" data-empty={entry.tournamentId === undefined}>
-      {entry.tournamentId ? nameInWords(entry.tournamentId) : '—'}
+      {entry.tournamentId ? readableName(entry.tournamentId) : '—'}
     </span>
     <Button
       size="small"
       tone={entry.starred ? 'quiet' : 'green'}
-      aria-label={`${entry.starred ? 'Unstar' : 'Star'} ${nameInWords(entry.matchId)}`}
+      aria-label={`${entry.starred ? 'Unstar' : 'Star'} ${readableName(entry.matchId)}`}
       onClick={onStar}
       data-starred={entry.starred}
       data-testid={`replays-star-${entry.id}`}

@@ -91,4 +91,4 @@ test.each([
   ['/private-tables', 'other'],
   ['/friends', 'friends'],
   ['/kestani29/play', 'other'],
-])('the path %s has the route label "%s"', (path, place) => expect(presenceRouteLabel(path)).toBe(place))
+])('the path %s has the route label "%s"', (path, index) => expect(presenceRouteLabel(path)).toBe(index))

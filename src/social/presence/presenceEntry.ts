@@ -11,7 +11,7 @@ export type PresenceEntry = { userId: string; status: PresenceStatus; routeLabel
 /** The online players, by user id. */
 export type PresenceSnapshot = ReadonlyMap<string, PresenceEntry>
 
-const PLACES: readonly (readonly [RegExp, PresenceRoute])[] = [
+const PAGE_PATTERNS: readonly (readonly [RegExp, PresenceRoute])[] = [
   [/^\/lobby(\/|$)/, 'lobby'],
   [/^\/game(\/|$)/, 'game'],
   [/^\/private-(room|table$)/, 'private-room'],
@@ -19,7 +19,7 @@ const PLACES: readonly (readonly [RegExp, PresenceRoute])[] = [
 ]
 
 export const presenceRouteLabel = (path: string): PresenceRoute =>
-  PLACES.find(([place]) => place.test(path))?.[1] ?? 'other'
+  PAGE_PATTERNS.find(([place]) => place.test(path))?.[1] ?? 'other'
 
 export const statusForRoute = (routeLabel: PresenceRoute): PresenceStatus =>
   routeLabel === 'game' || routeLabel === 'private-room' ? 'in_game' : 'online'

@@ -1,6 +1,6 @@
 import type { RealtimeChannel } from '@supabase/supabase-js'
 import { getBackendClient } from '../../shell/backend/backend'
-import { type ChannelClient, followChannel } from '../../shell/backend/liveChannel'
+import { type ChannelClient, subscribeToChannel } from '../../shell/backend/liveChannel'
 import {
   looksAlike,
   type PresenceEntry,
@@ -14,7 +14,7 @@ import {
 const CHANNEL = 'velmora-presence-v1'
 const PRESENCE_HEARTBEAT_MS = 45_000
 
-type Visit = {
+type PresenceSession = {
   userId: string
   /** The current route, which also changes while disconnected. */
   routeLabel: PresenceRoute
@@ -27,7 +27,7 @@ type Visit = {
 export function createPresenceStore(getClient: () => ChannelClient = getBackendClient) {
   const listeners = new Set<() => void>()
   let snapshot: PresenceSnapshot = new Map()
-  let visit: Visit | null = null
+  let session: PresenceSession | null = null
 
   function setSnapshot(next: PresenceSnapshot) {
     snapshot = next
@@ -36,29 +36,29 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
 
   function currentPresenceStatus(): PresenceStatus {
     if (document.visibilityState === 'hidden') return 'away'
-    return statusForRoute(visit?.routeLabel ?? 'other')
+    return statusForRoute(session?.routeLabel ?? 'other')
   }
 
-  function track(own: Visit, channel: RealtimeChannel, entry: PresenceEntry) {
+  function track(own: PresenceSession, channel: RealtimeChannel, entry: PresenceEntry) {
     own.joined = { channel, entry }
     // Fails while disconnected. The entry is sent when the channel is joined again.
     channel.track(entry).catch(() => {})
   }
 
   function updateOwnPresence(patch: { routeLabel: PresenceRoute } | { status: PresenceStatus }) {
-    if (!visit) return
-    if ('routeLabel' in patch) visit.routeLabel = patch.routeLabel
-    if (!visit.joined) return
-    const { channel, entry } = visit.joined
-    const { routeLabel } = visit
+    if (!session) return
+    if ('routeLabel' in patch) session.routeLabel = patch.routeLabel
+    if (!session.joined) return
+    const { channel, entry } = session.joined
+    const { routeLabel } = session
     const status = 'status' in patch ? patch.status : statusForRoute(routeLabel)
     const next = { ...entry, status, routeLabel }
     // Only sends changes that friends can see, because each entry goes to all members of the channel.
-    if (!looksAlike(entry, next)) track(visit, channel, next)
+    if (!looksAlike(entry, next)) track(session, channel, next)
   }
 
   /** Updates the status when the page is hidden, shown or reconnected. Returns a function that stops the updates. */
-  function watchPage(): () => void {
+  function watchPageVisibility(): () => void {
     const refresh = () => updateOwnPresence({ status: currentPresenceStatus() })
     const watch = new AbortController()
     const { signal } = watch
@@ -74,23 +74,23 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
 
   /** Publishes the player's presence, and starts to receive that of others. */
   function joinPresence(userId: string, routeLabel: PresenceRoute) {
-    if (visit?.userId === userId) return updateOwnPresence({ routeLabel })
+    if (session?.userId === userId) return updateOwnPresence({ routeLabel })
     leavePresence()
-    const own: Visit = { userId, routeLabel, joined: null, end: () => {} }
-    visit = own
+    const own: PresenceSession = { userId, routeLabel, joined: null, end: () => {} }
+    session = own
     const config = { private: true, presence: { key: userId } }
-    const leave = followChannel(getClient, CHANNEL, config, (channel) => {
+    const leave = subscribeToChannel(getClient, CHANNEL, config, (channel) => {
       channel.on('presence', { event: 'sync' }, () => {
-        if (visit === own) setSnapshot(toPresenceSnapshot(channel.presenceState()))
+        if (session === own) setSnapshot(toPresenceSnapshot(channel.presenceState()))
       })
       channel.subscribe((report) => {
-        if (report !== 'SUBSCRIBED' || visit !== own) return
+        if (report !== 'SUBSCRIBED' || session !== own) return
         const place = statusForRoute(own.routeLabel)
         const status = place === 'in_game' ? place : currentPresenceStatus()
         track(own, channel, { userId, status, routeLabel: own.routeLabel, since: Date.now() })
       })
     })
-    const unwatch = watchPage()
+    const unwatch = watchPageVisibility()
     own.end = () => {
       leave()
       unwatch()
@@ -98,9 +98,9 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
   }
 
   function leavePresence() {
-    if (!visit) return
-    visit.end()
-    visit = null
+    if (!session) return
+    session.end()
+    session = null
     setSnapshot(new Map())
   }
 

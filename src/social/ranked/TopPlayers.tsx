@@ -8,7 +8,7 @@ import { BOARD_SIZE, type RankedLadder } from './useRankedLadder'
 import '../../accounts/tiers/metals.css'
 
 /** Colours of the first three ranks. */
-const METALS = ['gold', 'silver', 'bronze']
+const RANK_COLOURS = ['gold', 'silver', 'bronze']
 
 /**
  * Returns a text with the number of ranked players. If the board is full, the total is only known from the player's own
@@ -58,11 +58,11 @@ function BoardContent({ ladder: { error, loading, rows, myRank, retry } }: { lad
         Be the first to climb. Play a ranked match in Quick Play.
       </EmptyState>
     )
-  const myPlace = myRank?.rank ?? null
+  const ownRank = myRank?.rank ?? null
   return (
     <ol>
       {rows.map((row) => (
-        <BoardRow key={row.userId} row={row} isOwn={row.rank === myPlace} />
+        <BoardRow key={row.userId} row={row} isOwn={row.rank === ownRank} />
       ))}
     </ol>
   )
@@ -75,7 +75,7 @@ const BoardRow = ({ row, isOwn }: { row: RankedLeaderboardRow; isOwn: boolean })
     data-user-id={row.userId}
     data-testid={`ranked-row-${row.rank}`}
   >
-    <span className="ranked-row-place metal" data-rank={row.rank} data-tier={METALS[row.rank - 1]}>
+    <span className="ranked-row-place metal" data-rank={row.rank} data-tier={RANK_COLOURS[row.rank - 1]}>
       {rankMedal(row.rank)}
     </span>
     <FriendAvatar url={row.avatarUrl} name={row.displayName} />

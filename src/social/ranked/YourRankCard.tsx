@@ -1,7 +1,7 @@
 import { ButtonLink } from '../../shell/controls/Button'
-import { Figures } from '../../shell/controls/Figures'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
+import { StatList } from '../../shell/controls/StatList'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { DivisionBadge, divisionColour } from './DivisionBadge'
@@ -13,22 +13,22 @@ type YourRankCardProps = {
   myRank: PlayerRank | null
   /** False until the ladder is loaded. The card shows dashes meanwhile. */
   isKnown: boolean
-  isVisitor: boolean
+  isSignedOut: boolean
 }
 
-export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) {
+export function YourRankCard({ myRank, isKnown, isSignedOut }: YourRankCardProps) {
   const rating = myRank?.rating ?? FIRST_RATING
   const division = myRank?.division ?? divisionForRating(rating)
   const next = nextDivision(division.id)
   const percent = myRank ? Math.round(divisionProgress(rating) * 100) : 0
   const winRate = myRank?.winRatePct ?? null
-  const figure = (count = 0) => (isKnown ? formatCount(count) : '—')
+  const countText = (count = 0) => (isKnown ? formatCount(count) : '—')
 
   return (
     <Panel className="ranked-mine" style={divisionColour(division)} data-testid="ranked-myrank-card">
       <header>
         <h2 className="v-heading">Your Rank</h2>
-        {isVisitor && (
+        {isSignedOut && (
           <ButtonLink to={currentProduct().routes.signIn} size="small" data-testid="ranked-signin">
             Sign in to earn LP
           </ButtonLink>
@@ -61,10 +61,10 @@ export function YourRankCard({ myRank, isKnown, isVisitor }: YourRankCardProps) 
           {isKnown && (next ? `${Math.max(0, next.min - rating)} LP to ${next.id}` : 'Top tier reached')}
         </span>
       </div>
-      <Figures
+      <StatList
         figures={[
-          { label: 'Games', value: figure(myRank?.gamesPlayed), testId: 'ranked-stat-games' },
-          { label: 'Wins', value: figure(myRank?.gamesWon), testId: 'ranked-stat-wins' },
+          { label: 'Games', value: countText(myRank?.gamesPlayed), testId: 'ranked-stat-games' },
+          { label: 'Wins', value: countText(myRank?.gamesWon), testId: 'ranked-stat-wins' },
           {
             label: 'Win %',
             value: winRate === null ? '—' : `${winRate.toFixed(1)}%`,

@@ -24,9 +24,9 @@ test('a won match puts the player on the public ladder', async () => {
   await client.rpc('grant_match_reward_v1', { ...match, ...result })
   await client.rpc('record_player_stats_v1', match)
 
-  const standing = { rating: 1020, ratingPeak: 1020, gamesPlayed: 1, gamesWon: 1, rank: 1, winRatePct: 100 }
-  expect(await getMyRank(client)).toMatchObject({ ...standing, totalRanked: 1, division: { id: 'Bronze' } })
-  expect(await getRankedLeaderboard(0, visitor)).toMatchObject([{ ...standing, userId: id, displayName: 'Ann' }])
+  const rank = { rating: 1020, ratingPeak: 1020, gamesPlayed: 1, gamesWon: 1, rank: 1, winRatePct: 100 }
+  expect(await getMyRank(client)).toMatchObject({ ...rank, totalRanked: 1, division: { id: 'Bronze' } })
+  expect(await getRankedLeaderboard(0, visitor)).toMatchObject([{ ...rank, userId: id, displayName: 'Ann' }])
   const season = await getActiveRankedSeason(visitor)
   expect(season).toMatchObject({ displayName: 'Season 1', isActive: true, subtitle: null })
   expect(seasonCountdown(season?.endsAt ?? '').days).toBeGreaterThan(80)
@@ -35,12 +35,12 @@ test('a won match puts the player on the public ladder', async () => {
 test.each([
   [{ data: null, error: { message: 'NetworkError when attempting to fetch resource.' } }, 'network_error'],
   [{ data: null, error: { message: 'permission denied', code: '42501' } }, 'unknown'],
-])('the response %j gives the error %s', async (answer, code) => {
-  const client = Object.assign(backend.newClient(), { rpc: () => Promise.resolve(answer) }) satisfies RankedClient
+])('the response %j gives the error %s', async (result, code) => {
+  const client = Object.assign(backend.newClient(), { rpc: () => Promise.resolve(result) }) satisfies RankedClient
   await expect(getMyRank(client)).rejects.toMatchObject({
     name: 'RankServiceError',
     code,
-    message: answer.error.message,
+    message: result.error.message,
   })
 })
 

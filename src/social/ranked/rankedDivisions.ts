@@ -28,18 +28,20 @@ export const FIRST_RATING = 1000
  */
 export const LADDER_RULES = { pointsForWin: 20, pointsForLoss: -15, matchesADay: 20, seasonDays: 90 } as const
 
-const wholeOf = (rating: number) => (Number.isFinite(rating) ? Math.floor(rating) : 0)
+const wholeRating = (rating: number) => (Number.isFinite(rating) ? Math.floor(rating) : 0)
 
 export function divisionForRating(rating: number): RankedDivision {
-  const whole = wholeOf(rating)
-  return RANKED_DIVISIONS.find(({ min, max }) => min <= whole && (max === null || whole <= max)) ?? BRONZE
+  const roundedRating = wholeRating(rating)
+  return (
+    RANKED_DIVISIONS.find(({ min, max }) => min <= roundedRating && (max === null || roundedRating <= max)) ?? BRONZE
+  )
 }
 
 /** Returns the progress within a division, from 0 to 1; always 1 in the top division. */
 export function divisionProgress(rating: number): number {
   const { min, max } = divisionForRating(rating)
   if (max === null) return 1
-  return Math.min(1, Math.max(0, (wholeOf(rating) - min) / (max - min + 1)))
+  return Math.min(1, Math.max(0, (wholeRating(rating) - min) / (max - min + 1)))
 }
 
 export function nextDivision(id: string): RankedDivision | undefined {

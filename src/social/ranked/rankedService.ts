@@ -15,7 +15,7 @@ export type RankedSeason = {
   isActive: boolean
 }
 
-type Standing = {
+type RankedStanding = {
   rating: number
   ratingPeak: number
   gamesPlayed: number
@@ -23,8 +23,8 @@ type Standing = {
   division: RankedDivision
   winRatePct: number | null
 }
-export type PlayerRank = Standing & { rank: number | null; totalRanked: number }
-export type RankedLeaderboardRow = Standing & {
+export type PlayerRank = RankedStanding & { rank: number | null; totalRanked: number }
+export type RankedLeaderboardRow = RankedStanding & {
   userId: string
   displayName: string
   avatarUrl: string | null
@@ -47,11 +47,11 @@ async function ask<T>(
   name: string,
   args: Record<string, unknown>,
   schema: v.GenericSchema<unknown, T>,
-  answer: 'row' | 'whole' = 'row',
+  response: 'row' | 'whole' = 'row',
 ): Promise<T> {
   const result = await callProcedure(name, args, schema, {
-    client: { rpc: (procedure, given) => client.rpc(procedure, given) },
-    answer,
+    client: { rpc: (procedure, rawValue) => client.rpc(procedure, rawValue) },
+    answer: response,
   })
   if (result.ok) return result.value
   throw new RankServiceError(classifyRankError(result.error), result.error.message, result.error)
@@ -63,9 +63,9 @@ const standingColumns = {
   games_played: v.number(),
   games_won: v.number(),
 }
-const textOrNull = v.optional(v.nullable(v.string()), null)
+const nullableText = v.optional(v.nullable(v.string()), null)
 
-const seasonAnswer = v.optional(
+const seasonResponse = v.optional(
   v.object({
     ok: v.optional(v.boolean(), false),
     season: v.nullish(
@@ -73,7 +73,7 @@ const seasonAnswer = v.optional(
         id: v.string(),
         slug: v.string(),
         display_name: v.string(),
-        subtitle: textOrNull,
+        subtitle: nullableText,
         starts_at: v.string(),
         ends_at: v.string(),
         is_active: v.boolean(),
@@ -81,7 +81,7 @@ const seasonAnswer = v.optional(
     ),
   }),
 )
-const rankAnswer = v.optional(
+const rankResponse = v.optional(
   v.object({
     ok: v.optional(v.boolean(), false),
     rank: v.nullish(
@@ -89,19 +89,19 @@ const rankAnswer = v.optional(
     ),
   }),
 )
-const boardAnswer = v.nullish(
+const boardResponse = v.nullish(
   v.array(
     v.object({
       ...standingColumns,
       user_id: v.string(),
       display_name: v.fallback(v.string(), ''),
-      avatar_url: textOrNull,
+      avatar_url: nullableText,
       rank: v.number(),
     }),
   ),
 )
 
-const toStanding = (row: Record<keyof typeof standingColumns, number>): Standing => ({
+const toStanding = (row: Record<keyof typeof standingColumns, number>): RankedStanding => ({
   rating: row.rating,
   ratingPeak: row.rating_peak,
   gamesPlayed: row.games_played,
@@ -111,9 +111,9 @@ const toStanding = (row: Record<keyof typeof standingColumns, number>): Standing
 })
 
 export async function getActiveRankedSeason(client: RankedClient = getBackendClient()): Promise<RankedSeason | null> {
-  const answer = await ask(client, 'get_active_ranked_season_v1', {}, seasonAnswer)
-  if (!answer?.ok || !answer.season) return null
-  const { id, slug, subtitle, display_name, starts_at, ends_at, is_active } = answer.season
+  const result = await ask(client, 'get_active_ranked_season_v1', {}, seasonResponse)
+  if (!result?.ok || !result.season) return null
+  const { id, slug, subtitle, display_name, starts_at, ends_at, is_active } = result.season
   return {
     id,
     slug,
@@ -127,9 +127,9 @@ export async function getActiveRankedSeason(client: RankedClient = getBackendCli
 
 /** Returns the signed-in player's rank, or `null` without a ranked match or without a session. */
 export async function getMyRank(client: RankedClient = getBackendClient()): Promise<PlayerRank | null> {
-  const answer = await ask(client, 'get_my_rank_v1', {}, rankAnswer)
-  if (!answer?.ok || !answer.rank) return null
-  return { ...toStanding(answer.rank), rank: answer.rank.rank, totalRanked: answer.rank.total_ranked }
+  const result = await ask(client, 'get_my_rank_v1', {}, rankResponse)
+  if (!result?.ok || !result.rank) return null
+  return { ...toStanding(result.rank), rank: result.rank.rank, totalRanked: result.rank.total_ranked }
 }
 
 /** Returns the best players first, in the order of the backend. */
@@ -138,7 +138,7 @@ export async function getRankedLeaderboard(
   client: RankedClient = getBackendClient(),
 ): Promise<RankedLeaderboardRow[]> {
   const args = { p_limit: Math.min(200, Math.max(1, Math.floor(limit))) }
-  const rows = (await ask(client, 'get_ranked_leaderboard_v1', args, boardAnswer, 'whole')) ?? []
+  const rows = (await ask(client, 'get_ranked_leaderboard_v1', args, boardResponse, 'whole')) ?? []
   return rows.map((row) => ({
     ...toStanding(row),
     userId: row.user_id,

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react'
-import { useAskAgain } from '../../shell/backend/useAskAgain'
 import { callFailedText } from '../../shell/backend/useBackendCall'
+import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
 import {
   getActiveRankedSeason,
   getMyRank,
@@ -23,9 +23,9 @@ export type RankedLadder = {
   retry: () => void
 }
 
-type Answer = Omit<RankedLadder, 'retry'>
+type LadderData = Omit<RankedLadder, 'retry'>
 
-const NOTHING: Answer = { season: null, myRank: null, rows: [], loading: true, error: null }
+const NO_LADDER: LadderData = { season: null, myRank: null, rows: [], loading: true, error: null }
 
 /** Returns the error text for players. Messages of the browser or the backend are too technical. */
 function failureText(thrown: unknown): string {
@@ -38,7 +38,7 @@ function failureText(thrown: unknown): string {
  * fails, only the error is shown.
  */
 export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
-  const [ladder, setLadder] = useState(NOTHING)
+  const [ladder, setLadder] = useState(NO_LADDER)
   const [round, setRound] = useState(0)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt must repeat the request
@@ -46,17 +46,17 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
     if (!isPlayerKnown) return
     let isOpen = true
     // Keeps the displayed data until new data is loaded.
-    setLadder((ladder) => (ladder.error === null ? ladder : NOTHING))
+    setLadder((ladder) => (ladder.error === null ? ladder : NO_LADDER))
     Promise.all([getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(BOARD_SIZE)])
-      .then(([season, myRank, rows]): Answer => ({ season, myRank, rows, loading: false, error: null }))
-      .catch((thrown: unknown): Answer => ({ ...NOTHING, loading: false, error: failureText(thrown) }))
-      .then((answer) => isOpen && setLadder(answer))
+      .then(([season, myRank, rows]): LadderData => ({ season, myRank, rows, loading: false, error: null }))
+      .catch((thrown: unknown): LadderData => ({ ...NO_LADDER, loading: false, error: failureText(thrown) }))
+      .then((result) => isOpen && setLadder(result))
     return () => {
       isOpen = false
     }
   }, [isPlayerKnown, round])
 
   const retry = useCallback(() => setRound((round) => round + 1), [])
-  useAskAgain(ladder.error !== null, retry)
+  useRetryOnReconnect(ladder.error !== null, retry)
   return { ...ladder, retry }
 }

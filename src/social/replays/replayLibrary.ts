@@ -22,14 +22,14 @@ export const addReplay = (
   entry: Omit<ReplayEntry, 'starred'> & Partial<Pick<ReplayEntry, 'starred'>>,
 ): ReplayLibrary => ({ ...library, entries: [...library.entries, { ...entry, starred: entry.starred ?? false }] })
 
-const markReplay =
+const setReplayStar =
   (starred: boolean) =>
   (library: ReplayLibrary, replayId: string): ReplayLibrary => ({
     ...library,
     entries: library.entries.map((entry) => (entry.id === replayId ? { ...entry, starred } : entry)),
   })
-export const starReplay = markReplay(true)
-export const unstarReplay = markReplay(false)
+export const starReplay = setReplayStar(true)
+export const unstarReplay = setReplayStar(false)
 
 export const replaysNewestFirst = ({ entries }: ReplayLibrary): ReplayEntry[] =>
   [...entries].sort((a, b) => b.savedAtMs - a.savedAtMs)
@@ -39,7 +39,7 @@ export const chunkPages = <Item>(items: readonly Item[], n: number): Item[][] =>
   Array.from({ length: Math.max(1, Math.ceil(items.length / n)) }, (_, page) => items.slice(page * n, (page + 1) * n))
 
 /** Converts an id to a readable name: "daily_cup_v1-demo" to "Daily Cup", "match-3" to "Match 3". */
-export const nameInWords = (id: string): string =>
+export const readableName = (id: string): string =>
   id
     .replace(/_v\d+.*$/, '')
     .replace(/[_-]+/g, ' ')

@@ -15,8 +15,8 @@ interface RewardedAdCtaProps {
 /** Button of a rewarded ad. Its text shows the state of the offer. */
 export function RewardedAdCta({ state, onTrigger, mainLabel, subLabel, testId }: RewardedAdCtaProps) {
   const { disabled, glyph, main = mainLabel, sub } = rewardedAdCtaLabels(state)
-  const about = { className: 'rewarded-ad-cta', 'data-state': state.kind, 'data-testid': testId }
-  const face = (
+  const elementProps = { className: 'rewarded-ad-cta', 'data-state': state.kind, 'data-testid': testId }
+  const content = (
     <>
       <i aria-hidden="true">{glyph}</i>
       <span>
@@ -28,12 +28,12 @@ export function RewardedAdCta({ state, onTrigger, mainLabel, subLabel, testId }:
   return (
     <div className="rewarded-ad" data-testid={testId && `${testId}-wrap`}>
       {state.kind === 'needs_account' ? (
-        <Link {...about} to={currentProduct().routes.signIn}>
-          {face}
+        <Link {...elementProps} to={currentProduct().routes.signIn}>
+          {content}
         </Link>
       ) : (
-        <button {...about} type="button" aria-disabled={disabled} onClick={() => !disabled && onTrigger()}>
-          {face}
+        <button {...elementProps} type="button" aria-disabled={disabled} onClick={() => !disabled && onTrigger()}>
+          {content}
         </button>
       )}
     </div>

@@ -1,4 +1,4 @@
-import { answerWithin } from '../../shell/backend/answerWithin'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
@@ -26,17 +26,17 @@ export type InterstitialShowResult =
   | { readonly status: 'load_failed' | 'show_failed' | 'bridge_off'; readonly reason: string }
 
 /** Timeout for all requests to the ad network before an ad is visible. */
-const LOADING_MS = 30_000
+const AD_LOAD_TIMEOUT_MS = 30_000
 /** A full-screen ad between matches must load quickly, because the next match may start soon. */
-const INTERSTITIAL_LOADING_MS = 8000
+const INTERSTITIAL_LOAD_TIMEOUT_MS = 8000
 /** Time after which a touch on the page proves that the ad or consent form is closed. No video is longer. */
-const LONGEST_SHOW_MS = 180_000
+const MAX_AD_MS = 180_000
 /** The reward event can arrive shortly after the event that closes the video. */
 const REWARD_GRACE_MS = 500
 
 type FlagReader = () => boolean
 
-export interface AdMobBridgeParts {
+export interface AdMobBridgeDependencies {
   readonly platform: 'web' | 'android' | 'ios'
   readonly plugin: AdPlugin | null
   /** Functions, because feature flags can change at any time. */
@@ -59,7 +59,7 @@ function makeAdTransactionId(user: string, adUnitId: string): string {
   return `cl:${user.slice(0, 8)}:${adUnitId.slice(-10)}:${Date.now().toString(36)}`
 }
 
-function rewardIn(value: unknown): AdReward | null {
+function parseReward(value: unknown): AdReward | null {
   if (typeof value !== 'object' || value === null || !('type' in value) || !('amount' in value)) return null
   const { type, amount } = value
   return typeof type === 'string' && typeof amount === 'number' ? { type, amount } : null
@@ -69,36 +69,36 @@ function rewardIn(value: unknown): AdReward | null {
  * Waits until an ad or consent form is closed. The plugin does not always report that. After some minutes, a touch on
  * the page also proves it, because an open ad covers the page.
  */
-async function untilOver<T>(showing: PromiseLike<T>): Promise<T> {
-  const began = Date.now()
-  const listening = new AbortController()
-  const uncovered = new Promise<never>((_, reject) => {
-    const hearTouch = () => {
-      if (Date.now() - began < LONGEST_SHOW_MS) return
+async function waitUntilClosed<T>(closedPromise: PromiseLike<T>): Promise<T> {
+  const startedAtMs = Date.now()
+  const abortController = new AbortController()
+  const pageTouched = new Promise<never>((_, reject) => {
+    const handleTouch = () => {
+      if (Date.now() - startedAtMs < MAX_AD_MS) return
       // The plugin's own event may arrive shortly after the touch.
       setTimeout(() => reject(new Error('no_word_of_the_end')), 2 * REWARD_GRACE_MS)
     }
-    window.addEventListener('pointerdown', hearTouch, { capture: true, signal: listening.signal })
+    window.addEventListener('pointerdown', handleTouch, { capture: true, signal: abortController.signal })
   })
   try {
-    return await Promise.race([showing, uncovered])
+    return await Promise.race([closedPromise, pageTouched])
   } finally {
-    listening.abort()
+    abortController.abort()
   }
 }
 
 /** Returns why a required consent is missing, or `null` if none is missing. */
-async function missingConsent(plugin: AdPlugin): Promise<string | null> {
+async function missingConsentReason(plugin: AdPlugin): Promise<string | null> {
   if (!plugin.requestConsentInfo) return null
   try {
-    const { status, isConsentFormAvailable } = await answerWithin(LOADING_MS, plugin.requestConsentInfo())
+    const { status, isConsentFormAvailable } = await withTimeout(AD_LOAD_TIMEOUT_MS, plugin.requestConsentInfo())
     if (status !== 'REQUIRED') return null
     if (!isConsentFormAvailable || !plugin.showConsentForm) return 'consent_form_missing'
   } catch (error) {
     return adErrorText(error, 'consent_query_failed')
   }
   try {
-    await untilOver(plugin.showConsentForm())
+    await waitUntilClosed(plugin.showConsentForm())
     return null
   } catch (error) {
     return adErrorText(error, 'consent_form_show_failed')
@@ -107,11 +107,11 @@ async function missingConsent(plugin: AdPlugin): Promise<string | null> {
 
 /** The only module that calls the advertising plugin. Errors are returned as results; no method throws. */
 export class AdMobBridge {
-  private readonly parts: AdMobBridgeParts
+  private readonly dependencies: AdMobBridgeDependencies
   private hasInitialized = false
 
-  constructor(parts: Partial<AdMobBridgeParts> = {}) {
-    this.parts = {
+  constructor(dependencies: Partial<AdMobBridgeDependencies> = {}) {
+    this.dependencies = {
       platform: getNativePlatform(),
       plugin: PHONE_AD_PLUGIN,
       rewardedBridge: () => isFeatureEnabled('admob_rewarded_native_bridge'),
@@ -121,80 +121,80 @@ export class AdMobBridge {
       rewardedAdUnitId: resolveAdUnitId('rewarded'),
       interstitialAdUnitId: resolveAdUnitId('interstitial'),
       isTesting: areTestAds(),
-      ...parts,
+      ...dependencies,
     }
   }
 
   getPlatform() {
-    return this.parts.platform
+    return this.dependencies.platform
   }
 
   isUsable(kind: AdKind): boolean {
-    const { platform, plugin, rewardedBridge, interstitialBridge } = this.parts
+    const { platform, plugin, rewardedBridge, interstitialBridge } = this.dependencies
     return platform === 'android' && plugin !== null && (kind === 'rewarded' ? rewardedBridge : interstitialBridge)()
   }
 
   /** Initialises the advertising SDK once, after the consent that the player's country requires. */
   async initialize(): Promise<AdInitResult> {
-    const { plugin, isTesting } = this.parts
+    const { plugin, isTesting } = this.dependencies
     if (!this.isUsable('rewarded') && !this.isUsable('interstitial'))
       return { status: 'bridge_off', reason: 'native_bridge_flag_off_or_platform_not_android' }
     if (!plugin?.initialize) return { status: 'unavailable', reason: 'plugin_missing_initialize' }
     if (this.hasInitialized) return { status: 'initialized' }
     try {
       const options = { initializeForTesting: isTesting, requestTrackingAuthorization: true, testingDevices: [] }
-      await answerWithin(LOADING_MS, plugin.initialize(options))
+      await withTimeout(AD_LOAD_TIMEOUT_MS, plugin.initialize(options))
     } catch (error) {
       return { status: 'unavailable', reason: adErrorText(error, 'initialize_failed') }
     }
-    const missing = await missingConsent(plugin)
+    const missingReason = await missingConsentReason(plugin)
     // The SDK is not marked as initialised, so that the next ad requests the consent again.
-    if (missing) return { status: 'consent_required', reason: missing }
+    if (missingReason) return { status: 'consent_required', reason: missingReason }
     this.hasInitialized = true
     return { status: 'initialized' }
   }
 
   async showRewardedAd({ userId }: { userId?: string | null } = {}): Promise<AdShowResult> {
-    const { plugin, rewardedServeFlow, rewardedAdUnitId: adUnitId, isTesting } = this.parts
+    const { plugin, rewardedServeFlow, rewardedAdUnitId: adUnitId, isTesting } = this.dependencies
     if (!this.isUsable('rewarded')) return { status: 'bridge_off', reason: 'rewarded_bridge_off' }
     if (!rewardedServeFlow()) return { status: 'serve_flow_off' }
     if (!plugin?.prepareRewardVideoAd || !plugin.showRewardVideoAd || !plugin.addListener)
       return { status: 'unavailable', reason: 'plugin_missing_reward_methods' }
-    const ready = await this.initialize()
-    if (ready.status !== 'initialized') {
-      const status = ready.status === 'consent_required' ? 'load_failed' : ready.status
-      return { status, reason: ready.reason }
+    const initResult = await this.initialize()
+    if (initResult.status !== 'initialized') {
+      const status = initResult.status === 'consent_required' ? 'load_failed' : initResult.status
+      return { status, reason: initResult.reason }
     }
 
     let reward: AdReward | null = null
-    const hearReward = (payload: unknown) => {
-      reward = rewardIn(payload) ?? reward
+    const handleReward = (payload: unknown) => {
+      reward = parseReward(payload) ?? reward
     }
     let close = () => {}
     const closed = new Promise<void>((resolve) => {
       close = () => setTimeout(resolve, REWARD_GRACE_MS)
     })
     const listeners = await Promise.all([
-      plugin.addListener(REWARD_EVENT, hearReward).catch(() => null),
+      plugin.addListener(REWARD_EVENT, handleReward).catch(() => null),
       plugin.addListener(DISMISSED_EVENT, () => close()).catch(() => null),
     ])
     try {
       try {
         const options = { adId: adUnitId, isTesting, ...(userId && { ssv: { userId } }) }
-        await answerWithin(LOADING_MS, plugin.prepareRewardVideoAd(options))
+        await withTimeout(AD_LOAD_TIMEOUT_MS, plugin.prepareRewardVideoAd(options))
       } catch (error) {
         return { status: 'load_failed', reason: adErrorText(error, 'prepare_failed') }
       }
-      let shown: unknown
+      let showResult: unknown
       try {
-        shown = await untilOver(Promise.race([plugin.showRewardVideoAd(), closed]))
+        showResult = await waitUntilClosed(Promise.race([plugin.showRewardVideoAd(), closed]))
       } catch (error) {
         return { status: 'show_failed', reason: adErrorText(error, 'show_failed') }
       }
-      const earned: AdReward | null = reward ?? rewardIn(shown)
-      if (!earned) return { status: 'dismissed_before_reward' }
+      const earnedReward: AdReward | null = reward ?? parseReward(showResult)
+      if (!earnedReward) return { status: 'dismissed_before_reward' }
       const transactionId = makeAdTransactionId(userId || 'guest', adUnitId)
-      return { status: 'rewarded', transactionId, amount: earned.amount, currency: earned.type, adUnitId }
+      return { status: 'rewarded', transactionId, amount: earnedReward.amount, currency: earnedReward.type, adUnitId }
     } finally {
       // If a listener cannot be removed, it does no harm: each ad uses new listeners.
       for (const listener of listeners) void Promise.resolve(listener?.remove()).catch(() => {})
@@ -202,15 +202,15 @@ export class AdMobBridge {
   }
 
   async showInterstitialAd(): Promise<InterstitialShowResult> {
-    const { plugin, interstitialServeFlow, interstitialAdUnitId } = this.parts
+    const { plugin, interstitialServeFlow, interstitialAdUnitId } = this.dependencies
     if (!this.isUsable('interstitial')) return { status: 'bridge_off', reason: 'interstitial_bridge_off' }
     if (!interstitialServeFlow()) return { status: 'serve_flow_off' }
-    const ready = await this.initialize()
-    if (ready.status !== 'initialized') return { status: 'load_failed', reason: ready.reason }
+    const initResult = await this.initialize()
+    if (initResult.status !== 'initialized') return { status: 'load_failed', reason: initResult.reason }
     if (!plugin?.prepareInterstitial) return { status: 'load_failed', reason: 'plugin_missing_interstitial_methods' }
     if (!plugin.showInterstitial) return { status: 'show_failed', reason: 'plugin_missing_interstitial_methods' }
     try {
-      await answerWithin(INTERSTITIAL_LOADING_MS, plugin.prepareInterstitial({ adId: interstitialAdUnitId }))
+      await withTimeout(INTERSTITIAL_LOAD_TIMEOUT_MS, plugin.prepareInterstitial({ adId: interstitialAdUnitId }))
     } catch (error) {
       return { status: 'load_failed', reason: thrownMessage(error, 'prepare_interstitial_threw') }
     }

@@ -8,8 +8,8 @@ const DEFAULT_AD_UNIT_IDS: Readonly<Record<AdKind, string>> = {
 
 export function resolveAdUnitId(kind: AdKind): string {
   const { VITE_ADS_REWARDED_UNIT, VITE_ADS_INTERSTITIAL_UNIT } = import.meta.env ?? {}
-  const own = kind === 'rewarded' ? VITE_ADS_REWARDED_UNIT : VITE_ADS_INTERSTITIAL_UNIT
-  return own?.trim() || DEFAULT_AD_UNIT_IDS[kind]
+  const configuredId = kind === 'rewarded' ? VITE_ADS_REWARDED_UNIT : VITE_ADS_INTERSTITIAL_UNIT
+  return configuredId?.trim() || DEFAULT_AD_UNIT_IDS[kind]
 }
 
 /** The build uses test ads unless it is marked as live. */

@@ -52,14 +52,14 @@ export function decideInterstitial(
   const next = { lastShownAtMs: state.lastShownAtMs, dayKey, dayCount, lifetimeMatches }
   const sinceLastMs = now - state.lastShownAtMs
   // The difference is negative if the device's clock was ahead when the time was stored.
-  const isCooling = state.lastShownAtMs > 0 && sinceLastMs >= 0 && sinceLastMs < INTERSTITIAL_COOLDOWN_MS
-  const no = (reason: Extract<InterstitialDecision, { serve: false }>['reason']) =>
+  const isCoolingDown = state.lastShownAtMs > 0 && sinceLastMs >= 0 && sinceLastMs < INTERSTITIAL_COOLDOWN_MS
+  const skipAd = (reason: Extract<InterstitialDecision, { serve: false }>['reason']) =>
     ({ decision: { serve: false, reason }, next }) as const
-  if (!bridgeUsable) return no('ads_bridge_off')
-  if (!serveFlowOn) return no('ads_serve_flow_off')
-  if (lifetimeMatches <= INTERSTITIAL_WARMUP_MATCHES) return no('warmup')
-  if (dayCount >= INTERSTITIAL_DAILY_CAP) return no('daily_cap')
-  if (isCooling) return no('cooldown')
+  if (!bridgeUsable) return skipAd('ads_bridge_off')
+  if (!serveFlowOn) return skipAd('ads_serve_flow_off')
+  if (lifetimeMatches <= INTERSTITIAL_WARMUP_MATCHES) return skipAd('warmup')
+  if (dayCount >= INTERSTITIAL_DAILY_CAP) return skipAd('daily_cap')
+  if (isCoolingDown) return skipAd('cooldown')
   return { decision: { serve: true }, next: { ...next, lastShownAtMs: now, dayCount: dayCount + 1 } }
 }
 
@@ -75,12 +75,12 @@ export function serveMatchEndInterstitial(): void {
       mayServe,
     )
     saveInterstitialState(next)
-    if (decision.serve) void showUnlessStopped(bridge).catch(() => {})
+    if (decision.serve) void showIfAllowed(bridge).catch(() => {})
   } catch {
     // An error here must not prevent the match summary from opening.
   }
 }
 
-async function showUnlessStopped(bridge: AdMobBridge) {
+async function showIfAllowed(bridge: AdMobBridge) {
   if (await mayServeInterstitial()) await bridge.showInterstitialAd()
 }

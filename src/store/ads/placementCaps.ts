@@ -44,8 +44,8 @@ export const utcDayKey = (ms: number): string => new Date(ms).toISOString().slic
 
 export function recordPlacementShown(id: string, state: PlacementFrequencyState, now: number): PlacementFrequencyState {
   const dayKey = utcDayKey(now)
-  const before = state.entries[id]
-  const dayCount = before?.dayKey === dayKey ? before.dayCount + 1 : 1
+  const previousEntry = state.entries[id]
+  const dayCount = previousEntry?.dayKey === dayKey ? previousEntry.dayCount + 1 : 1
   return { entries: { ...state.entries, [id]: { dayKey, dayCount, lastShownAtMs: now } } }
 }
 
@@ -57,20 +57,23 @@ export function checkPlacementAvailability(
   bridgeUsable: boolean,
   serveFlowOn: boolean,
 ): PlacementAvailability {
-  const no = (reason: Extract<PlacementAvailability, { available: false }>['reason'], remaining = 0, waitMs = 0) =>
-    ({ available: false, reason, remainingToday: remaining, cooldownRemainingMs: waitMs }) as const
-  if (!bridgeUsable) return no('ads_bridge_off')
-  if (!serveFlowOn) return no('ads_serve_flow_off')
+  const unavailable = (
+    reason: Extract<PlacementAvailability, { available: false }>['reason'],
+    remaining = 0,
+    waitMs = 0,
+  ) => ({ available: false, reason, remainingToday: remaining, cooldownRemainingMs: waitMs }) as const
+  if (!bridgeUsable) return unavailable('ads_bridge_off')
+  if (!serveFlowOn) return unavailable('ads_serve_flow_off')
   const placement = findPlacement(id)
-  if (!placement) return no('unknown_placement')
-  if (placement.status !== 'live') return no('placement_not_live')
+  if (!placement) return unavailable('unknown_placement')
+  if (placement.status !== 'live') return unavailable('placement_not_live')
   const { maxPerDay, cooldownMinutes } = placement.frequencyCap
   const entry = state.entries[id]
   const remainingToday = Math.max(0, maxPerDay - (entry?.dayKey === utcDayKey(now) ? entry.dayCount : 0))
-  if (remainingToday === 0) return no('daily_cap')
-  const last = entry?.lastShownAtMs ?? 0
-  const waitMs = cooldownMinutes * MINUTE_MS - (now - last)
+  if (remainingToday === 0) return unavailable('daily_cap')
+  const lastShownAtMs = entry?.lastShownAtMs ?? 0
+  const waitMs = cooldownMinutes * MINUTE_MS - (now - lastShownAtMs)
   // The stored time is in the future if the device's clock was ahead.
-  if (last > 0 && last <= now && waitMs > 0) return no('cooldown', remainingToday, waitMs)
+  if (lastShownAtMs > 0 && lastShownAtMs <= now && waitMs > 0) return unavailable('cooldown', remainingToday, waitMs)
   return { available: true, remainingToday }
 }

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { openPlayerShelf } from '../../shell/storage/playerShelves'
+import { switchStorageNamespace } from '../../shell/storage/storageNamespaces'
 import { AdMobBridge } from './adMobBridge'
 import type { AdPlugin } from './adPlugin'
 import { EMPTY_INTERSTITIAL_STATE, saveInterstitialState, serveMatchEndInterstitial } from './interstitialPacing'
@@ -85,9 +85,9 @@ describe('ads bridge', () => {
       { showRewardVideoAd: () => Promise.reject(new Error('busy')) },
       { status: 'show_failed', reason: 'busy' },
     ],
-  ])('returns the result of an ad that was %s, and removes its listeners', async (_case, changes, answer) => {
+  ])('returns the result of an ad that was %s, and removes its listeners', async (_case, changes, result) => {
     const { plugin, listeners } = pluginWith(changes)
-    expect(await bridgeWith(plugin).showRewardedAd()).toEqual(answer)
+    expect(await bridgeWith(plugin).showRewardedAd()).toEqual(result)
     expect(listeners.size).toBe(0)
   })
 
@@ -235,22 +235,22 @@ describe('offer of a rewarded ad', () => {
       useRewardedAd({
         placementId: 'post_match_coin_boost',
         platformAndroidNative: true,
-        who: { kind: 'member', userId: 'ana' },
+        identity: { kind: 'member', userId: 'ana' },
         ...changes,
       }),
     ).result
 
   it('counts an impression only while its button is visible', () => {
     offer({ enabled: false })
-    offer({ who: { kind: 'guest' } })
+    offer({ identity: { kind: 'guest' } })
     expect(backend.funnel).toEqual([])
     offer()
     expect(backend.funnel).toEqual(['impression'])
   })
 
   it('shows that coins need an account, and in a browser that they need the app', () => {
-    expect(offer({ who: { kind: 'guest' } }).current.state.kind).toBe('needs_account')
-    expect(offer({ who: { kind: 'guest' }, platformAndroidNative: false }).current.state.kind).toBe('native_only')
+    expect(offer({ identity: { kind: 'guest' } }).current.state.kind).toBe('needs_account')
+    expect(offer({ identity: { kind: 'guest' }, platformAndroidNative: false }).current.state.kind).toBe('native_only')
   })
 
   describe('after watching', () => {
@@ -282,10 +282,10 @@ describe('offer of a rewarded ad', () => {
       const result = offer({ placementId: 'lobby_daily_chest' })
       act(() => result.current.trigger())
       await pass(2500)
-      openPlayerShelf('ben')
-      const who = { kind: 'member', userId: 'ben' } as const
-      expect(offer({ placementId: 'lobby_daily_chest', who }).current.state.kind).toBe('available')
-      openPlayerShelf(null)
+      switchStorageNamespace('ben')
+      const identity = { kind: 'member', userId: 'ben' } as const
+      expect(offer({ placementId: 'lobby_daily_chest', identity }).current.state.kind).toBe('available')
+      switchStorageNamespace(null)
       expect(offer({ placementId: 'lobby_daily_chest' }).current.state.kind).toBe('cap_reached')
     })
 
@@ -328,8 +328,8 @@ describe('offer of a rewarded ad', () => {
     ['was lost', async () => Promise.reject(new Error('offline')), 'Network glitch — try again.'],
     ['was an error', async () => ({ data: null, error: new Error('offline') }), 'Verification failed. Tap retry.'],
     ['was empty', async () => ({ data: null, error: null }), 'Verification returned no payload. Tap retry.'],
-  ])('pays for the watched ad after the response %s, without showing another', async (_case, answer, reason) => {
-    verify.mockImplementationOnce(answer)
+  ])('pays for the watched ad after the response %s, without showing another', async (_case, response, reason) => {
+    verify.mockImplementationOnce(response)
     backend.reply = { status: 'granted', coins_credited: 500, grants_today: 1, daily_cap: 1, coins_balance: 900 }
     const result = offer()
     act(() => result.current.trigger())

@@ -1,9 +1,9 @@
 import { useEffect, useRef } from 'react'
-import { everyServerDay } from '../../shell/backend/everyServerDay'
+import { onServerDayChange } from '../../shell/backend/onServerDayChange'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 
 /** The server pays for no ad before `untilMs`. After that, the offer is `next`. */
-export type Pause<Offer> = { readonly kind: 'pause'; readonly untilMs: number; readonly next: Offer }
+export type OfferPause<Offer> = { readonly kind: 'pause'; readonly untilMs: number; readonly next: Offer }
 
 export type Cooldown = { readonly kind: 'cooldown'; readonly cooldownSeconds: number }
 
@@ -13,23 +13,23 @@ export function waitText(seconds: number): string {
   return seconds <= 5400 ? `${Math.ceil(seconds / 60)} min` : `${Math.ceil(seconds / 3600)} h`
 }
 
-export const pauseFor = <Offer>(seconds: number, next: Offer): Pause<Offer> => ({
+export const createPause = <Offer>(seconds: number, next: Offer): OfferPause<Offer> => ({
   kind: 'pause',
   untilMs: Date.now() + Math.max(1, seconds) * 1000,
   next,
 })
 
 /** Returns the current state of an offer. A pause counts down each second, and ends with the next offer. */
-export function useOffer<Offer extends { readonly kind: string }>(offer: Offer | Pause<Offer>): Offer | Cooldown {
+export function useOffer<Offer extends { readonly kind: string }>(offer: Offer | OfferPause<Offer>): Offer | Cooldown {
   const pause = 'untilMs' in offer ? offer : null
-  const left = useSecondsLeft(pause?.untilMs)
+  const secondsLeft = useSecondsLeft(pause?.untilMs)
   if (!('untilMs' in offer)) return offer
-  return left ? { kind: 'cooldown', cooldownSeconds: left } : offer.next
+  return secondsLeft ? { kind: 'cooldown', cooldownSeconds: secondsLeft } : offer.next
 }
 
 /** Runs the callback at the start of each server day, while `isWaiting`. */
-export function useNextServerDay(isWaiting: boolean, look: () => void): void {
-  const latest = useRef(look)
-  latest.current = look
-  useEffect(() => (isWaiting ? everyServerDay(() => latest.current()) : undefined), [isWaiting])
+export function useNextServerDay(isWaiting: boolean, onNewDay: () => void): void {
+  const latestCallback = useRef(onNewDay)
+  latestCallback.current = onNewDay
+  useEffect(() => (isWaiting ? onServerDayChange(() => latestCallback.current()) : undefined), [isWaiting])
 }

@@ -1,17 +1,17 @@
 import * as v from 'valibot'
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
-import { answerWithin } from '../../shell/backend/answerWithin'
 import { getBackendClient } from '../../shell/backend/backend'
+import { withTimeout } from '../../shell/backend/withTimeout'
 
-const figure = (missing: number) => v.fallback(v.number(), missing)
+const numberColumn = (missingReason: number) => v.fallback(v.number(), missingReason)
 
 const replySchema = v.object({
   /** `granted`, `daily_cap_reached`, `cooldown_active`, or another reason for no payout. */
   status: v.string(),
-  coins_credited: figure(STORE_AD.coins),
-  grants_today: figure(1),
+  coins_credited: numberColumn(STORE_AD.coins),
+  grants_today: numberColumn(1),
   coins_balance: v.fallback(v.nullable(v.number()), null),
-  daily_cap: figure(STORE_AD.maxPerDay),
+  daily_cap: numberColumn(STORE_AD.maxPerDay),
   /** Seconds until the server pays for another ad. */
   cooldown_seconds_remaining: v.fallback(v.optional(v.number()), undefined),
   reason: v.fallback(v.optional(v.string()), undefined),
@@ -21,7 +21,7 @@ export type AdVerifyReply = v.InferOutput<typeof replySchema>
 /** Cooldown if the server's response contains none. */
 export const DEFAULT_AD_COOLDOWN_SECONDS = 60 * STORE_AD.cooldownMinutes
 
-const ANSWER_MS = 15_000
+const RESPONSE_TIMEOUT_MS = 15_000
 
 export interface WatchedAd {
   readonly transactionId: string
@@ -40,36 +40,36 @@ export const VERIFICATION_FAILURES = {
 } as const
 
 /** Time for which the server accepts a watched ad. */
-const CLAIMABLE_MS = 10 * 60_000
+const MAX_WATCHED_AD_AGE_MS = 10 * 60_000
 
 /** Ads that were watched to the end, but not yet confirmed by the server. */
-const unanswered = new Map<string, WatchedAd & { readonly watchedAtMs: number }>()
-const nameOf = (userId: string, placementId = 'store') => `${userId} ${placementId}`
+const unconfirmedAds = new Map<string, WatchedAd & { readonly watchedAtMs: number }>()
+const adKey = (userId: string, placementId = 'store') => `${userId} ${placementId}`
 
 /**
  * Returns an ad that the player has watched on this device without being paid. The next attempt verifies that ad
  * instead of showing a new one.
  */
-export function unansweredAd(userId: string, placementId?: string): WatchedAd | null {
-  const ad = unanswered.get(nameOf(userId, placementId))
-  return ad && Date.now() - ad.watchedAtMs < CLAIMABLE_MS ? ad : null
+export function unconfirmedAd(userId: string, placementId?: string): WatchedAd | null {
+  const ad = unconfirmedAds.get(adKey(userId, placementId))
+  return ad && Date.now() - ad.watchedAtMs < MAX_WATCHED_AD_AGE_MS ? ad : null
 }
 
 /**
  * Requests the server to verify a watched ad and credit its coins. Repeated requests credit them only once. Throws
  * without a backend, and after a timeout.
  */
-export async function verifyRewardedAd(userId: string, watched: WatchedAd): Promise<AdVerification> {
-  const { transactionId, adUnitId, placementId } = watched
-  const name = nameOf(userId, placementId)
-  if (unanswered.get(name)?.transactionId !== transactionId)
-    unanswered.set(name, { ...watched, watchedAtMs: Date.now() })
+export async function verifyRewardedAd(userId: string, watchedAd: WatchedAd): Promise<AdVerification> {
+  const { transactionId, adUnitId, placementId } = watchedAd
+  const name = adKey(userId, placementId)
+  if (unconfirmedAds.get(name)?.transactionId !== transactionId)
+    unconfirmedAds.set(name, { ...watchedAd, watchedAtMs: Date.now() })
   const body = { transactionId, adUnitId, ...(placementId && { placementId }) }
-  const verifying = getBackendClient().functions.invoke<unknown>('admob_verify_rewarded_ad_v1', { body })
-  const { data, error } = await answerWithin(ANSWER_MS, verifying)
+  const request = getBackendClient().functions.invoke<unknown>('admob_verify_rewarded_ad_v1', { body })
+  const { data, error } = await withTimeout(RESPONSE_TIMEOUT_MS, request)
   if (error) return { kind: 'refused' }
   const parsed = v.safeParse(replySchema, data)
   if (!parsed.success) return { kind: 'unreadable' }
-  unanswered.delete(name)
+  unconfirmedAds.delete(name)
   return { kind: 'answered', reply: parsed.output }
 }

@@ -36,24 +36,42 @@ export const Drawing = ({ kind, id, defs, outline, children }: DrawingProps) => 
   </svg>
 )
 
-type Stops = readonly (readonly [offset: number, colour: string, opacity?: number])[]
+type GradientStops = readonly (readonly [offset: number, colour: string, opacity?: number])[]
 
-const drawStops = (stops: Stops) =>
+const renderStops = (stops: GradientStops) =>
   stops.map(([offset, colour, opacity]) => (
     <stop key={offset} offset={offset} stopColor={colour} stopOpacity={opacity} />
   ))
 
 /** A radial gradient. */
-export const Glow = ({ id, stops, ...rest }: { id: string; stops: Stops; cx?: number; cy?: number; r?: number }) => (
+export const Glow = ({
+  id,
+  stops,
+  ...rest
+}: {
+  id: string
+  stops: GradientStops
+  cx?: number
+  cy?: number
+  r?: number
+}) => (
   <radialGradient id={id} {...rest}>
-    {drawStops(stops)}
+    {renderStops(stops)}
   </radialGradient>
 )
 
 /** A linear gradient, vertical by default. */
-export const Shade = ({ id, stops, across }: { id: string; stops: Stops; across?: boolean }) => (
-  <linearGradient id={id} x1="0" y1="0" x2={across ? 1 : 0} y2={across ? 0 : 1}>
-    {drawStops(stops)}
+export const LinearShade = ({
+  id,
+  stops,
+  isHorizontal,
+}: {
+  id: string
+  stops: GradientStops
+  isHorizontal?: boolean
+}) => (
+  <linearGradient id={id} x1="0" y1="0" x2={isHorizontal ? 1 : 0} y2={isHorizontal ? 0 : 1}>
+    {renderStops(stops)}
   </linearGradient>
 )
 

@@ -1,31 +1,31 @@
-import { Drawing, Glow, GroundShadow, Shade } from './Drawing'
+import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
 
-const ID = 'bsg-ad'
+const ID_PREFIX = 'bsg-ad'
 
 /** A dark panel with a padlock, for offers that are not available yet. */
 export const LockedPanelArt = () => (
   <Drawing
     kind="ad"
-    id={ID}
+    id={ID_PREFIX}
     defs={
       <>
         <Glow
-          id={`${ID}-ground`}
+          id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.7],
             [1, '#000', 0],
           ]}
         />
-        <Shade
-          id={`${ID}-panel`}
+        <LinearShade
+          id={`${ID_PREFIX}-panel`}
           stops={[
             [0, '#3a4a3a'],
             [0.5, '#1f2a1f'],
             [1, '#0a140a'],
           ]}
         />
-        <Shade
-          id={`${ID}-lock`}
+        <LinearShade
+          id={`${ID_PREFIX}-lock`}
           stops={[
             [0, '#dff7e4'],
             [0.45, '#8fb89a'],
@@ -35,8 +35,17 @@ export const LockedPanelArt = () => (
       </>
     }
   >
-    <GroundShadow id={ID} y={66} rx={32} />
-    <rect x="12" y="24" width="56" height="40" rx="5" fill={`url(#${ID}-panel)`} stroke="#b6f6c4" strokeWidth="0.8" />
+    <GroundShadow id={ID_PREFIX} y={66} rx={32} />
+    <rect
+      x="12"
+      y="24"
+      width="56"
+      height="40"
+      rx="5"
+      fill={`url(#${ID_PREFIX}-panel)`}
+      stroke="#b6f6c4"
+      strokeWidth="0.8"
+    />
     <path d="M17 25.2H63" stroke="#e6ffec" strokeWidth="0.5" opacity="0.5" />
     <rect
       x="16"
@@ -78,7 +87,7 @@ export const LockedPanelArt = () => (
       width="22"
       height="16.4"
       rx="3.2"
-      fill={`url(#${ID}-lock)`}
+      fill={`url(#${ID_PREFIX}-lock)`}
       stroke="#16281d"
       strokeWidth="0.7"
     />

@@ -1,7 +1,7 @@
-import { Drawing, Glow, GroundShadow, Shade } from './Drawing'
+import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
 import { Coin, GoldDefs, Sparkle } from './gold'
 
-const ID = 'bsg-welcome'
+const ID_PREFIX = 'bsg-welcome'
 
 const BODY = 'M32 24C27 29.5 14 35 11.5 47.5 9.6 57.5 17 64.5 40 64.5S70.4 57.5 68.5 47.5C66 35 53 29.5 48 24Z'
 const FRILL =
@@ -20,13 +20,13 @@ const FOLDS = [
 export const PouchArt = () => (
   <Drawing
     kind="welcome"
-    id={ID}
+    id={ID_PREFIX}
     outline={<path d={`${BODY}${FRILL}`} />}
     defs={
       <>
-        <GoldDefs id={ID} />
+        <GoldDefs id={ID_PREFIX} />
         <Glow
-          id={`${ID}-halo`}
+          id={`${ID_PREFIX}-halo`}
           stops={[
             [0, '#c9ffd8', 0.62],
             [0.45, '#a0f0b6', 0.24],
@@ -34,14 +34,14 @@ export const PouchArt = () => (
           ]}
         />
         <Glow
-          id={`${ID}-ground`}
+          id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.75],
             [1, '#000', 0],
           ]}
         />
         <Glow
-          id={`${ID}-velvet`}
+          id={`${ID_PREFIX}-velvet`}
           cx={0.36}
           cy={0.3}
           r={0.85}
@@ -52,24 +52,24 @@ export const PouchArt = () => (
             [1, '#170a04'],
           ]}
         />
-        <Shade
-          id={`${ID}-frill`}
+        <LinearShade
+          id={`${ID_PREFIX}-frill`}
           stops={[
             [0, '#c98d55'],
             [0.5, '#7a4825'],
             [1, '#2e1708'],
           ]}
         />
-        <Shade
-          id={`${ID}-foot`}
+        <LinearShade
+          id={`${ID_PREFIX}-foot`}
           stops={[
             [0, '#0c0502', 0],
             [0.55, '#0c0502', 0],
             [1, '#0c0502', 0.75],
           ]}
         />
-        <Shade
-          id={`${ID}-ribbon`}
+        <LinearShade
+          id={`${ID_PREFIX}-ribbon`}
           stops={[
             [0, '#8fe0a6'],
             [0.42, '#3f8f5d'],
@@ -79,10 +79,10 @@ export const PouchArt = () => (
       </>
     }
   >
-    <ellipse cx="40" cy="38" rx="40" ry="34" fill={`url(#${ID}-halo)`} />
-    <GroundShadow id={ID} y={65} rx={34} />
+    <ellipse cx="40" cy="38" rx="40" ry="34" fill={`url(#${ID_PREFIX}-halo)`} />
+    <GroundShadow id={ID_PREFIX} y={65} rx={34} />
 
-    <path d={FRILL} fill={`url(#${ID}-frill)`} stroke="#e9b84a" strokeWidth="0.5" strokeLinejoin="round" />
+    <path d={FRILL} fill={`url(#${ID_PREFIX}-frill)`} stroke="#e9b84a" strokeWidth="0.5" strokeLinejoin="round" />
     <path
       d="M31 12.5C33 17 33.4 20 34.4 24M40 11.5V24M49 12.5C47 17 46.6 20 45.6 24"
       stroke="#2a1205"
@@ -90,7 +90,7 @@ export const PouchArt = () => (
       fill="none"
       opacity="0.6"
     />
-    <path d={BODY} fill={`url(#${ID}-velvet)`} stroke="#d9a038" strokeWidth="0.7" />
+    <path d={BODY} fill={`url(#${ID_PREFIX}-velvet)`} stroke="#d9a038" strokeWidth="0.7" />
     {FOLDS.map((d) => (
       <g key={d}>
         <path d={d} fill="#e2a56c" opacity="0.4" transform="translate(-1.3 .2)" />
@@ -102,7 +102,7 @@ export const PouchArt = () => (
       fill="#ffd9ac"
       opacity="0.34"
     />
-    <path d={BODY} fill={`url(#${ID}-foot)`} />
+    <path d={BODY} fill={`url(#${ID_PREFIX}-foot)`} />
 
     <g fill="none" strokeLinecap="round">
       <path d="M33 24.5C24 24 17.5 21 15.4 14.6M47 24.5C56 24 62.5 21 64.6 14.6" stroke="#4a2806" strokeWidth="2.2" />
@@ -117,16 +117,16 @@ export const PouchArt = () => (
       <path d="M31 24.3C36 26.6 44 26.6 49 24.3" stroke="#dfa63a" strokeWidth="3.5" />
       <path d="M31 23.8C36 26.1 44 26.1 49 23.8" stroke="#fff1b8" strokeWidth="1.5" strokeDasharray="0.9 1.5" />
     </g>
-    <Coin id={ID} x={15.2} y={12} r={3.4} />
-    <Coin id={ID} x={64.8} y={12} r={3.4} />
-    <Coin id={ID} x={40} y={26} r={4.8} monogram />
+    <Coin id={ID_PREFIX} x={15.2} y={12} r={3.4} />
+    <Coin id={ID_PREFIX} x={64.8} y={12} r={3.4} />
+    <Coin id={ID_PREFIX} x={40} y={26} r={4.8} monogram />
 
     <Sparkle x={23} y={5.5} r={3.6} />
     <Sparkle x={58.5} y={32} r={2.8} />
 
-    <Coin id={ID} x={24.5} y={51.5} r={8} tilt={-14} />
-    <Coin id={ID} x={55.5} y={51.5} r={8} tilt={12} />
-    <Coin id={ID} x={40} y={49.5} r={7.5} monogram />
+    <Coin id={ID_PREFIX} x={24.5} y={51.5} r={8} tilt={-14} />
+    <Coin id={ID_PREFIX} x={55.5} y={51.5} r={8} tilt={12} />
+    <Coin id={ID_PREFIX} x={40} y={49.5} r={7.5} monogram />
 
     <g data-bsg-welcome-ribbon="">
       <path
@@ -138,7 +138,7 @@ export const PouchArt = () => (
       <path d="M8 67.6 14 69.4V66.6ZM72 67.6 66 69.4V66.6Z" fill="#06180d" />
       <path
         d="M8 58.6C28 61.2 52 61.2 72 58.6V67.6C52 70.2 28 70.2 8 67.6Z"
-        fill={`url(#${ID}-ribbon)`}
+        fill={`url(#${ID_PREFIX}-ribbon)`}
         stroke="#0b2716"
         strokeWidth="0.4"
       />

@@ -1,41 +1,49 @@
-import { Drawing, Glow, GroundShadow, Shade } from './Drawing'
+import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
 import { GoldDefs, Monogram } from './gold'
 
-const ID = 'bsg-stack'
+const ID_PREFIX = 'bsg-stack'
 
-const RX = 18.5
-const RY = 5.6
-const EDGE = 6.2
+const COIN_RADIUS_X = 18.5
+const COIN_RADIUS_Y = 5.6
+const COIN_HEIGHT = 6.2
 /** Coins from bottom to top, each slightly shifted. */
-const COINS = [0.9, -0.7, 0.4, -1, 0.8, -0.3, 0].map((shift, place) => ({ x: 40 + shift, y: 60 - 7 * place }))
-const TOP = COINS[COINS.length - 1]
+const COINS = [0.9, -0.7, 0.4, -1, 0.8, -0.3, 0].map((shift, index) => ({ x: 40 + shift, y: 60 - 7 * index }))
+const TOP_COIN = COINS[COINS.length - 1]
 
 const StackedCoin = ({ x, y }: { x: number; y: number }) => {
-  const edge = `M${x - RX} ${y}V${y + EDGE}A${RX} ${RY} 0 0 0 ${x + RX} ${y + EDGE}V${y}Z`
+  const edge = `M${x - COIN_RADIUS_X} ${y}V${y + COIN_HEIGHT}A${COIN_RADIUS_X} ${COIN_RADIUS_Y} 0 0 0 ${x + COIN_RADIUS_X} ${y + COIN_HEIGHT}V${y}Z`
   return (
     <g>
-      <path d={edge} fill={`url(#${ID}-edge)`} />
+      <path d={edge} fill={`url(#${ID_PREFIX}-edge)`} />
       <path
-        d={`M${x - RX + 1} ${y + EDGE / 2 + 1.8}A${RX} ${RY} 0 0 0 ${x + RX - 1} ${y + EDGE / 2 + 1.8}`}
+        d={`M${x - COIN_RADIUS_X + 1} ${y + COIN_HEIGHT / 2 + 1.8}A${COIN_RADIUS_X} ${COIN_RADIUS_Y} 0 0 0 ${x + COIN_RADIUS_X - 1} ${y + COIN_HEIGHT / 2 + 1.8}`}
         fill="none"
         stroke="#5d3606"
-        strokeWidth={EDGE * 0.62}
+        strokeWidth={COIN_HEIGHT * 0.62}
         strokeDasharray="0.42 1.05"
         opacity="0.5"
       />
       <path
-        d={`M${x - RX} ${y + EDGE}A${RX} ${RY} 0 0 0 ${x + RX} ${y + EDGE}`}
+        d={`M${x - COIN_RADIUS_X} ${y + COIN_HEIGHT}A${COIN_RADIUS_X} ${COIN_RADIUS_Y} 0 0 0 ${x + COIN_RADIUS_X} ${y + COIN_HEIGHT}`}
         fill="none"
         stroke="#2b1602"
         strokeWidth="0.8"
       />
-      <ellipse cx={x} cy={y} rx={RX} ry={RY} fill={`url(#${ID}-rim)`} stroke="#fff1b8" strokeWidth="0.35" />
+      <ellipse
+        cx={x}
+        cy={y}
+        rx={COIN_RADIUS_X}
+        ry={COIN_RADIUS_Y}
+        fill={`url(#${ID_PREFIX}-rim)`}
+        stroke="#fff1b8"
+        strokeWidth="0.35"
+      />
       <ellipse
         cx={x}
         cy={y + 0.2}
-        rx={RX * 0.84}
-        ry={RY * 0.8}
-        fill={`url(#${ID}-face)`}
+        rx={COIN_RADIUS_X * 0.84}
+        ry={COIN_RADIUS_Y * 0.8}
+        fill={`url(#${ID_PREFIX}-face)`}
         stroke="#8a560f"
         strokeWidth="0.5"
       />
@@ -47,17 +55,17 @@ const StackedCoin = ({ x, y }: { x: number; y: number }) => {
 export const TowerArt = () => (
   <Drawing
     kind="stack"
-    id={ID}
+    id={ID_PREFIX}
     outline={
       <path
-        d={`M${40 - RX - 1} ${TOP.y}A${RX + 1} ${RY} 0 0 1 ${40 + RX + 1} ${TOP.y}V66A${RX + 1} ${RY} 0 0 1 ${40 - RX - 1} 66Z`}
+        d={`M${40 - COIN_RADIUS_X - 1} ${TOP_COIN.y}A${COIN_RADIUS_X + 1} ${COIN_RADIUS_Y} 0 0 1 ${40 + COIN_RADIUS_X + 1} ${TOP_COIN.y}V66A${COIN_RADIUS_X + 1} ${COIN_RADIUS_Y} 0 0 1 ${40 - COIN_RADIUS_X - 1} 66Z`}
       />
     }
     defs={
       <>
-        <GoldDefs id={ID} />
+        <GoldDefs id={ID_PREFIX} />
         <Glow
-          id={`${ID}-aura`}
+          id={`${ID_PREFIX}-aura`}
           stops={[
             [0, '#d6f0ff', 0.6],
             [0.45, '#9ad8ff', 0.24],
@@ -65,15 +73,15 @@ export const TowerArt = () => (
           ]}
         />
         <Glow
-          id={`${ID}-ground`}
+          id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.8],
             [1, '#000', 0],
           ]}
         />
-        <Shade
-          id={`${ID}-edge`}
-          across
+        <LinearShade
+          id={`${ID_PREFIX}-edge`}
+          isHorizontal
           stops={[
             [0, '#6a3f08'],
             [0.14, '#c98d2a'],
@@ -84,16 +92,16 @@ export const TowerArt = () => (
             [1, '#9c6c22'],
           ]}
         />
-        <Shade
-          id={`${ID}-silk`}
+        <LinearShade
+          id={`${ID_PREFIX}-silk`}
           stops={[
             [0, '#5b82c8'],
             [0.4, '#2b4786'],
             [1, '#0e1a3a'],
           ]}
         />
-        <Shade
-          id={`${ID}-sapphire`}
+        <LinearShade
+          id={`${ID_PREFIX}-sapphire`}
           stops={[
             [0, '#bfe6ff'],
             [0.35, '#3f8fe8'],
@@ -103,17 +111,17 @@ export const TowerArt = () => (
       </>
     }
   >
-    <ellipse cx="40" cy="36" rx="39" ry="36" fill={`url(#${ID}-aura)`} />
-    <GroundShadow id={ID} y={67} rx={32} />
+    <ellipse cx="40" cy="36" rx="39" ry="36" fill={`url(#${ID_PREFIX}-aura)`} />
+    <GroundShadow id={ID_PREFIX} y={67} rx={32} />
 
     <g data-bsg-stack-ribbon="" opacity="0.85" stroke="#0a1330" strokeWidth="0.4">
       <path
         d="M23 30C13 31 9 37 13 43S14 54 5 58L9.5 60 8.6 65C19 60 21 52 18 45S18 38 24 37Z"
-        fill={`url(#${ID}-silk)`}
+        fill={`url(#${ID_PREFIX}-silk)`}
       />
       <path
         d="M57 30C67 31 71 37 67 43S66 54 75 58L70.5 60 71.4 65C61 60 59 52 62 45S62 38 56 37Z"
-        fill={`url(#${ID}-silk)`}
+        fill={`url(#${ID_PREFIX}-silk)`}
       />
       <path
         d="M22 31.6C15 32.6 12 37.4 15.4 43S16 54.4 8 59M58 31.6C65 32.6 68 37.4 64.6 43S64 54.4 72 59"
@@ -127,11 +135,11 @@ export const TowerArt = () => (
     {COINS.map((coin) => (
       <StackedCoin key={coin.y} {...coin} />
     ))}
-    <g transform={`translate(${TOP.x} ${TOP.y + 1.7}) scale(1 .46)`}>
+    <g transform={`translate(${TOP_COIN.x} ${TOP_COIN.y + 1.7}) scale(1 .46)`}>
       <Monogram x={0} y={0} size={5} />
     </g>
     <path
-      d={`M${TOP.x - 15} ${TOP.y - 0.6}A15.6 4.6 0 0 1 ${TOP.x + 2} ${TOP.y - 4.2}A20 6 0 0 0 ${TOP.x - 15} ${TOP.y - 0.6}Z`}
+      d={`M${TOP_COIN.x - 15} ${TOP_COIN.y - 0.6}A15.6 4.6 0 0 1 ${TOP_COIN.x + 2} ${TOP_COIN.y - 4.2}A20 6 0 0 0 ${TOP_COIN.x - 15} ${TOP_COIN.y - 0.6}Z`}
       fill="#fffdf0"
       opacity="0.9"
     />
@@ -140,14 +148,14 @@ export const TowerArt = () => (
       <ellipse cx="40" cy="17.4" rx="11" ry="2.6" fill="#3a1f02" opacity="0.5" />
       <path
         d="M30.6 15.6 28.4 5.6 34.6 10 40 2 45.4 10 51.6 5.6 49.4 15.6C44 18.2 36 18.2 30.6 15.6Z"
-        fill={`url(#${ID}-sapphire)`}
+        fill={`url(#${ID_PREFIX}-sapphire)`}
         stroke="#f0c65c"
         strokeWidth="0.9"
       />
       <path d="M40 3.6 36 11 32 8 33 14.6C35.2 15.6 37.6 16 40 16Z" fill="#e8f6ff" opacity="0.36" />
       <path
         d="M30.6 13.4C36 16 44 16 49.4 13.4L49 16.2C44 18.6 36 18.6 31 16.2Z"
-        fill={`url(#${ID}-bar)`}
+        fill={`url(#${ID_PREFIX}-bar)`}
         stroke="#7a4a0c"
         strokeWidth="0.3"
       />

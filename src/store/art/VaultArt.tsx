@@ -1,20 +1,20 @@
-import { Drawing, Glow, GroundShadow, Shade } from './Drawing'
+import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
 import { GoldDefs, Monogram } from './gold'
 
-const ID = 'bsg-vault'
+const ID_PREFIX = 'bsg-vault'
 
 const DIAL = { x: 36.5, y: 38.5 }
-const turns = (count: number) => Array.from({ length: count }, (_, place) => (360 / count) * place)
+const evenAngles = (count: number) => Array.from({ length: count }, (_, index) => (360 / count) * index)
 
 const SideCoin = ({ y }: { y: number }) => (
   <g>
     <path
       d={`M60.6 ${y}V${y + 3.6}A7.6 2.3 0 0 0 75.8 ${y + 3.6}V${y}Z`}
-      fill={`url(#${ID}-edge)`}
+      fill={`url(#${ID_PREFIX}-edge)`}
       stroke="#3a2002"
       strokeWidth="0.3"
     />
-    <ellipse cx="68.2" cy={y} rx="7.6" ry="2.3" fill={`url(#${ID}-face)`} stroke="#8a560f" strokeWidth="0.4" />
+    <ellipse cx="68.2" cy={y} rx="7.6" ry="2.3" fill={`url(#${ID_PREFIX}-face)`} stroke="#8a560f" strokeWidth="0.4" />
     <ellipse cx="68.2" cy={y} rx="5.4" ry="1.4" fill="none" stroke="#9a6213" strokeWidth="0.35" />
   </g>
 )
@@ -23,13 +23,13 @@ const SideCoin = ({ y }: { y: number }) => (
 export const VaultArt = () => (
   <Drawing
     kind="vault"
-    id={ID}
+    id={ID_PREFIX}
     outline={<rect x="12" y="16" width="49" height="48" rx="5" />}
     defs={
       <>
-        <GoldDefs id={ID} />
+        <GoldDefs id={ID_PREFIX} />
         <Glow
-          id={`${ID}-aura`}
+          id={`${ID_PREFIX}-aura`}
           stops={[
             [0, '#ffe9a8', 0.75],
             [0.4, '#e0a8ff', 0.32],
@@ -37,29 +37,29 @@ export const VaultArt = () => (
           ]}
         />
         <Glow
-          id={`${ID}-violet`}
+          id={`${ID_PREFIX}-violet`}
           stops={[
             [0, '#e0b8ff', 0.55],
             [1, '#8a3fe0', 0],
           ]}
         />
         <Glow
-          id={`${ID}-ground`}
+          id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.85],
             [1, '#000', 0],
           ]}
         />
-        <Shade
-          id={`${ID}-ray`}
+        <LinearShade
+          id={`${ID_PREFIX}-ray`}
           stops={[
             [0, '#fff4c8', 0],
             [0.4, '#ffe9a8', 0.9],
             [1, '#ffe9a8', 0.5],
           ]}
         />
-        <Shade
-          id={`${ID}-body`}
+        <LinearShade
+          id={`${ID_PREFIX}-body`}
           stops={[
             [0, '#a677d8'],
             [0.14, '#74479f'],
@@ -68,7 +68,7 @@ export const VaultArt = () => (
           ]}
         />
         <Glow
-          id={`${ID}-door`}
+          id={`${ID_PREFIX}-door`}
           cx={0.3}
           cy={0.22}
           r={1}
@@ -80,7 +80,7 @@ export const VaultArt = () => (
           ]}
         />
         <Glow
-          id={`${ID}-dial`}
+          id={`${ID_PREFIX}-dial`}
           cx={0.36}
           cy={0.3}
           r={0.8}
@@ -90,9 +90,9 @@ export const VaultArt = () => (
             [1, '#0b0416'],
           ]}
         />
-        <Shade
-          id={`${ID}-edge`}
-          across
+        <LinearShade
+          id={`${ID_PREFIX}-edge`}
+          isHorizontal
           stops={[
             [0, '#7a4a0c'],
             [0.3, '#fff0b0'],
@@ -103,27 +103,36 @@ export const VaultArt = () => (
       </>
     }
   >
-    <GroundShadow id={ID} y={65} rx={38} />
-    <ellipse cx="38" cy="35" rx="42" ry="37" fill={`url(#${ID}-aura)`} />
-    <ellipse cx="40" cy="48" rx="40" ry="24" fill={`url(#${ID}-violet)`} />
+    <GroundShadow id={ID_PREFIX} y={65} rx={38} />
+    <ellipse cx="38" cy="35" rx="42" ry="37" fill={`url(#${ID_PREFIX}-aura)`} />
+    <ellipse cx="40" cy="48" rx="40" ry="24" fill={`url(#${ID_PREFIX}-violet)`} />
     <g data-bsg-vault-rays="" opacity="0.55">
-      {turns(12).map((turn, place) => (
+      {evenAngles(12).map((turn, index) => (
         <path
           key={turn}
           d="M-2.3-44H2.3L.9-20H-.9Z"
           transform={`translate(${DIAL.x} ${DIAL.y}) rotate(${turn})`}
-          fill={`url(#${ID}-ray)`}
-          opacity={place % 2 ? 0.5 : 1}
+          fill={`url(#${ID_PREFIX}-ray)`}
+          opacity={index % 2 ? 0.5 : 1}
         />
       ))}
     </g>
 
     <path d="M17 62H25V66.4H16ZM48 62H56L57 66.4H48Z" fill="#1a0a2c" />
-    <rect x="12" y="15" width="49" height="49" rx="4.6" fill={`url(#${ID}-body)`} stroke="#c79af0" strokeWidth="0.9" />
+    <rect
+      x="12"
+      y="15"
+      width="49"
+      height="49"
+      rx="4.6"
+      fill={`url(#${ID_PREFIX}-body)`}
+      stroke="#c79af0"
+      strokeWidth="0.9"
+    />
     <rect x="13" y="16" width="47" height="47" rx="3.8" fill="none" stroke="#140722" strokeWidth="0.7" opacity="0.7" />
     <g stroke="#5d3606" strokeWidth="0.35">
-      <rect x="9.2" y="25" width="6" height="9" rx="1.6" fill={`url(#${ID}-edge)`} />
-      <rect x="9.2" y="45" width="6" height="9" rx="1.6" fill={`url(#${ID}-edge)`} />
+      <rect x="9.2" y="25" width="6" height="9" rx="1.6" fill={`url(#${ID_PREFIX}-edge)`} />
+      <rect x="9.2" y="45" width="6" height="9" rx="1.6" fill={`url(#${ID_PREFIX}-edge)`} />
       <path d="M9.4 28H15M9.4 31H15M9.4 48H15M9.4 51H15" />
     </g>
 
@@ -134,7 +143,7 @@ export const VaultArt = () => (
       width="38"
       height="38.4"
       rx="3"
-      fill={`url(#${ID}-door)`}
+      fill={`url(#${ID_PREFIX}-door)`}
       stroke="#d9b6f7"
       strokeWidth="0.5"
     />
@@ -154,10 +163,10 @@ export const VaultArt = () => (
 
     <g transform={`translate(${DIAL.x} ${DIAL.y})`}>
       <circle cy="1.2" cx="0.6" r="14.4" fill="#08020f" opacity="0.6" />
-      <circle r="14" fill={`url(#${ID}-rim)`} />
-      <circle r="11.9" fill={`url(#${ID}-dial)`} stroke="#5d3606" strokeWidth="0.5" />
+      <circle r="14" fill={`url(#${ID_PREFIX}-rim)`} />
+      <circle r="11.9" fill={`url(#${ID_PREFIX}-dial)`} stroke="#5d3606" strokeWidth="0.5" />
       <circle r="8.1" fill="none" stroke="#e9b84a" strokeWidth="0.6" />
-      {turns(8).map((turn) => (
+      {evenAngles(8).map((turn) => (
         <path
           key={turn}
           d="M0-11.2V-8.9"
@@ -168,7 +177,7 @@ export const VaultArt = () => (
         />
       ))}
       <circle cx="0.3" cy="0.7" r="6.2" fill="#08020f" opacity="0.7" />
-      <circle r="5.9" fill={`url(#${ID}-face)`} stroke="#7a4a0c" strokeWidth="0.6" />
+      <circle r="5.9" fill={`url(#${ID_PREFIX}-face)`} stroke="#7a4a0c" strokeWidth="0.6" />
       <Monogram x={0} y={0} size={3.2} />
       <path
         d="M-12.6-3.4A13 13 0 0 1-2-12.9"
@@ -185,21 +194,21 @@ export const VaultArt = () => (
     ))}
     <path d="M62.6 36.7A6.4 1.8 0 0 1 69 35.1" fill="none" stroke="#fffdf0" strokeWidth="0.6" strokeLinecap="round" />
 
-    <path d="M9.6 13.4H63.4L61.6 18.8H11.4Z" fill={`url(#${ID}-bar)`} stroke="#5d3606" strokeWidth="0.4" />
+    <path d="M9.6 13.4H63.4L61.6 18.8H11.4Z" fill={`url(#${ID_PREFIX}-bar)`} stroke="#5d3606" strokeWidth="0.4" />
     <path d="M12 14.4H61" stroke="#fffdf0" strokeWidth="0.5" opacity="0.8" />
 
     <g data-bsg-vault-crown="" strokeLinejoin="round">
       <path
         d="M26 12.8 23.4 3.4 30.6 7.4 36.5.4 42.4 7.4 49.6 3.4 47 12.8C41 14.6 32 14.6 26 12.8Z"
-        fill={`url(#${ID}-rim)`}
+        fill={`url(#${ID_PREFIX}-rim)`}
         stroke="#5d3606"
         strokeWidth="0.45"
       />
       <path d="M36.5 1.8 32 8.2 25.8 5.4 27.4 11C30 11.8 33 12 36.5 12Z" fill="#fff8d8" opacity="0.5" />
-      <path d="M26 10.8C32 12.8 41 12.8 47 10.8V13.2C41 15 32 15 26 13.2Z" fill={`url(#${ID}-bar)`} />
-      {[29.6, 36.5, 43.4].map((x, place) => (
-        <g key={x} transform={`translate(${x} ${place === 1 ? 9 : 9.6})`}>
-          <circle r={place === 1 ? 1.9 : 1.5} fill="#a80f2a" stroke="#ffe9a8" strokeWidth="0.4" />
+      <path d="M26 10.8C32 12.8 41 12.8 47 10.8V13.2C41 15 32 15 26 13.2Z" fill={`url(#${ID_PREFIX}-bar)`} />
+      {[29.6, 36.5, 43.4].map((x, index) => (
+        <g key={x} transform={`translate(${x} ${index === 1 ? 9 : 9.6})`}>
+          <circle r={index === 1 ? 1.9 : 1.5} fill="#a80f2a" stroke="#ffe9a8" strokeWidth="0.4" />
           <circle cx="-0.5" cy="-0.5" r="0.55" fill="#ffd6d6" />
         </g>
       ))}
@@ -214,7 +223,7 @@ export const VaultArt = () => (
       />
       <path
         d="M-4 62.2C20 63.4 56 59 84 56.4V65.2C56 68 20 72 -4 71Z"
-        fill={`url(#${ID}-bar)`}
+        fill={`url(#${ID_PREFIX}-bar)`}
         stroke="#5d3606"
         strokeWidth="0.4"
       />

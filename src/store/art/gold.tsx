@@ -1,7 +1,7 @@
-type Tinted = { /** Prefix of the gradients' ids. */ id: string }
+type GradientOwner = { /** Prefix of the gradients' ids. */ id: string }
 
 /** Gold gradients for the store's drawings: coin face, coin rim, and flat bars. */
-export const GoldDefs = ({ id }: Tinted) => (
+export const GoldDefs = ({ id }: GradientOwner) => (
   <>
     <radialGradient id={`${id}-face`} cx="0.38" cy="0.3" r="0.78">
       <stop offset="0" stopColor="#fffbe0" />
@@ -35,7 +35,7 @@ export const Monogram = ({ x, y, size }: { x: number; y: number; size: number })
   </g>
 )
 
-type CoinProps = Tinted & { x: number; y: number; r: number; tilt?: number; monogram?: boolean }
+type CoinProps = GradientOwner & { x: number; y: number; r: number; tilt?: number; monogram?: boolean }
 
 /** A coin seen from the front, with a shadow. */
 export const Coin = ({ id, x, y, r, tilt = 0, monogram }: CoinProps) => (

@@ -1,7 +1,7 @@
 type Corner = 'tl' | 'tr' | 'bl' | 'br'
 
 /** Transforms that move the ornament, drawn for the upper left corner, to the other corners. */
-const TURNS: Readonly<Record<Corner, string | undefined>> = {
+const CORNER_TRANSFORMS: Readonly<Record<Corner, string | undefined>> = {
   tl: undefined,
   tr: 'matrix(-1 0 0 1 48 0)',
   bl: 'matrix(1 0 0 -1 0 48)',
@@ -17,7 +17,7 @@ export const StoreBoardFiligree = ({ corner }: { corner: Corner }) => (
     focusable="false"
     data-testid={`store-board-fil-${corner}`}
   >
-    <g transform={TURNS[corner]} fill="none" stroke="currentColor" strokeWidth="1.3" strokeLinecap="round">
+    <g transform={CORNER_TRANSFORMS[corner]} fill="none" stroke="currentColor" strokeWidth="1.3" strokeLinecap="round">
       <path d="M3 46V17C3 8.5 8.5 3 17 3H46" />
       <path d="M8 40V20C8 12.5 12.5 8 20 8H40" strokeWidth="0.7" opacity="0.7" />
       <path d="M12.5 33C11 23 15 19.5 19.5 20.5 23.5 21.5 23 26.5 19.5 26 17.5 25.7 17.6 23.4 19 23.2" />

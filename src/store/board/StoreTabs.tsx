@@ -6,9 +6,9 @@ export type StoreTab = 'packs' | 'free'
 
 export const parseStoreTab = (text: string | null | undefined): StoreTab => (text === 'free' ? 'free' : 'packs')
 
-const TABS: readonly { id: StoreTab; sign: string; label: string }[] = [
-  { id: 'packs', sign: '🪙', label: 'Coin Packs' },
-  { id: 'free', sign: '✨', label: 'Free Rewards' },
+const TABS: readonly { id: StoreTab; icon: string; label: string }[] = [
+  { id: 'packs', icon: '🪙', label: 'Coin Packs' },
+  { id: 'free', icon: '✨', label: 'Free Rewards' },
 ]
 
 const panelId = (tab: StoreTab) => `store-tab-panel-${tab}`
@@ -30,12 +30,12 @@ export const StoreTabs = ({ tab, onChoose }: { tab: StoreTab; onChoose: (tab: St
     selected={tab}
     onSelect={onChoose}
     panelId={panelId(tab)}
-    tabs={TABS.map(({ id, sign, label }) => ({
+    tabs={TABS.map(({ id, icon, label }) => ({
       id,
       testId: `store-tab-${id}`,
       label: (
         <>
-          <span aria-hidden="true">{sign}</span> {label}
+          <span aria-hidden="true">{icon}</span> {label}
         </>
       ),
     }))}

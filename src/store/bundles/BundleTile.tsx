@@ -19,18 +19,18 @@ const BADGE_TONES: Readonly<Record<string, string>> = {
   'One-time': 'onetime',
 }
 
-type Palette = Readonly<Record<`--bsg-${keyof TileArtPalette}`, string>>
+type PaletteVariables = Readonly<Record<`--bsg-${keyof TileArtPalette}`, string>>
 
-const paletteOf = ({ from, mid, to, accent }: TileArtPalette): CSSProperties & Palette => ({
+const paletteVariables = ({ from, mid, to, accent }: TileArtPalette): CSSProperties & PaletteVariables => ({
   '--bsg-from': from,
   '--bsg-mid': mid,
   '--bsg-to': to,
   '--bsg-accent': accent,
 })
 
-type PartProps<Tile> = { tile: Tile; testId: string }
+type TilePartProps<Tile> = { tile: Tile; testId: string }
 
-const PaidCoins = ({ tile, testId }: PartProps<CoinBundle>) => (
+const PaidCoins = ({ tile, testId }: TilePartProps<CoinBundle>) => (
   <span
     className="v-heading bsg-coins"
     role="img"
@@ -41,7 +41,7 @@ const PaidCoins = ({ tile, testId }: PartProps<CoinBundle>) => (
   </span>
 )
 
-const FreeCoins = ({ tile, testId }: PartProps<UtilityTile>) =>
+const FreeCoins = ({ tile, testId }: TilePartProps<UtilityTile>) =>
   tile.kind === 'daily' ? (
     <span className="v-heading bsg-coins" data-free-kind={tile.kind} data-testid={testId}>
       {compactCoinAmount(DAILY_COIN_CYCLE_TOTAL)} <small>🪙 / 7 days</small>
@@ -60,7 +60,7 @@ export const LockChip = ({ text, testId }: { text: string; testId: string }) => 
   </span>
 )
 
-const PaidAction = ({ tile, testId }: PartProps<CoinBundle>) => {
+const PaidAction = ({ tile, testId }: TilePartProps<CoinBundle>) => {
   const price = PRICE_STATUS_TEXTS.browser_unavailable
   return (
     <>
@@ -79,7 +79,7 @@ const PaidAction = ({ tile, testId }: PartProps<CoinBundle>) => {
   )
 }
 
-type FreeActionProps = PartProps<UtilityTile> & { onClaimFree?: (id: string) => void }
+type FreeActionProps = TilePartProps<UtilityTile> & { onClaimFree?: (id: string) => void }
 
 const FreeAction = ({ tile, testId, onClaimFree }: FreeActionProps) =>
   tile.available && tile.kind === 'daily' ? (
@@ -109,7 +109,7 @@ const FreeAction = ({ tile, testId, onClaimFree }: FreeActionProps) =>
     </>
   )
 
-const OwnAction = ({ tile, ...rest }: Pick<BundleTileProps, 'tile' | 'testId' | 'onClaimFree'>) =>
+const DefaultAction = ({ tile, ...rest }: Pick<BundleTileProps, 'tile' | 'testId' | 'onClaimFree'>) =>
   isPaidBundle(tile) ? <PaidAction tile={tile} {...rest} /> : <FreeAction tile={tile} {...rest} />
 
 type BundleTileProps = {
@@ -133,7 +133,7 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }
       data-kind={tile.kind}
       data-locked={!tile.available}
       data-available={tile.available}
-      style={paletteOf(tile.art)}
+      style={paletteVariables(tile.art)}
       data-testid={testId}
     >
       {paid?.badge && (
@@ -165,7 +165,7 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }
       <span className="v-note bsg-value" data-testid={`${testId}-valueline`}>
         {tile.valueLine}
       </span>
-      {action ?? <OwnAction tile={tile} testId={testId} onClaimFree={onClaimFree} />}
+      {action ?? <DefaultAction tile={tile} testId={testId} onClaimFree={onClaimFree} />}
       {!isCompact && (
         <span className="v-note bsg-tagline" data-testid={`${testId}-tagline`}>
           {tile.tagline}

@@ -1,5 +1,5 @@
 import { useNavigate } from 'react-router'
-import { CoinSign } from '../../economy/wallet/CoinSign'
+import { CoinIcon } from '../../economy/wallet/CoinIcon'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
@@ -10,18 +10,18 @@ import { compactCoinAmount, DAILY_COIN_CYCLE_TOTAL, DAILY_COIN_SCHEDULE } from '
 import './freeCards.css'
 import './DailyCoinsCard.css'
 
-const ID = 'store-daily'
+const ID_PREFIX = 'store-daily'
 
-const HIGHEST = Math.max(...DAILY_COIN_SCHEDULE)
+const HIGHEST_REWARD = Math.max(...DAILY_COIN_SCHEDULE)
 
 const Medallion = ({ testId }: { testId: string }) => (
   <svg className="daily-coins-medallion" viewBox="0 0 60 44" aria-hidden="true" focusable="false" data-testid={testId}>
     <defs>
-      <GoldDefs id={ID} />
+      <GoldDefs id={ID_PREFIX} />
     </defs>
-    <Coin id={ID} x={14} y={25} r={12} tilt={-14} />
-    <Coin id={ID} x={46} y={25} r={12} tilt={14} />
-    <Coin id={ID} x={30} y={21} r={17} />
+    <Coin id={ID_PREFIX} x={14} y={25} r={12} tilt={-14} />
+    <Coin id={ID_PREFIX} x={46} y={25} r={12} tilt={14} />
+    <Coin id={ID_PREFIX} x={30} y={21} r={17} />
     <text
       x="30"
       y="28"
@@ -46,7 +46,7 @@ type DailyCoinsCardProps = {
 export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoinsCardProps) {
   const navigate = useNavigate()
   const total = formatCount(DAILY_COIN_CYCLE_TOTAL)
-  const view = onView ?? (() => navigate(`${currentProduct().routes.progression}?focus=daily`))
+  const openDailyReward = onView ?? (() => navigate(`${currentProduct().routes.progression}?focus=daily`))
   return (
     <section
       className="v-card v-panel free-card daily-coins"
@@ -74,25 +74,25 @@ export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoi
         aria-label="Daily reward schedule, day 1 through day 7"
         data-testid={`${testId}-strip`}
       >
-        {DAILY_COIN_SCHEDULE.map((coins, place) => {
-          const day = place + 1
-          const isPeak = day === DAILY_COIN_SCHEDULE.length
+        {DAILY_COIN_SCHEDULE.map((coins, index) => {
+          const day = index + 1
+          const isHighestReward = day === DAILY_COIN_SCHEDULE.length
           return (
             <li
               key={day}
-              className={isPeak ? 'v-row v-awaits' : 'v-row'}
+              className={isHighestReward ? 'v-row v-awaits' : 'v-row'}
               aria-label={`Day ${day} — ${formatCount(coins)} Velmora Coins`}
               data-day={day}
-              data-peak={isPeak}
+              data-peak={isHighestReward}
               data-testid={`${testId}-day-${day}`}
             >
               <small>D{day}</small>
-              <span data-size={isPeak ? 'lg' : 'sm'}>
-                <CoinSign />
+              <span data-size={isHighestReward ? 'lg' : 'sm'}>
+                <CoinIcon />
               </span>
               <b>{compactCoinAmount(coins)}</b>
               <i aria-hidden="true">
-                <i style={{ height: `${(coins / HIGHEST) * 100}%` }} />
+                <i style={{ height: `${(coins / HIGHEST_REWARD) * 100}%` }} />
               </i>
             </li>
           )
@@ -105,7 +105,7 @@ export function DailyCoinsCard({ testId = 'store-daily-card', onView }: DailyCoi
           size="small"
           aria-label="View the full daily reward schedule"
           data-testid={`${testId}-cta`}
-          onClick={view}
+          onClick={openDailyReward}
         >
           View schedule <span aria-hidden="true">›</span>
         </Button>

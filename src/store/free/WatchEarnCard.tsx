@@ -2,14 +2,14 @@ import type { ReactNode } from 'react'
 import { Button } from '../../shell/controls/Button'
 import { Chip } from '../../shell/controls/Card'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
-import { GetAppLink } from './GetAppLink'
-import { ClockSign, PlaySign } from './signs'
-import { WatchMotif } from './WatchMotif'
+import { AdTicketPicture } from './AdTicketPicture'
+import { ClockIcon, PlayIcon } from './buttonIcons'
+import { DownloadAppLink } from './DownloadAppLink'
 import { type LiveWatchState, type WatchEarnCardState, watchTexts } from './watchEarnState'
 import './freeCards.css'
 import './WatchEarnCard.css'
 
-type FaceProps = {
+type CardContentProps = {
   testId: string
   state: string
   label: string
@@ -21,7 +21,17 @@ type FaceProps = {
   action: ReactNode
 }
 
-const CardFace = ({ testId, state, label, pill, pillLabel = pill, tag, note, isLocked = false, action }: FaceProps) => (
+const CardContent = ({
+  testId,
+  state,
+  label,
+  pill,
+  pillLabel = pill,
+  tag,
+  note,
+  isLocked = false,
+  action,
+}: CardContentProps) => (
   <section className="v-card v-panel free-card watch-card" aria-label={label} data-state={state} data-testid={testId}>
     <header className="free-card-head">
       <div className="free-card-title">
@@ -36,7 +46,7 @@ const CardFace = ({ testId, state, label, pill, pillLabel = pill, tag, note, isL
     <div className="watch-stage" data-testid={`${testId}-stage`}>
       <div className="watch-capsule">
         <span className="watch-motif" data-testid={`${testId}-motif`}>
-          <WatchMotif locked={isLocked} />
+          <AdTicketPicture locked={isLocked} />
         </span>
         <Chip className="watch-tag">{tag}</Chip>
       </div>
@@ -48,7 +58,7 @@ const CardFace = ({ testId, state, label, pill, pillLabel = pill, tag, note, isL
   </section>
 )
 
-const RESTING: readonly LiveWatchState['kind'][] = ['available', 'failed']
+const INTERACTIVE_STATES: readonly LiveWatchState['kind'][] = ['available', 'failed']
 
 type WatchEarnCardProps = {
   state?: WatchEarnCardState
@@ -62,7 +72,7 @@ export function WatchEarnCard(props: WatchEarnCardProps) {
   const ctaId = `${testId}-cta`
   if (state.kind === 'native_only')
     return (
-      <CardFace
+      <CardContent
         testId={testId}
         state="native-only"
         label="Watch and Earn — rewarded ads serve in the Velmora 304 Android app"
@@ -70,12 +80,12 @@ export function WatchEarnCard(props: WatchEarnCardProps) {
         pillLabel="Available in the Android app"
         tag="Native"
         note="Optional rewarded-ad bonuses serve inside the Velmora 304 Android app · install it to watch a short video and earn Velmora Coins."
-        action={<GetAppLink testId={ctaId} />}
+        action={<DownloadAppLink testId={ctaId} />}
       />
     )
   if (state.kind === 'coming_soon')
     return (
-      <CardFace
+      <CardContent
         testId={testId}
         state="coming-soon"
         label="Watch and Earn — optional rewarded-ad bonuses, coming soon with secure ad SDK"
@@ -93,7 +103,7 @@ export function WatchEarnCard(props: WatchEarnCardProps) {
             aria-label="Watch and Earn — coming soon"
             data-testid={ctaId}
           >
-            <ClockSign />
+            <ClockIcon />
             Coming soon
           </Button>
         }
@@ -102,10 +112,10 @@ export function WatchEarnCard(props: WatchEarnCardProps) {
 
   const { button, pill, note } = watchTexts(state)
   const label = `Watch and Earn — ${button}`
-  const isResting = RESTING.includes(state.kind)
+  const isClickable = INTERACTIVE_STATES.includes(state.kind)
   const isWorking = state.kind === 'loading' || state.kind === 'verifying'
   return (
-    <CardFace
+    <CardContent
       testId={testId}
       state={state.kind}
       label={label}
@@ -117,14 +127,14 @@ export function WatchEarnCard(props: WatchEarnCardProps) {
           className="watch-cta"
           tone="gold"
           size="small"
-          disabled={!isResting}
-          aria-disabled={!isResting}
+          disabled={!isClickable}
+          aria-disabled={!isClickable}
           title={button}
           aria-label={label}
           data-testid={ctaId}
           onClick={onWatchAd}
         >
-          {isWorking ? <ClockSign /> : <PlaySign />}
+          {isWorking ? <ClockIcon /> : <PlayIcon />}
           {button}
         </Button>
       }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import * as v from 'valibot'
-import { accountMark } from '../../accounts/session/accountMark'
-import { memberId } from '../../accounts/session/whoPlays'
+import { hashAccountId } from '../../accounts/session/hashAccountId'
+import { signedInUserId } from '../../accounts/session/playerIdentity'
 import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { APP_VERSION } from '../../shell/analytics/appVersion'
 import { appPlatform, emitAdGrant } from '../../shell/analytics/marketingEvents'
@@ -11,26 +11,26 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 import type { AdMobBridge } from '../ads/adMobBridge'
 import { mayServeRewardedAd } from '../ads/adServeConfig'
 import { utcDayKey } from '../ads/placementCaps'
-import { type Cooldown, type Pause, useNextServerDay, useOffer } from '../ads/useOffer'
+import { type Cooldown, type OfferPause, useNextServerDay, useOffer } from '../ads/useOffer'
 import { AD_GRANTED_HOLD_MS, AD_UNAVAILABLE, showFailureText } from '../ads/useRewardedAd'
 import {
   type AdVerifyReply,
   DEFAULT_AD_COOLDOWN_SECONDS,
-  unansweredAd,
+  unconfirmedAd,
   VERIFICATION_FAILURES,
   verifyRewardedAd,
   type WatchedAd,
 } from '../ads/verifyRewardedAd'
 import { STORE_AD_DAILY_CAP, type WatchEarnCardState } from './watchEarnState'
 
-type Step = Exclude<WatchEarnCardState, Cooldown>
-type Offer = Step | Pause<Step>
+type OfferState = Exclude<WatchEarnCardState, Cooldown>
+type Offer = OfferState | OfferPause<OfferState>
 
 /**
  * The server's last response about this player's ads. It is stored, so that a player who returns to the store is not
  * offered an ad that the server would not pay.
  */
-const lastWord = createLocalRecord({
+const lastServerReply = createLocalRecord({
   key: 'velmora304.storeAd.v1',
   schema: v.object({
     /** Hash of the account id. */
@@ -47,22 +47,22 @@ const lastWord = createLocalRecord({
 
 const FIRST_OFFER: Offer = { kind: 'available', grantsToday: 0, dailyCap: STORE_AD_DAILY_CAP }
 
-function offerTo(userId: string | null): Offer {
-  const { owner, dayKey, grantsToday: paid, dailyCap, untilMs } = lastWord.read()
+function offerFor(userId: string | null): Offer {
+  const { owner, dayKey, grantsToday: paidToday, dailyCap, untilMs } = lastServerReply.read()
   const today = utcDayKey(Date.now())
-  if (userId === null || owner !== accountMark(userId) || dayKey > today) return FIRST_OFFER
-  const grantsToday = dayKey === today ? paid : 0
+  if (userId === null || owner !== hashAccountId(userId) || dayKey > today) return FIRST_OFFER
+  const grantsToday = dayKey === today ? paidToday : 0
   if (grantsToday >= dailyCap) return { kind: 'cap_reached', dailyCap }
-  const next: Step = { kind: 'available', grantsToday, dailyCap }
+  const next: OfferState = { kind: 'available', grantsToday, dailyCap }
   // The cooldown between two ads continues after midnight.
   return untilMs > Date.now() ? { kind: 'pause', untilMs, next } : next
 }
 
-function keepWord(userId: string, reply: AdVerifyReply): void {
-  const { status, grants_today: grantsToday, daily_cap: dailyCap, cooldown_seconds_remaining: told } = reply
-  const waitSeconds = told ?? (status === 'cooldown_active' ? DEFAULT_AD_COOLDOWN_SECONDS : 0)
-  lastWord.write({
-    owner: accountMark(userId),
+function saveServerReply(userId: string, reply: AdVerifyReply): void {
+  const { status, grants_today: grantsToday, daily_cap: dailyCap, cooldown_seconds_remaining: cooldownSeconds } = reply
+  const waitSeconds = cooldownSeconds ?? (status === 'cooldown_active' ? DEFAULT_AD_COOLDOWN_SECONDS : 0)
+  lastServerReply.write({
+    owner: hashAccountId(userId),
     dayKey: utcDayKey(Date.now()),
     grantsToday: status === 'daily_cap_reached' ? dailyCap : grantsToday,
     dailyCap,
@@ -71,8 +71,8 @@ function keepWord(userId: string, reply: AdVerifyReply): void {
 }
 
 function canWatchInStore(bridge: AdMobBridge, userId: string | null): boolean {
-  const isServed = ['admob_rewarded_native_bridge', 'admob_rewarded_serve_flow'].every(isFeatureEnabled)
-  return isServed && bridge.isUsable('rewarded') && userId !== null
+  const areAdsEnabled = ['admob_rewarded_native_bridge', 'admob_rewarded_serve_flow'].every(isFeatureEnabled)
+  return areAdsEnabled && bridge.isUsable('rewarded') && userId !== null
 }
 
 type StoreAd = {
@@ -83,31 +83,33 @@ type StoreAd = {
 
 /** The rewarded ad on the store page. It has no placement, so only the server counts it. */
 export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
-  const { who } = wallet
-  const userId = memberId(who)
-  const isAllowed = canWatchInStore(bridge, userId)
-  const [offer, setOffer] = useState(() => offerTo(userId))
-  const watcher = useRef(userId)
+  const { identity } = wallet
+  const userId = signedInUserId(identity)
+  const canWatchAd = canWatchInStore(bridge, userId)
+  const [offer, setOffer] = useState(() => offerFor(userId))
+  const currentPlayerId = useRef(userId)
   const isBusy = useRef(false)
-  const hold = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const shown: WatchEarnCardState = useOffer<Step>(offer)
+  const grantedTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const currentOffer: WatchEarnCardState = useOffer<OfferState>(offer)
   const hasCountOfToday =
-    shown.kind === 'cap_reached' || shown.kind === 'cooldown' || (shown.kind === 'available' && shown.grantsToday > 0)
-  useNextServerDay(hasCountOfToday, () => setOffer(offerTo(userId)))
+    currentOffer.kind === 'cap_reached' ||
+    currentOffer.kind === 'cooldown' ||
+    (currentOffer.kind === 'available' && currentOffer.grantsToday > 0)
+  useNextServerDay(hasCountOfToday, () => setOffer(offerFor(userId)))
 
   useEffect(() => {
-    watcher.current = userId
+    currentPlayerId.current = userId
     isBusy.current = false
-    if (isAllowed) setOffer(offerTo(userId))
-    return () => clearTimeout(hold.current)
-  }, [isAllowed, userId])
+    if (canWatchAd) setOffer(offerFor(userId))
+    return () => clearTimeout(grantedTimer.current)
+  }, [canWatchAd, userId])
 
-  function take(reply: AdVerifyReply, player: string): Offer {
+  function applyReply(reply: AdVerifyReply, player: string): Offer {
     const { status, coins_credited: coinsCredited, grants_today: grantsToday, daily_cap: dailyCap } = reply
     if (status !== 'granted' && status !== 'daily_cap_reached' && status !== 'cooldown_active')
       return { kind: 'failed', reason: `Verification: ${reply.reason || status}.` }
-    keepWord(player, reply)
-    if (status !== 'granted') return offerTo(player)
+    saveServerReply(player, reply)
+    if (status !== 'granted') return offerFor(player)
 
     emitAdGrant({
       ad_kind: 'rewarded',
@@ -118,15 +120,15 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     })
     if (reply.coins_balance !== null) wallet.applyServerWallet({ coins: reply.coins_balance })
     wallet.retry()
-    hold.current = setTimeout(
-      () => setOffer((offer) => (offer.kind === 'granted' ? offerTo(player) : offer)),
+    grantedTimer.current = setTimeout(
+      () => setOffer((offer) => (offer.kind === 'granted' ? offerFor(player) : offer)),
       AD_GRANTED_HOLD_MS,
     )
     return { kind: 'granted', coinsCredited, grantsToday, dailyCap }
   }
 
   /** Shows an ad. Returns the next state of the offer if the ad was not watched to the end. */
-  async function show(player: string): Promise<WatchedAd | Offer> {
+  async function showAd(player: string): Promise<WatchedAd | Offer> {
     if (!(await mayServeRewardedAd())) return { kind: 'failed', reason: AD_UNAVAILABLE }
     const ad = await bridge.showRewardedAd({ userId: player })
     if (ad.status === 'bridge_off' || ad.status === 'serve_flow_off') return { kind: 'coming_soon' }
@@ -134,29 +136,29 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     return { transactionId: ad.transactionId, adUnitId: ad.adUnitId }
   }
 
-  async function run(player: string): Promise<Offer> {
-    const watched = unansweredAd(player) ?? (await show(player))
-    if ('kind' in watched) return watched
-    if (watcher.current === player) setOffer({ kind: 'verifying' })
-    const answer = await verifyRewardedAd(player, watched)
-    if (answer.kind !== 'answered') return { kind: 'failed', reason: VERIFICATION_FAILURES[answer.kind] }
-    return take(answer.reply, player)
+  async function earnReward(player: string): Promise<Offer> {
+    const watchedAd = unconfirmedAd(player) ?? (await showAd(player))
+    if ('kind' in watchedAd) return watchedAd
+    if (currentPlayerId.current === player) setOffer({ kind: 'verifying' })
+    const result = await verifyRewardedAd(player, watchedAd)
+    if (result.kind !== 'answered') return { kind: 'failed', reason: VERIFICATION_FAILURES[result.kind] }
+    return applyReply(result.reply, player)
   }
 
   function watchRewardedAd() {
     if (isBusy.current || userId === null) return
     isBusy.current = true
     setOffer({ kind: 'loading' })
-    run(userId)
+    earnReward(userId)
       .catch((): Offer => ({ kind: 'failed', reason: 'Something went wrong. Tap retry.' }))
       .then((next) => {
         // Another player may have signed in since the ad started.
-        if (watcher.current !== userId) return
+        if (currentPlayerId.current !== userId) return
         isBusy.current = false
         setOffer(next)
       })
   }
 
-  if (isAllowed) return { state: shown, watchRewardedAd }
+  if (canWatchAd) return { state: currentOffer, watchRewardedAd }
   return { state: { kind: isNativeOrProofNative() ? 'coming_soon' : 'native_only' } }
 }

@@ -4,16 +4,16 @@ import { type Cooldown, waitText } from '../ads/useOffer'
 /** Default until the server sends its own limit. */
 export const STORE_AD_DAILY_CAP = 5
 
-type Count = { readonly grantsToday: number; readonly dailyCap: number }
+type DailyCount = { readonly grantsToday: number; readonly dailyCap: number }
 
 export type WatchEarnCardState =
   /** The page is open in a browser, but ads work only in the Android app. */
   | { readonly kind: 'native_only' }
   /** The phone app has no ads for this player. */
   | { readonly kind: 'coming_soon' }
-  | ({ readonly kind: 'available' } & Count)
+  | ({ readonly kind: 'available' } & DailyCount)
   | { readonly kind: 'loading' | 'verifying' }
-  | ({ readonly kind: 'granted'; readonly coinsCredited: number } & Count)
+  | ({ readonly kind: 'granted'; readonly coinsCredited: number } & DailyCount)
   | { readonly kind: 'cap_reached'; readonly dailyCap: number }
   | Cooldown
   /** `reason` is shown to the player. */

@@ -22,12 +22,12 @@ const retry = vi.fn()
 const hold = (durability: WalletDurability, coins: number, userId: string | null = null) => {
   const updatedAtMs = durability === 'signed-server' ? 1 : 0
   const wallet = { ...UNKNOWN_WALLET.wallet, coins }
-  const who = userId || durability !== 'guest' ? { kind: 'member', userId } : { kind: 'guest' }
+  const identity = userId || durability !== 'guest' ? { kind: 'member', userId } : { kind: 'guest' }
   const balance = durability === 'signed-loading' || durability === 'signed-error' ? null : coins
-  player.wallet = { ...UNKNOWN_WALLET, wallet, durability, updatedAtMs, who, balance, applyServerWallet, retry }
+  player.wallet = { ...UNKNOWN_WALLET, wallet, durability, updatedAtMs, identity, balance, applyServerWallet, retry }
 }
 
-function visit(path = '/store', adsBridge?: AdMobBridge) {
+function openStore(path = '/store', adsBridge?: AdMobBridge) {
   const routes = [{ path: '*', element: <StorePage adsBridge={adsBridge} /> }]
   const router = createMemoryRouter(routes, { initialEntries: ['/lobby', path] })
   render(<RouterProvider router={router} />)
@@ -44,7 +44,7 @@ afterEach(() => {
 })
 
 it('stores the tab in the URL, and Back leaves the store', async () => {
-  const router = visit('/store?tab=else&from=29')
+  const router = openStore('/store?tab=else&from=29')
   expect(screen.getByTestId('store-board').dataset.activeTab).toBe('packs')
   fireEvent.click(screen.getByTestId('store-tab-free'))
   expect(router.state.location.search).toBe('?tab=free&from=29')
@@ -61,14 +61,14 @@ it.each([
   ['signed-error', 0, undefined, '—'],
 ] as const)('shows the value of the wallet in state %s with %d coins', (durability, coins, balance, figure) => {
   hold(durability, coins)
-  visit()
+  openStore()
   expect(text('store-entries-available')).toBe(balance)
   expect(text('store-coin-hud-value')).toBe(figure)
   expect(text('store-value-anchor')).toContain(`${formatCount(CUP_ENTRY_COINS)} coins/player`)
 })
 
 it('marks every bundle as not for sale', () => {
-  visit()
+  openStore()
   for (const { id } of COIN_BUNDLES) {
     const price = screen.getByTestId(`store-paid-${id}-cta`)
     expect(price.hasAttribute('disabled')).toBe(true)
@@ -78,7 +78,7 @@ it('marks every bundle as not for sale', () => {
 })
 
 it('links to the page where the daily coins are claimed', async () => {
-  const router = visit('/store?tab=free')
+  const router = openStore('/store?tab=free')
   fireEvent.click(screen.getByTestId('store-daily-card-cta'))
   await waitFor(() =>
     expect(router.state.location.pathname + router.state.location.search).toBe('/progression?focus=daily'),
@@ -89,10 +89,10 @@ it.each([
   ['missing', new Response(null, { status: 404 }), false],
   ['replaced with an HTML page', new Response('', { headers: { 'content-type': 'text/html' } }), false],
   ['there', new Response('', { headers: { 'content-type': 'application/octet-stream' } }), true],
-])('offers the app only if its file is %s', async (_case, answer, isHandedOut) => {
-  vi.stubGlobal('fetch', async () => answer)
+])('offers the app only if its file is %s', async (_case, result, isHandedOut) => {
+  vi.stubGlobal('fetch', async () => result)
   const assign = vi.spyOn(window.location, 'assign').mockImplementation(() => {})
-  visit('/store?tab=free')
+  openStore('/store?tab=free')
   fireEvent.click(screen.getByTestId('store-watch-card-cta'))
   if (isHandedOut) await waitFor(() => expect(assign).toHaveBeenCalledWith('/releases/velmora304-release-latest.aab'))
   else await screen.findByTestId('store-watch-card-cta-toast')
@@ -108,8 +108,8 @@ describe('in the phone app', () => {
   }
   const phone = () => {
     const bridge = new AdMobBridge({ platform: 'android', plugin: {}, rewardedBridge: () => true })
-    const watched = { transactionId: 'cl:a:b:c', amount: 1, currency: 'coins', adUnitId: 'unit' }
-    vi.spyOn(bridge, 'showRewardedAd').mockResolvedValue({ status: 'rewarded', ...watched })
+    const watchedAd = { transactionId: 'cl:a:b:c', amount: 1, currency: 'coins', adUnitId: 'unit' }
+    vi.spyOn(bridge, 'showRewardedAd').mockResolvedValue({ status: 'rewarded', ...watchedAd })
     return bridge
   }
   beforeEach(() => {
@@ -124,7 +124,7 @@ describe('in the phone app', () => {
 
   it('an ad pays the amount from the server, and the next one waits for the cooldown, even after leaving the store', async () => {
     hold('signed-server', 100, 'ana')
-    visit('/store?tab=free', phone())
+    openStore('/store?tab=free', phone())
     expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '0/5'])
     player.reply = { status: 'granted', grants_today: 3, coins_balance: 200, cooldown_seconds_remaining: 300 }
     await watch()
@@ -133,7 +133,7 @@ describe('in the phone app', () => {
     await pass(10_000)
     expect(cta()).toBe('Next in 290s')
     cleanup()
-    visit('/store?tab=free', phone())
+    openStore('/store?tab=free', phone())
     expect(cta()).toBe('Next in 290s')
     await pass(290_000)
     expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '3/5'])
@@ -154,11 +154,11 @@ describe('in the phone app', () => {
       vi.setSystemTime('2026-03-02T23:58:00Z')
       hold('signed-server', 100, isNew ? 'eve' : 'fay')
       player.reply = { status: 'granted', grants_today: 3, cooldown_seconds_remaining: 300 }
-      visit('/store?tab=free', phone())
+      openStore('/store?tab=free', phone())
       await watch()
       if (isNew) cleanup()
       await pass(180_000)
-      if (isNew) visit('/store?tab=free', phone())
+      if (isNew) openStore('/store?tab=free', phone())
       expect(cta()).toBe('Next in 120s')
       await pass(120_000)
       expect([cta(), text('store-watch-card-pill')]).toEqual(['Watch +100', '0/5'])
@@ -168,14 +168,14 @@ describe('in the phone app', () => {
   it('an error shows its reason, and can be retried', async () => {
     hold('signed-server', 100, 'ben')
     player.reply = { status: 'killed' }
-    visit('/store?tab=free', phone())
+    openStore('/store?tab=free', phone())
     await watch()
     expect(screen.getByText('Verification: killed.')).toBeTruthy()
     expect(screen.getByTestId('store-watch-card-cta').hasAttribute('disabled')).toBe(false)
   })
 
   it('the card is locked for guests', () => {
-    visit('/store?tab=free', phone())
+    openStore('/store?tab=free', phone())
     expect(screen.getByTestId('store-watch-card').dataset.state).toBe('coming-soon')
   })
 })

@@ -29,13 +29,13 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
   const wallet = usePlayerWallet()
   const ad = useStoreAd(adsBridge, wallet)
 
-  const choose = (next: StoreTab) =>
+  const selectTab = (next: StoreTab) =>
     setQuery(
       (query) => {
-        const changed = new URLSearchParams(query)
-        if (next === 'free') changed.set(STORE_TAB_PARAM, next)
-        else changed.delete(STORE_TAB_PARAM)
-        return changed
+        const newQuery = new URLSearchParams(query)
+        if (next === 'free') newQuery.set(STORE_TAB_PARAM, next)
+        else newQuery.delete(STORE_TAB_PARAM)
+        return newQuery
       },
       { replace: true },
     )
@@ -55,10 +55,10 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
           <StoreBoardFiligree corner="tr" />
           <StoreBoardFiligree corner="bl" />
           <StoreBoardFiligree corner="br" />
-          <StoreTabs tab={tab} onChoose={choose} />
+          <StoreTabs tab={tab} onChoose={selectTab} />
           {tab === 'packs' ? (
             <div key={tab} className="store-panel" {...storePanelLinks(tab)}>
-              <ValueAnchor coins={wallet.balance} isGuest={wallet.who.kind === 'guest'} />
+              <ValueAnchor coins={wallet.balance} isGuest={wallet.identity.kind === 'guest'} />
               <section className="store-bundles" aria-label="Coin bundles" data-testid="store-bundles-section">
                 <header>
                   <h2 className="v-heading">Coin Bundles</h2>

@@ -11,7 +11,7 @@ interface HandOpeningCeremonyProps {
   dealerSeatPosition: TablePosition | null
 }
 
-function dealsLine(name: string, seat: TablePosition | null) {
+function dealerText(name: string, seat: TablePosition | null) {
   // The screen always shows the local player's seat at the bottom.
   if (seat === 'bottom') return 'You deal'
   return name ? `${name} deals` : 'Dealing'
@@ -25,7 +25,7 @@ export function HandOpeningCeremony({ active, dealerName, dealerSeatPosition }: 
       <div className="pt-hand-opening-ceremony__plate pt-sign v-sheen">
         <b>NEW HAND</b>
         <span>
-          {dealsLine(dealerName, dealerSeatPosition)}
+          {dealerText(dealerName, dealerSeatPosition)}
           {dealerSeatPosition && (
             <svg viewBox="0 0 16 16" style={{ rotate: `${SEAT_ROTATION_DEG[dealerSeatPosition]}deg` }}>
               <path d="M8 1.500 14 13.500 8 10.500 2 13.500z" />

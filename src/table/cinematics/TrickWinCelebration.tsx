@@ -26,14 +26,14 @@ const PARTICLES = [
   { angle: 18, distance: 36, delay: 80, radius: 1.2 },
 ] as const
 
-const UNIT_PX = 3.6
+const PX_PER_PERCENT = 3.6
 
 const PARTICLE_STYLES = PARTICLES.map(({ angle, distance, delay, radius }) => {
   const turn = (angle * Math.PI) / 180
   const style: CSSProperties & Record<`--${string}`, string> = {
-    '--dx': `${Math.sin(turn) * distance * UNIT_PX}px`,
-    '--dy': `${-Math.cos(turn) * distance * UNIT_PX}px`,
-    '--size': `${radius * 2 * UNIT_PX}px`,
+    '--dx': `${Math.sin(turn) * distance * PX_PER_PERCENT}px`,
+    '--dy': `${-Math.cos(turn) * distance * PX_PER_PERCENT}px`,
+    '--size': `${radius * 2 * PX_PER_PERCENT}px`,
     animationDelay: `${delay}ms`,
   }
   return { angle, distance, style }

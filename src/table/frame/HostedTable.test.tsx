@@ -4,7 +4,7 @@ import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { NOOP_TABLE_HANDLERS } from '../../engine/view/tableView'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
-import { isTableCovered } from '../match/coverTable'
+import { areLocalMatchesPaused } from '../match/pauseLocalMatches'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { HostedTable } from './HostedTable'
 // These dialogs are normally loaded on demand. Importing them here avoids loading them during a test.
@@ -42,11 +42,11 @@ it('the sound can be changed at the table while the match is paused, and the lin
   const gear = await shown('corner-settings')
   fireEvent.click(gear)
   fireEvent.click(await shown('settings-sound-sfx-control'))
-  expect([getAudioPrefs().soundOn, isTableCovered()]).toEqual([false, true])
+  expect([getAudioPrefs().soundOn, areLocalMatchesPaused()]).toEqual([false, true])
   expect((await shown('corner-mute')).dataset.soundOn).toBe('false')
   fireEvent.click(screen.getByTestId('table-settings-close'))
   expect(screen.queryByTestId('table-settings')).toBeNull()
-  expect([isTableCovered(), screen.getByTestId('path').textContent]).toEqual([false, '/game'])
+  expect([areLocalMatchesPaused(), screen.getByTestId('path').textContent]).toEqual([false, '/game'])
 
   fireEvent.click(gear)
   expect((await shown('table-settings-all')).textContent).toContain('Going there ends this match.')

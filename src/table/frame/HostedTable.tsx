@@ -1,24 +1,26 @@
 import { useEffect, useMemo, useState } from 'react'
 import { profileSeatOf } from '../../accounts/profile/profileSeatOf'
-import { ownerId, useWhoPlays } from '../../accounts/session/whoPlays'
-import { tableLook } from '../../economy/catalogues/tableSkins'
+import { ownerId, useIdentity } from '../../accounts/session/playerIdentity'
+import { resolveTableTheme } from '../../economy/catalogues/tableSkins'
 import { useActiveDeck } from '../../economy/decks/useActiveDeck'
-import { useWornLook } from '../../economy/progression/useWornLook'
+import { useEquippedCosmetics } from '../../economy/progression/useEquippedCosmetics'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableHandlers } from '../../engine/view/tableView'
 import type { MotionSwitch } from '../../lobby/settingsPage/SoundSettings'
-import { tableAids } from '../../lobby/tableAids'
-import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
-import { feelTap } from '../../shell/device/feelTap'
+import { tableHintSettings } from '../../lobby/tableHintSettings'
+import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { coverTable } from '../match/coverTable'
+import { pauseLocalMatches } from '../match/pauseLocalMatches'
 import { PlayTable, type PlayTableProps } from '../play/PlayTable'
 import { useTableSound } from './useTableSound'
 
-const PROFILE = lateCode(() => import('../../accounts/profile/PlayerProfileSheet').then((m) => m.PlayerProfileSheet))
-const SETTINGS = lateCode(() => import('../settings/TableSettings').then((m) => m.TableSettings))
-const LATER = [PROFILE, SETTINGS]
+const PROFILE = lazyComponent(() =>
+  import('../../accounts/profile/PlayerProfileSheet').then((m) => m.PlayerProfileSheet),
+)
+const SETTINGS = lazyComponent(() => import('../settings/TableSettings').then((m) => m.TableSettings))
+const PRELOADED_PARTS = [PROFILE, SETTINGS]
 
 const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReaction: null }
 
@@ -42,17 +44,17 @@ interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion' |
  */
 export function HostedTable(props: HostedTableProps) {
   const { state, on, onSoundToggled, onToggleVoiceMute, motion, tableTier, ...table } = props
-  const ownId = ownerId(useWhoPlays())
+  const ownId = ownerId(useIdentity())
   const { isSoundOn, toggleSound } = useTableSound()
   const [activeDeckId] = useActiveDeck()
-  const { skinId, avatarUrl } = useWornLook()
+  const { skinId, avatarUrl } = useEquippedCosmetics()
   // A game with its own deck also has its own felt.
-  const look = table.deckId === undefined ? tableLook(activeDeckId, skinId, tableTier) : { tableTier }
+  const cosmetics = table.deckId === undefined ? resolveTableTheme(activeDeckId, skinId, tableTier) : { tableTier }
   const reducedMotion = usePrefersReducedMotion()
-  const { legalHighlight } = useLocalRecord(tableAids)
+  const { legalHighlight } = useLocalRecord(tableHintSettings)
   const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
   const [isSettingsOpen, setSettingsOpen] = useState(false)
-  usePrepared(LATER)
+  usePreload(PRELOADED_PARTS)
   const toggleAllSound = () => {
     toggleSound()
     onSoundToggled?.(!isSoundOn)
@@ -69,16 +71,16 @@ export function HostedTable(props: HostedTableProps) {
     }),
     [state, ownId, avatarUrl, isSoundOn],
   )
-  const tapped = profileSeatOf(view.seats, tappedSeat)
-  const isSheetOpen = tapped !== null || isSettingsOpen
+  const tappedPlayer = profileSeatOf(view.seats, tappedSeat)
+  const isDialogOpen = tappedPlayer !== null || isSettingsOpen
   // The match is paused while a dialog is open or loading, because it covers the player's cards.
-  useEffect(() => (isSheetOpen ? coverTable() : undefined), [isSheetOpen])
+  useEffect(() => (isDialogOpen ? pauseLocalMatches() : undefined), [isDialogOpen])
   const closeProfile = () => setTappedSeat(null)
   const closeSettings = () => setSettingsOpen(false)
   return (
     <>
       <PlayTable
-        {...look}
+        {...cosmetics}
         reducedMotion={reducedMotion}
         marksPlayable={legalHighlight}
         {...table}
@@ -87,11 +89,11 @@ export function HostedTable(props: HostedTableProps) {
           ...on,
           onOpenSettings: on.onOpenSettings ?? (() => setSettingsOpen(true)),
           onConfirmBid() {
-            feelTap()
+            vibrateOnTap()
             on.onConfirmBid()
           },
           onPlayCard(card) {
-            feelTap()
+            vibrateOnTap()
             on.onPlayCard(card)
           },
           onToggleMute: toggleAllSound,
@@ -99,18 +101,18 @@ export function HostedTable(props: HostedTableProps) {
         }}
       />
       {isSettingsOpen && (
-        <LateDialog code={SETTINGS} onDismiss={closeSettings} props={{ onClose: closeSettings, motion }} />
+        <LazyDialog code={SETTINGS} onDismiss={closeSettings} props={{ onClose: closeSettings, motion }} />
       )}
-      {tapped && (
-        <LateDialog
+      {tappedPlayer && (
+        <LazyDialog
           code={PROFILE}
           onDismiss={closeProfile}
           props={{
-            seat: tapped,
+            seat: tappedPlayer,
             onClose: closeProfile,
             voiceMuteEnabled: onToggleVoiceMute !== undefined,
-            voiceMuted: table.voiceLocallyMutedSeats?.has(tapped.seatId),
-            onToggleVoiceMute: () => onToggleVoiceMute?.(tapped.seatId),
+            voiceMuted: table.voiceLocallyMutedSeats?.has(tappedPlayer.seatId),
+            onToggleVoiceMute: () => onToggleVoiceMute?.(tappedPlayer.seatId),
           }}
         />
       )}

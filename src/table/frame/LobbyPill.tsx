@@ -1,7 +1,7 @@
 import { memo } from 'react'
 import { ButtonLink } from '../../shell/controls/Button'
 import { currentProduct } from '../../shell/product/product'
-import { useTableMark } from '../stage/tableMarks'
+import { useStageFlag } from '../stage/stageFlags'
 import './LobbyPill.css'
 
 /**
@@ -9,7 +9,7 @@ import './LobbyPill.css'
  * the link replaces the history entry, so that "back" does not open a finished match.
  */
 export const LobbyPill = memo(function LobbyPill({ isMatchOver }: { isMatchOver: boolean }) {
-  useTableMark('lobby-pill')
+  useStageFlag('lobby-pill')
   return (
     <div className="lobby-pill" data-testid="game-premium-exit-overlay">
       <ButtonLink

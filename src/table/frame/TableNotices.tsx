@@ -3,7 +3,7 @@ import type { TableSeat } from '../../engine/view/tableView'
 import { BidResultNotice } from '../panels/BidResultNotice'
 import type { BidResult } from '../panels/bidResultNoticeModel'
 import { TrumpOpeningNotice } from '../panels/TrumpOpeningNotice'
-import { Later } from '../stage/nextFrame'
+import { Deferred } from '../stage/nextFrame'
 
 interface TableNoticesProps {
   seats: readonly TableSeat[]
@@ -18,9 +18,9 @@ export function TableNotices({ seats, trumpOpening, bidResult }: TableNoticesPro
   return (
     <>
       {trumpOpening && (
-        <Later frames={3}>
+        <Deferred frames={3}>
           <TrumpOpeningNotice notice={trumpOpening} ownerName={nameOf(trumpOpening.owner)} />
-        </Later>
+        </Deferred>
       )}
       <BidResultNotice
         notice={bidResult}

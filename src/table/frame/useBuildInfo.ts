@@ -11,13 +11,13 @@ export type GameBuildInfo = v.InferOutput<typeof schema>
 export function useBuildInfo(): GameBuildInfo | null {
   const [info, setInfo] = useState<GameBuildInfo | null>(null)
   useEffect(() => {
-    const leaving = new AbortController()
-    const ask = async () => {
+    const abortController = new AbortController()
+    const requestBuildInfo = async () => {
       try {
-        const answer = await fetch('/build-info.json', { cache: 'no-store', signal: leaving.signal })
-        if (!answer.ok) return
-        const parsed = v.safeParse(schema, await answer.json())
-        if (!parsed.success || leaving.signal.aborted) return
+        const result = await fetch('/build-info.json', { cache: 'no-store', signal: abortController.signal })
+        if (!result.ok) return
+        const parsed = v.safeParse(schema, await result.json())
+        if (!parsed.success || abortController.signal.aborted) return
         const next = parsed.output
         setInfo((info) => (info?.sha === next.sha && info.builtAtLocal === next.builtAtLocal ? info : next))
       } catch {
@@ -25,11 +25,11 @@ export function useBuildInfo(): GameBuildInfo | null {
       }
     }
     // The first request waits until the table has rendered.
-    setTimeout(ask)
-    const poll = setInterval(ask, POLL_MS)
+    setTimeout(requestBuildInfo)
+    const poll = setInterval(requestBuildInfo, POLL_MS)
     return () => {
       clearInterval(poll)
-      leaving.abort()
+      abortController.abort()
     }
   }, [])
   return info

@@ -1,10 +1,10 @@
-import { ownerId } from '../../accounts/session/whoPlays'
+import { ownerId } from '../../accounts/session/playerIdentity'
 import { usePlayer } from '../../economy/player/usePlayer'
 
 /**
  * The player at this device, as shown at the table. `owner` is the account that receives the rewards; null for a guest.
  */
 export function useTablePlayer() {
-  const { who, photo, level, coins } = usePlayer()
+  const { identity: who, photo, level, coins } = usePlayer()
   return { owner: ownerId(who), avatarUrl: photo, level, coins }
 }

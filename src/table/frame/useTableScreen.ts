@@ -1,13 +1,13 @@
 import { useEffect } from 'react'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
-import { useTableMark } from '../stage/tableMarks'
+import { useStageFlag } from '../stage/stageFlags'
 
 /**
  * For pages that consist of a table. Stops the music, and marks the page so that global overlays do not cover the
  * table's controls.
  */
 export function useTableScreen(): void {
-  useTableMark('table')
+  useStageFlag('table')
   const { stop: stopMusic } = useMusicTrack()
   useEffect(stopMusic, [stopMusic])
 }

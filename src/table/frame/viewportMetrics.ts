@@ -1,6 +1,6 @@
 const STAGE_CANVAS = { width: 1280, height: 720 }
-const SMALLEST_SCALE = 0.05
-const LARGEST_SCALE = 4
+const MIN_SCALE = 0.05
+const MAX_SCALE = 4
 
 /** The size of the screen without the safe-area insets, in CSS pixels. */
 export interface ViewportMetrics {
@@ -16,7 +16,7 @@ export interface ViewportMetrics {
 function stageScale(vw: number, vh: number): number {
   if (!(Number.isFinite(vw) && Number.isFinite(vh) && vw > 0 && vh > 0)) return 1
   const fit = Math.min(vw / STAGE_CANVAS.width, vh / STAGE_CANVAS.height)
-  return Math.min(LARGEST_SCALE, Math.max(SMALLEST_SCALE, fit))
+  return Math.min(MAX_SCALE, Math.max(MIN_SCALE, fit))
 }
 
 export function viewportMetrics(width: number, height: number, insets: readonly number[]): ViewportMetrics {

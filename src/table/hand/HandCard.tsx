@@ -18,7 +18,7 @@ interface HandCardProps {
   isSuggested: boolean
   state: HandCardState
   isDisabled: boolean
-  refusal?: string
+  reason?: string
   /**
    * `index` is the card's position in the fan, `shift` its distance from the centre of the arc in px, and `angle` its
    * rotation in degrees.
@@ -27,30 +27,30 @@ interface HandCardProps {
   shift: number
   angle: number
   /** How far inside the card its touch area ends, in px. */
-  hitLeft: number
-  hitRight: number
+  touchAreaLeft: number
+  touchAreaRight: number
   isDealing: boolean
   /** True if the card moves aside for the selected card on its left. */
-  isAside: boolean
+  isMovedAside: boolean
   isPressing: boolean
   isPointedAt: boolean
   /** Increases with every attempt to play an unplayable card, which restarts the shake animation. */
-  refusedCount: number
+  rejectedTaps: number
   dragState?: DragState
 }
 
-const REFAN_MS = 280
-const REFAN_EASING = 'cubic-bezier(0.2, 0.8, 0.25, 1)'
+const FAN_ROTATION_MS = 280
+const FAN_ROTATION_EASING = 'cubic-bezier(0.2, 0.8, 0.25, 1)'
 
 /** A card in the player's hand. The fan handles its events. */
 export const HandCard = memo(function HandCard(props: HandCardProps) {
-  const { id, rank, suit, isLockedTrump, state, isDisabled, refusal, index, shift, angle, dragState } = props
+  const { id, rank, suit, isLockedTrump, state, isDisabled, reason, index, shift, angle, dragState } = props
   const cx = useCx()
-  const swing = useRef<HTMLDivElement>(null)
+  const rotatingElement = useRef<HTMLDivElement>(null)
   // Only cards that are being dealt have the deal animation. Cards that were already in the hand move aside for them.
-  const [arrival] = useState(() => (props.isDealing ? { index, angle } : null))
-  useMakeRoom(swing, angle)
-  useShake(swing, props.refusedCount)
+  const [dealStart] = useState(() => (props.isDealing ? { index, angle } : null))
+  useFanRotation(rotatingElement, angle)
+  useShake(rotatingElement, props.rejectedTaps)
   const place: CSSProperties & Record<`--${string}`, string | number> = {
     '--place-x': `${shift}px`,
     '--place-turn': `${angle}deg`,
@@ -58,14 +58,14 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
   }
   const name = `${rank} of ${suit}`
   return (
-    <div className={cx('pt-hand-place')} style={place} data-card-id={id} data-aside={props.isAside || undefined}>
+    <div className={cx('pt-hand-place')} style={place} data-card-id={id} data-aside={props.isMovedAside || undefined}>
       <div
         className={cx('pt-hand-card')}
         role="button"
         tabIndex={isDisabled ? -1 : 0}
         aria-disabled={isDisabled || undefined}
         aria-label={isLockedTrump ? `${name} (your closed trump card)` : name}
-        aria-description={props.isSuggested ? 'Suggested card' : refusal}
+        aria-description={props.isSuggested ? 'Suggested card' : reason}
         data-testid={`hand-card-${id}`}
         data-card-state={state}
         data-drag-state={dragState}
@@ -75,9 +75,9 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
         data-suggested={props.isSuggested || undefined}
       >
         <div
-          ref={swing}
-          className={cx('pt-hand-card__swing', arrival && 'pt-hand-card__swing--dealt')}
-          style={arrival ? dealtFrom(arrival) : undefined}
+          ref={rotatingElement}
+          className={cx('pt-hand-card__swing', dealStart && 'pt-hand-card__swing--dealt')}
+          style={dealStart ? dealAnimationStart(dealStart) : undefined}
         >
           <div className={cx('pt-hand-card__lift')}>
             <TableCard rank={rank} suit={toSuitLetter(suit)} width={HAND_CARD_WIDTH} />
@@ -94,7 +94,9 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
             )}
           </div>
         </div>
-        {!props.isDealing && <HitStrip id={id} isDisabled={isDisabled} left={props.hitLeft} right={props.hitRight} />}
+        {!props.isDealing && (
+          <TouchArea id={id} isDisabled={isDisabled} left={props.touchAreaLeft} right={props.touchAreaRight} />
+        )}
       </div>
     </div>
   )
@@ -104,7 +106,7 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
  * Returns the start of the deal animation. All cards start upright, whatever their angle in the fan, and follow each
  * other with a delay.
  */
-function dealtFrom({ index, angle }: { index: number; angle: number }): CSSProperties {
+function dealAnimationStart({ index, angle }: { index: number; angle: number }): CSSProperties {
   const start: CSSProperties & Record<`--deal-${string}`, string | number> = {
     '--deal-index': index,
     '--deal-turn': `${-angle}deg`,
@@ -112,7 +114,7 @@ function dealtFrom({ index, angle }: { index: number; angle: number }): CSSPrope
   return start
 }
 
-interface HitStripProps {
+interface TouchAreaProps {
   id: string
   isDisabled: boolean
   left: number
@@ -123,7 +125,7 @@ interface HitStripProps {
  * The touch area of a card, slightly larger than its visible part. It does not move when the card is raised. It is
  * inside the card's button, so that screen readers on touch devices find the card under the finger.
  */
-function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
+function TouchArea({ id, isDisabled, left, right }: TouchAreaProps) {
   const cx = useCx()
   return (
     <div
@@ -140,7 +142,7 @@ function HitStrip({ id, isDisabled, left, right }: HitStripProps) {
  * the rotation has ended, so each rotation continues from the current angle. The Web Animations API runs it outside the
  * main thread.
  */
-function useMakeRoom(swing: { current: HTMLElement | null }, angle: number): void {
+function useFanRotation(rotatingElement: { current: HTMLElement | null }, angle: number): void {
   const before = useRef(angle)
   const running = useRef<{ turn: number; animation: Animation } | null>(null)
   useLayoutEffect(() => {
@@ -148,22 +150,22 @@ function useMakeRoom(swing: { current: HTMLElement | null }, angle: number): voi
     const progress = last?.animation.effect?.getComputedTiming().progress ?? 1
     const turn = before.current - angle + (last ? last.turn * (1 - progress) : 0)
     before.current = angle
-    const element = swing.current
+    const element = rotatingElement.current
     if (!element?.animate || Math.abs(turn) < 0.01 || isMotionReduced(element)) return
     const animation = element.animate([{ rotate: `${turn}deg` }, { rotate: '0deg' }], {
-      duration: REFAN_MS,
-      easing: REFAN_EASING,
+      duration: FAN_ROTATION_MS,
+      easing: FAN_ROTATION_EASING,
     })
     last?.animation.finish()
     running.current = { turn, animation }
-  }, [swing, angle])
+  }, [rotatingElement, angle])
 }
 
 const SHAKE = [0, -5, 4, -3, 1.5, 0].map((x) => ({ transform: `translateX(${x}px)` }))
 
-function useShake(swing: { current: HTMLElement | null }, refusedCount: number): void {
+function useShake(rotatingElement: { current: HTMLElement | null }, rejectedTaps: number): void {
   useLayoutEffect(() => {
-    const element = swing.current
-    if (refusedCount > 0 && element?.animate && !isMotionReduced(element)) element.animate(SHAKE, { duration: 300 })
-  }, [swing, refusedCount])
+    const element = rotatingElement.current
+    if (rejectedTaps > 0 && element?.animate && !isMotionReduced(element)) element.animate(SHAKE, { duration: 300 })
+  }, [rotatingElement, rejectedTaps])
 }

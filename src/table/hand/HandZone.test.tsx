@@ -29,7 +29,7 @@ function table(cards: readonly CardView[], more: Partial<Parameters<typeof HandZ
         onPlayCard={onPlayCard}
         onPickTrump={onPickTrump}
         onDragOverChange={onDragOverChange}
-        refusals={{ ah: 'Follow suit: play a ♠' }}
+        unplayableReasons={{ ah: 'Follow suit: play a ♠' }}
         {...more}
       />
     </div>
@@ -139,10 +139,10 @@ it('shows why a card cannot be played, and does not play it', () => {
 
 it('hides the explanation when it is no longer true', () => {
   const waiting = { ...JACK, legalToPlay: false }
-  const { rerender } = render(table([waiting], { refusals: { js: 'Wait for Pavi' } }))
+  const { rerender } = render(table([waiting], { unplayableReasons: { js: 'Wait for Pavi' } }))
   fireEvent.click(hit('js'))
   expect(screen.getByTestId('hand-refusal').textContent).toBe('Wait for Pavi')
-  rerender(table([JACK], { refusals: {} }))
+  rerender(table([JACK], { unplayableReasons: {} }))
   expect(screen.queryByTestId('hand-refusal')).toBeNull()
 })
 

@@ -1,15 +1,15 @@
 import { useRef } from 'react'
 import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
+import { useStageFlag } from '../stage/stageFlags'
 import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
-import { useTableMark } from '../stage/tableMarks'
 import { fanAngles, fanSpacing } from './fanLayout'
 import { HandCard, type HandCardState } from './HandCard'
-import type { PlayRefusals } from './playRefusals'
-import { RefusalBubble } from './RefusalBubble'
-import { useCalledFocus } from './useCalledFocus'
-import { useHandTouches } from './useHandTouches'
-import { useKeptFocus } from './useKeptFocus'
+import { UnplayableBubble } from './UnplayableBubble'
+import type { UnplayableReasons } from './unplayableReasons'
+import { useFocusOnRequest } from './useFocusOnRequest'
+import { useHandInput } from './useHandInput'
+import { useRestoreHandFocus } from './useRestoreHandFocus'
 import './HandZone.css'
 
 interface HandZoneProps {
@@ -23,38 +23,46 @@ interface HandZoneProps {
   /** Called when a dragged card enters or leaves the trick area. */
   onDragOverChange?: (isOver: boolean) => void
   /** The explanations for cards that cannot be played. */
-  refusals?: PlayRefusals
+  unplayableReasons?: UnplayableReasons
   marksPlayable?: boolean
   suggestedId?: string | null
 }
 
 /** The touch area extends beyond both ends of the fan by this distance in px. */
-const BEYOND_FAN = 16
+const FAN_TOUCH_MARGIN = 16
 
 /** The local player's cards. A tap, a key or a drag to the trick area plays a card. */
 export function HandZone(props: HandZoneProps) {
-  const { cards, dealing, selectedId, isMyTurnActive, pickingTrump = false, refusals, marksPlayable = true } = props
+  const {
+    cards,
+    dealing,
+    selectedId,
+    isMyTurnActive,
+    pickingTrump = false,
+    unplayableReasons,
+    marksPlayable = true,
+  } = props
   const cx = useCx()
   const fan = useRef<HTMLDivElement>(null)
   const ids = cards.map((card) => card.id)
-  useKeptFocus(fan, ids)
-  useCalledFocus(pickingTrump ? 'trump' : isMyTurnActive ? 'card' : null, () => {
+  useRestoreHandFocus(fan, ids)
+  useFocusOnRequest(pickingTrump ? 'trump' : isMyTurnActive ? 'card' : null, () => {
     const find = (selector: string) => fan.current?.querySelector<HTMLElement>(selector)
     // A card that the player has already focused keeps the focus.
     return find('[tabindex="0"]:focus') ?? find('[tabindex="0"]')
   })
 
   const angles = fanAngles(cards.length, pickingTrump)
-  const touches = useHandTouches(fan, { ...props, angles, pickingTrump })
-  const { dragged, refusal } = touches
+  const touches = useHandInput(fan, { ...props, angles, pickingTrump })
+  const { dragged, refusal: reason } = touches
 
-  useTableMark('held', dragged !== null)
+  useStageFlag('held', dragged !== null)
 
   if (cards.length === 0) return null
 
   const selectedAt = cards.findIndex((card) => card.id === selectedId)
-  const { air, visible } = fanSpacing(angles, pickingTrump)
-  const refusedAt = cards.findIndex((card) => card.id === refusal?.cardId)
+  const { cardGap, visibleWidth: visible } = fanSpacing(angles, pickingTrump)
+  const unplayableIndex = cards.findIndex((card) => card.id === reason?.cardId)
   return (
     <div className={cx('pt-hand-zone', dragged && 'pt-hand-zone--holding')}>
       <div
@@ -77,23 +85,28 @@ export function HandZone(props: HandZoneProps) {
             isSuggested={card.id === props.suggestedId}
             state={stateOf(card, selectedId, pickingTrump, isMyTurnActive)}
             isDisabled={!touches.isEnabled(card)}
-            refusal={refusals?.[card.id]}
+            reason={unplayableReasons?.[card.id]}
             index={index}
-            shift={(index - (cards.length - 1) / 2) * air}
+            shift={(index - (cards.length - 1) / 2) * cardGap}
             angle={angles[index]}
-            hitLeft={index === 0 ? -BEYOND_FAN : 0}
-            hitRight={index === cards.length - 1 ? -BEYOND_FAN : HAND_CARD_WIDTH - visible}
+            touchAreaLeft={index === 0 ? -FAN_TOUCH_MARGIN : 0}
+            touchAreaRight={index === cards.length - 1 ? -FAN_TOUCH_MARGIN : HAND_CARD_WIDTH - visible}
             isDealing={dealing}
-            isAside={selectedAt >= 0 && index > selectedAt}
+            isMovedAside={selectedAt >= 0 && index > selectedAt}
             isPressing={touches.pressingId === card.id}
             isPointedAt={touches.pointedId === card.id}
-            refusedCount={refusal?.cardId === card.id ? refusal.count : 0}
+            rejectedTaps={reason?.cardId === card.id ? reason.count : 0}
             dragState={dragged?.cardId === card.id ? (dragged.isOver ? 'over-drop' : 'dragging') : undefined}
           />
         ))}
       </div>
-      {refusal && refusedAt >= 0 && (
-        <RefusalBubble key={refusal.count} refusal={refusal} angle={angles[refusedAt]} onGone={touches.forgetRefusal} />
+      {reason && unplayableIndex >= 0 && (
+        <UnplayableBubble
+          key={reason.count}
+          reason={reason}
+          angle={angles[unplayableIndex]}
+          onHidden={touches.forgetRefusal}
+        />
       )}
     </div>
   )

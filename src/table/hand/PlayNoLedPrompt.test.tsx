@@ -4,7 +4,7 @@ import { afterEach, expect, it } from 'vitest'
 import type { CardView, TableView } from '../../engine/view/tableView'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { PlayNoLedPrompt } from './PlayNoLedPrompt'
-import { YourTurnNote } from './YourTurnNote'
+import { YourTurnHint } from './YourTurnHint'
 
 afterEach(cleanup)
 
@@ -30,7 +30,7 @@ it.each([
   render(
     <>
       <PlayNoLedPrompt view={view} />
-      <YourTurnNote view={view} />
+      <YourTurnHint view={view} />
     </>,
   )
   expect(screen.getAllByText(/./), 'one note at a time').toHaveLength(text ? 2 : 1)

@@ -2,7 +2,7 @@ import type { TableView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { isMyTurn } from '../stage/isMyTurn'
-import { SuitMark } from '../trick/SuitMark'
+import { SuitGlyph } from '../trick/SuitGlyph'
 import { lacksLedSuit } from './lacksLedSuit'
 
 /** Tells a player who cannot follow suit which cards can be played. */
@@ -25,7 +25,7 @@ export function PlayNoLedPrompt({ view }: { view: TableView }) {
       role="status"
       aria-live="polite"
     >
-      {isTrumpLed ? 'No other' : 'No'} <SuitMark suit={ledSuit} /> —{' '}
+      {isTrumpLed ? 'No other' : 'No'} <SuitGlyph suit={ledSuit} /> —{' '}
       {trumpCard ? ownerText : isHidden ? 'tap any card to send closed' : 'play any card'}
     </div>
   )

@@ -3,26 +3,31 @@ import { FAN_RADIUS } from '../stage/tableGeometry'
 const MAX_SPREAD = 36
 const STEP = 4.2
 /** The angle between two cards while a trump card is selected, when the fan is wider. */
-const PICKING_STEP = 8.4
+const SELECTION_ANGLE_STEP = 8.4
 
 /** The additional distance between two cards, in px. It is larger if there are fewer cards. */
-const MAX_AIR = 24
-const PICKING_AIR = 7
-const ROOM = 255
+const MAX_CARD_GAP = 24
+const SELECTION_CARD_GAP = 7
+const FAN_WIDTH = 255
 
 /**
- * Returns the additional distance between two cards (`air`), and the width that remains visible of a card below its
+ * Returns the additional distance between two cards (`cardGap`), and the width that remains visible of a card below its
  * neighbour (`visible`).
  */
-export function fanSpacing(angles: readonly number[], pickingTrump: boolean): { air: number; visible: number } {
+export function fanSpacing(
+  angles: readonly number[],
+  pickingTrump: boolean,
+): { cardGap: number; visibleWidth: number } {
   const [first = 0, second = first] = angles
   const step = Math.round(Math.sin(((second - first) * Math.PI) / 180) * FAN_RADIUS)
-  const air = pickingTrump ? PICKING_AIR : Math.min(MAX_AIR, ROOM / Math.max(1, angles.length - 1) - step)
-  return { air, visible: step + air }
+  const cardGap = pickingTrump
+    ? SELECTION_CARD_GAP
+    : Math.min(MAX_CARD_GAP, FAN_WIDTH / Math.max(1, angles.length - 1) - step)
+  return { cardGap, visibleWidth: step + cardGap }
 }
 
 /** Returns the angles of the cards, from left to right. */
 export function fanAngles(count: number, pickingTrump: boolean): number[] {
-  const spread = Math.min(MAX_SPREAD, (pickingTrump ? PICKING_STEP : STEP) * (count - 1))
+  const spread = Math.min(MAX_SPREAD, (pickingTrump ? SELECTION_ANGLE_STEP : STEP) * (count - 1))
   return Array.from({ length: count }, (_, i) => (count === 1 ? 0 : (i / (count - 1) - 0.5) * spread))
 }

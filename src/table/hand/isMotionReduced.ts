@@ -1,7 +1,7 @@
 import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
-import { artboardOf } from './artboardOf'
+import { findArtboard } from './findArtboard'
 
 /** True if the device's settings, or the page around the table, ask for reduced motion. */
 export function isMotionReduced(element: Element): boolean {
-  return prefersReducedMotion() || artboardOf(element)?.dataset.reducedMotion === '1'
+  return prefersReducedMotion() || findArtboard(element)?.dataset.reducedMotion === '1'
 }

@@ -1,8 +1,8 @@
 import { type PointerEvent, useEffect, useMemo, useRef, useState } from 'react'
 import type { CardView } from '../../engine/view/tableView'
 import { DRAG_START_PX } from '../stage/tableGeometry'
-import { artboardOf, artboardScaleAt } from './artboardOf'
-import { HeldCard } from './heldCard'
+import { DraggedCardAnimation } from './draggedCard'
+import { artboardScaleAt, findArtboard } from './findArtboard'
 import { isMotionReduced } from './isMotionReduced'
 
 /** Clicks within this time after a drag belong to the drag. Touch devices can send them late. */
@@ -25,7 +25,7 @@ interface DragRecord {
   /** The position of the trick area on the screen; null while the table shows none. */
   readonly trickRect: DOMRect | null
   readonly artboardScale: number
-  held: HeldCard | null
+  held: DraggedCardAnimation | null
   isOverDrop: boolean
 }
 
@@ -60,18 +60,19 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
       setOver(current, false)
       setDragged(null)
     }
-    const ownRecord = (event: PointerEvent) => (record.current?.pointerId === event.pointerId ? record.current : null)
+    const recordOfPointer = (event: PointerEvent) =>
+      record.current?.pointerId === event.pointerId ? record.current : null
 
     return {
       end,
       /** True if a click belongs to the drag that has just ended and must not play a card. */
-      swallowsClick: () => Date.now() < suppressClickUntil.current,
+      ignoresClick: () => Date.now() < suppressClickUntil.current,
 
       press(event: PointerEvent<HTMLElement>, card: CardView, element: HTMLElement, angle: number) {
         suppressClickUntil.current = 0
         if (record.current || event.button > 0) return
         capture(event)
-        const table = artboardOf(element) ?? document
+        const table = findArtboard(element) ?? document
         record.current = {
           card,
           pointerId: event.pointerId,
@@ -87,12 +88,12 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
       },
 
       move(event: PointerEvent) {
-        const current = ownRecord(event)
+        const current = recordOfPointer(event)
         if (!current) return
         const dx = event.clientX - current.startX
         const dy = event.clientY - current.startY
         if (!current.held && Math.hypot(dx, dy) <= DRAG_START_PX) return
-        current.held ??= new HeldCard(current.element, current.angle, isMotionReduced(current.element))
+        current.held ??= new DraggedCardAnimation(current.element, current.angle, isMotionReduced(current.element))
         const isOver = contains(current.trickRect, event.clientX, event.clientY)
         setOver(current, isOver)
         current.held.moveTo(dx / current.artboardScale, dy / current.artboardScale, isOver)
@@ -101,7 +102,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
       },
 
       release(event: PointerEvent<HTMLElement>) {
-        const current = ownRecord(event)
+        const current = recordOfPointer(event)
         if (!current) return
         releaseCapture(event)
         if (current.held) suppressClickUntil.current = Date.now() + LATE_CLICK_MS
@@ -111,7 +112,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
       },
 
       cancel(event: PointerEvent<HTMLElement>) {
-        if (!ownRecord(event)) return
+        if (!recordOfPointer(event)) return
         releaseCapture(event)
         end()
       },
@@ -119,11 +120,11 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
   }, [])
 
   // The dragged card can disappear from the hand, because the turn timer may play it. The drag then ends.
-  const heldId = dragged?.cardId ?? record.current?.card.id
-  const isGone = heldId !== undefined && !cards.some((card) => card.id === heldId)
+  const draggedId = dragged?.cardId ?? record.current?.card.id
+  const isCardGone = draggedId !== undefined && !cards.some((card) => card.id === draggedId)
   useEffect(() => {
-    if (isGone) drag.end()
-  }, [isGone, drag])
+    if (isCardGone) drag.end()
+  }, [isCardGone, drag])
   useEffect(() => () => drag.end(), [drag])
 
   return { dragged, drag }

@@ -2,12 +2,12 @@ import type { BiddingTeamRequirement, NonBiddingTeamRequirement } from '../../en
 import type { Team } from '../../engine/rules/seats'
 import { useCx } from '../profile/useCx'
 import { memoByContent } from '../stage/memoByContent'
-import { useTableMark } from '../stage/tableMarks'
+import { useStageFlag } from '../stage/stageFlags'
 import './hud.css'
 
 interface TeamRequirementChipProps {
   testId: string
-  stance: 'bidding' | 'non-bidding'
+  biddingRole: 'bidding' | 'non-bidding'
   team: Team
   localTeam: Team | null | undefined
   target: number
@@ -16,9 +16,9 @@ interface TeamRequirementChipProps {
 }
 
 const TeamRequirementChip = memoByContent(function TeamRequirementChip(props: TeamRequirementChipProps) {
-  const { testId, stance, team, localTeam, target, neutralTitle } = props
+  const { testId, biddingRole, team, localTeam, target, neutralTitle } = props
   const cx = useCx()
-  useTableMark('targets')
+  useStageFlag('targets')
   const isMine = localTeam === team
   const title = isMine ? 'YOUR TARGET' : localTeam ? 'OPPONENT TARGET' : neutralTitle
   return (
@@ -26,7 +26,7 @@ const TeamRequirementChip = memoByContent(function TeamRequirementChip(props: Te
       className={cx('pt-hud-chip pt-plate pt-requirement')}
       data-testid={testId}
       data-team={team}
-      data-role={stance}
+      data-role={biddingRole}
       data-viewer-team={isMine ? 'true' : 'false'}
       role="status"
       aria-label={`${isMine ? 'Your' : 'Opponent'} target: ${target} points to win the hand.`}
@@ -50,7 +50,7 @@ export function NonBiddingTeamRequirementChip({ model, localTeam }: RequirementP
   return (
     <TeamRequirementChip
       testId="non-bidding-team-requirement"
-      stance="non-bidding"
+      biddingRole="non-bidding"
       team={model.nonBiddingTeam}
       localTeam={localTeam}
       target={model.target}
@@ -63,7 +63,7 @@ export function BiddingTeamRequirementChip({ model, localTeam }: RequirementProp
   return (
     <TeamRequirementChip
       testId="bidding-team-requirement"
-      stance="bidding"
+      biddingRole="bidding"
       team={model.biddingTeam}
       localTeam={localTeam}
       target={model.target}

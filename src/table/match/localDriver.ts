@@ -1,8 +1,8 @@
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
-import { hearOfCovers, isTableCovered } from './coverTable'
-import { holdMotion } from './holdMotion'
 import type { GameUpdate, LocalGame, Tick } from './localGame'
+import { pauseAnimations } from './pauseAnimations'
+import { areLocalMatchesPaused, onPauseChange } from './pauseLocalMatches'
 
 /** The state of a game and the time at which it was calculated. Countdowns are relative to this time. */
 export interface GameSnapshot<State> {
@@ -20,12 +20,12 @@ export interface LocalDriver<State, Event> {
 }
 
 /** If a timer fires later than this, the device was asleep or the browser had frozen the page. */
-const ASLEEP_AFTER_MS = 1500
+const SLEEP_THRESHOLD_MS = 1500
 
 const TICK: Tick = { kind: 'tick' }
 
 /** Phones in portrait orientation show a request to rotate the phone instead of the table. */
-const isOutOfSight = () => document.hidden || isTableCovered() || matchesMedia(PORTRAIT_PHONE_QUERY)
+const isTableHidden = () => document.hidden || areLocalMatchesPaused() || matchesMedia(PORTRAIT_PHONE_QUERY)
 
 /**
  * Runs a local game with a single timer, which is always set to the next event. The game is paused while the table is
@@ -37,32 +37,32 @@ export function createLocalDriver<State, Event, Effect>(
   onEffects: (effects: readonly Effect[], state: State, waitedMs: number) => void,
 ): LocalDriver<State, Event> {
   const listeners = new Set<() => void>()
-  const moment = () => ({ now: Date.now(), random: Math.random })
-  const first = moment()
+  const createContext = () => ({ now: Date.now(), random: Math.random })
+  const first = createContext()
   let current: GameSnapshot<State> = { state: game.begin(first), nowMs: first.now }
   let shown = current
   let timer: ReturnType<typeof setTimeout> | undefined
   let isRunning = false
-  let isResting = false
-  let letMotionGo = () => {}
+  let isPaused = false
+  let resumeAnimations = () => {}
   /** When the next update is planned. If it comes later, the game was paused or the device was asleep. */
   let expectedAtMs = first.now
   let waitedMs = 0
 
-  function wakeUpIn(): number | null {
+  function msToNextUpdate(): number | null {
     const { state, nowMs } = current
     const planned = game.nextDeadline(state)
-    const countdown = game.shownDeadline(state)
-    const secondTurns = countdown !== null && countdown > nowMs ? (countdown - nowMs) % 1000 || 1000 : null
-    const waits = [planned === null ? null : planned - nowMs, secondTurns].filter((wait) => wait !== null)
+    const countdown = game.visibleDeadline(state)
+    const msToNextSecond = countdown !== null && countdown > nowMs ? (countdown - nowMs) % 1000 || 1000 : null
+    const waits = [planned === null ? null : planned - nowMs, msToNextSecond].filter((wait) => wait !== null)
     return waits.length > 0 ? Math.max(0, Math.min(...waits)) : null
   }
 
-  function plan() {
+  function scheduleNextTick() {
     clearTimeout(timer)
-    const wait = isRunning && !isResting ? wakeUpIn() : null
+    const wait = isRunning && !isPaused ? msToNextUpdate() : null
     // No event is planned while the game waits for the player, who has unlimited time.
-    expectedAtMs = isResting ? current.nowMs : current.nowMs + (wait ?? Number.POSITIVE_INFINITY)
+    expectedAtMs = isPaused ? current.nowMs : current.nowMs + (wait ?? Number.POSITIVE_INFINITY)
     if (wait !== null) timer = setTimeout(() => send(TICK), wait)
   }
 
@@ -75,41 +75,41 @@ export function createLocalDriver<State, Event, Effect>(
    * Returns the state with its deadlines postponed by any time that was lost to a pause or a change of the device's
    * clock.
    */
-  function gameAt(nowMs: number): { state: State; lostMs: number } {
-    const setBackMs = Math.min(0, nowMs - current.nowMs)
+  function stateAfterPause(nowMs: number): { state: State; lostMs: number } {
+    const clockSetBackMs = Math.min(0, nowMs - current.nowMs)
     const sleptMs = nowMs - expectedAtMs
-    const lostMs = setBackMs || (sleptMs > (isResting ? 0 : ASLEEP_AFTER_MS) ? sleptMs : 0)
+    const lostMs = clockSetBackMs || (sleptMs > (isPaused ? 0 : SLEEP_THRESHOLD_MS) ? sleptMs : 0)
     return { state: lostMs ? game.postpone(current.state, lostMs) : current.state, lostMs }
   }
 
-  function accept({ state, effects }: GameUpdate<State, Effect>, nowMs: number) {
+  function applyUpdate({ state, effects }: GameUpdate<State, Effect>, nowMs: number) {
     current = { state, nowMs }
-    plan()
+    scheduleNextTick()
     if (effects.length > 0) onEffects(effects, state, waitedMs)
     show(current)
   }
 
   function send(event: Event | Tick): boolean {
-    const present = moment()
-    const { state, lostMs } = gameAt(present.now)
-    const update = game.update(state, event, present)
+    const context = createContext()
+    const { state, lostMs } = stateAfterPause(context.now)
+    const update = game.update(state, event, context)
     if (!update) return false
     waitedMs += lostMs
-    accept(update, present.now)
+    applyUpdate(update, context.now)
     return true
   }
 
   /** Pauses or resumes the game when the visibility of the table changes. */
-  function look() {
+  function updateVisibility() {
     const nowMs = Date.now()
-    const { state, lostMs } = gameAt(nowMs)
+    const { state, lostMs } = stateAfterPause(nowMs)
     waitedMs += lostMs
     current = { state, nowMs }
-    isResting = isOutOfSight()
-    letMotionGo()
-    letMotionGo = isResting ? holdMotion() : () => {}
-    plan()
-    if (isResting) show({ state: game.withClockStopped(current.state, nowMs), nowMs })
+    isPaused = isTableHidden()
+    resumeAnimations()
+    resumeAnimations = isPaused ? pauseAnimations() : () => {}
+    scheduleNextTick()
+    if (isPaused) show({ state: game.withClockStopped(current.state, nowMs), nowMs })
     else send(TICK)
   }
 
@@ -121,18 +121,18 @@ export function createLocalDriver<State, Event, Effect>(
     },
     send,
     run() {
-      const upright = window.matchMedia?.(PORTRAIT_PHONE_QUERY)
+      const portraitQuery = window.matchMedia?.(PORTRAIT_PHONE_QUERY)
       isRunning = true
-      if (isOutOfSight()) look()
-      else plan()
-      document.addEventListener('visibilitychange', look)
-      const stopHearing = hearOfCovers(look)
-      upright?.addEventListener('change', look)
+      if (isTableHidden()) updateVisibility()
+      else scheduleNextTick()
+      document.addEventListener('visibilitychange', updateVisibility)
+      const unsubscribe = onPauseChange(updateVisibility)
+      portraitQuery?.addEventListener('change', updateVisibility)
       return () => {
         isRunning = false
-        document.removeEventListener('visibilitychange', look)
-        stopHearing()
-        upright?.removeEventListener('change', look)
+        document.removeEventListener('visibilitychange', updateVisibility)
+        unsubscribe()
+        portraitQuery?.removeEventListener('change', updateVisibility)
         clearTimeout(timer)
       }
     },

@@ -1,7 +1,7 @@
 import type { RandomSource } from '../../engine/rules/random'
 
 /** The current time and the source of random numbers, passed to each update. */
-export interface GameMoment {
+export interface TickContext {
   /** In epoch ms. */
   readonly now: number
   readonly random: RandomSource
@@ -21,15 +21,15 @@ export type Tick = { readonly kind: 'tick' }
  * for rules without deadlines.
  */
 export interface LocalGame<State, Event, Effect> {
-  readonly begin: (moment: GameMoment) => State
+  readonly begin: (moment: TickContext) => State
   /** Returns `null` if the event is not allowed. */
-  readonly update: (state: State, event: Event | Tick, moment: GameMoment) => GameUpdate<State, Effect> | null
+  readonly update: (state: State, event: Event | Tick, moment: TickContext) => GameUpdate<State, Effect> | null
   /** Returns the time of the next tick, or `null` if the game is waiting for a player. */
   readonly nextDeadline: (state: State) => number | null
   /**
    * Returns the end of the visible countdown; `null` if there is none. Until then the table is rendered every second.
    */
-  readonly shownDeadline: (state: State) => number | null
+  readonly visibleDeadline: (state: State) => number | null
   /** Returns the state with all deadlines moved by `ms`, after a pause. */
   readonly postpone: (state: State, ms: number) => State
   /** Returns the state to render while the game is paused. */

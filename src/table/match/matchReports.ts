@@ -8,7 +8,7 @@ import { recordMatchEnd } from '../records/recordMatchEnd'
 export type LocalMatchMode = 'quick' | 'practice' | 'match'
 
 /** The names of each match mode in the rewards, the progression, the analytics and the summary. */
-const MODE_WORDS = {
+const MODE_CODES = {
   quick: { reward: 'quickplay', progression: 'quick', analytics: 'solo_vs_bots', summary: 'match' },
   practice: { reward: 'practice', progression: 'practice', analytics: 'solo_vs_bots', summary: 'practice' },
   match: { reward: 'pro', progression: 'tournament', analytics: 'tournament', summary: 'tournament' },
@@ -23,7 +23,7 @@ const outcomeOf = ({ lifelines }: Readonly<MatchState>) => matchOutcome(lifeline
  */
 export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) {
   return {
-    mode: MODE_WORDS[mode].reward,
+    mode: MODE_CODES[mode].reward,
     outcome: outcomeOf(match),
     matchType: 'completed',
     handsPlayed: match.handNumber - 1,
@@ -33,7 +33,7 @@ export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) 
 /** Returns the match as it is counted for the progression on this device. */
 export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchMode, matchId: string) {
   return {
-    mode: MODE_WORDS[mode].progression,
+    mode: MODE_CODES[mode].progression,
     outcome: outcomeOf(match) === 'win' ? 'win' : 'loss',
     matchType: 'completed',
     matchId,
@@ -50,7 +50,7 @@ export function recordLocalMatch({ lifelines }: Readonly<MatchState>, matchId: s
 export function matchCompleteEvent(match: Readonly<MatchState>, mode: LocalMatchMode, durationMs: number) {
   const outcomes = { win: 'human_won', loss: 'human_lost', draw: 'draw' } as const
   return {
-    mode: MODE_WORDS[mode].analytics,
+    mode: MODE_CODES[mode].analytics,
     hand_count: match.handNumber,
     duration_sec: Math.max(0, Math.round(durationMs / 1000)),
     outcome: outcomes[outcomeOf(match)],
@@ -65,7 +65,7 @@ export function summaryEnvelope(match: Readonly<MatchState>, mode: LocalMatchMod
     eligibleForRewards: mode !== 'practice',
     teamAScore: match.lifelines.A,
     teamBScore: match.lifelines.B,
-    matchModeKind: MODE_WORDS[mode].summary,
+    matchModeKind: MODE_CODES[mode].summary,
     stagedAtMs: nowMs,
   }
 }

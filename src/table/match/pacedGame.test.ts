@@ -16,21 +16,21 @@ function play(stones: Stones, taken: number): Stones {
 }
 
 function openTable(left: number) {
-  const told: string[] = []
+  const moveLog: string[] = []
   const game = pacedGame<Stones, number>({
     begin: () => ({ left, mine: true }),
     play,
     next: ({ left, mine }) => (mine || left === 0 ? null : { afterMs: 1500, choose: () => 2 }),
     countdown: ({ mine }) => (mine ? { turn: 'mine', seconds: 20 } : null),
-    onRefusal,
+    onMoveError: onRefusal,
   })
   const driver = createLocalDriver(game, (moves, { game }) => {
-    for (const { move, before } of moves) told.push(`${before.left} - ${move} = ${game.left}`)
+    for (const { move, before } of moves) moveLog.push(`${before.left} - ${move} = ${game.left}`)
   })
   const close = driver.run()
   const take = (move: number) => driver.send({ kind: 'move', move })
   const seconds = () => pacedSeconds(driver.read().state, driver.read().nowMs)
-  return { told, take, seconds, close, left: () => driver.read().state.game.left }
+  return { told: moveLog, take, seconds, close, left: () => driver.read().state.game.left }
 }
 
 beforeEach(() => {
@@ -43,16 +43,16 @@ afterEach(() => {
 })
 
 it('the bot moves after its delay, and the player has unlimited time', () => {
-  const { told, take, seconds, close } = openTable(10)
+  const { told: moveLog, take, seconds, close } = openTable(10)
   vi.advanceTimersByTime(4500)
   expect(seconds()).toBe(16)
   vi.advanceTimersByTime(3_600_000)
   expect(seconds()).toBe(0)
   expect(take(1)).toBe(true)
   vi.advanceTimersByTime(1400)
-  expect(told).toEqual(['10 - 1 = 9'])
+  expect(moveLog).toEqual(['10 - 1 = 9'])
   vi.advanceTimersByTime(100)
-  expect(told).toEqual(['10 - 1 = 9', '9 - 2 = 7'])
+  expect(moveLog).toEqual(['10 - 1 = 9', '9 - 2 = 7'])
   expect(seconds()).toBe(20)
   close()
   expect(vi.getTimerCount()).toBe(0)

@@ -1,4 +1,4 @@
-import { secondsUntil } from '../../engine/match/matchStep'
+import { secondsUntil } from '../../engine/match/matchDraft'
 import type { LocalGame } from './localGame'
 
 /** The rules of a game without deadlines, and the delays between its moves. */
@@ -13,7 +13,7 @@ export interface PacedRules<State, Move> {
   /** Returns the countdown to show, which does nothing when it ends. It restarts whenever `turn` changes. */
   readonly countdown?: (state: State) => { readonly turn: string; readonly seconds: number } | null
   /** Called when the rules have rejected a move. The state is unchanged. */
-  readonly onRefusal: (error: unknown) => void
+  readonly onMoveError: (error: unknown) => void
 }
 
 export interface PlannedMove<State, Move> {
@@ -29,7 +29,7 @@ export interface PacedState<State> {
 }
 
 /** A move and the state before it. */
-export interface MoveMade<State, Move> {
+export interface AppliedMove<State, Move> {
   readonly move: Move
   readonly before: State
 }
@@ -39,8 +39,8 @@ type PacedMove<Move> = { readonly kind: 'move'; readonly move: Move }
 /** Adds deadlines to a game without them, so that the local driver can run it. */
 export function pacedGame<State, Move>(
   rules: PacedRules<State, Move>,
-): LocalGame<PacedState<State>, PacedMove<Move>, MoveMade<State, Move>> {
-  function paced(game: State, now: number, before: PacedState<State> | null): PacedState<State> {
+): LocalGame<PacedState<State>, PacedMove<Move>, AppliedMove<State, Move>> {
+  function withDeadlines(game: State, now: number, before: PacedState<State> | null): PacedState<State> {
     const next = rules.next(game)
     const countdown = rules.countdown?.(game)
     const clock = countdown && {
@@ -48,12 +48,12 @@ export function pacedGame<State, Move>(
       totalSec: countdown.seconds,
       endsAtMs: now + countdown.seconds * 1000,
     }
-    const runsOn = clock && before?.clock?.turn === clock.turn
-    return { game, nextAtMs: next && now + next.afterMs, clock: runsOn ? before.clock : (clock ?? null) }
+    const isSameCountdown = clock && before?.clock?.turn === clock.turn
+    return { game, nextAtMs: next && now + next.afterMs, clock: isSameCountdown ? before.clock : (clock ?? null) }
   }
 
   return {
-    begin: ({ now }) => paced(rules.begin(), now, null),
+    begin: ({ now }) => withDeadlines(rules.begin(), now, null),
     update(state, event, { now }) {
       const isDue = state.nextAtMs !== null && state.nextAtMs <= now
       if (event.kind === 'tick' && !isDue) return { state, effects: [] }
@@ -63,15 +63,15 @@ export function pacedGame<State, Move>(
         const game = rules.play(state.game, move)
         return game === state.game
           ? { state, effects: [] }
-          : { state: paced(game, now, state), effects: [{ move, before: state.game }] }
+          : { state: withDeadlines(game, now, state), effects: [{ move, before: state.game }] }
       } catch (error) {
-        rules.onRefusal(error)
+        rules.onMoveError(error)
         // A rejected automatic move is not repeated, because it would be rejected again.
         return event.kind === 'tick' ? { state: { ...state, nextAtMs: null }, effects: [] } : null
       }
     },
     nextDeadline: (state) => state.nextAtMs,
-    shownDeadline: (state) => state.clock?.endsAtMs ?? null,
+    visibleDeadline: (state) => state.clock?.endsAtMs ?? null,
     postpone: (state, ms) => ({
       ...state,
       nextAtMs: state.nextAtMs && state.nextAtMs + ms,

@@ -18,10 +18,10 @@ const SOUND_OF: Readonly<Record<MatchEffect['kind'], SfxKey | null>> = {
 }
 
 /** Starting the browser's audio can take longer than a frame. The short delay lets the table render first. */
-const AFTER_PICTURE_MS = 20
+const SOUND_DELAY_MS = 20
 
 /** When the cards of a won trick make their sounds, in ms after the last card was played. */
-export interface TrickFlight {
+export interface TrickSoundTimes {
   readonly flyMs: number
   readonly ticksMs: readonly number[]
   readonly ticksWithoutMotionMs?: readonly number[]
@@ -29,37 +29,37 @@ export interface TrickFlight {
   readonly nextTrickMs?: number
 }
 
-const DEVICE_FLIGHT: TrickFlight = {
+const LOCAL_MATCH_SOUND_TIMES: TrickSoundTimes = {
   flyMs: 720,
   ticksMs: [1260, 1330, 1400, 1470],
   ticksWithoutMotionMs: [800, 830, 860, 890],
 }
 
 /** Plays the sounds of a table. If the next trick starts early, the remaining sounds of the won trick are skipped. */
-export function createTableSounds(flight = DEVICE_FLIGHT) {
-  let stopFlight = () => {}
+export function createTableSounds(soundTimes = LOCAL_MATCH_SOUND_TIMES) {
+  let stopTrickSounds = () => {}
 
-  function followTrick() {
-    const { flyMs, ticksMs, ticksWithoutMotionMs = ticksMs, nextTrickMs } = flight
-    const later = (sound: SfxKey, ms: number) => setTimeout(() => getSfxEngine().play(sound), ms)
-    const timers = [later('card_fly_to_winner', flyMs)]
-    if (nextTrickMs !== undefined) timers.push(later('trick_start', nextTrickMs))
+  function playTrickSounds() {
+    const { flyMs, ticksMs, ticksWithoutMotionMs = ticksMs, nextTrickMs } = soundTimes
+    const playLater = (sound: SfxKey, ms: number) => setTimeout(() => getSfxEngine().play(sound), ms)
+    const timers = [playLater('card_fly_to_winner', flyMs)]
+    if (nextTrickMs !== undefined) timers.push(playLater('trick_start', nextTrickMs))
     const stopTicks = playTickChime(prefersReducedMotion() ? ticksWithoutMotionMs : ticksMs)
-    stopFlight = () => {
+    stopTrickSounds = () => {
       for (const timer of timers) clearTimeout(timer)
       stopTicks()
     }
   }
 
   return {
-    hear(happenings: readonly { readonly kind: MatchEffect['kind'] }[]) {
-      for (const { kind } of happenings) {
+    playFor(events: readonly { readonly kind: MatchEffect['kind'] }[]) {
+      for (const { kind } of events) {
         const sound = SOUND_OF[kind]
-        if (sound) setTimeout(() => getSfxEngine().play(sound), AFTER_PICTURE_MS)
-        if (kind === 'trickWon' || kind === 'trickCleared') stopFlight()
-        if (kind === 'trickWon') followTrick()
+        if (sound) setTimeout(() => getSfxEngine().play(sound), SOUND_DELAY_MS)
+        if (kind === 'trickWon' || kind === 'trickCleared') stopTrickSounds()
+        if (kind === 'trickWon') playTrickSounds()
       }
     },
-    stop: () => stopFlight(),
+    stop: () => stopTrickSounds(),
   }
 }

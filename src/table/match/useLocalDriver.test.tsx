@@ -10,10 +10,10 @@ afterEach(() => {
   vi.unstubAllGlobals()
 })
 
-const PIECES = Array.from({ length: 12 }, (_, place) => place)
+const COMPONENT_INDEXES = Array.from({ length: 12 }, (_, index) => index)
 
 /** Takes long to render, as on a slow phone. */
-function SlowPiece({ move }: { move: number }) {
+function SlowComponent({ move }: { move: number }) {
   const begin = performance.now()
   while (performance.now() - begin < 6);
   return <i>{move}</i>
@@ -35,8 +35,8 @@ function Table({ driver }: { driver: LocalDriver<number, never> }) {
     <>
       <Card />
       <p data-testid="table">
-        {PIECES.map((place) => (
-          <SlowPiece key={place} move={state} />
+        {COMPONENT_INDEXES.map((place) => (
+          <SlowComponent key={place} move={state} />
         ))}
       </p>
     </>
@@ -44,7 +44,7 @@ function Table({ driver }: { driver: LocalDriver<number, never> }) {
 }
 
 /** A driver whose state is set by the test. */
-function toldDriver() {
+function createTestDriver() {
   let snapshot = { state: 1, nowMs: 0 }
   let tell = () => {}
   const driver: LocalDriver<number, never> = {
@@ -56,29 +56,29 @@ function toldDriver() {
     send: () => false,
     run: () => () => {},
   }
-  const moveOn = () => {
+  const changeState = () => {
     snapshot = { state: 2, nowMs: 1 }
     tell()
   }
-  return { driver, moveOn }
+  return { driver, moveOn: changeState }
 }
 
 it('the table renders in time, although the mouse keeps moving', async () => {
-  const { driver, moveOn } = toldDriver()
+  const { driver, moveOn: changeState } = createTestDriver()
   render(<Table driver={driver} />)
   // With this flag switched off, React schedules renders as it does in production.
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false)
   const card = screen.getByTestId('card')
   const mouse = setInterval(() => card.dispatchEvent(new MouseEvent('mousemove', { bubbles: true })), 15)
-  moveOn()
+  changeState()
   await waitFor(() => expect(screen.getByTestId('table').textContent).toBe('2'.repeat(12)), { timeout: 2500 })
   clearInterval(mouse)
 })
 
 it('a quick second tap hits the element that the first one has opened', async () => {
-  const { driver, moveOn } = toldDriver()
+  const { driver, moveOn: changeState } = createTestDriver()
   render(
-    <div onClickCapture={() => moveOn()}>
+    <div onClickCapture={() => changeState()}>
       <Table driver={driver} />
     </div>,
   )

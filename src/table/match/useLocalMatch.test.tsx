@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
 import { seededRandom } from '../../engine/match/seededRandom'
-import { coverTable } from './coverTable'
+import { pauseLocalMatches } from './pauseLocalMatches'
 import { type LocalMatchOptions, useLocalMatch } from './useLocalMatch'
 
 beforeEach(() => {
@@ -77,7 +77,7 @@ it('the reported duration excludes the hour in which the match was paused', () =
   const { steps, minutes, wait } = openMatch({ settings: { begin } })
   let comeBack = () => {}
   act(() => {
-    comeBack = coverTable()
+    comeBack = pauseLocalMatches()
   })
   wait(3_600_000)
   act(comeBack)
@@ -115,7 +115,7 @@ it.each([
     if (away === 'hidden') turnTo(true)
     else
       act(() => {
-        comeBack = coverTable()
+        comeBack = pauseLocalMatches()
       })
     wait(60_000)
     expect(result.current.view.seats.filter(({ timerStartedAtMs }) => timerStartedAtMs)).toEqual([])

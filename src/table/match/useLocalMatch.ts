@@ -3,7 +3,7 @@ import type { VoteDecision } from '../../engine/match/continuationVote'
 import { canPerformLocalAction, type LOCAL_ACTION } from '../../engine/match/localActions'
 import { type LOCAL_PHASE, localMatchState, localViewOptions } from '../../engine/match/localMatch'
 import type { MatchEvent } from '../../engine/match/match'
-import { DEVICE_MATCH, type MatchSettings, PRACTICE_TURN_SEC } from '../../engine/match/matchSettings'
+import { LOCAL_MATCH_SETTINGS, type MatchSettings, PRACTICE_TURN_SECONDS } from '../../engine/match/matchSettings'
 import type {
   BidResultNoticeState,
   MatchEffect,
@@ -18,9 +18,9 @@ import { buildTableViewFromLocalMatch } from '../../engine/view/localTableView'
 import type { TableView } from '../../engine/view/tableView'
 import { emitMatchComplete } from '../../shell/analytics/marketingEvents'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
-import { type HandStory, type MatchStory, tellHand } from '../summary/matchStory'
-import { deviceMatch } from './deviceMatch'
+import { type HandLog, logHand, type MatchLog } from '../summary/matchLog'
 import { createLocalDriver, type LocalDriver } from './localDriver'
+import { localMatchGame } from './localMatchGame'
 import {
   type LocalMatchMode,
   type LocalMatchSummary,
@@ -48,7 +48,7 @@ export interface LocalMatchServices {
 }
 
 /** The log of the match, for its summary. */
-export type PlayedMatch = Omit<MatchStory, 'tableTier' | 'userId'>
+export type PlayedMatch = Omit<MatchLog, 'tableTier' | 'userId'>
 
 export interface LocalMatchOptions {
   /** The mode is read once, when the match starts. Later changes have no effect. */
@@ -107,7 +107,7 @@ function callbacksFor(
   driver: LocalDriver<Readonly<MatchState>, MatchEvent>,
   seatNames: Record<SeatId, string>,
 ): LocalMatchCallbacks {
-  const may = (action: LOCAL_ACTION) => {
+  const isAllowed = (action: LOCAL_ACTION) => {
     const { state: match, nowMs } = driver.read()
     const people = { me: ME, seatNames }
     const state = localMatchState(match, people, nowMs)
@@ -120,18 +120,19 @@ function callbacksFor(
       trickPlayers,
     })
   }
-  const act = (actions: readonly LOCAL_ACTION[], event: MatchEvent, tap: boolean) => {
-    if (actions.some(may) && driver.send(event) && tap) getSfxEngine().play('button_tap')
+  const sendIfAllowed = (actions: readonly LOCAL_ACTION[], event: MatchEvent, tap: boolean) => {
+    if (actions.some(isAllowed) && driver.send(event) && tap) getSfxEngine().play('button_tap')
   }
   return {
-    onPickFourCardBid: (value) => act(['selectBid'], { kind: 'pickBid', seat: ME, value }, true),
-    onPickHighAsk: (value) => act(['callHighAsk', 'counterBid'], { kind: 'pickBid', seat: ME, value }, true),
-    onLockTrumpCard: (cardId) => act(['lockTrump'], { kind: 'pickTrumpCard', seat: ME, cardId }, false),
-    onConfirmBidWithTrump: () => act(['confirmBid'], { kind: 'confirmPick', seat: ME }, false),
-    onPass: () => act(['pass'], { kind: 'pass', seat: ME }, true),
-    onPlayCard: (cardId) => act(['playCard'], { kind: 'playCard', seat: ME, cardId }, false),
-    onChooseOpenClosed: (mode) => act(['openClosedDecision'], { kind: 'chooseTrumpMode', seat: ME, mode }, true),
-    onAdvanceScorecard: () => act(['scorecardSkip'], { kind: 'skipScorecard' }, false),
+    onPickFourCardBid: (value) => sendIfAllowed(['selectBid'], { kind: 'pickBid', seat: ME, value }, true),
+    onPickHighAsk: (value) => sendIfAllowed(['callHighAsk', 'counterBid'], { kind: 'pickBid', seat: ME, value }, true),
+    onLockTrumpCard: (cardId) => sendIfAllowed(['lockTrump'], { kind: 'pickTrumpCard', seat: ME, cardId }, false),
+    onConfirmBidWithTrump: () => sendIfAllowed(['confirmBid'], { kind: 'confirmPick', seat: ME }, false),
+    onPass: () => sendIfAllowed(['pass'], { kind: 'pass', seat: ME }, true),
+    onPlayCard: (cardId) => sendIfAllowed(['playCard'], { kind: 'playCard', seat: ME, cardId }, false),
+    onChooseOpenClosed: (mode) =>
+      sendIfAllowed(['openClosedDecision'], { kind: 'chooseTrumpMode', seat: ME, mode }, true),
+    onAdvanceScorecard: () => sendIfAllowed(['scorecardSkip'], { kind: 'skipScorecard' }, false),
   }
 }
 
@@ -146,12 +147,12 @@ export function useLocalMatch(options: LocalMatchOptions): LocalMatchController 
     const matchId = newMatchId()
     const sounds = createTableSounds()
     const seatNames = pickLocalBotNames()
-    const hands: HandStory[] = []
+    const hands: HandLog[] = []
     const onEffects = (effects: readonly MatchEffect[], match: Readonly<MatchState>, waitedMs: number) => {
       const { services } = latest.current
-      sounds.hear(effects)
+      sounds.playFor(effects)
       for (const { kind } of effects) {
-        const hand = kind === 'handScored' && tellHand(match)
+        const hand = kind === 'handScored' && logHand(match)
         if (hand) hands.push(hand)
         if (kind === 'matchOver') {
           if (mode !== 'practice') attempt(() => recordLocalMatch(match, matchId))
@@ -172,8 +173,8 @@ export function useLocalMatch(options: LocalMatchOptions): LocalMatchController 
         }
       }
     }
-    const turnSec = mode === 'practice' ? PRACTICE_TURN_SEC : DEVICE_MATCH.turnSec
-    const game = deviceMatch({ ...DEVICE_MATCH, turnSec, continuationVote, ...settings })
+    const turnSec = mode === 'practice' ? PRACTICE_TURN_SECONDS : LOCAL_MATCH_SETTINGS.turnSeconds
+    const game = localMatchGame({ ...LOCAL_MATCH_SETTINGS, turnSeconds: turnSec, continuationVote, ...settings })
     const driver = createLocalDriver(game, onEffects)
     return { mode, matchId, sounds, seatNames, driver, callbacks: callbacksFor(driver, seatNames) }
   })

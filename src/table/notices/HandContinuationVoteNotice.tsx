@@ -1,7 +1,7 @@
 import { useId } from 'react'
 import type { ContinuationVoteOffer } from '../../engine/view/tableView'
 import { Button } from '../../shell/controls/Button'
-import { useTableMark } from '../stage/tableMarks'
+import { useStageFlag } from '../stage/stageFlags'
 import './HandContinuationVoteNotice.css'
 
 interface HandContinuationVoteNoticeProps {
@@ -13,7 +13,7 @@ interface HandContinuationVoteNoticeProps {
 /** Asks the team that can no longer win the hand whether to play it to the end. The table stays usable. */
 export function HandContinuationVoteNotice({ offer, onContinue, onStopHand }: HandContinuationVoteNoticeProps) {
   const id = useId()
-  useTableMark('vote')
+  useStageFlag('vote')
   return (
     <aside
       className="v-card vote-notice"

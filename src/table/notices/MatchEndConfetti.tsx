@@ -1,11 +1,11 @@
-import { ownVariables } from '../profile/ownVariables'
+import { prefixedVariables } from '../profile/prefixedVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 
 /**
  * The pieces of confetti, each with its position from the left in percent, its rotation in degrees and its delay in ms.
  */
-const PIECES = [
+const PIECE_POSITIONS = [
   [0, 8, 0],
   [15, 18, 140],
   [30, 4, 280],
@@ -33,13 +33,13 @@ export function MatchEndConfetti() {
   const { classPrefix } = useRuleProfile()
   return (
     <div className={cx('pt-confetti')} aria-hidden="true">
-      {PIECES.map(([left, turn, delay], index) => {
-        const fall = ownVariables(classPrefix, {
+      {PIECE_POSITIONS.map(([left, rotation, delay], index) => {
+        const style = prefixedVariables(classPrefix, {
           '--pt-confetti-left': `${left}%`,
-          '--pt-confetti-sway': `${turn}deg`,
+          '--pt-confetti-sway': `${rotation}deg`,
           '--pt-confetti-delay': `${delay}ms`,
         })
-        return <i key={left} className={cx(`pt-confetti__${SHAPES[index % SHAPES.length]}`)} style={fall} />
+        return <i key={left} className={cx(`pt-confetti__${SHAPES[index % SHAPES.length]}`)} style={style} />
       })}
     </div>
   )

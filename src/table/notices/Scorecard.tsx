@@ -3,8 +3,8 @@ import type { TableHandlers, TableScorecard, TableView } from '../../engine/view
 import { TableModal } from '../panels/TableModal'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
-import { useFrameShown } from '../stage/nextFrame'
-import { useTableMark } from '../stage/tableMarks'
+import { useVisibleAfterFrames } from '../stage/nextFrame'
+import { useStageFlag } from '../stage/stageFlags'
 import { ScorecardTeamBlock } from './ScorecardTeamBlock'
 import { livesLost, scorecardTexts, trumpText } from './scorecardTexts'
 import './modalParts.css'
@@ -20,9 +20,9 @@ interface ScorecardProps {
 /** The result of a hand: the winner, the bid and the lost lifelines. */
 export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
   const cx = useCx()
-  useTableMark('scorecard')
+  useStageFlag('scorecard')
   // The heading and the numbers render in separate frames, because together they would block a slow phone.
-  const isFull = useFrameShown()
+  const isFull = useVisibleAfterFrames()
   const bidders = TEAM_OF_SEAT[sc.bidder]
   const losses = useRuleProfile()
   const { headline, tone, bidMade, loss } = scorecardTexts(sc, localTeam, losses)
@@ -92,10 +92,10 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
           type="button"
           className={cx('pt-button')}
           data-testid="scorecard-skip"
-          disabled={sc.isRead}
+          disabled={sc.isWaitingForOthers}
           onClick={on.onSkipScorecard}
         >
-          {sc.isRead ? 'Waiting for others…' : 'Skip ▸'}
+          {sc.isWaitingForOthers ? 'Waiting for others…' : 'Skip ▸'}
         </button>
       </footer>
     </TableModal>

@@ -3,14 +3,14 @@ import { type NavigateFunction, useNavigate, useSearchParams } from 'react-route
 import { isTableTierId, type TableTierId } from '../../economy/catalogues/tableTiers'
 import { progressionActions } from '../../economy/progression/progressionActions'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
-import { playedTableTier } from '../../economy/progression/tableTierChoice'
+import { resolveTableTier } from '../../economy/progression/tableTierChoice'
 import { useMatchReward } from '../../economy/rewards/useMatchReward'
 import type { MatchSettings } from '../../engine/match/matchSettings'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
 import { buildLocalTableHandlers } from '../../engine/view/localTableHandlers'
-import { tableAids } from '../../lobby/tableAids'
-import { LateExtra } from '../../shell/controls/LatePart'
+import { tableHintSettings } from '../../lobby/tableHintSettings'
+import { LazyExtra } from '../../shell/controls/LazyPart'
 import { afterFrame } from '../../shell/hooks/afterFrame'
 import { currentProduct } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -26,7 +26,7 @@ import type { LocalMatchMode } from '../match/matchReports'
 import { type LocalMatchServices, useLocalMatch } from '../match/useLocalMatch'
 import { CARD_POINTS_CHIP } from '../practice/cardPointsChip'
 import { PracticeHint } from '../practice/PracticeHint'
-import { keepMatchStory } from '../summary/matchStory'
+import { saveMatchLog } from '../summary/matchLog'
 import { stageMatchSummaryEnvelope } from '../summary/matchSummaryEnvelope'
 import './GamePage.css'
 
@@ -76,7 +76,7 @@ interface RunningMatchProps extends LocalTableProps {
 
 function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
   const { owner, avatarUrl, level, coins } = player
-  const tableTier = tier && playedTableTier(tier, coins)
+  const tableTier = tier && resolveTableTier(tier, coins)
   const [{ isDebugging, continuationVote, settings }] = useState(() => {
     const query = new URLSearchParams(window.location.search)
     return {
@@ -102,7 +102,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
         .catch(() => {}),
     stageSummary: (summary, played) => {
       stageMatchSummaryEnvelope(summary)
-      keepMatchStory({ ...played, tableTier, userId: owner })
+      saveMatchLog({ ...played, tableTier, userId: owner })
     },
     // Replaces the table in the history, because "back" would start a new match.
     openSummary: () => navigate('/match-summary', { replace: true }),
@@ -112,7 +112,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
 
   const { phase, view } = game
   const isOver = view.scorecard?.isMatchOver ?? false
-  const { cardHint } = useLocalRecord(tableAids)
+  const { cardHint } = useLocalRecord(tableHintSettings)
   const handlers = buildLocalTableHandlers(game.callbacks, {
     phase,
     onExitToLobby: () => navigate(currentProduct().routes.lobby, { replace: isOver }),
@@ -134,7 +134,7 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
       </TableFrame>
       <TableNotices seats={view.seats} trumpOpening={game.trumpOpeningNotice} bidResult={game.bidResultNotice} />
       {mode === 'match' && <MatchBadge />}
-      <LateExtra code={CARD_POINTS_CHIP} props={{}} />
+      <LazyExtra code={CARD_POINTS_CHIP} props={{}} />
       {mode === 'practice' && (
         <PracticeHint hintKey={practiceTipFor(phase, view.currentBid?.team === 'B' ? view : null)} />
       )}

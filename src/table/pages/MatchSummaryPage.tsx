@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { placementCoins } from '../../economy/catalogues/adPlacements'
-import { stagedLevelUp } from '../../economy/levelUp/levelUpEnvelope'
+import { pendingLevelUp } from '../../economy/levelUp/levelUpEnvelope'
 import { loadProgressionState } from '../../economy/progression/progressionRecord'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
-import { LateExtra, lateCode } from '../../shell/controls/LatePart'
+import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
 import { getNativePlatform } from '../../shell/device/bridge'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
@@ -15,42 +15,42 @@ import { frontPageOrigin } from '../../shell/sharing/siteOrigin'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { type RewardedGrant, useRewardedAd } from '../../store/ads/useRewardedAd'
+import { buildMatchSummary } from '../summary/buildMatchSummary'
 import { MatchEarnings } from '../summary/MatchEarnings'
 import { MatchSummaryPages } from '../summary/MatchSummaryBody'
-import { type MatchStory, readMatchStory } from '../summary/matchStory'
+import { type MatchLog, readMatchLog } from '../summary/matchLog'
 import { type MatchSummaryEnvelope, takeMatchSummaryEnvelope } from '../summary/matchSummaryEnvelope'
 import { SummaryConfetti } from '../summary/SummaryConfetti'
 import type { SummaryContent } from '../summary/summaryContent'
-import { tellMatch } from '../summary/tellMatch'
-import { useTakenOnce } from '../summary/useTakenOnce'
+import { useTakeOnce } from '../summary/useTakeOnce'
 import './MatchSummaryPage.css'
 
-const PUSH_PROMPT = lateCode(() =>
+const PUSH_PROMPT = lazyComponent(() =>
   import('../../lobby/notifications/FirstWinPushPrompt').then((m) => m.FirstWinPushPrompt),
 )
 
 /** Returns the URL of a new match with the same settings. */
-function rematchPath(story: MatchStory | null): string {
+function rematchPath(log: MatchLog | null): string {
   const query = new URLSearchParams()
-  if (story && story.mode !== 'quick') query.set('mode', story.mode)
-  if (story?.tableTier) query.set('tier', story.tableTier)
+  if (log && log.mode !== 'quick') query.set('mode', log.mode)
+  if (log?.tableTier) query.set('tier', log.tableTier)
   return query.size > 0 ? `/game?${query}` : '/game'
 }
 
 /** The page after a match, with its result and rewards. */
 export function MatchSummaryPage() {
-  const left = useTakenOnce(takeMatchSummaryEnvelope)
-  return left && <MatchSummary envelope={left.taken} />
+  const takenEnvelope = useTakeOnce(takeMatchSummaryEnvelope)
+  return takenEnvelope && <MatchSummary envelope={takenEnvelope.taken} />
 }
 
 function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
   useMusicTrack('match_result_theme')
-  const [story] = useState(readMatchStory)
-  const levelUp = useLocalRecord(stagedLevelUp)
-  const [content] = useState(() => tellMatch(envelope, story))
+  const [log] = useState(readMatchLog)
+  const levelUp = useLocalRecord(pendingLevelUp)
+  const [content] = useState(() => buildMatchSummary(envelope, log))
   const [page, showPage] = useState(0)
-  const rematch = rematchPath(story)
-  const hasCheer = content.isSample || content.winner === 'A'
+  const rematch = rematchPath(log)
+  const isCelebrated = content.isSample || content.winner === 'A'
 
   return (
     <>
@@ -61,14 +61,14 @@ function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
         noScroll
         testId="match-summary-page"
       >
-        {hasCheer && <SummaryConfetti isFaint={page > 0} />}
+        {isCelebrated && <SummaryConfetti isFaint={page > 0} />}
         <MatchSummaryPages
           content={content}
           onPageChange={showPage}
           afterScore={
-            story && (
+            log && (
               <div className="ms-earned">
-                <MatchEarnings story={story} />
+                <MatchEarnings log={log} />
                 <ButtonLink tone="gold" to={rematch} replace data-testid="ms-play-again">
                   Play again
                 </ButtonLink>
@@ -92,7 +92,7 @@ function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
         />
       </PremiumPageShell>
       {/* The request for push notifications waits until the dialog for a new level is closed. */}
-      {levelUp === null && <LateExtra code={PUSH_PROMPT} props={{ wonMatches: loadProgressionState().wonMatches }} />}
+      {levelUp === null && <LazyExtra code={PUSH_PROMPT} props={{ wonMatches: loadProgressionState().wonMatches }} />}
     </>
   )
 }
@@ -113,11 +113,11 @@ const BONUSES = {
 } as const
 
 function MatchBonus({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
-  const { who, applyServerWallet, retry } = usePlayerWallet()
+  const { identity, applyServerWallet, retry } = usePlayerWallet()
   const outcome = envelope?.eligibleForRewards && envelope.outcome !== 'draw' ? envelope.outcome : null
   const offer = {
     platformAndroidNative: getNativePlatform() === 'android',
-    who,
+    identity,
     onGranted: ({ coinsBalanceAfter }: RewardedGrant) => {
       if (coinsBalanceAfter !== null) applyServerWallet({ coins: coinsBalanceAfter })
       retry()

@@ -1,21 +1,21 @@
 import { useEffect, useState } from 'react'
 import { NOOP_TABLE_HANDLERS, type TABLE_PHASE } from '../../engine/view/tableView'
 import { Link } from '../../shell/history/Link'
-import { motionPreference, stillPage } from '../../shell/motion/motionPreference'
+import { motionPreference, setReducedMotion } from '../../shell/motion/motionPreference'
 import { PlayTable } from '../play/PlayTable'
 import { PHASE_SAMPLE_STATES, PREVIEW_PHASE_LABELS, PREVIEW_PHASE_ORDER } from '../samples/phaseSamples'
-import { ShownTableContext } from '../stage/shownTable'
+import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import './PlayTablePreviewPage.css'
 
 /** Shows the table in every phase, for checking its design. The tables are not playable and record nothing. */
 export function PlayTablePreviewPage() {
   const [heroPhase, setHeroPhase] = useState<TABLE_PHASE>('PLAYING')
-  const [isStill, setStill] = useState(false)
+  const [isMotionOff, setStill] = useState(false)
   useEffect(() => {
     const { reduced } = motionPreference.read()
-    stillPage(isStill || reduced)
-    return () => stillPage(reduced)
-  }, [isStill])
+    setReducedMotion(isMotionOff || reduced)
+    return () => setReducedMotion(reduced)
+  }, [isMotionOff])
   const phases = PREVIEW_PHASE_ORDER.length
   return (
     <div className="ptp-page" data-testid="playtable-preview-page">
@@ -54,7 +54,7 @@ export function PlayTablePreviewPage() {
               <input
                 type="checkbox"
                 data-testid="ptp-reduced-motion"
-                checked={isStill}
+                checked={isMotionOff}
                 onChange={({ target }) => setStill(target.checked)}
               />
               Reduced motion
@@ -67,7 +67,7 @@ export function PlayTablePreviewPage() {
             Hero · 1864 × 860 (2× of 932 × 430)<span>{PREVIEW_PHASE_LABELS[heroPhase]}</span>
           </h2>
           <div className="ptp-table" data-testid="ptp-hero">
-            <SampleTable phase={heroPhase} isStill={isStill} />
+            <SampleTable phase={heroPhase} isMotionReduced={isMotionOff} />
           </div>
         </section>
 
@@ -82,7 +82,7 @@ export function PlayTablePreviewPage() {
                   {phase} <span>{PREVIEW_PHASE_LABELS[phase]}</span>
                 </h3>
                 <div className="ptp-table">
-                  <SampleTable phase={phase} isStill={isStill} />
+                  <SampleTable phase={phase} isMotionReduced={isMotionOff} />
                 </div>
               </article>
             ))}
@@ -93,13 +93,13 @@ export function PlayTablePreviewPage() {
   )
 }
 
-function SampleTable({ phase, isStill }: { phase: TABLE_PHASE; isStill: boolean }) {
+function SampleTable({ phase, isMotionReduced: isMotionOff }: { phase: TABLE_PHASE; isMotionReduced: boolean }) {
   const state = PHASE_SAMPLE_STATES.get(phase)
   return (
     state && (
-      <ShownTableContext value>
-        <PlayTable state={state} on={NOOP_TABLE_HANDLERS} matchRecord={null} reducedMotion={isStill} />
-      </ShownTableContext>
+      <DisplayOnlyContext value>
+        <PlayTable state={state} on={NOOP_TABLE_HANDLERS} matchRecord={null} reducedMotion={isMotionOff} />
+      </DisplayOnlyContext>
     )
   )
 }

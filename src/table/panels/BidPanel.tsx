@@ -1,9 +1,9 @@
 import { type CSSProperties, type KeyboardEvent, useEffect, useRef, useState } from 'react'
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
-import { useCalledFocus } from '../hand/useCalledFocus'
+import { useFocusOnRequest } from '../hand/useFocusOnRequest'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
-import { useTableMark } from '../stage/tableMarks'
+import { useStageFlag } from '../stage/stageFlags'
 import { BidTimer } from './BidTimer'
 import { bidPanelTitle } from './bidPanelTitle'
 import './BidPanel.css'
@@ -36,22 +36,22 @@ interface BidPanelProps {
 const NEXT_BUTTON = { confirm: '.pt-bid-button--confirm', value: '.pt-bid-chip', pass: '.pt-bid-button' }
 
 /** With this number of bid values or more, the panel is wider. */
-const MANY_BIDS = 7
+const WIDE_PANEL_MIN_BIDS = 7
 
-const NO_VALUES =
+const NO_VALUES_WARNING =
   '[BidPanel] active local bidder rendered with empty legalBidValues; adapter/derivation mismatch — falling back to non-clickable empty-state message.'
 
 export function BidPanel(props: BidPanelProps) {
   const { phase1, values, bidder, isLocal, timerSec, timerTotal, canConfirm } = props
   const cx = useCx()
   const panel = useRef<HTMLElement>(null)
-  useTableMark('bids')
-  useTableMark('asking', isLocal)
+  useStageFlag('bids')
+  useStageFlag('asking', isLocal)
   const next = canConfirm ? 'confirm' : values.length > 0 ? 'value' : 'pass'
   const findNext = () => panel.current?.querySelector<HTMLElement>(NEXT_BUTTON[next])
-  useCalledFocus(isLocal ? `${next} ${phase1}` : null, findNext)
+  useFocusOnRequest(isLocal ? `${next} ${phase1}` : null, findNext)
   // Another player's higher bid removes the lower values, and with them possibly the focused button.
-  useCalledFocus(isLocal ? `${values[0]}` : null, () =>
+  useFocusOnRequest(isLocal ? `${values[0]}` : null, () =>
     panel.current?.contains(document.activeElement) ? null : findNext(),
   )
   const title = bidPanelTitle(phase1, values, useRuleProfile())
@@ -62,7 +62,7 @@ export function BidPanel(props: BidPanelProps) {
       className={cx(
         'pt-bid-panel',
         !isLocal && 'pt-bid-panel--waiting',
-        isLocal && values.length >= MANY_BIDS && 'pt-bid-panel--many',
+        isLocal && values.length >= WIDE_PANEL_MIN_BIDS && 'pt-bid-panel--many',
       )}
       data-testid="bid-panel"
       data-active-bidder={bidder}
@@ -96,17 +96,17 @@ function ignoreHeldKey(event: KeyboardEvent) {
  * The pass button ignores presses for this time after a higher bid. They were probably meant for the previous bid, and
  * passing cannot be undone.
  */
-const NEW_QUESTION_MS = 350
+const NEW_BID_GUARD_MS = 350
 
 function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPanelProps) {
   const cx = useCx()
-  const question = `${phase1} ${values[0]}`
-  const [seenQuestion, setSeenQuestion] = useState(question)
-  const isNew = seenQuestion !== question
+  const bidRequestKey = `${phase1} ${values[0]}`
+  const [seenQuestion, setSeenQuestion] = useState(bidRequestKey)
+  const isNew = seenQuestion !== bidRequestKey
   useEffect(() => {
-    const timer = setTimeout(() => setSeenQuestion(question), NEW_QUESTION_MS)
+    const timer = setTimeout(() => setSeenQuestion(bidRequestKey), NEW_BID_GUARD_MS)
     return () => clearTimeout(timer)
-  }, [question])
+  }, [bidRequestKey])
   return (
     <>
       <button
@@ -142,7 +142,7 @@ function BidChoice(props: BidPanelProps) {
   const isMistake = isEmpty && !bidPanelWithoutValues
   const count: CSSProperties & Record<'--pt-bid-count', number> = { '--pt-bid-count': values.length }
   useEffect(() => {
-    if (isMistake) console.warn(NO_VALUES)
+    if (isMistake) console.warn(NO_VALUES_WARNING)
   }, [isMistake])
   return (
     <>
@@ -180,7 +180,7 @@ function BidHelp({ phase1, values, selected, canPass, candidates, pickedTrump }:
   const { firstPhaseBids, bidderTargetOf, opponentThresholdOf, trumpPickedWithBid } = useRuleProfile()
   const mustOpen = phase1 && !canPass && values[0] === firstPhaseBids[0]
   const next = trumpPickedWithBid ? 'Tap a value, then choose your trump card' : 'Tap a value, then confirm'
-  const pick = phase1 ? 'Select a trump card from your hand' : 'Pick a NEW trump card from your hand'
+  const selectText = phase1 ? 'Select a trump card from your hand' : 'Pick a NEW trump card from your hand'
   return (
     <div className={cx('pt-bid-panel__help')}>
       {selected === undefined ? (
@@ -202,7 +202,7 @@ function BidHelp({ phase1, values, selected, canPass, candidates, pickedTrump }:
           data-phase1={phase1}
           data-done={pickedTrump ? 'true' : undefined}
         >
-          {pickedTrump ? 'Trump selected — confirm to lock' : pick}
+          {pickedTrump ? 'Trump selected — confirm to lock' : selectText}
         </p>
       )}
     </div>

@@ -29,15 +29,15 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
             {notice.bidder}
           </span>{' '}
           <strong className="v-line" data-testid="bid-result-notice-name">
-            <Unseen>(</Unseen>
+            <ScreenReaderText>(</ScreenReaderText>
             {nameLabel}
-            <Unseen>)</Unseen>
+            <ScreenReaderText>)</ScreenReaderText>
           </strong>
-          <Unseen> — </Unseen>
+          <ScreenReaderText> — </ScreenReaderText>
           <span className="game-notice__phrase" data-testid="bid-result-notice-team-phrase">
             {phrase}
           </span>
-          <Unseen> — </Unseen>
+          <ScreenReaderText> — </ScreenReaderText>
           <b data-testid="bid-result-notice-bid">{notice.bid}</b>
         </p>
         <p className="v-note" aria-hidden="true" data-testid="bid-result-notice-countdown">
@@ -49,6 +49,6 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
 }
 
 /** Text for screen readers only. Sighted players see the same information in the layout. */
-function Unseen({ children }: { children: string }) {
+function ScreenReaderText({ children }: { children: string }) {
   return <span className="v-unseen">{children}</span>
 }

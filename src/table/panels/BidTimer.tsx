@@ -1,7 +1,7 @@
 import { useCx } from '../profile/useCx'
 
 const RADIUS = 11
-const ROUND = 2 * Math.PI * RADIUS
+const CIRCUMFERENCE = 2 * Math.PI * RADIUS
 
 interface BidTimerProps {
   timerSec?: number
@@ -11,7 +11,7 @@ interface BidTimerProps {
 /** The remaining seconds for a bid, as given by the view. */
 export function BidTimer({ timerSec, timerTotal }: BidTimerProps) {
   const cx = useCx()
-  const share = timerSec === undefined || !timerTotal ? 1 : Math.min(1, timerSec / timerTotal)
+  const remainingShare = timerSec === undefined || !timerTotal ? 1 : Math.min(1, timerSec / timerTotal)
   const isUrgent = timerSec !== undefined && timerSec <= 3
   return (
     <svg
@@ -28,7 +28,7 @@ export function BidTimer({ timerSec, timerTotal }: BidTimerProps) {
         cy={14}
         r={RADIUS}
         transform="rotate(-90 14 14)"
-        strokeDasharray={`${share * ROUND} ${ROUND}`}
+        strokeDasharray={`${remainingShare * CIRCUMFERENCE} ${CIRCUMFERENCE}`}
       />
       <text x={14} y={17.6} textAnchor="middle">
         {timerSec ?? 0}

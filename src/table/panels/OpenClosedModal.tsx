@@ -27,10 +27,10 @@ const URGENT_FROM_SEC = 5
  * is waiting for this choice.
  */
 export function OpenClosedModal(props: OpenClosedModalProps) {
-  return props.isLocal ? <Decision {...props} /> : <Waiting {...props} />
+  return props.isLocal ? <TrumpModeChoice {...props} /> : <WaitingForChoice {...props} />
 }
 
-function Decision(props: OpenClosedModalProps) {
+function TrumpModeChoice(props: OpenClosedModalProps) {
   const { timerSec, on, openAllowed = true, isBidHighEnough = false, candidates = [], pickedTrump } = props
   const cx = useCx()
   const { closedOnlyTexts } = useRuleProfile()
@@ -46,7 +46,7 @@ function Decision(props: OpenClosedModalProps) {
       className={cx('pt-oc-modal')}
       testId="open-closed-modal"
       data={{ 'data-open-allowed': String(openAllowed) }}
-      isAnsweredByHand={candidates.length > 0}
+      requiresTap={candidates.length > 0}
     >
       <span className={cx('pt-ribbon')}>TRUMP DECISION</span>
       <p className={cx('pt-oc-modal__eyebrow')}>You won the bid</p>
@@ -68,7 +68,7 @@ function Decision(props: OpenClosedModalProps) {
             data-testid="tcp-open"
             onClick={() => on.onChooseOpenClosed('OPEN')}
           >
-            <OpenCardSign />
+            <OpenCardIcon />
             <b>OPEN</b>
             <span>Reveal trump suit</span>
           </button>
@@ -79,7 +79,7 @@ function Decision(props: OpenClosedModalProps) {
           data-testid="tcp-closed"
           onClick={() => on.onChooseOpenClosed('CLOSED')}
         >
-          <ClosedCardSign />
+          <ClosedCardIcon />
           <b>CLOSED</b>
           <span>Hidden until played</span>
           {openAllowed && <i>DEFAULT</i>}
@@ -89,7 +89,7 @@ function Decision(props: OpenClosedModalProps) {
   )
 }
 
-function Waiting({ bidder, timerSec, openAllowed = true }: OpenClosedModalProps) {
+function WaitingForChoice({ bidder, timerSec, openAllowed = true }: OpenClosedModalProps) {
   const cx = useCx()
   const { closedOnlyTexts } = useRuleProfile()
   const texts = openAllowed ? null : closedOnlyTexts
@@ -102,12 +102,12 @@ function Waiting({ bidder, timerSec, openAllowed = true }: OpenClosedModalProps)
   )
 }
 
-const CARD = { x: 7, y: 3, width: 26, height: 36, rx: 3.5 }
+const CARD_OUTLINE = { x: 7, y: 3, width: 26, height: 36, rx: 3.5 }
 
-function OpenCardSign() {
+function OpenCardIcon() {
   return (
     <svg viewBox="0 0 40 42" aria-hidden="true">
-      <rect {...CARD} fill="#fffaf0" />
+      <rect {...CARD_OUTLINE} fill="#fffaf0" />
       <path
         d="M20 12c5 5 9 7.600 9 11.500a4.300 4.300 0 0 1-7.600 2.700l1.300 4.800h-5.400l1.300-4.800A4.300 4.300 0 0 1 11 23.500C11 19.600 15 17 20 12z"
         fill="#14110b"
@@ -116,10 +116,10 @@ function OpenCardSign() {
   )
 }
 
-function ClosedCardSign() {
+function ClosedCardIcon() {
   return (
     <svg viewBox="0 0 40 42" aria-hidden="true">
-      <rect {...CARD} fill="#12396b" stroke="#f1d27a" strokeWidth={1.5} />
+      <rect {...CARD_OUTLINE} fill="#12396b" stroke="#f1d27a" strokeWidth={1.5} />
       <path d="M16 20v-3a4 4 0 0 1 8 0v3" fill="none" stroke="#f1d27a" strokeWidth={2} />
       <rect x={14} y={20} width={12} height={9} rx={1.5} fill="#f1d27a" />
     </svg>

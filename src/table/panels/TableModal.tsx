@@ -1,8 +1,8 @@
 import { type KeyboardEvent, type ReactNode, useContext, useEffect, useRef } from 'react'
-import { callFocus } from '../hand/callFocus'
+import { requestFocus } from '../hand/requestFocus'
 import { useCx } from '../profile/useCx'
-import { ShownTableContext } from '../stage/shownTable'
-import { useTableMark } from '../stage/tableMarks'
+import { DisplayOnlyContext } from '../stage/displayOnlyTable'
+import { useStageFlag } from '../stage/stageFlags'
 import './TableModal.css'
 
 interface TableModalProps {
@@ -13,7 +13,7 @@ interface TableModalProps {
   /** True while the content of the panel is still being rendered. */
   isFilling?: boolean
   /** True if the player has to select a card. The hand then stays bright and clickable. */
-  isAnsweredByHand?: boolean
+  requiresTap?: boolean
   children: ReactNode
 }
 
@@ -22,33 +22,34 @@ interface TableModalProps {
  * browser's `<dialog>`. Escape does not close it.
  */
 export function TableModal(props: TableModalProps) {
-  const { label, testId, className, data, isFilling, isAnsweredByHand = false, children } = props
+  const { label, testId, className, data, isFilling, requiresTap = false, children } = props
   const cx = useCx()
   const panel = useRef<HTMLDivElement>(null)
   // The dialog does not take the focus if the player has to select a card, or if the table is not playable.
-  const holdsFocus = !useContext(ShownTableContext) && !isAnsweredByHand
-  useTableMark('modal')
-  useTableMark('trump-choice', isAnsweredByHand)
+  const holdsFocus = !useContext(DisplayOnlyContext) && !requiresTap
+  useStageFlag('modal')
+  useStageFlag('trump-choice', requiresTap)
 
   useEffect(() => {
     if (!holdsFocus) return
     const before = document.activeElement
-    const callOff = callFocus({ find: () => panel.current, isModal: true })
+    const cancelRequest = requestFocus({ find: () => panel.current, isModal: true })
     return () => {
-      callOff()
-      const isNowhere = document.activeElement === document.body
-      if (isNowhere && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
+      cancelRequest()
+      const isFocusLost = document.activeElement === document.body
+      if (isFocusLost && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
     }
   }, [holdsFocus])
 
   const keepFocus = (event: KeyboardEvent) => {
     if (event.key !== 'Tab' || !panel.current || !holdsFocus) return
-    const stops = [...panel.current.querySelectorAll<HTMLElement>('button:not(:disabled)')]
-    const edge = event.shiftKey ? stops[0] : stops.at(-1)
-    const isAtEdge = !stops.length || document.activeElement === edge || document.activeElement === panel.current
+    const focusableButtons = [...panel.current.querySelectorAll<HTMLElement>('button:not(:disabled)')]
+    const outermostButton = event.shiftKey ? focusableButtons[0] : focusableButtons.at(-1)
+    const isAtEdge =
+      !focusableButtons.length || document.activeElement === outermostButton || document.activeElement === panel.current
     if (!isAtEdge) return
     event.preventDefault()
-    const next = event.shiftKey ? stops.at(-1) : stops[0]
+    const next = event.shiftKey ? focusableButtons.at(-1) : focusableButtons[0]
     next?.focus()
   }
 

@@ -1,7 +1,7 @@
 import { SUIT_NAMES } from '../../engine/rules/cards'
 import type { CardView } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
-import { SuitMark } from '../trick/SuitMark'
+import { SuitGlyph } from '../trick/SuitGlyph'
 
 /** Asks the player to select a trump card from the hand, and shows the selected one. */
 export function TrumpPick({ picked }: { picked?: CardView }) {
@@ -16,7 +16,7 @@ export function TrumpPick({ picked }: { picked?: CardView }) {
     >
       {picked ? (
         <>
-          <SuitMark suit={picked.suit} /> {SUIT_NAMES[picked.suit]} will be trump
+          <SuitGlyph suit={picked.suit} /> {SUIT_NAMES[picked.suit]} will be trump
         </>
       ) : (
         'Tap the card whose suit becomes trump'

@@ -1,7 +1,7 @@
 import { SUIT_GLYPHS, SUIT_IS_RED, SUIT_NAMES } from '../../engine/rules/cards'
 import type { TableRevealCeremony } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
-import { useTableMark } from '../stage/tableMarks'
+import { useStageFlag } from '../stage/stageFlags'
 import { TrumpRevealCardTile } from './TrumpRevealCardTile'
 import './TrumpRevealCeremony.css'
 
@@ -16,7 +16,7 @@ interface TrumpRevealCeremonyProps extends TableRevealCeremony {
 export function TrumpRevealCeremony(props: TrumpRevealCeremonyProps) {
   const { suit, isFinalTrick, trumpCard, openingCard } = props
   const cx = useCx()
-  useTableMark('reveal')
+  useStageFlag('reveal')
   const isSameCard = openingCard !== undefined && openingCard.id === trumpCard?.id
   return (
     <div

@@ -1,6 +1,6 @@
 import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
 
-type Ladders = Pick<TableRuleProfile, 'firstPhaseBids' | 'secondPhaseBids'>
+type BidValues = Pick<TableRuleProfile, 'firstPhaseBids' | 'secondPhaseBids'>
 
 /**
  * Returns the title for the local player's bid: an opening bid, a higher bid or a counter bid, with the highest
@@ -9,14 +9,14 @@ type Ladders = Pick<TableRuleProfile, 'firstPhaseBids' | 'secondPhaseBids'>
 export function bidPanelTitle(
   phase1: boolean,
   values: readonly number[],
-  ladders: Ladders = VELMORA304_TABLE_PROFILE,
+  ladders: BidValues = VELMORA304_TABLE_PROFILE,
 ): string {
   if (values.length === 0) return ''
   const ladder = phase1 ? ladders.firstPhaseBids : ladders.secondPhaseBids
-  const [floor] = ladder
-  const top = Math.max(...ladder)
+  const [lowestBid] = ladder
+  const highestBid = Math.max(...ladder)
   const lowest = Math.min(...values)
-  if (lowest === floor) return `${phase1 ? 'Bid' : 'Ask'} ${floor}–${top}`
+  if (lowest === lowestBid) return `${phase1 ? 'Bid' : 'Ask'} ${lowestBid}–${highestBid}`
   const verb = phase1 ? 'Overbid' : 'Counter'
-  return lowest >= top ? `${verb} ${top}` : `${verb} ${lowest}–${top}`
+  return lowest >= highestBid ? `${verb} ${highestBid}` : `${verb} ${lowest}–${highestBid}`
 }

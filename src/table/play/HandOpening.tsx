@@ -12,13 +12,13 @@ interface HandOpeningProps {
 /** The animation for a new hand. Before the first hand it also shows the players. */
 export function HandOpening({ isMatchBegin, seats }: HandOpeningProps) {
   const endMs = isMatchBegin ? MATCH_BEGIN_MS : HAND_OPENING_MS
-  const isDue = useTimePassed(endMs - HAND_OPENING_MS)
+  const isCeremonyStarted = useTimePassed(endMs - HAND_OPENING_MS)
   const isOver = useTimePassed(endMs)
   const dealer = seats.find((seat) => seat.isDealer)
   return (
     <>
       <HandOpeningCeremony
-        active={isDue && !isOver}
+        active={isCeremonyStarted && !isOver}
         dealerName={dealer?.name ?? ''}
         dealerSeatPosition={dealer?.position ?? null}
       />

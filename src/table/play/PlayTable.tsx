@@ -6,25 +6,25 @@ import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from '../profile/tabl
 import { RuleProfileContext } from '../profile/useRuleProfile'
 import type { MatchRecord } from '../records/tableRecorder'
 import { useTableRecords } from '../records/useTableRecords'
-import { Later } from '../stage/nextFrame'
+import { Deferred } from '../stage/nextFrame'
 import { PlayTableStage } from '../stage/PlayTableStage'
 import { SEAT_ANCHORS } from '../stage/tableGeometry'
 import { TableToast } from '../trick/TableToast'
-import { CardPlay } from './CardPlay'
+import { HandAndTrick } from './HandAndTrick'
 import { HandOpening } from './HandOpening'
-import { useTableAnnounced } from './openTable'
-import type { SeatChatEntry } from './SeatTalk'
+import type { SeatChatEntry } from './SeatBubbles'
 import { TableDecisions } from './TableDecisions'
 import { ContinuationVote, TableResults } from './TableResults'
-import type { TableCompany } from './TableSeats'
+import type { SeatExtras } from './TableSeats'
 import { TableSurroundings } from './TableSurroundings'
-import { TrickWon } from './TrickWon'
+import { TrickWinnerNotice } from './TrickWinnerNotice'
 import { TrumpFlight } from './TrumpFlight'
-import { useClockWord } from './useClockWord'
-import { useSteadyHandlers } from './useSteadyHandlers'
-import { useTableMoments } from './useTableMoments'
+import { usePublishTableActivity } from './tableActivity'
+import { useStableHandlers } from './useStableHandlers'
+import { useTableTransitions } from './useTableTransitions'
+import { useTimeoutNotice } from './useTimeoutNotice'
 
-export interface PlayTableProps extends TableCompany {
+export interface PlayTableProps extends SeatExtras {
   state: TableView
   on: TableHandlers
   ruleProfile?: TableRuleProfile
@@ -36,7 +36,7 @@ export interface PlayTableProps extends TableCompany {
   /** The id of the recommended card. */
   suggestedCardId?: string | null
   /** One explanation for all unplayable cards, in place of those that follow from the rules. The tutorial uses it. */
-  refusal?: string
+  reason?: string
   /**
    * False if this bidder must keep the trump closed whatever the value of the bid. The dialog then explains the reason.
    */
@@ -56,10 +56,10 @@ const QUICK_PLAY: MatchRecord = { mode: 'quickplay' }
 export function PlayTable(props: PlayTableProps) {
   const { state, ruleProfile = VELMORA304_TABLE_PROFILE, matchRecord = QUICK_PLAY, reducedMotion = false } = props
   const { seats, revealCeremony } = state
-  const { word, handlers: on } = useClockWord(state, useSteadyHandlers(props.on), matchRecord !== null)
-  const { opening, reveal, quips } = useTableMoments(state)
+  const { word: text, handlers: on } = useTimeoutNotice(state, useStableHandlers(props.on), matchRecord !== null)
+  const { opening, reveal, quips } = useTableTransitions(state)
   useTableRecords(state, ruleProfile.gameId, matchRecord)
-  useTableAnnounced(matchRecord && state.phase)
+  usePublishTableActivity(matchRecord && state.phase)
   const me = seats.find((seat) => seat.isLocalPlayer)
   const dealer = seats.find((seat) => seat.isDealer)
   return (
@@ -81,33 +81,33 @@ export function PlayTable(props: PlayTableProps) {
           voiceLocallyMutedSeats={props.voiceLocallyMutedSeats}
           seatRivalries={props.seatRivalries}
         />
-        <CardPlay
+        <HandAndTrick
           view={state}
           on={on}
           marksPlayable={props.marksPlayable}
           suggestedCardId={props.suggestedCardId}
-          refusal={props.refusal}
+          reason={props.reason}
           // At private tables, the page itself announces the bids, together with the passes.
-          tellsBids={matchRecord?.mode === 'quickplay'}
+          announcesBids={matchRecord?.mode === 'quickplay'}
         />
         <TableDecisions view={state} on={on} openTrumpAllowed={props.openTrumpAllowed} />
-        <TrickWon view={state} />
+        <TrickWinnerNotice view={state} />
         {opening.count > 0 && (
-          <Later key={`opening ${opening.count}`} frames={3}>
+          <Deferred key={`opening ${opening.count}`} frames={3}>
             <HandOpening isMatchBegin={opening.isMatchBegin} seats={seats} />
-          </Later>
+          </Deferred>
         )}
         <TrumpRevealCinematic suit={reveal.suit} fireKey={reveal.count} />
-        <TableToast toast={state.toast ?? word} />
+        <TableToast toast={state.toast ?? text} />
         <TableResults view={state} on={on} />
         {revealCeremony && (
-          <Later frames={2}>
+          <Deferred frames={2}>
             <TrumpRevealCeremony
               {...revealCeremony}
               isMine={me !== undefined && me.id === revealCeremony.trumpOwner}
               ownerName={seats.find((seat) => seat.id === revealCeremony.trumpOwner)?.name}
             />
-          </Later>
+          </Deferred>
         )}
         {reveal.flight && <TrumpFlight key={`flight ${reveal.count}`} {...reveal.flight} />}
       </PlayTableStage>

@@ -3,7 +3,7 @@ import { BidPanel } from '../panels/BidPanel'
 import { OpenClosedModal } from '../panels/OpenClosedModal'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { defaultBidUi } from '../stage/defaultBidUi'
-import { Later } from '../stage/nextFrame'
+import { Deferred } from '../stage/nextFrame'
 import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 
 interface TableDecisionsProps {
@@ -25,16 +25,16 @@ export function TableDecisions({ view, on, openTrumpAllowed }: TableDecisionsPro
   const { bidPanelWithoutValues } = useRuleProfile()
   if (phase === 'OPEN_CLOSED_DECISION')
     return (
-      <Later key="trump" frames={2}>
+      <Deferred key="trump" frames={2}>
         <TrumpDecision view={view} on={on} openTrumpAllowed={openTrumpAllowed} />
-      </Later>
+      </Deferred>
     )
   const isBidding = FIRST_BIDS.includes(phase) || HIGH_BIDS.includes(phase)
   const hasPanel = legalBidValues.length > 0 || (bidPanelWithoutValues && bidUI?.isLocalActive)
   return isBidding && hasPanel ? (
-    <Later key="bid" frames={2}>
+    <Deferred key="bid" frames={2}>
       <Bidding view={view} on={on} />
-    </Later>
+    </Deferred>
   ) : null
 }
 

@@ -1,15 +1,15 @@
 import { useContext } from 'react'
 import type { InvalidHandPhase } from '../../engine/rules/invalidHands'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
-import { LateDialog, LateExtra, lateCode, usePrepared } from '../../shell/controls/LatePart'
+import { LazyDialog, LazyExtra, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
 import { InvalidHandBanner } from '../notices/InvalidHandBanner'
-import { Later } from '../stage/nextFrame'
-import { ShownTableContext } from '../stage/shownTable'
+import { DisplayOnlyContext } from '../stage/displayOnlyTable'
+import { Deferred } from '../stage/nextFrame'
 
-const MATCH_END = lateCode(() => import('./laterParts').then((m) => m.MatchEndOverlay))
-const SCORECARD = lateCode(() => import('./laterParts').then((m) => m.Scorecard))
-const VOTE = lateCode(() => import('./laterParts').then((m) => m.HandContinuationVoteNotice))
-const LATER = [SCORECARD, MATCH_END, VOTE]
+const MATCH_END = lazyComponent(() => import('./lazyParts').then((m) => m.MatchEndOverlay))
+const SCORECARD = lazyComponent(() => import('./lazyParts').then((m) => m.Scorecard))
+const CONTINUATION_VOTE = lazyComponent(() => import('./lazyParts').then((m) => m.HandContinuationVoteNotice))
+const PRELOADED_PARTS = [SCORECARD, MATCH_END, CONTINUATION_VOTE]
 
 const isInvalidHand = (phase: TableView['phase']): phase is InvalidHandPhase => phase.startsWith('INVALID_')
 
@@ -21,17 +21,17 @@ interface TableResultsProps {
 /** The result of a hand or a match. It renders after the cards were removed and before the seats are updated. */
 export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
-  usePrepared(LATER)
+  usePreload(PRELOADED_PARTS)
   // While the result loads, a playable table can show an error message. Tables that are only displayed show none.
-  const LateResult = useContext(ShownTableContext) ? LateExtra : LateDialog
+  const LateResult = useContext(DisplayOnlyContext) ? LazyExtra : LazyDialog
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
   if (phase === 'MATCH_END') return <LateResult code={MATCH_END} props={{ score, localTeam, on, scorecard }} />
   if (phase === 'SCORECARD')
     return (
       scorecard && (
-        <Later frames={2}>
+        <Deferred frames={2}>
           <LateResult code={SCORECARD} props={{ sc: scorecard, score, localTeam, on }} />
-        </Later>
+        </Deferred>
       )
     )
   return isInvalidHand(phase) ? <InvalidHandBanner phase={phase} remainingSeconds={view.phaseTimerSeconds} /> : null
@@ -47,8 +47,8 @@ export function ContinuationVote({ view, on }: ContinuationVoteProps) {
   const { continuationVote: offer } = view
   return (
     offer && (
-      <LateDialog
-        code={VOTE}
+      <LazyDialog
+        code={CONTINUATION_VOTE}
         props={{ offer, onContinue: on.onContinuationVoteContinue, onStopHand: on.onContinuationVoteStop }}
       />
     )

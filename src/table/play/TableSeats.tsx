@@ -1,15 +1,15 @@
 import { useCallback } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TABLE_PHASE, TableHandlers, TableSeat } from '../../engine/view/tableView'
-import { LateExtra, lateCode } from '../../shell/controls/LatePart'
+import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
 import type { HeadToHeadState } from '../seats/headToHead'
 import { PlayerSeat } from '../seats/PlayerSeat'
 import { presenceOfSeat, TRANSIT_PRESENCE } from '../seats/seatPresence'
 import { CapturedPile } from '../trick/CapturedPile'
 
-const AWAY = lateCode(() => import('./laterParts').then((m) => m.SeatTakeoverBanner))
+const DISCONNECTED_BANNER = lazyComponent(() => import('./lazyParts').then((m) => m.SeatTakeoverBanner))
 
-export interface TableCompany {
+export interface SeatExtras {
   /** The seats that have joined the voice chat. */
   voiceActiveSeats?: ReadonlySet<SeatId>
   /** The seats that the local player has muted. */
@@ -18,7 +18,7 @@ export interface TableCompany {
 }
 
 /** In these phases no player has to act, so no seat is highlighted. */
-const RESTING_PHASES: readonly TABLE_PHASE[] = [
+const IDLE_PHASES: readonly TABLE_PHASE[] = [
   'DEAL_FIRST_4',
   'DEAL_REMAINING_4',
   'TRICK_PAUSE',
@@ -26,16 +26,16 @@ const RESTING_PHASES: readonly TABLE_PHASE[] = [
   'MATCH_END',
 ]
 
-const NEWS_MS = 60_000
+const TAKEOVER_NOTE_MS = 60_000
 
 /**
  * True if a bot took over the seat some time ago. The banner then no longer lists the player, because the badge at the
  * seat is enough.
  */
-const isOldNews = ({ isLocalPlayer, botTookOver, droppedAtMs }: TableSeat) =>
-  !isLocalPlayer && botTookOver === true && droppedAtMs !== undefined && Date.now() - droppedAtMs > NEWS_MS
+const isTakeoverOld = ({ isLocalPlayer, botTookOver, droppedAtMs }: TableSeat) =>
+  !isLocalPlayer && botTookOver === true && droppedAtMs !== undefined && Date.now() - droppedAtMs > TAKEOVER_NOTE_MS
 
-interface TableSeatsProps extends TableCompany {
+interface TableSeatsProps extends SeatExtras {
   phase: TABLE_PHASE
   seats: readonly TableSeat[]
   on: Pick<TableHandlers, 'onTapSeat' | 'onLocalSeatReclaim'>
@@ -44,12 +44,12 @@ interface TableSeatsProps extends TableCompany {
 /** The four players with their cards, and a banner that lists disconnected players. */
 export function TableSeats(props: TableSeatsProps) {
   const { phase, on, voiceActiveSeats, voiceLocallyMutedSeats, seatRivalries } = props
-  const isResting = RESTING_PHASES.includes(phase)
+  const isResting = IDLE_PHASES.includes(phase)
   const seats = isResting ? props.seats.map((seat) => ({ ...seat, isActive: false })) : props.seats
   // After the match the banner lists no players, because none of them needs to reconnect.
-  const awaited =
-    phase === 'MATCH_END' ? [] : seats.filter((seat) => !isOldNews(seat)).map((seat) => presenceOfSeat(seat))
-  const isSomebodyAway = awaited.some(({ status }) => TRANSIT_PRESENCE.has(status))
+  const seatPresences =
+    phase === 'MATCH_END' ? [] : seats.filter((seat) => !isTakeoverOld(seat)).map((seat) => presenceOfSeat(seat))
+  const isPlayerDisconnected = seatPresences.some(({ status }) => TRANSIT_PRESENCE.has(status))
   const localId = seats.find((seat) => seat.isLocalPlayer)?.id
   const isLocal = useCallback((seat: SeatId) => seat === localId, [localId])
   return (
@@ -67,11 +67,11 @@ export function TableSeats(props: TableSeatsProps) {
       {seats.map((seat) => (
         <CapturedPile key={seat.id} where={seat.position} count={seat.capturedTrickCount} />
       ))}
-      {isSomebodyAway && (
-        <LateExtra
-          code={AWAY}
+      {isPlayerDisconnected && (
+        <LazyExtra
+          code={DISCONNECTED_BANNER}
           props={{
-            views: awaited,
+            views: seatPresences,
             displayNames: Object.fromEntries(seats.map((seat) => [seat.id, seat.name])),
             isLocalSeatInTransit: isLocal,
             onLocalReclaim: on.onLocalSeatReclaim,

@@ -5,15 +5,15 @@ import { HudTeamScoreChip } from '../hud/HudTeamScoreChip'
 import { BiddingTeamRequirementChip, NonBiddingTeamRequirementChip } from '../hud/TeamRequirementChip'
 import { CornerControls } from '../seats/CornerControls'
 import { currentTrickNumber, TRICKS_PER_HAND } from '../stage/currentTrickNumber'
-import { Later, useNextFrame } from '../stage/nextFrame'
-import { type SeatChatEntry, SeatTalk } from './SeatTalk'
-import { type TableCompany, TableSeats } from './TableSeats'
-import type { TableMoments } from './tableMoments'
+import { Deferred, useNextFrame } from '../stage/nextFrame'
+import { SeatBubbles, type SeatChatEntry } from './SeatBubbles'
+import { type SeatExtras, TableSeats } from './TableSeats'
+import type { TableTransitions } from './tableTransitions'
 
-interface TableSurroundingsProps extends TableCompany {
+interface TableSurroundingsProps extends SeatExtras {
   view: TableView
   on: TableHandlers
-  quips: TableMoments['quips']
+  quips: TableTransitions['quips']
   seatChats?: readonly SeatChatEntry[]
 }
 
@@ -23,12 +23,12 @@ export function TableSurroundings({ view, ...rest }: TableSurroundingsProps) {
 }
 
 const Surroundings = memo(function Surroundings(props: TableSurroundingsProps) {
-  const { view, on, quips, seatChats, ...company } = props
+  const { view, on, quips, seatChats, ...seatExtras } = props
   const { phase, seats, score } = view
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
   return (
     <>
-      <Later>
+      <Deferred>
         <HudTeamScoreChip side="left" team="A" localTeam={localTeam} score={score.teamA} />
         <HudPhaseChip
           bid={view.currentBid}
@@ -39,12 +39,12 @@ const Surroundings = memo(function Surroundings(props: TableSurroundingsProps) {
         <HudTeamScoreChip side="right" team="B" localTeam={localTeam} score={score.teamB} />
         {view.nonBidReq && <NonBiddingTeamRequirementChip model={view.nonBidReq} localTeam={localTeam} />}
         {view.bidReq && <BiddingTeamRequirementChip model={view.bidReq} localTeam={localTeam} />}
-      </Later>
-      <Later frames={2}>
+      </Deferred>
+      <Deferred frames={2}>
         <CornerControls {...view.cornerControls} on={on} onSelectReaction={on.onSelectReaction} />
-      </Later>
-      <TableSeats phase={phase} seats={seats} on={on} {...company} />
-      <SeatTalk seats={seats} quips={quips} chats={seatChats} />
+      </Deferred>
+      <TableSeats phase={phase} seats={seats} on={on} {...seatExtras} />
+      <SeatBubbles seats={seats} quips={quips} chats={seatChats} />
     </>
   )
 })

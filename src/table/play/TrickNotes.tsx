@@ -1,42 +1,42 @@
 import { memo, useContext } from 'react'
 import type { TableView } from '../../engine/view/tableView'
-import { SpokenNews } from '../frame/SpokenNews'
+import { LiveRegion } from '../frame/LiveRegion'
 import { PlayNoLedPrompt } from '../hand/PlayNoLedPrompt'
-import { YourTurnNote } from '../hand/YourTurnNote'
+import { YourTurnHint } from '../hand/YourTurnHint'
 import { useRuleProfile } from '../profile/useRuleProfile'
+import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import { useNextFrame } from '../stage/nextFrame'
-import { ShownTableContext } from '../stage/shownTable'
 import { LeadSuitPill } from '../trick/LeadSuitPill'
-import { TrickWords } from '../trick/TrickWords'
-import { tableNews } from './tableNews'
+import { TrickAnnouncer } from '../trick/TrickAnnouncer'
+import { tableAnnouncements } from './tableAnnouncements'
 
 interface TrickNotesProps {
   view: TableView
-  tellsBids: boolean
+  announcesBids: boolean
 }
 
 /** The texts about the current trick. They render last, one frame after the players. */
-export function TrickNotes({ view, tellsBids }: TrickNotesProps) {
-  return <Notes view={useNextFrame(useNextFrame(view))} tellsBids={tellsBids} />
+export function TrickNotes({ view, announcesBids }: TrickNotesProps) {
+  return <Notes view={useNextFrame(useNextFrame(view))} announcesBids={announcesBids} />
 }
 
-const Notes = memo(function Notes({ view, tellsBids }: TrickNotesProps) {
-  const isOnlyShown = useContext(ShownTableContext)
+const Notes = memo(function Notes({ view, announcesBids }: TrickNotesProps) {
+  const isOnlyShown = useContext(DisplayOnlyContext)
   const { bidPanelWithoutValues: asksWithoutValues } = useRuleProfile()
   return (
     <>
-      <TrickWords trick={view.trick} seats={view.seats} />
+      <TrickAnnouncer trick={view.trick} seats={view.seats} />
       {!isOnlyShown && (
-        <SpokenNews
+        <LiveRegion
           state={view}
-          newsOf={(before, table) => tableNews(before, table, { tellsBids, asksWithoutValues })}
+          announcementsFor={(before, table) => tableAnnouncements(before, table, { announcesBids, asksWithoutValues })}
           label="Table"
           testId="table-words"
         />
       )}
       <LeadSuitPill suit={view.ledSuit} />
       <PlayNoLedPrompt view={view} />
-      <YourTurnNote view={view} />
+      <YourTurnHint view={view} />
     </>
   )
 })

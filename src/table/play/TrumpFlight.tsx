@@ -3,9 +3,9 @@ import { toSuitLetter } from '../../cardart/suitLetters'
 import { TableCard } from '../../cardart/TableCard'
 import { useTimePassed } from '../cinematics/useTimePassed'
 import { useCx } from '../profile/useCx'
+import { useStageFlag } from '../stage/stageFlags'
 import { FLIGHT_CARD_WIDTH, REVEAL_CENTRE } from '../stage/tableGeometry'
-import { useTableMark } from '../stage/tableMarks'
-import type { TrumpRevealFlight } from './tableMoments'
+import type { TrumpRevealFlight } from './tableTransitions'
 import './TrumpFlight.css'
 
 const FLIGHT_MS = 720
@@ -14,9 +14,9 @@ const FLIGHT_MS = 720
 export function TrumpFlight({ card, to, kind }: TrumpRevealFlight) {
   const cx = useCx()
   const isOver = useTimePassed(FLIGHT_MS)
-  useTableMark('flight', !isOver)
+  useStageFlag('flight', !isOver)
   if (isOver) return null
-  const way: CSSProperties & Record<`--${string}`, string> = {
+  const flightStyle: CSSProperties & Record<`--${string}`, string> = {
     left: REVEAL_CENTRE.x,
     top: REVEAL_CENTRE.y,
     '--trf-to-dx': `${to.x - REVEAL_CENTRE.x}px`,
@@ -25,7 +25,7 @@ export function TrumpFlight({ card, to, kind }: TrumpRevealFlight) {
   return (
     <div
       className={cx('pt-trump-flight')}
-      style={way}
+      style={flightStyle}
       data-testid="trump-reveal-flight"
       data-flight={kind}
       aria-hidden="true"

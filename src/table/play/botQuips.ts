@@ -44,23 +44,25 @@ const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, r
 export const BOT_QUIP_MS = 2200
 
 /** How many tricks out of ten a bot comments on, by the character of its portrait. */
-const TALKATIVE: Readonly<Record<PortraitArchetype, number>> = { noble: 3, knight: 4, page: 5, veteran: 2 }
+const COMMENT_FREQUENCY: Readonly<Record<PortraitArchetype, number>> = { noble: 3, knight: 4, page: 5, veteran: 2 }
 
-const ALWAYS_VOICED: readonly QuipEvent[] = ['match_won', 'match_lost', 'big_bid_made', 'trick_won_big']
+const ALWAYS_COMMENTED_EVENTS: readonly QuipEvent[] = ['match_won', 'match_lost', 'big_bid_made', 'trick_won_big']
 
-type Occasion = [persona: PortraitArchetype, event: QuipEvent, seatId: SeatId, trickNumber: number]
+type QuipOccasion = [persona: PortraitArchetype, event: QuipEvent, seatId: SeatId, trickNumber: number]
 
 /**
  * Returns whether a bot comments on an event. The result depends only on the arguments, so that all devices show the
  * same comments.
  */
-export function shouldBotReact(...occasion: Occasion): boolean {
+export function shouldBotReact(...occasion: QuipOccasion): boolean {
   const [persona, event] = occasion
-  return ALWAYS_VOICED.includes(event) || djb2Hash(`react|${occasion.join('|')}`) % 10 < TALKATIVE[persona]
+  return (
+    ALWAYS_COMMENTED_EVENTS.includes(event) || djb2Hash(`react|${occasion.join('|')}`) % 10 < COMMENT_FREQUENCY[persona]
+  )
 }
 
 /** Returns a bot's comment on an event; an empty text if its character has none for this event. */
-export function pickBotQuip(...occasion: Occasion): string {
+export function pickBotQuip(...occasion: QuipOccasion): string {
   const [persona, event] = occasion
   const lines = BOT_QUIPS[persona][event] ?? []
   return lines[djb2Hash(occasion.join('|')) % lines.length] ?? ''

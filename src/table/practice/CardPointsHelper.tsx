@@ -1,13 +1,13 @@
 import { memo, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../../shell/controls/Button'
-import { LateDialog, lateCode, usePrepared } from '../../shell/controls/LatePart'
-import { coverTable } from '../match/coverTable'
-import { MedalSign } from './MedalSign'
+import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { pauseLocalMatches } from '../match/pauseLocalMatches'
+import { MedalIcon } from './MedalIcon'
 import './CardPointsHelper.css'
 
-const REFERENCE = lateCode(() => import('./CardPointsReference').then((m) => m.CardPointsReference))
-const LATER = [REFERENCE]
+const REFERENCE = lazyComponent(() => import('./CardPointsReference').then((m) => m.CardPointsReference))
+const PRELOADED_PARTS = [REFERENCE]
 
 const POPOVER_ID = 'practice-cph-popover'
 
@@ -15,8 +15,8 @@ const POPOVER_ID = 'practice-cph-popover'
 export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = false }: { defaultOpen?: boolean }) {
   const [open, setOpen] = useState(defaultOpen)
   const close = () => setOpen(false)
-  usePrepared(LATER)
-  useEffect(() => (open ? coverTable() : undefined), [open])
+  usePreload(PRELOADED_PARTS)
+  useEffect(() => (open ? pauseLocalMatches() : undefined), [open])
 
   useEffect(() => {
     if (!open) return
@@ -39,10 +39,10 @@ export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = f
         aria-controls={POPOVER_ID}
         onClick={() => setOpen(!open)}
       >
-        <MedalSign />
+        <MedalIcon />
         <span>Points</span>
       </Button>
-      {open && <LateDialog code={REFERENCE} onDismiss={close} props={{ id: POPOVER_ID, onClose: close }} />}
+      {open && <LazyDialog code={REFERENCE} onDismiss={close} props={{ id: POPOVER_ID, onClose: close }} />}
     </>
   )
   // Rendered into the body, because `position: fixed` does not work inside a transformed element.

@@ -2,7 +2,7 @@ import { PRACTICE_CARD_POINTS } from '../../engine/practice/practiceTips'
 import { Card } from '../../shell/controls/Card'
 import { CloseButton } from '../../shell/controls/CloseButton'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
-import { MedalSign } from './MedalSign'
+import { MedalIcon } from './MedalIcon'
 import './CardPointsReference.css'
 
 /** The points of each card, in a panel above its chip. */
@@ -26,10 +26,10 @@ export function CardPointsReference({ id, onClose }: { id: string; onClose: () =
         data-testid="practice-card-points-helper-popover"
       >
         <header className="practice-cph-head">
-          <MedalSign />
+          <MedalIcon />
           <span className="practice-cph-title">Card Points</span>
           <CloseButton
-            inRow
+            isInHeading
             data-testid="practice-card-points-helper-close"
             aria-label="Close card points reference"
             onClick={onClose}

@@ -3,7 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { isMatchMode, isPracticeMode } from '../../engine/practice/matchMode'
 import { practiceTipFor } from '../../engine/practice/practiceTips'
-import { isTableCovered } from '../match/coverTable'
+import { areLocalMatchesPaused } from '../match/pauseLocalMatches'
 import { CardPointsHelper } from './CardPointsHelper'
 import { PracticeHint } from './PracticeHint'
 
@@ -51,10 +51,10 @@ describe('the card points reference', () => {
       () => fireEvent.keyDown(window, { key: 'Escape' }),
     ]
     for (const close of ways) {
-      expect([isOpen(), isTableCovered()]).toEqual([false, false])
+      expect([isOpen(), areLocalMatchesPaused()]).toEqual([false, false])
       fireEvent.click(chip())
       await arrive()
-      expect([isOpen(), isTableCovered()]).toEqual([true, true])
+      expect([isOpen(), areLocalMatchesPaused()]).toEqual([true, true])
       expect(chip().getAttribute('aria-expanded')).toBe('true')
       close()
     }

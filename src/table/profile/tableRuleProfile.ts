@@ -1,4 +1,4 @@
-import type { FeltWord } from '../../cardart/felt/feltWords'
+import type { FeltWord } from '../../cardart/felt/feltLettering'
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from '../../engine/rules/bids'
 import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
 import { INVALID_HAND_TEXTS, type InvalidHandPhase, type InvalidHandText } from '../../engine/rules/invalidHands'

@@ -1,20 +1,20 @@
-import { unlockAchievement, WINS_OF_A_MASTER } from '../../accounts/career/achievements'
+import { MATCH_MASTER_WINS, unlockAchievement } from '../../accounts/career/achievements'
 import { incrementCareerStat } from '../../accounts/career/careerStats'
 import { appendMatchHistory, listMatchHistory, type MatchHistoryMode } from '../../accounts/career/matchHistory'
 import { type MatchLifelines, matchOutcome } from '../../engine/rules/lifelines'
 import { otherTeam, type Team } from '../../engine/rules/seats'
 import type { ProductId } from '../../shell/product/product'
-import { playerKey } from '../../shell/storage/playerShelves'
 import { readText, writeText } from '../../shell/storage/storage'
+import { playerKey } from '../../shell/storage/storageNamespaces'
 
-const HISTORY_WORDS = { win: 'won', loss: 'lost', draw: 'tied' } as const
+const HISTORY_OUTCOMES = { win: 'won', loss: 'lost', draw: 'tied' } as const
 
 /** Counts the player's wins. The count has its own storage key, so that it survives if the career record is damaged. */
 function countWin(gameId: ProductId): void {
   const key = playerKey(`${gameId}.achievements.matchWins.v1`)
   const wins = (Number.parseInt(readText(key) ?? '', 10) || 0) + 1
   writeText(key, String(wins))
-  if (wins >= WINS_OF_A_MASTER) unlockAchievement('ach_match_master', gameId)
+  if (wins >= MATCH_MASTER_WINS) unlockAchievement('ach_match_master', gameId)
 }
 
 /**
@@ -29,7 +29,7 @@ export function recordMatchEnd(
   matchId: string,
 ): void {
   if (listMatchHistory(undefined, gameId).some(({ id }) => id === matchId)) return
-  const outcome = HISTORY_WORDS[matchOutcome(lifelines, team)]
+  const outcome = HISTORY_OUTCOMES[matchOutcome(lifelines, team)]
   appendMatchHistory(
     { id: matchId, outcome, myLives: lifelines[team], opLives: lifelines[otherTeam(team)], mode },
     gameId,

@@ -3,7 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { getUnlockedAchievementIds } from '../../accounts/career/achievements'
 import { getCareerStats } from '../../accounts/career/careerStats'
 import { listMatchHistory } from '../../accounts/career/matchHistory'
-import { reachedTrophies } from '../../accounts/profile/profileTrophies'
+import { earnedTrophies } from '../../accounts/profile/profileTrophies'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TABLE_PHASE, TableView } from '../../engine/view/tableView'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
@@ -13,7 +13,7 @@ import { createTableRecorder, type MatchRecord } from './tableRecorder'
 beforeEach(() => localStorage.clear())
 
 const unlocked = () => [...getUnlockedAchievementIds()]
-const reached = () => reachedTrophies(getCareerStats(), unlocked())
+const reached = () => earnedTrophies(getCareerStats(), unlocked())
 
 /**
  * Returns functions that pass sample views to a recorder. Each view is passed twice, because a table also renders

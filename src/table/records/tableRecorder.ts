@@ -19,8 +19,8 @@ export interface MatchRecord {
   readonly isPractice?: boolean
 }
 
-const STREAK_OF_NOTE = 7
-const HAND_IS_OVER: readonly TABLE_PHASE[] = ['SCORECARD', 'MATCH_END']
+const ACHIEVEMENT_STREAK = 7
+const PHASES_AFTER_HAND: readonly TABLE_PHASE[] = ['SCORECARD', 'MATCH_END']
 
 /** True if the bidding team took exactly the points that it needed. */
 const isPerfectBid = ({ bidderTeamPoints, bidderTeamTarget }: TableScorecard) => bidderTeamPoints === bidderTeamTarget
@@ -28,7 +28,7 @@ const isPerfectBid = ({ bidderTeamPoints, bidderTeamTarget }: TableScorecard) =>
 /** Returns the player's team, or undefined for a spectator. */
 const teamOf = (seats: TableView['seats']) => seats.find((seat) => seat.isLocalPlayer)?.team
 
-function isRoyal(trick: readonly TableTrickCard[]): boolean {
+function hasJackAndQueen(trick: readonly TableTrickCard[]): boolean {
   const seen = trick.filter(({ visibility }) => visibility !== 'CLOSED_UNREVEALED').map(({ card }) => card)
   return SUITS.some((suit) => ['J', 'Q'].every((rank) => seen.some((card) => card.suit === suit && card.rank === rank)))
 }
@@ -50,12 +50,12 @@ export function createTableRecorder(gameId: ProductId) {
 
   const count = (field: CareerStatField) => incrementCareerStat(field, 1, gameId)
 
-  function followTrick({ trickWinner, trick, seats }: TableView, isPractice: boolean) {
+  function recordTrick({ trickWinner, trick, seats }: TableView, isPractice: boolean) {
     if (!trickWinner) return
     const { id: owner, trickNumber } = trickWinner
     const winner = seats.find(({ id }) => id === owner)
     const isOwnSide = winner !== undefined && winner.team === teamOf(seats)
-    if (trickNumber !== lastRoyalTrick && isOwnSide && isRoyal(trick)) {
+    if (trickNumber !== lastRoyalTrick && isOwnSide && hasJackAndQueen(trick)) {
       lastRoyalTrick = trickNumber
       count('royalMatches')
       if (!isPractice) unlockAchievement('ach_royal_match', gameId)
@@ -64,7 +64,7 @@ export function createTableRecorder(gameId: ProductId) {
     lastTrick = trickNumber
     if (winner?.isLocalPlayer) count('tricksWon')
     streak = { owner, tricks: streak.owner === owner ? streak.tricks + 1 : 1 }
-    if (streak.tricks >= STREAK_OF_NOTE && isOwnSide && !isPractice) unlockAchievement('ach_trick_streak_7', gameId)
+    if (streak.tricks >= ACHIEVEMENT_STREAK && isOwnSide && !isPractice) unlockAchievement('ach_trick_streak_7', gameId)
   }
 
   function startHand() {
@@ -96,11 +96,11 @@ export function createTableRecorder(gameId: ProductId) {
     const isNewPhase = view.phase !== phase
     phase = view.phase
     const { isPractice = false } = match
-    const isOver = HAND_IS_OVER.includes(phase)
+    const isOver = PHASES_AFTER_HAND.includes(phase)
     if (isOver && isHandOpen) endHand(view, isPractice)
     isHandOpen = !isOver
     if (isNewPhase && phase === 'DEAL_FIRST_4') startHand()
     if (isNewPhase && phase === 'MATCH_END' && !isPractice) endMatch(view, match)
-    followTrick(view, isPractice)
+    recordTrick(view, isPractice)
   }
 }

@@ -137,7 +137,7 @@ const scorecard = (figures: Omit<TableScorecard, 'bidder' | 'trumpCard' | 'handW
   ...figures,
 })
 
-const NOTHING_YET: Omit<TableView, 'phase' | 'seats'> = {
+const EMPTY_TABLE: Omit<TableView, 'phase' | 'seats'> = {
   hand: [],
   trick: [],
   ledSuit: null,
@@ -280,7 +280,7 @@ const SAMPLES: Readonly<Record<TABLE_PHASE, Sample>> = {
   },
 }
 
-const sampleOf = (phase: TABLE_PHASE): TableView => ({ ...NOTHING_YET, phase, ...SAMPLES[phase] })
+const sampleOf = (phase: TABLE_PHASE): TableView => ({ ...EMPTY_TABLE, phase, ...SAMPLES[phase] })
 
 /** A sample view for each phase. */
 export const PHASE_SAMPLE_STATES: ReadonlyMap<TABLE_PHASE, TableView> = new Map(

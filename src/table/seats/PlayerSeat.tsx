@@ -2,7 +2,7 @@ import { memo } from 'react'
 import { botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat } from '../../engine/view/tableView'
-import { LateExtra, lateCode } from '../../shell/controls/LatePart'
+import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
 import { useCx } from '../profile/useCx'
 import { sameContent } from '../stage/memoByContent'
 import type { HeadToHeadState } from './headToHead'
@@ -10,7 +10,7 @@ import { SeatAvatar } from './SeatAvatar'
 import { SeatCards } from './SeatCards'
 import './PlayerSeat.css'
 
-const RIVALRY = lateCode(() => import('../play/laterParts').then((m) => m.RivalryChip))
+const RIVALRY = lazyComponent(() => import('../play/lazyParts').then((m) => m.RivalryChip))
 
 interface PlayerSeatProps {
   seat: TableSeat
@@ -116,7 +116,7 @@ function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>)
         </span>
       )}
       {rivalry && !isLocalPlayer && !isBot && (
-        <LateExtra code={RIVALRY} props={{ state: rivalry, opponentLabel: name, seatId: id }} />
+        <LazyExtra code={RIVALRY} props={{ state: rivalry, opponentLabel: name, seatId: id }} />
       )}
     </div>
   )

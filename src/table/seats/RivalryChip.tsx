@@ -8,7 +8,7 @@ interface RivalryChipProps {
   seatId: SeatId
 }
 
-const LONGEST_NAME = 8
+const MAX_NAME_LENGTH = 8
 
 /** Shows whether the player or this opponent has won more of their matches. */
 export function RivalryChip({ state, opponentLabel, seatId }: RivalryChipProps) {
@@ -27,7 +27,7 @@ export function RivalryChip({ state, opponentLabel, seatId }: RivalryChipProps) 
       </span>
       <span aria-hidden="true">·</span>
       <span className="rvchip__side" role="img" aria-label={`${opponentLabel} wins`}>
-        <b>{opponentWins}</b> {opponentLabel.slice(0, LONGEST_NAME).toUpperCase()}
+        <b>{opponentWins}</b> {opponentLabel.slice(0, MAX_NAME_LENGTH).toUpperCase()}
       </span>
       <span className="rvchip__span">30D</span>
     </span>

@@ -1,14 +1,14 @@
 import type { CSSProperties } from 'react'
 import type { FrameColours } from '../../accounts/avatar/avatarFrameTiers'
 import { AiPortrait } from '../../cardart/portraits/AiPortrait'
-import { useWornLook } from '../../economy/progression/useWornLook'
+import { useEquippedCosmetics } from '../../economy/progression/useEquippedCosmetics'
 import { SUIT_GLYPHS, SUIT_IS_RED } from '../../engine/rules/cards'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat, TrumpCloserMark } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { LockGlyph } from '../stage/LockGlyph'
-import { InTurn } from '../stage/nextFrame'
+import { RenderWhenIdle } from '../stage/nextFrame'
 import { TimerRing } from '../stage/TimerRing'
 import { SeatAvatarPhoto } from './SeatAvatarPhoto'
 import { SeatStatePip } from './SeatStatePip'
@@ -31,7 +31,7 @@ export function SeatAvatar({ seat, onTapSeat, voiceActive, voiceLocalMuted }: Se
   const { id, name, isActive, timerSeconds } = seat
   const cx = useCx()
   const { classPrefix } = useRuleProfile()
-  const { frame } = useWornLook()
+  const { frame } = useEquippedCosmetics()
   const ownFrame = seat.isLocalPlayer && frame ? frameColours(frame) : undefined
   return (
     <div className={cx('pt-avatar')} data-framed={ownFrame && 'true'} style={ownFrame}>
@@ -43,7 +43,7 @@ export function SeatAvatar({ seat, onTapSeat, voiceActive, voiceLocalMuted }: Se
         remaining01={seat.timerRemaining01}
       />
       {voiceActive && <VoiceSeatRing seat={id} muted={voiceLocalMuted} />}
-      <SeatFace seat={seat} />
+      <SeatPhoto seat={seat} />
       {onTapSeat && (
         <button
           type="button"
@@ -85,15 +85,15 @@ const frameColours = ({ light, dark, glow }: FrameColours): CSSProperties & Reco
   '--frame-glow': glow,
 })
 
-function SeatFace({ seat }: { seat: TableSeat }) {
+function SeatPhoto({ seat }: { seat: TableSeat }) {
   const { id, name, initial, avatarUrl, isBot, team } = seat
   const cx = useCx()
   const face = avatarUrl ? (
     <SeatAvatarPhoto key={avatarUrl} src={avatarUrl} fallback={initial} seatId={id} />
   ) : isBot ? (
-    <InTurn>
+    <RenderWhenIdle>
       <AiPortrait name={name || initial} team={team} />
-    </InTurn>
+    </RenderWhenIdle>
   ) : (
     initial
   )

@@ -1,9 +1,9 @@
 import type { CSSProperties } from 'react'
-import { WornBack } from '../../cardart/WornBack'
+import { EquippedCardBack } from '../../cardart/EquippedCardBack'
 import { useCx } from '../profile/useCx'
 import './SeatCards.css'
 
-const MOST_BACKS = 5
+const MAX_CARD_BACKS = 5
 
 /** The face-down cards of another seat. Each new card is dealt with an animation. */
 export function SeatCards({ count }: { count: number }) {
@@ -11,11 +11,11 @@ export function SeatCards({ count }: { count: number }) {
   if (count <= 0) return null
   return (
     <div className={cx('pt-seat-cards')} aria-hidden="true">
-      {Array.from({ length: Math.min(count, MOST_BACKS) }, (_, index) => {
+      {Array.from({ length: Math.min(count, MAX_CARD_BACKS) }, (_, index) => {
         const place: CSSProperties & Record<'--pt-back', number> = { '--pt-back': index }
         return (
           <i key={index} className={cx('pt-seat-cards__back')} style={place}>
-            <WornBack width={21} />
+            <EquippedCardBack width={21} />
           </i>
         )
       })}

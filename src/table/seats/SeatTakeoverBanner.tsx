@@ -23,11 +23,11 @@ function rowText(status: SeatPresenceView['status'], name: string, isLocal: bool
 /** Lists the players who are disconnected. */
 export const SeatTakeoverBanner = memoByContent(function SeatTakeoverBanner(props: SeatTakeoverBannerProps) {
   const { views, displayNames, isLocalSeatInTransit, onLocalReclaim } = props
-  const away = views.filter((view) => TRANSIT_PRESENCE.has(view.status))
-  if (away.length === 0) return null
+  const disconnectedSeats = views.filter((view) => TRANSIT_PRESENCE.has(view.status))
+  if (disconnectedSeats.length === 0) return null
   return (
-    <div className="stbanner" data-testid="seat-takeover-banner" data-count={away.length}>
-      {away.map((view) => {
+    <div className="stbanner" data-testid="seat-takeover-banner" data-count={disconnectedSeats.length}>
+      {disconnectedSeats.map((view) => {
         const { playerId, status, secondsRemaining } = view
         const isLocal = isLocalSeatInTransit?.(playerId) ?? false
         const text = rowText(status, displayNames[playerId] || playerId, isLocal, !!onLocalReclaim)

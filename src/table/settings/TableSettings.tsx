@@ -29,7 +29,12 @@ export function TableSettings(props: TableSettingsProps) {
       <div className="v-sheet table-settings__sheet">
         <header className="table-settings__head">
           <h2>Settings</h2>
-          <CloseButton inRow onClick={onClose} aria-label="Back to the table" data-testid="table-settings-close" />
+          <CloseButton
+            isInHeading
+            onClick={onClose}
+            aria-label="Back to the table"
+            data-testid="table-settings-close"
+          />
         </header>
         <div className="table-settings__body psds-panel">
           <SoundSettings motion={props.motion} />

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
-import { FELT_WORDS } from '../../cardart/felt/feltWords'
+import { FELT_WORDS } from '../../cardart/felt/feltLettering'
 import { VELMORA304_TABLE_PROFILE } from '../profile/tableRuleProfile'
 import { RuleProfileContext } from '../profile/useRuleProfile'
 import { PlayTableStage } from './PlayTableStage'
@@ -40,6 +40,6 @@ it("elements have the plain classes and those with the game's prefix, and the fe
   const artboard = screen.getByTestId('gameplay-table-shell')
   expect(artboard.className).toBe('pt-artboard k29-pt-artboard')
   expect(artboard.style.getPropertyValue('--k29-pt-deal-x')).toBe('94px')
-  for (const word of Object.values(monogram)) expect(artboard.innerHTML).toContain(FELT_WORDS[word])
+  for (const text of Object.values(monogram)) expect(artboard.innerHTML).toContain(FELT_WORDS[text])
   expect((await screen.findByRole('status', { name: 'Spectator mode · 3 watching' })).className).not.toContain('k29-')
 })

@@ -1,21 +1,21 @@
 import { memo, type ReactNode, useEffect, useRef } from 'react'
-import { installFacePaints } from '../../cardart/faces/facePaints'
+import { installCardFaceDefs } from '../../cardart/faces/cardFaceDefs'
 import { FeltOrnament } from '../../cardart/felt/FeltOrnament'
 import type { TableTierId } from '../../economy/catalogues/tableTiers'
-import { LateExtra, lateCode } from '../../shell/controls/LatePart'
+import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
 import { afterFrame } from '../../shell/hooks/afterFrame'
-import { ownVariables } from '../profile/ownVariables'
+import { prefixedVariables } from '../profile/prefixedVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { deckColours } from './deckColours'
+import { StageContext } from './stageFlags'
 import type { TablePoint } from './tableGeometry'
-import { StageContext } from './tableMarks'
 import { useArtboardFit } from './useArtboardFit'
 import '../table.css'
 import '../tableParts.css'
 import './PlayTableStage.css'
 
-const SPECTATOR = lateCode(() => import('./SpectatorPill').then((m) => m.SpectatorPill))
+const SPECTATOR = lazyComponent(() => import('./SpectatorPill').then((m) => m.SpectatorPill))
 
 interface PlayTableStageProps {
   reducedMotion: boolean
@@ -70,7 +70,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
         style={{ ...colours?.artboard, ...(dealerXY && dealOrigin(dealerXY, classPrefix)) }}
       >
         <Felt />
-        {isSpectator && <LateExtra code={SPECTATOR} props={{ otherSpectatorCount }} />}
+        {isSpectator && <LazyExtra code={SPECTATOR} props={{ otherSpectatorCount }} />}
         <StageContext value={viewport}>{children}</StageContext>
       </div>
       <div className={cx('pt-vignette')} aria-hidden="true" />
@@ -83,12 +83,12 @@ export function PlayTableStage(props: PlayTableStageProps) {
  * delayed.
  */
 function prepareCards(): void {
-  installFacePaints()
+  installCardFaceDefs()
   document.fonts?.load('16px Signs', '♠').catch(() => undefined)
 }
 
 const dealOrigin = ({ x, y }: TablePoint, prefix: string) =>
-  ownVariables(prefix, { '--pt-deal-x': `${x}px`, '--pt-deal-y': `${y}px` })
+  prefixedVariables(prefix, { '--pt-deal-x': `${x}px`, '--pt-deal-y': `${y}px` })
 
 const OuterTable = memo(function OuterTable() {
   const cx = useCx()

@@ -19,7 +19,7 @@ interface TimerRingProps {
 const clamp01 = (value: number) => Math.min(1, Math.max(0, value))
 
 /** How often the remaining fraction and the warning colour are updated. The ring itself is a CSS animation. */
-const WRITE_EVERY_MS = 500
+const UPDATE_INTERVAL_MS = 500
 
 function write(fill: HTMLElement, remaining: number): void {
   fill.style.setProperty('--ptr-remaining', String(Math.round(remaining * 1000) / 1000))
@@ -41,14 +41,14 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
   const fill = useRef<HTMLDivElement>(null)
   const reduced = usePrefersReducedMotion()
   const isTimed = startedAtMs !== null && durationMs !== null && durationMs > 0
-  const runs = active && isTimed && !reduced
-  const still = runs ? null : clamp01(remaining01)
+  const isAnimated = active && isTimed && !reduced
+  const fixedShare = isAnimated ? null : clamp01(remaining01)
 
   useLayoutEffect(() => {
     const element = fill.current
     if (!element || !active) return
-    if (still !== null || startedAtMs === null || durationMs === null) {
-      const share = still ?? 1
+    if (fixedShare !== null || startedAtMs === null || durationMs === null) {
+      const share = fixedShare ?? 1
       write(element, share)
       // The ring does not move here. Any duration works, because only the ratio of the two values counts.
       turn(element, 1000, 1000 * (1 - share))
@@ -61,11 +61,11 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
       const left = leftMs()
       write(element, left / durationMs)
       // The steps coincide with the table's countdown of whole seconds, so that both updates share a frame.
-      if (left > 0) timer = setTimeout(step, left % WRITE_EVERY_MS || WRITE_EVERY_MS)
+      if (left > 0) timer = setTimeout(step, left % UPDATE_INTERVAL_MS || UPDATE_INTERVAL_MS)
     }
     step()
     return () => clearTimeout(timer)
-  }, [active, startedAtMs, durationMs, still])
+  }, [active, startedAtMs, durationMs, fixedShare])
 
   useEffect(() => {
     if (active && startedAtMs !== null && durationMs !== null) {
@@ -73,7 +73,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     }
   }, [active, startedAtMs, durationMs, seatId])
 
-  const mode = !active ? 'off' : reduced ? 'reduced' : runs ? 'raf' : 'static'
+  const mode = !active ? 'off' : reduced ? 'reduced' : isAnimated ? 'raf' : 'static'
   return (
     <div
       className="pt-timer-ring"
@@ -85,7 +85,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
       {active && (
         // The key restarts the CSS animation for a new turn.
         <div
-          key={`${runs} ${startedAtMs} ${durationMs}`}
+          key={`${isAnimated} ${startedAtMs} ${durationMs}`}
           ref={fill}
           className="pt-timer-ring__fill"
           data-testid={`pt-timer-ring-fill-${seatId}`}

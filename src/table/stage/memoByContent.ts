@@ -1,6 +1,6 @@
 import { type ComponentType, type MemoExoticComponent, memo } from 'react'
 
-function isPlain(value: unknown): value is Record<string, unknown> {
+function isPlainObject(value: unknown): value is Record<string, unknown> {
   if (typeof value !== 'object' || value === null) return false
   return Array.isArray(value) || Object.getPrototypeOf(value) === Object.prototype
 }
@@ -11,7 +11,7 @@ function isPlain(value: unknown): value is Record<string, unknown> {
  */
 export function sameContent(first: unknown, second: unknown): boolean {
   if (Object.is(first, second)) return true
-  if (!isPlain(first) || !isPlain(second) || Array.isArray(first) !== Array.isArray(second)) return false
+  if (!isPlainObject(first) || !isPlainObject(second) || Array.isArray(first) !== Array.isArray(second)) return false
   const keys = Object.keys(first)
   return (
     keys.length === Object.keys(second).length &&
@@ -23,6 +23,6 @@ export function sameContent(first: unknown, second: unknown): boolean {
  * Like `memo`, but compares the content of the props. Each change of the match creates new objects, so `memo` would
  * always render again.
  */
-export function memoByContent<P extends object>(Piece: ComponentType<P>): MemoExoticComponent<ComponentType<P>> {
-  return memo(Piece, sameContent)
+export function memoByContent<P extends object>(Component: ComponentType<P>): MemoExoticComponent<ComponentType<P>> {
+  return memo(Component, sameContent)
 }

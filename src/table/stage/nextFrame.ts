@@ -1,6 +1,6 @@
 import { type ReactNode, startTransition, useEffect, useRef, useState } from 'react'
 import { afterFrame } from '../../shell/hooks/afterFrame'
-import { quietMoment } from '../../shell/hooks/moments'
+import { whenIdle } from '../../shell/hooks/scheduling'
 
 // The following functions split the rendering of a table into short steps. The browser can handle input between the
 // steps, and a phone shows the hand 20 ms sooner.
@@ -21,40 +21,40 @@ export function useNextFrame<T>(value: T): T {
 }
 
 /** Returns false for the given number of frames after mounting, then true. */
-export function useFrameShown(frames = 1): boolean {
-  const [shown, count] = useState(0)
+export function useVisibleAfterFrames(frames = 1): boolean {
+  const [shown, setShown] = useState(0)
   useEffect(
-    () => (shown < frames ? afterFrame(() => startTransition(() => count(shown + 1))) : undefined),
+    () => (shown < frames ? afterFrame(() => startTransition(() => setShown(shown + 1))) : undefined),
     [shown, frames],
   )
   return shown >= frames
 }
 
 /** Renders its children a few frames later, which splits the first render of the table into several short ones. */
-export function Later({ frames, children }: { frames?: number; children: ReactNode }): ReactNode {
-  return useFrameShown(frames) && children
+export function Deferred({ frames, children }: { frames?: number; children: ReactNode }): ReactNode {
+  return useVisibleAfterFrames(frames) && children
 }
 
 /** After this time the next component is rendered even if the browser is not idle. */
-const TURN_WITHIN_MS = 300
-let lastTurn: Promise<unknown> = Promise.resolve()
+const IDLE_TIMEOUT_MS = 300
+let renderQueue: Promise<unknown> = Promise.resolve()
 
 /**
  * Renders its children when the browser is idle, one component at a time. Used for player photos, which would delay the
  * hand on a phone by 55 ms.
  */
-export function InTurn({ children }: { children: ReactNode }): ReactNode {
-  const [isHere, come] = useState(false)
+export function RenderWhenIdle({ children }: { children: ReactNode }): ReactNode {
+  const [isRendered, setRendered] = useState(false)
   useEffect(() => {
-    let hasLeft = false
-    lastTurn = lastTurn.then(async () => {
-      if (hasLeft) return
-      await quietMoment(TURN_WITHIN_MS)
-      if (!hasLeft) come(true)
+    let isUnmounted = false
+    renderQueue = renderQueue.then(async () => {
+      if (isUnmounted) return
+      await whenIdle(IDLE_TIMEOUT_MS)
+      if (!isUnmounted) setRendered(true)
     })
     return () => {
-      hasLeft = true
+      isUnmounted = true
     }
   }, [])
-  return isHere && children
+  return isRendered && children
 }

@@ -8,7 +8,7 @@ export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'team
   const id = useTestId()
   return (
     <ol className="ms-hands" data-testid={id('ms-hands')}>
-      {hands.map(({ number, bidText, trump, note, a, b, ahead, winner }) => (
+      {hands.map(({ number, bidText, trump, note, a, b, teamAhead: ahead, winner }) => (
         <li key={number} data-hand-n={number}>
           <span className="ms-hands__number">{number}</span>
           <span className="ms-hands__text">
@@ -27,7 +27,7 @@ export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'team
             <span data-team={ahead === 'B' ? 'B' : undefined}>{b}</span>
           </span>
           <span className="ms-hands__winner" data-team={winner} title={`${teams[winner].name} won the hand`}>
-            {teams[winner].mark}
+            {teams[winner].shortName}
           </span>
         </li>
       ))}

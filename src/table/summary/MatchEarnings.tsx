@@ -1,11 +1,11 @@
-import { useWhoPlays } from '../../accounts/session/whoPlays'
+import { useIdentity } from '../../accounts/session/playerIdentity'
 import { hasMatchRewardAmounts, type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
 import { Link } from '../../shell/history/Link'
 import { MatchRewardChip } from './MatchRewardChip'
-import type { MatchStory } from './matchStory'
+import type { MatchLog } from './matchLog'
 import './MatchEarnings.css'
 
-const REFUSALS: Readonly<Record<string, string>> = {
+const ERROR_TEXTS: Readonly<Record<string, string>> = {
   DAILY_LIMIT: 'You have earned all of today’s match rewards. More tomorrow.',
   INELIGIBLE_PROGRESS: 'This match was too short to earn a reward.',
 }
@@ -19,7 +19,7 @@ export function matchRewardText(state: MatchRewardState): string | null {
     case 'error':
       return 'Your reward is safe. It arrives as soon as the connection is back.'
     case 'ineligible':
-      return REFUSALS[state.reason] ?? 'This match earned no reward.'
+      return ERROR_TEXTS[state.reason] ?? 'This match earned no reward.'
     case 'granted':
     case 'already':
       return 'This match earned no reward.'
@@ -32,21 +32,21 @@ export function matchRewardText(state: MatchRewardState): string | null {
 }
 
 /** The rewards of the match, or the reason why there are none. */
-export function MatchEarnings({ story }: { story: MatchStory }) {
+export function MatchEarnings({ log }: { log: MatchLog }) {
   const state = useMatchReward({
-    ...story.reward,
-    matchId: story.matchId,
-    tableTier: story.tableTier,
-    owner: story.userId,
+    ...log.reward,
+    matchId: log.matchId,
+    tableTier: log.tableTier,
+    owner: log.userId,
     enabled: true,
   })
-  const who = useWhoPlays()
+  const who = useIdentity()
   if (state.kind === 'off') return null
-  if (story.mode === 'practice') return <Note text="Practice is for learning: nothing to win, nothing to lose." />
+  if (log.mode === 'practice') return <Note text="Practice is for learning: nothing to win, nothing to lose." />
   // The player may have signed in since the match and come back to this page.
-  if (story.userId === null && who.kind === 'member')
+  if (log.userId === null && who.kind === 'member')
     return <Note text="You played as a guest. Your next match earns coins and XP." />
-  if (story.userId === null)
+  if (log.userId === null)
     return (
       <Note text="You played as a guest.">
         <Link to="/signin" data-testid="ms-earn-signin">

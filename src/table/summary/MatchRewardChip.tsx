@@ -16,7 +16,7 @@ const REWARD_SPARKLES = [
   [-145, 30, 140, 3],
 ] as const
 
-const COUNT = { durationMs: 1100 }
+const COUNT_ANIMATION = { durationMs: 1100 }
 
 interface MatchRewardChipProps {
   coinsAwarded: number
@@ -34,8 +34,8 @@ export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRe
     })
     return () => cancelAnimationFrame(frame)
   }, [])
-  const coins = useAnimatedNumber(isCounting ? coinsAwarded : 0, COUNT)
-  const xp = useAnimatedNumber(isCounting ? xpAwarded : 0, COUNT)
+  const coins = useAnimatedNumber(isCounting ? coinsAwarded : 0, COUNT_ANIMATION)
+  const xp = useAnimatedNumber(isCounting ? xpAwarded : 0, COUNT_ANIMATION)
 
   return (
     <Card

@@ -2,7 +2,7 @@ import { TEAM_OF_SEAT } from '../../engine/rules/seats'
 import { Card } from '../../shell/controls/Card'
 import { useTestId } from '../../shell/product/testIds'
 import { formatCount } from '../../shell/texts/numberTexts'
-import { SummaryFace } from './SummaryFace'
+import { SummaryAvatar } from './SummaryAvatar'
 import type { SummaryContent, SummaryPlayer } from './summaryContent'
 import './MvpSection.css'
 
@@ -16,7 +16,7 @@ export function MvpSection({ mvp, players }: Pick<SummaryContent, 'mvp' | 'playe
       <div className="ms-mvp__columns">
         <Card className="ms-mvp__card" data-testid={id('ms-mvp')}>
           <span className="ms-mvp__badge">MVP</span>
-          <SummaryFace seat={mvp.seat} name={mvp.faceName} />
+          <SummaryAvatar seat={mvp.seat} name={mvp.avatarName} />
           <div>
             <h3>{mvp.name}</h3>
             <p className="ms-mvp__tag">{mvp.tag}</p>

@@ -3,7 +3,7 @@ import type { Team } from '../../engine/rules/seats'
 import { Card, Chip } from '../../shell/controls/Card'
 import { useCountUp } from '../../shell/hooks/useCountUp'
 import { useTestId } from '../../shell/product/testIds'
-import { SummaryFace } from './SummaryFace'
+import { SummaryAvatar } from './SummaryAvatar'
 import type { SummaryContent } from './summaryContent'
 import './ScoreSection.css'
 
@@ -73,7 +73,7 @@ function TeamScore({ team, content }: { team: Team; content: SummaryContent }) {
       <p className="ms-team__players">
         {players.map(({ seat, name: player }, index) => (
           <span key={index}>
-            {seat && <SummaryFace seat={seat} name={player} />}
+            {seat && <SummaryAvatar seat={seat} name={player} />}
             <span className="ms-team__player">{player}</span>
           </span>
         ))}

@@ -5,7 +5,7 @@ import './SummaryConfetti.css'
 const COLOURS = ['#f1d27a', '#c9962f', '#8a6418', '#fff5d8', '#5aa8ff']
 const PIECES = 60
 
-const between = (least: number, most: number) => least + Math.random() * (most - least)
+const between = (min: number, max: number) => min + Math.random() * (max - min)
 
 function newPiece(): CSSProperties & Record<`--${string}`, string> {
   return {

@@ -10,14 +10,14 @@ export interface SummaryHand {
   readonly a: number
   readonly b: number
   /** The team with more points in this hand, whose score is highlighted. */
-  readonly ahead: Team | null
+  readonly teamAhead: Team | null
   readonly winner: Team
 }
 
 export interface SummaryTeam {
   readonly name: string
   /** A short name of one or two letters. */
-  readonly mark: string
+  readonly shortName: string
   readonly players: readonly { readonly name: string; readonly seat?: SeatId }[]
   readonly score: number
   /** The team's lifelines as a text, shown below its score. */
@@ -37,7 +37,7 @@ export interface SummaryMvp {
   readonly seat?: SeatId
   readonly name: string
   /** The name for the avatar, which shows its first letter if there is no portrait. */
-  readonly faceName: string
+  readonly avatarName: string
   readonly tag: string
   readonly before: string
   readonly highlight: string
@@ -74,7 +74,7 @@ const hand = (number: number, bidText: string, note: string, a: number, b: numbe
   note,
   a,
   b,
-  ahead: a > b ? 'A' : 'B',
+  teamAhead: a > b ? 'A' : 'B',
   winner,
 })
 
@@ -99,13 +99,13 @@ export const SAMPLE_SUMMARY: SummaryContent = {
   line: 'A live match summary will appear here after you finish a match.',
   scoreLabel: 'Captures',
   teams: {
-    A: { name: 'TEAM A', mark: 'A', players: [{ name: 'P1 · You' }, { name: 'P3 · Partner' }], score: 10 },
-    B: { name: 'TEAM B', mark: 'B', players: [{ name: 'P2 · Opponent' }, { name: 'P4 · Opponent' }], score: 6 },
+    A: { name: 'TEAM A', shortName: 'A', players: [{ name: 'P1 · You' }, { name: 'P3 · Partner' }], score: 10 },
+    B: { name: 'TEAM B', shortName: 'B', players: [{ name: 'P2 · Opponent' }, { name: 'P4 · Opponent' }], score: 6 },
   },
   winner: 'A',
   mvp: {
     name: 'You',
-    faceName: 'P',
+    avatarName: 'P',
     tag: 'P1 · Team A',
     before: 'Bid and made ',
     highlight: '5 of 6',

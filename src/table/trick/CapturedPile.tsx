@@ -1,12 +1,12 @@
 import type { CSSProperties } from 'react'
-import { WornBack } from '../../cardart/WornBack'
+import { EquippedCardBack } from '../../cardart/EquippedCardBack'
 import type { TablePosition } from '../../engine/view/tableView'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { memoByContent } from '../stage/memoByContent'
 import './CapturedPile.css'
 
-const MOST_BACKS = 4
+const MAX_CARD_BACKS = 4
 
 interface CapturedPileProps {
   where: TablePosition
@@ -18,7 +18,7 @@ export const CapturedPile = memoByContent(function CapturedPile({ where, count }
   const cx = useCx()
   const { feltLetter } = useRuleProfile()
   if (count === 0) return null
-  const backs = Array.from({ length: Math.min(count, MOST_BACKS) }, (_, k) => k)
+  const backs = Array.from({ length: Math.min(count, MAX_CARD_BACKS) }, (_, k) => k)
   return (
     <div className={cx('pt-captured')} data-position={where} aria-hidden="true">
       {backs.map((k) => {
@@ -27,7 +27,7 @@ export const CapturedPile = memoByContent(function CapturedPile({ where, count }
         return (
           <span key={k} className={cx('pt-captured__back', isLast && 'pt-captured__back--last')} style={angle}>
             {feltLetter}
-            <WornBack width={30} />
+            <EquippedCardBack width={30} />
           </span>
         )
       })}

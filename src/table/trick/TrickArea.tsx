@@ -22,11 +22,11 @@ interface TrickAreaProps {
 export const TrickArea = memoByContent(function TrickArea(props: TrickAreaProps) {
   const { trick, collectTo, dragDropActive, winnerOwnerId, privatePeeks } = props
   const cx = useCx()
-  const landed = useLandedSeats(trick.map((played) => played.ownerId))
+  const seatsWithLandedCard = useLandedSeats(trick.map((played) => played.ownerId))
   const stateOf = (owner: SeatId): TrickState => {
     if (collectTo) return 'collecting'
     if (winnerOwnerId) return owner === winnerOwnerId ? 'winner' : 'complete'
-    return landed.includes(owner) ? 'landed' : 'entering'
+    return seatsWithLandedCard.includes(owner) ? 'landed' : 'entering'
   }
   const zone = collectTo ? 'collecting' : winnerOwnerId ? 'winner' : trick.length > 0 ? 'active' : 'idle'
   return (

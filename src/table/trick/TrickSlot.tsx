@@ -7,7 +7,7 @@ import { useCx } from '../profile/useCx'
 import { LockGlyph } from '../stage/LockGlyph'
 import { sameContent } from '../stage/memoByContent'
 import { type TablePoint, TRICK_AREA, TRICK_CARD_WIDTH, TRICK_SLOTS } from '../stage/tableGeometry'
-import { flightOf, SLOT_ROTATION } from './trickFlight'
+import { flightStart, SLOT_ROTATION } from './trickFlight'
 
 export type TrickState = 'collecting' | 'winner' | 'entering' | 'landed' | 'complete'
 
@@ -32,7 +32,7 @@ export const TrickSlot = memo(function TrickSlot(props: TrickSlotProps) {
   const { ownerId, card, visibility, position, index, state, isWinner, collectTo, peek } = props
   const cx = useCx()
   const isClosed = visibility === 'CLOSED_UNREVEALED'
-  const [flight] = useState(() => flightOf(card.id, position, isClosed))
+  const [flight] = useState(() => flightStart(card.id, position, isClosed))
   const slot = TRICK_SLOTS[position]
   const place: CSSProperties & Record<`--${string}`, string | number> = {
     left: slot.x - TRICK_AREA.x,

@@ -1,17 +1,17 @@
 // @vitest-environment happy-dom
 import { expect, it, vi } from 'vitest'
-import { noteThrow } from '../hand/thrownCards'
-import { flightOf } from './trickFlight'
+import { saveReleasePosition } from '../hand/playedCardPosition'
+import { flightStart } from './trickFlight'
 
 it('the animation starts where the player released the card, also for a card that is face down', () => {
   document.body.innerHTML = '<div class="pt-artboard"><i></i></div>'
   const [board, card] = document.querySelectorAll<HTMLElement>('div, i')
   vi.spyOn(board, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 932, 430))
   vi.spyOn(card, 'getBoundingClientRect').mockReturnValue(new DOMRect(446, 213, 40, 40))
-  noteThrow('J-spades', card, 61, 0)
+  saveReleasePosition('J-spades', card, 61, 0)
   const thrown = { dx: 0, dy: 0, turn: 0, scale: 1 }
-  expect(flightOf('J-spades', 'bottom', false)).toEqual(thrown)
-  expect(flightOf('closed', 'bottom', true)).toEqual(thrown)
-  expect(flightOf('9-hearts', 'bottom', false)).not.toEqual(thrown)
-  expect(flightOf('closed', 'left', true)).not.toEqual(thrown)
+  expect(flightStart('J-spades', 'bottom', false)).toEqual(thrown)
+  expect(flightStart('closed', 'bottom', true)).toEqual(thrown)
+  expect(flightStart('9-hearts', 'bottom', false)).not.toEqual(thrown)
+  expect(flightStart('closed', 'left', true)).not.toEqual(thrown)
 })

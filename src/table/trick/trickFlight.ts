@@ -1,5 +1,5 @@
 import type { TablePosition } from '../../engine/view/tableView'
-import { thrownFrom } from '../hand/thrownCards'
+import { releasePositionOf } from '../hand/playedCardPosition'
 import { SEAT_ANCHORS, TRICK_CARD_WIDTH, TRICK_SLOTS } from '../stage/tableGeometry'
 
 /** The rotation of a played card in degrees, by the position of its player. */
@@ -17,11 +17,11 @@ export interface TrickFlight {
  * Returns the start of a played card's animation. The local player's card starts where it was released, all others at
  * their player's seat.
  */
-export function flightOf(cardId: string, position: TablePosition, isClosed: boolean): TrickFlight {
+export function flightStart(cardId: string, position: TablePosition, isClosed: boolean): TrickFlight {
   const slot = TRICK_SLOTS[position]
-  const thrown = position === 'bottom' ? thrownFrom(cardId, isClosed) : null
-  if (thrown) {
-    const { x, y, width, angle } = thrown
+  const releasePosition = position === 'bottom' ? releasePositionOf(cardId, isClosed) : null
+  if (releasePosition) {
+    const { x, y, width, angle } = releasePosition
     return { dx: x - slot.x, dy: y - slot.y, turn: angle, scale: width / TRICK_CARD_WIDTH }
   }
   const seat = SEAT_ANCHORS[position]

@@ -6,7 +6,7 @@ import { nextStatusChangeMs, phaseStatusAt } from './phaseStatus'
 import { phaseStatusLabel } from './phaseStatusLabel'
 import { phaseWindowLabel } from './phaseWindowLabel'
 
-const eventCalled = (slug: string) => {
+const findEventBySlug = (slug: string) => {
   const event = findCalendarEvent(slug)
   if (!event) throw new Error(`No event ${slug}`)
   return event
@@ -23,22 +23,22 @@ test.each([
   ['grand-opening', '2026-06-19T22:00:00.001Z', 'Closed'],
   ['fathers-day', '2026-06-21T00:00:00.000Z', 'Open Round · Tomorrow'],
 ])('%s at %s: %s', (slug, now, label) => {
-  expect(phaseStatusLabel(phaseStatusAt(eventCalled(slug), now), 'Closed').label).toBe(label)
+  expect(phaseStatusLabel(phaseStatusAt(findEventBySlug(slug), now), 'Closed').label).toBe(label)
 })
 
 test('the time of the next status change is exact to the millisecond', () => {
-  const event = eventCalled('fathers-day')
+  const event = findEventBySlug('fathers-day')
   let now = Date.parse('2026-06-18T12:00:00.000Z')
   const labelAt = (ms: number) => phaseStatusLabel(phaseStatusAt(event, new Date(ms).toISOString()), 'Closed').label
-  const seen = [labelAt(now)]
+  const shownLabels = [labelAt(now)]
   for (;;) {
     const next = nextStatusChangeMs(event, new Date(now).toISOString())
     if (next === undefined) break
     expect(labelAt(next - 1)).toBe(labelAt(now))
     now = next
-    seen.push(labelAt(now))
+    shownLabels.push(labelAt(now))
   }
-  expect(seen).toEqual([
+  expect(shownLabels).toEqual([
     'Opens in 3 days',
     'Opens in 2 days',
     'Open Round · Tomorrow',
@@ -62,15 +62,15 @@ test.each([
 })
 
 test('an invalid time throws', () => {
-  expect(() => phaseStatusAt(eventCalled('fathers-day'), 'soon')).toThrow('Invalid ISO date: soon')
+  expect(() => phaseStatusAt(findEventBySlug('fathers-day'), 'soon')).toThrow('Invalid ISO date: soon')
 })
 
 test('the event catalogues are consistent', () => {
   for (const event of EVENT_CALENDAR) {
     expect(findTournamentTemplate(event.tournamentTemplateId), event.slug).toBeDefined()
-    const edges = event.phases.flatMap((phase) => [phase.startsAtIso, phase.endsAtIso])
-    expect([event.startsAtIso, ...edges, event.endsAtIso], event.slug).toEqual(
-      [event.startsAtIso, ...edges, event.endsAtIso].sort(),
+    const phaseTimes = event.phases.flatMap((phase) => [phase.startsAtIso, phase.endsAtIso])
+    expect([event.startsAtIso, ...phaseTimes, event.endsAtIso], event.slug).toEqual(
+      [event.startsAtIso, ...phaseTimes, event.endsAtIso].sort(),
     )
   }
   // scripts/assets/eventArt.ts generates these pictures.

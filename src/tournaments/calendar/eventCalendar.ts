@@ -45,7 +45,7 @@ export type CalendarEvent = DatedEvent & {
 export const GRAND_OPENING_WEEK = wholeDays('2026-06-13', '2026-06-19')
 
 /** Returns the period between two UTC times such as "2026-06-13 00:00" and "2026-06-17 23:59". */
-const between = (start: string, end: string): TimeWindow => {
+const utcPeriod = (start: string, end: string): TimeWindow => {
   const iso = (moment: string) => `${moment.replace(' ', 'T')}:00.000Z`
   return { startsAtIso: iso(start), endsAtIso: iso(end) }
 }
@@ -79,7 +79,7 @@ const phases = (open: TimeWindow, cup: TimeWindow, final: TimeWindow): CalendarE
 ]
 
 /** Returns the fields that are derived from the event's slug. */
-const named = (slug: string) => ({
+const slugFields = (slug: string) => ({
   id: `evt-${slug}-2026`,
   slug,
   heroImageWebp: `/tournament-art/${slug}-hero.webp`,
@@ -91,7 +91,7 @@ const named = (slug: string) => ({
 
 export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
   {
-    ...named('grand-opening'),
+    ...slugFields('grand-opening'),
     title: 'Grand Opening Cup',
     subtitle: 'Launch Week Championship',
     description: 'The flagship bracket of launch week, with the largest in-game prize pool of the season.',
@@ -101,16 +101,16 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     tournamentTemplateId: 'weekly_royale_v1',
     palette: { primary: '#f1d27a', secondary: '#c9962f', glow: 'rgba(255, 215, 140, 0.5)' },
     phases: phases(
-      between('2026-06-13 00:00', '2026-06-17 23:59'),
-      between('2026-06-18 14:00', '2026-06-18 22:00'),
-      between('2026-06-19 18:00', '2026-06-19 22:00'),
+      utcPeriod('2026-06-13 00:00', '2026-06-17 23:59'),
+      utcPeriod('2026-06-18 14:00', '2026-06-18 22:00'),
+      utcPeriod('2026-06-19 18:00', '2026-06-19 22:00'),
     ),
     prizePoolMode: 'guaranteed_launch',
     prizePoolGuaranteedCoins: 500000,
     prizePoolEstimateCoins: 500000,
   },
   {
-    ...named('fathers-day'),
+    ...slugFields('fathers-day'),
     title: "Father's Day Royale",
     subtitle: 'Family Doubles',
     description: 'A Sunday of doubles in honour of fathers: Open Round, Cup and Final on a single day.',
@@ -120,15 +120,15 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     tournamentTemplateId: 'daily_cup_v1',
     palette: { primary: '#f1c279', secondary: '#a85a2a', glow: 'rgba(255, 200, 140, 0.55)' },
     phases: phases(
-      between('2026-06-21 06:00', '2026-06-21 13:59'),
-      between('2026-06-21 15:00', '2026-06-21 17:59'),
-      between('2026-06-21 19:00', '2026-06-21 22:00'),
+      utcPeriod('2026-06-21 06:00', '2026-06-21 13:59'),
+      utcPeriod('2026-06-21 15:00', '2026-06-21 17:59'),
+      utcPeriod('2026-06-21 19:00', '2026-06-21 22:00'),
     ),
     prizePoolMode: 'formula_95pct',
     prizePoolEstimateCoins: 304000,
   },
   {
-    ...named('poson-heritage'),
+    ...slugFields('poson-heritage'),
     title: 'Poson Heritage Cup',
     subtitle: 'Lantern-Dawn Bracket',
     description: 'A one-day cup for the Sri Lankan festival of light, in the colours of a lotus dawn.',
@@ -138,9 +138,9 @@ export const EVENT_CALENDAR: readonly CalendarEvent[] = Object.freeze([
     tournamentTemplateId: 'weekly_royale_v1',
     palette: { primary: '#cbd5ec', secondary: '#5b6f9c', glow: 'rgba(255, 220, 170, 0.55)' },
     phases: phases(
-      between('2026-06-29 06:00', '2026-06-29 13:59'),
-      between('2026-06-29 15:00', '2026-06-29 17:59'),
-      between('2026-06-29 19:00', '2026-06-29 22:00'),
+      utcPeriod('2026-06-29 06:00', '2026-06-29 13:59'),
+      utcPeriod('2026-06-29 15:00', '2026-06-29 17:59'),
+      utcPeriod('2026-06-29 19:00', '2026-06-29 22:00'),
     ),
     prizePoolMode: 'formula_95pct',
     prizePoolEstimateCoins: 304000,

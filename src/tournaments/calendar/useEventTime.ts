@@ -3,7 +3,7 @@ import type { CalendarEvent } from './eventCalendar'
 import { nextStatusChangeMs } from './phaseStatus'
 
 /** Timers stop while a device sleeps. With this limit the page is up to date within a minute after waking. */
-const LONGEST_WAIT_MS = 60_000
+const MAX_TIMER_MS = 60_000
 
 /**
  * Returns the current time for event statuses. To avoid needless rendering, the value changes only when the status of
@@ -16,12 +16,12 @@ export function useEventTime(events: readonly CalendarEvent[], fixedIso?: string
     const next = Math.min(...events.map((event) => nextStatusChangeMs(event, nowIso) ?? Number.POSITIVE_INFINITY))
     if (next === Number.POSITIVE_INFINITY) return
     let timer: ReturnType<typeof setTimeout>
-    const look = () => {
+    const updateWhenDue = () => {
       const rest = next - Date.now()
       if (rest <= 0) setNowIso(new Date().toISOString())
-      else timer = setTimeout(look, Math.min(rest, LONGEST_WAIT_MS))
+      else timer = setTimeout(updateWhenDue, Math.min(rest, MAX_TIMER_MS))
     }
-    look()
+    updateWhenDue()
     return () => clearTimeout(timer)
   }, [events, fixedIso, nowIso])
   return fixedIso ?? nowIso

@@ -30,7 +30,7 @@ export type TournamentDefinition = {
   readonly prizes: { readonly totalCoins: number; readonly slots: readonly PrizeSlot[] }
 }
 
-const MINUTE = 60_000
+const MINUTE_MS = 60_000
 
 export const TOURNAMENT_DEFINITIONS: readonly TournamentDefinition[] = Object.freeze([
   {
@@ -42,7 +42,7 @@ export const TOURNAMENT_DEFINITIONS: readonly TournamentDefinition[] = Object.fr
     format: 'single_elim',
     capacity: 16,
     bestOf: 1,
-    roundTimeoutMs: 5 * MINUTE,
+    roundTimeoutMs: 5 * MINUTE_MS,
     registration: { minLevel: 0, minRating: 0, requireTutorialComplete: false, capacity: 16, allowBotFill: true },
     prizes: {
       totalCoins: 4500,
@@ -63,7 +63,7 @@ export const TOURNAMENT_DEFINITIONS: readonly TournamentDefinition[] = Object.fr
     format: 'swiss_to_elim',
     capacity: 64,
     bestOf: 3,
-    roundTimeoutMs: 30 * MINUTE,
+    roundTimeoutMs: 30 * MINUTE_MS,
     registration: { minLevel: 5, minRating: 0, requireTutorialComplete: true, capacity: 64, allowBotFill: false },
     prizes: {
       totalCoins: 25000,
@@ -84,7 +84,7 @@ export const TOURNAMENT_DEFINITIONS: readonly TournamentDefinition[] = Object.fr
     format: 'double_elim',
     capacity: 256,
     bestOf: 5,
-    roundTimeoutMs: 60 * MINUTE,
+    roundTimeoutMs: 60 * MINUTE_MS,
     registration: { minLevel: 15, minRating: 1700, requireTutorialComplete: true, capacity: 256, allowBotFill: false },
     prizes: {
       totalCoins: 150000,
@@ -106,7 +106,7 @@ export const TOURNAMENT_DEFINITIONS: readonly TournamentDefinition[] = Object.fr
     format: 'round_robin',
     capacity: 16,
     bestOf: 3,
-    roundTimeoutMs: 24 * 60 * MINUTE,
+    roundTimeoutMs: 24 * 60 * MINUTE_MS,
     registration: { minLevel: 0, minRating: 0, requireTutorialComplete: false, capacity: 16, allowBotFill: false },
     prizes: {
       totalCoins: 1500,
@@ -125,7 +125,7 @@ export const TOURNAMENT_DEFINITIONS: readonly TournamentDefinition[] = Object.fr
     format: 'single_elim',
     capacity: 32,
     bestOf: 1,
-    roundTimeoutMs: 10 * MINUTE,
+    roundTimeoutMs: 10 * MINUTE_MS,
     registration: { minLevel: 1, minRating: 0, requireTutorialComplete: false, capacity: 32, allowBotFill: true },
     prizes: {
       totalCoins: 800,

@@ -5,7 +5,7 @@ import { TournamentMatchRow } from './TournamentMatchRow'
 import '../liveBracket/LiveBracketPanel.css'
 import './demo.css'
 
-const LAST_ROUNDS = ['Final', 'Semifinals', 'Quarterfinals']
+const LAST_ROUND_NAMES = ['Final', 'Semifinals', 'Quarterfinals']
 
 /** The winners' bracket of the demo tournament. Developers set the results by hand. */
 export function DemoBracket({ demo }: { demo: Demo }) {
@@ -19,7 +19,7 @@ export function DemoBracket({ demo }: { demo: Demo }) {
         <div className="lbp-rounds">
           {Array.from({ length: rounds }, (_, round) => (
             <div key={round} className="lbp-round">
-              <h3 className="v-note">{LAST_ROUNDS[rounds - 1 - round] ?? `Round ${round + 1}`}</h3>
+              <h3 className="v-note">{LAST_ROUND_NAMES[rounds - 1 - round] ?? `Round ${round + 1}`}</h3>
               {bracket.matches
                 .filter((match) => sideOf(match) === 'winners' && match.roundIndex === round)
                 .sort((a, b) => a.matchIndex - b.matchIndex)

@@ -11,7 +11,7 @@ import {
 } from './tournamentState'
 
 const dailyCup = findTournamentTemplate('daily_cup_v1')!
-const cupOf = (format: TournamentFormat, allowBotFill = false) => ({
+const tournamentWithFormat = (format: TournamentFormat, allowBotFill = false) => ({
   ...dailyCup,
   format,
   capacity: 64,
@@ -27,14 +27,18 @@ const players = (count: number): BracketParticipant[] =>
     rating: 2000 - index,
   }))
 
-function play(state: TournamentState, action: TournamentAction, definition = cupOf('single_elim')): TournamentState {
+function play(
+  state: TournamentState,
+  action: TournamentAction,
+  definition = tournamentWithFormat('single_elim'),
+): TournamentState {
   const result = tournamentReducer(state, definition, action)
   if (!result.ok) throw new Error(result.reason)
   return result.state
 }
 
-function started(format: TournamentFormat, count: number): TournamentState {
-  const definition = cupOf(format)
+function startTournament(format: TournamentFormat, count: number): TournamentState {
+  const definition = tournamentWithFormat(format)
   const registered = players(count).reduce(
     (state, participant) => play(state, { type: 'REGISTER', participant }, definition),
     createTournamentState('t', definition, 0),
@@ -42,16 +46,20 @@ function started(format: TournamentFormat, count: number): TournamentState {
   return play(registered, { type: 'CLOSE_REGISTRATION', nowMs: 1 }, definition)
 }
 
-const matchOf = (state: TournamentState, id: string) => state.bracket?.matches.find((match) => match.id === id)
+const findMatch = (state: TournamentState, id: string) => state.bracket?.matches.find((match) => match.id === id)
 const win = (state: TournamentState, matchId: string, winnerId: string) =>
   play(state, { type: 'RECORD_MATCH', matchId, winnerId, scoreA: 1, scoreB: 0, nowMs: 9 })
-const reasonOf = (state: TournamentState, action: TournamentAction, definition = cupOf('single_elim')) => {
+const errorCodeOf = (
+  state: TournamentState,
+  action: TournamentAction,
+  definition = tournamentWithFormat('single_elim'),
+) => {
   const result = tournamentReducer(state, definition, action)
   return result.ok ? 'ok' : result.reason
 }
 
 /** Returns a random generator with a fixed seed, so that a failed test can be repeated. */
-function randomFrom(seed: number): () => number {
+function seededRandom(seed: number): () => number {
   let state = seed
   return () => {
     state = (state * 48_271) % 2_147_483_647
@@ -60,34 +68,37 @@ function randomFrom(seed: number): () => number {
 }
 
 /** Returns the ids of a match's known participants. */
-const present = ({ participantA, participantB }: { participantA?: string; participantB?: string }) =>
+const participantIdsOf = ({ participantA, participantB }: { participantA?: string; participantB?: string }) =>
   [participantA, participantB].filter((id) => id !== undefined)
 
 /** Plays a random match that is ready. A participant who has withdrawn loses by forfeit, unless both have withdrawn. */
-function playSomeMatch(state: TournamentState, random: () => number, withdrawn: Set<string>) {
-  const undecided = (state.bracket?.matches ?? []).filter((match) => !match.winnerId && present(match).length > 0)
+function playRandomMatch(state: TournamentState, random: () => number, withdrawn: Set<string>) {
+  const undecided = (state.bracket?.matches ?? []).filter(
+    (match) => !match.winnerId && participantIdsOf(match).length > 0,
+  )
   const start = Math.floor(random() * undecided.length)
   for (const match of [...undecided.slice(start), ...undecided.slice(0, start)]) {
-    const able = present(match).filter((id) => !withdrawn.has(id))
-    const candidates = able.length > 0 ? able : present(match)
+    const remainingIds = participantIdsOf(match).filter((id) => !withdrawn.has(id))
+    const candidates = remainingIds.length > 0 ? remainingIds : participantIdsOf(match)
     const winnerId = candidates[Math.floor(random() * candidates.length)]!
     const result = { matchId: match.id, winnerId, nowMs: 9 }
-    const isForfeit = able.length < present(match).length
+    const isForfeit = remainingIds.length < participantIdsOf(match).length
     const next = tournamentReducer(
       state,
-      cupOf('single_elim'),
+      tournamentWithFormat('single_elim'),
       isForfeit ? { type: 'FORFEIT_MATCH', ...result } : { type: 'RECORD_MATCH', ...result, scoreA: 1, scoreB: 0 },
     )
-    if (next.ok) return [next.state, present(match).find((id) => id !== winnerId)] as const
+    if (next.ok) return [next.state, participantIdsOf(match).find((id) => id !== winnerId)] as const
   }
   throw new Error(`Nothing left to play: ${JSON.stringify(undecided)}`)
 }
 
-const upTo64 = (fewest: number) => Array.from({ length: 65 - fewest }, (_, index) => fewest + index)
+const participantCountsUpTo64 = (minParticipants: number) =>
+  Array.from({ length: 65 - minParticipants }, (_, index) => minParticipants + index)
 
 test.each([
-  ['single_elim', upTo64(2)],
-  ['double_elim', upTo64(4)],
+  ['single_elim', participantCountsUpTo64(2)],
+  ['double_elim', participantCountsUpTo64(4)],
   // Tests only some sizes, because a round robin with 64 players has about 2000 matches.
   ['round_robin', [2, 3, 4, 5, 6, 7, 8, 9, 16, 33, 64]],
   ['swiss_to_elim', [2, 13]],
@@ -98,14 +109,14 @@ test.each([
   (format, counts) => {
     for (const count of counts) {
       const where = `${format} with ${count}`
-      const random = randomFrom(count * 7919)
+      const random = seededRandom(count * 7919)
       const withdrawn = new Set<string>()
-      const defeats: string[] = []
-      let state = started(format, count)
+      const loserIds: string[] = []
+      let state = startTournament(format, count)
       while (state.status === 'in_progress') {
         if (random() < 0.05) withdrawn.add(players(count)[Math.floor(random() * count)]!.id)
-        const [next, loserId] = playSomeMatch(state, random, withdrawn)
-        if (loserId) defeats.push(loserId)
+        const [next, loserId] = playRandomMatch(state, random, withdrawn)
+        if (loserId) loserIds.push(loserId)
         state = next
       }
 
@@ -116,7 +127,7 @@ test.each([
       expect(new Set(state.rounds.map((round) => round.status)), where).toEqual(new Set(['completed']))
       if (format === 'round_robin') continue
       for (const [id, place] of Object.entries(state.placements)) {
-        const times = defeats.filter((loser) => loser === id).length
+        const times = loserIds.filter((loser) => loser === id).length
         if (place > 2) expect([id, times], where).toEqual([id, format === 'double_elim' ? 2 : 1])
       }
     }
@@ -125,19 +136,19 @@ test.each([
 )
 
 test('the top seeds get byes and wait for their opponents', () => {
-  const state = started('single_elim', 5)
-  expect(matchOf(state, 'm-w-1-1')).toMatchObject({ participantA: 'p02', participantB: 'p03', status: 'scheduled' })
-  expect(matchOf(state, 'm-w-1-0')).toMatchObject({ participantA: 'p01', status: 'pending' })
+  const state = startTournament('single_elim', 5)
+  expect(findMatch(state, 'm-w-1-1')).toMatchObject({ participantA: 'p02', participantB: 'p03', status: 'scheduled' })
+  expect(findMatch(state, 'm-w-1-0')).toMatchObject({ participantA: 'p01', status: 'pending' })
   // The win of seed 1 cannot be recorded yet, because the opponent is still being decided in another match.
   const claim = { type: 'RECORD_MATCH', matchId: 'm-w-1-0', winnerId: 'p01', scoreA: 1, scoreB: 0, nowMs: 2 } as const
-  expect(reasonOf(state, claim)).toBe('missing_participants')
-  expect(reasonOf(win(state, 'm-w-0-1', 'p05'), claim)).toBe('ok')
+  expect(errorCodeOf(state, claim)).toBe('missing_participants')
+  expect(errorCodeOf(win(state, 'm-w-0-1', 'p05'), claim)).toBe('ok')
   expect(standardSeedOrder(4)).toEqual([1, 16, 8, 9, 4, 13, 5, 12, 2, 15, 7, 10, 3, 14, 6, 11])
   expect([1, 2, 3, 5, 9, 256].map(bracketExponent)).toEqual([0, 1, 2, 3, 4, 8])
 })
 
 test('double elimination with four players: the winner of the losers’ bracket can win, and ranks follow the last defeat', () => {
-  let state = started('double_elim', 4)
+  let state = startTournament('double_elim', 4)
   for (const [match, winner] of [
     ['m-w-0-0', 'p01'],
     ['m-w-0-1', 'p02'],
@@ -146,15 +157,15 @@ test('double elimination with four players: the winner of the losers’ bracket 
     ['m-l-1-0', 'p02'],
   ] as const)
     state = win(state, match, winner)
-  expect(matchOf(state, 'm-l-2-0')).toMatchObject({ participantA: 'p02', status: 'pending' })
+  expect(findMatch(state, 'm-l-2-0')).toMatchObject({ participantA: 'p02', status: 'pending' })
   expect(state.placements).toEqual({ p04: 4, p03: 3 })
   state = win(win(state, 'm-l-2-0', 'p02'), 'm-gf-0-0', 'p02')
   expect(state).toMatchObject({ status: 'completed', closedAtMs: 9, placements: { p02: 1, p01: 2, p03: 3, p04: 4 } })
 })
 
 test('a round robin pairs all players once and ranks them by wins, then by id', () => {
-  const state = started('round_robin', 4)
-  expect(state.bracket?.matches.map((match) => present(match).join(' '))).toEqual([
+  const state = startTournament('round_robin', 4)
+  expect(state.bracket?.matches.map((match) => participantIdsOf(match).join(' '))).toEqual([
     'p01 p04',
     'p02 p03',
     'p01 p03',
@@ -166,12 +177,12 @@ test('a round robin pairs all players once and ranks them by wins, then by id', 
 })
 
 test('a recorded result cannot be changed', () => {
-  const state = win(started('single_elim', 4), 'm-w-0-0', 'p01')
+  const state = win(startTournament('single_elim', 4), 'm-w-0-0', 'p01')
   const again = { type: 'FORFEIT_MATCH', matchId: 'm-w-0-0', winnerId: 'p04', nowMs: 3 } as const
-  expect(reasonOf(state, again)).toBe('match_already_decided')
-  expect(reasonOf(state, { ...again, matchId: 'm-w-0-1' })).toBe('winner_not_in_match')
-  expect(reasonOf(state, { ...again, matchId: 'm-w-9-9' })).toBe('match_not_found')
-  expect(reasonOf(state, { ...again, matchId: 'm-w-1-0' })).toBe('missing_participants')
+  expect(errorCodeOf(state, again)).toBe('match_already_decided')
+  expect(errorCodeOf(state, { ...again, matchId: 'm-w-0-1' })).toBe('winner_not_in_match')
+  expect(errorCodeOf(state, { ...again, matchId: 'm-w-9-9' })).toBe('match_not_found')
+  expect(errorCodeOf(state, { ...again, matchId: 'm-w-1-0' })).toBe('missing_participants')
 })
 
 test('one player and fifteen bots: the player is first seed, the bots follow by name', () => {
@@ -181,30 +192,30 @@ test('one player and fifteen bots: the player is first seed, the bots follow by 
   const state = play(registered, { type: 'CLOSE_REGISTRATION', botFiller, nowMs: 5 }, dailyCup)
   const ids = state.participants.map(({ id }) => id.replace('daily_cup_v1-', ''))
   expect(ids.slice(0, 3).concat(ids.slice(-1))).toEqual(['p01', 'bot-10', 'bot-11', 'bot-9'])
-  expect(matchOf(state, 'm-w-0-0')).toMatchObject({ participantA: 'p01', participantB: 'daily_cup_v1-bot-9' })
+  expect(findMatch(state, 'm-w-0-0')).toMatchObject({ participantA: 'p01', participantB: 'daily_cup_v1-bot-9' })
 })
 
 test('actions that the tournament’s status does not allow return an error', () => {
-  const definition = { ...cupOf('double_elim'), capacity: 3 }
+  const definition = { ...tournamentWithFormat('double_elim'), capacity: 3 }
   const [a, b, c] = players(3)
   let state = createTournamentState('t', definition, 0)
-  expect(reasonOf(state, { type: 'ADVANCE_BYES' }, definition)).toBe('no_bracket')
+  expect(errorCodeOf(state, { type: 'ADVANCE_BYES' }, definition)).toBe('no_bracket')
   state = play(state, { type: 'REGISTER', participant: a! }, definition)
-  expect(reasonOf(state, { type: 'REGISTER', participant: a! }, definition)).toBe('duplicate_participant')
+  expect(errorCodeOf(state, { type: 'REGISTER', participant: a! }, definition)).toBe('duplicate_participant')
   state = play(
     play(state, { type: 'REGISTER', participant: b! }, definition),
     { type: 'REGISTER', participant: c! },
     definition,
   )
-  expect(reasonOf(state, { type: 'REGISTER', participant: a! }, definition)).toBe('capacity_full')
+  expect(errorCodeOf(state, { type: 'REGISTER', participant: a! }, definition)).toBe('capacity_full')
   const close = { type: 'CLOSE_REGISTRATION', nowMs: 1 } as const
-  expect(reasonOf(state, close, definition)).toBe('not_enough_participants')
-  expect(reasonOf(state, { type: 'START_ROUND', roundIndex: 0, side: 'winners', nowMs: 1 })).toBe(
+  expect(errorCodeOf(state, close, definition)).toBe('not_enough_participants')
+  expect(errorCodeOf(state, { type: 'START_ROUND', roundIndex: 0, side: 'winners', nowMs: 1 })).toBe(
     'tournament_not_in_progress',
   )
   const running = play(state, close)
-  expect(reasonOf(running, close)).toBe('registration_already_closed')
-  expect(reasonOf(running, { type: 'REGISTER', participant: a! })).toBe('registration_closed')
+  expect(errorCodeOf(running, close)).toBe('registration_already_closed')
+  expect(errorCodeOf(running, { type: 'REGISTER', participant: a! })).toBe('registration_closed')
   expect(play(running, { type: 'START_ROUND', roundIndex: 0, side: 'winners', nowMs: 7 }).rounds[0]).toMatchObject({
     status: 'active',
     startedAtMs: 7,

@@ -1,15 +1,15 @@
 import type { Bracket, BracketMatch, BracketParticipant, BracketSide, Slot } from './bracket'
-import { bracketExponent, bySeed, standardSeedOrder } from './seeding'
+import { bracketExponent, sortBySeed, standardSeedOrder } from './seeding'
 
 const SIDE_LETTERS = { winners: 'w', losers: 'l', grand_final: 'gf' } as const
 const GRAND_FINAL_ID = 'm-gf-0-0'
 
-const idOf = (side: BracketSide, round: number, index: number) => `m-${SIDE_LETTERS[side]}-${round}-${index}`
-const slotOf = (index: number): Slot => (index % 2 === 0 ? 'A' : 'B')
-const half = (index: number) => Math.floor(index / 2)
+const createMatchId = (side: BracketSide, round: number, index: number) => `m-${SIDE_LETTERS[side]}-${round}-${index}`
+const slotForIndex = (index: number): Slot => (index % 2 === 0 ? 'A' : 'B')
+const halfIndex = (index: number) => Math.floor(index / 2)
 
 const emptyMatch = (side: BracketSide, roundIndex: number, matchIndex: number, bestOf: number): BracketMatch => ({
-  id: idOf(side, roundIndex, matchIndex),
+  id: createMatchId(side, roundIndex, matchIndex),
   roundIndex,
   matchIndex,
   side,
@@ -18,7 +18,7 @@ const emptyMatch = (side: BracketSide, roundIndex: number, matchIndex: number, b
 })
 
 /** Fills both slots of a match. If one is empty, the other participant gets a bye. */
-const pairing = (a: string | undefined, b: string | undefined) => {
+const createPairing = (a: string | undefined, b: string | undefined) => {
   const status: BracketMatch['status'] = a !== undefined && b !== undefined ? 'scheduled' : 'bye'
   return {
     status,
@@ -40,19 +40,19 @@ export function buildSingleElimBracket(participants: readonly BracketParticipant
 }
 
 function winnersMatches(participants: readonly BracketParticipant[], bestOf: number): BracketMatch[] {
-  const seeded = bySeed(participants)
-  const rounds = bracketExponent(seeded.length)
+  const participantsBySeed = sortBySeed(participants)
+  const rounds = bracketExponent(participantsBySeed.length)
   const order = standardSeedOrder(rounds)
-  const inSlot = (slot: number) => seeded[(order[slot] ?? 0) - 1]?.id
+  const participantIdInSlot = (slot: number) => participantsBySeed[(order[slot] ?? 0) - 1]?.id
   const matches: BracketMatch[] = []
   for (let round = 0; round < rounds; round++) {
     for (let index = 0; index < 2 ** (rounds - round - 1); index++) {
       matches.push({
         ...emptyMatch('winners', round, index, bestOf),
-        ...(round === 0 && pairing(inSlot(2 * index), inSlot(2 * index + 1))),
+        ...(round === 0 && createPairing(participantIdInSlot(2 * index), participantIdInSlot(2 * index + 1))),
         ...(round < rounds - 1 && {
-          nextWinnerMatchId: idOf('winners', round + 1, half(index)),
-          nextWinnerSlot: slotOf(index),
+          nextWinnerMatchId: createMatchId('winners', round + 1, halfIndex(index)),
+          nextWinnerSlot: slotForIndex(index),
         }),
       })
     }
@@ -72,14 +72,15 @@ export function buildDoubleElimBracket(participants: readonly BracketParticipant
       ...(round === winnersRounds - 1 && { nextWinnerMatchId: GRAND_FINAL_ID, nextWinnerSlot: 'A' }),
       // Losers of the first winners' round play each other. Losers of later winners' rounds play against players who
       // are still in the losers' bracket.
-      nextLoserMatchId: round === 0 ? idOf('losers', 0, half(index)) : idOf('losers', 2 * round - 1, index),
-      nextLoserSlot: round === 0 ? slotOf(index) : 'B',
+      nextLoserMatchId:
+        round === 0 ? createMatchId('losers', 0, halfIndex(index)) : createMatchId('losers', 2 * round - 1, index),
+      nextLoserSlot: round === 0 ? slotForIndex(index) : 'B',
     }
   })
 
   // Number of matches in a round of the losers' bracket. Rounds come in pairs of equal size, and each pair has half as
   // many matches as the previous one.
-  const sizeOf = (round: number) => Math.max(1, 2 ** (winnersRounds - half(round) - 2))
+  const sizeOf = (round: number) => Math.max(1, 2 ** (winnersRounds - halfIndex(round) - 2))
   const losers: BracketMatch[] = []
   for (let round = 0; round < losersRounds; round++) {
     const isLast = round === losersRounds - 1
@@ -87,8 +88,10 @@ export function buildDoubleElimBracket(participants: readonly BracketParticipant
     for (let index = 0; index < sizeOf(round); index++) {
       losers.push({
         ...emptyMatch('losers', round, index, bestOf),
-        nextWinnerMatchId: isLast ? GRAND_FINAL_ID : idOf('losers', round + 1, keepsIndex ? index : half(index)),
-        nextWinnerSlot: isLast ? 'B' : keepsIndex ? 'A' : slotOf(index),
+        nextWinnerMatchId: isLast
+          ? GRAND_FINAL_ID
+          : createMatchId('losers', round + 1, keepsIndex ? index : halfIndex(index)),
+        nextWinnerSlot: isLast ? 'B' : keepsIndex ? 'A' : slotForIndex(index),
       })
     }
   }
@@ -106,7 +109,7 @@ export function buildDoubleElimBracket(participants: readonly BracketParticipant
  */
 export function buildRoundRobinBracket(participants: readonly BracketParticipant[], bestOf = 1): Bracket {
   if (participants.length < 2) throw new Error('Round-robin requires at least 2 participants')
-  const [first, ...others]: (string | undefined)[] = bySeed(participants).map(({ id }) => id)
+  const [first, ...others]: (string | undefined)[] = sortBySeed(participants).map(({ id }) => id)
   if (others.length % 2 === 0) others.push(undefined)
   const rounds = others.length
   const matches: BracketMatch[] = []
@@ -116,7 +119,7 @@ export function buildRoundRobinBracket(participants: readonly BracketParticipant
       matches.push({
         ...emptyMatch('winners', round, index, bestOf),
         id: `m-rr-${round}-${index}`,
-        ...pairing(line[index], line[line.length - 1 - index]),
+        ...createPairing(line[index], line[line.length - 1 - index]),
       })
     }
     others.unshift(others.pop())

@@ -6,7 +6,7 @@ import {
   type Slot,
   withParticipant,
 } from './bracket'
-import { entrantsOf, presentIn } from './entrants'
+import { countParticipants, knownParticipantCount } from './participantCounts'
 
 export type MatchResult =
   | { readonly ok: true; readonly bracket: Bracket; readonly champion?: string }
@@ -16,7 +16,8 @@ export type MatchResult =
 export function advanceByes(bracket: Bracket): Bracket {
   const matches = new Map(bracket.matches.map((match) => [match.id, match]))
   for (const match of bracket.matches) {
-    if (match.status === 'bye') moveOn(matches, match.winnerId, match.nextWinnerMatchId, match.nextWinnerSlot)
+    if (match.status === 'bye')
+      advanceParticipant(matches, match.winnerId, match.nextWinnerMatchId, match.nextWinnerSlot)
   }
   return { ...bracket, matches: [...matches.values()] }
 }
@@ -29,16 +30,17 @@ export function recordMatchResult(
   scoreB?: number,
   isForfeit = false,
 ): MatchResult {
-  const refuse = (reason: BracketErrorCode): MatchResult => ({ ok: false, reason })
+  const errorResult = (reason: BracketErrorCode): MatchResult => ({ ok: false, reason })
   const match = bracket.matches.find(({ id }) => id === matchId)
-  if (!match) return refuse('match_not_found')
+  if (!match) return errorResult('match_not_found')
   // A recorded result cannot be changed, because the winner may already have played the next match.
-  if (isDecided(match)) return refuse('match_already_decided')
-  const present = presentIn(match)
+  if (isDecided(match)) return errorResult('match_already_decided')
+  const participantCount = knownParticipantCount(match)
   // A match with a single participant can only be won if no opponent will follow.
-  if (present === 0 || (present === 1 && entrantsOf(bracket).get(matchId) !== 1)) return refuse('missing_participants')
+  if (participantCount === 0 || (participantCount === 1 && countParticipants(bracket).get(matchId) !== 1))
+    return errorResult('missing_participants')
   const { participantA, participantB } = match
-  if (winnerId !== participantA && winnerId !== participantB) return refuse('winner_not_in_match')
+  if (winnerId !== participantA && winnerId !== participantB) return errorResult('winner_not_in_match')
 
   const loserId = winnerId === participantA ? participantB : participantA
   const matches = new Map(bracket.matches.map((each) => [each.id, each]))
@@ -50,8 +52,8 @@ export function recordMatchResult(
     ...(scoreA !== undefined && { scoreA }),
     ...(scoreB !== undefined && { scoreB }),
   })
-  moveOn(matches, winnerId, match.nextWinnerMatchId, match.nextWinnerSlot)
-  moveOn(matches, loserId, match.nextLoserMatchId, match.nextLoserSlot)
+  advanceParticipant(matches, winnerId, match.nextWinnerMatchId, match.nextWinnerSlot)
+  advanceParticipant(matches, loserId, match.nextLoserMatchId, match.nextLoserSlot)
   const isLast = bracket.format !== 'round_robin' && match.nextWinnerMatchId === undefined
   return {
     ok: true,
@@ -60,7 +62,7 @@ export function recordMatchResult(
   }
 }
 
-function moveOn(matches: Map<string, BracketMatch>, participantId?: string, matchId?: string, slot?: Slot) {
+function advanceParticipant(matches: Map<string, BracketMatch>, participantId?: string, matchId?: string, slot?: Slot) {
   const next = matchId === undefined ? undefined : matches.get(matchId)
   if (next && slot && participantId !== undefined) matches.set(next.id, withParticipant(next, slot, participantId))
 }

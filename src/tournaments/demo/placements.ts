@@ -1,5 +1,5 @@
 import { type Bracket, isDecided, isPlayed, sideOf } from './bracket'
-import { entrantsOf } from './entrants'
+import { countParticipants } from './participantCounts'
 import { compareIds } from './seeding'
 
 /** Final ranks by participant id; 1 is the best. Participants who are still playing have none. */
@@ -7,7 +7,7 @@ export type Placements = Readonly<Record<string, number>>
 
 export function computePlacements(bracket: Bracket): Placements {
   if (bracket.format === 'round_robin') return roundRobinPlacements(bracket)
-  const placeOfLoser = bracket.format === 'single_elim' ? singleElimPlaces(bracket) : doubleElimPlaces(bracket)
+  const placeOfLoser = bracket.format === 'single_elim' ? singleElimRanks(bracket) : doubleElimRanks(bracket)
   const placements: Record<string, number> = {}
   for (const match of bracket.matches.filter(isPlayed)) {
     const place = placeOfLoser(sideOf(match), match.roundIndex)
@@ -17,23 +17,23 @@ export function computePlacements(bracket: Bracket): Placements {
   return placements
 }
 
-type PlaceOfLoser = (side: ReturnType<typeof sideOf>, round: number) => number | undefined
+type RankOfLoser = (side: ReturnType<typeof sideOf>, round: number) => number | undefined
 
-const singleElimPlaces =
-  ({ roundsPerSide }: Bracket): PlaceOfLoser =>
+const singleElimRanks =
+  ({ roundsPerSide }: Bracket): RankOfLoser =>
   (_side, round) =>
     2 ** (roundsPerSide.winners - round - 1) + 1
 
 /** Ranks for a double-elimination bracket. Players who lose in the same round of the losers' bracket share a rank. */
-function doubleElimPlaces(bracket: Bracket): PlaceOfLoser {
-  const entrants = entrantsOf(bracket)
+function doubleElimRanks(bracket: Bracket): RankOfLoser {
+  const entrants = countParticipants(bracket)
   const places: number[] = []
-  let stillIn = bracket.participantCount
+  let remainingCount = bracket.participantCount
   for (let round = 0; round < (bracket.roundsPerSide.losers ?? 0); round++) {
-    stillIn -= bracket.matches.filter(
+    remainingCount -= bracket.matches.filter(
       (match) => sideOf(match) === 'losers' && match.roundIndex === round && entrants.get(match.id) === 2,
     ).length
-    places.push(stillIn + 1)
+    places.push(remainingCount + 1)
   }
   return (side, round) => (side === 'grand_final' ? 2 : side === 'losers' ? places[round] : undefined)
 }

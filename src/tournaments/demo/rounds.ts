@@ -1,5 +1,5 @@
 import { type Bracket, type BracketSide, isDecided, sideOf } from './bracket'
-import { entrantsOf } from './entrants'
+import { countParticipants } from './participantCounts'
 
 export type BracketRound = {
   readonly index: number
@@ -26,7 +26,7 @@ export function buildRounds({ matches, roundsPerSide }: Bracket): BracketRound[]
  */
 export function completeRounds(rounds: readonly BracketRound[], bracket: Bracket): BracketRound[] {
   // Only a losers' bracket can contain matches without participants.
-  const entrants = bracket.format === 'double_elim' ? entrantsOf(bracket) : undefined
+  const entrants = bracket.format === 'double_elim' ? countParticipants(bracket) : undefined
   const open = new Set<string>()
   for (const match of bracket.matches) if (!isDecided(match) && entrants?.get(match.id) !== 0) open.add(match.id)
   return rounds.map((round) =>

@@ -16,7 +16,7 @@ export function bracketExponent(n: number): number {
   return k
 }
 
-export const bySeed = (participants: readonly BracketParticipant[]): BracketParticipant[] =>
+export const sortBySeed = (participants: readonly BracketParticipant[]): BracketParticipant[] =>
   [...participants].sort((a, b) => a.seed - b.seed)
 
 let collator: Intl.Collator | undefined

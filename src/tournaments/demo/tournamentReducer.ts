@@ -10,18 +10,18 @@ import type { TournamentAction, TournamentResult, TournamentState } from './tour
 type ActionOf<Type extends TournamentAction['type']> = Extract<TournamentAction, { type: Type }>
 type BuildBracket = (participants: readonly BracketParticipant[], bestOf: number) => Bracket
 
-const SINGLE_ELIM = { build: buildSingleElimBracket, fewest: 2 }
-const FORMATS: Readonly<Record<TournamentFormat, { build: BuildBracket; fewest: number }>> = {
+const SINGLE_ELIM = { build: buildSingleElimBracket, minParticipants: 2 }
+const FORMATS: Readonly<Record<TournamentFormat, { build: BuildBracket; minParticipants: number }>> = {
   single_elim: SINGLE_ELIM,
   // The demo skips the Swiss stage.
   swiss_to_elim: SINGLE_ELIM,
   open_bracket: SINGLE_ELIM,
   swiss: SINGLE_ELIM,
-  double_elim: { build: buildDoubleElimBracket, fewest: 4 },
-  round_robin: { build: buildRoundRobinBracket, fewest: 2 },
+  double_elim: { build: buildDoubleElimBracket, minParticipants: 4 },
+  round_robin: { build: buildRoundRobinBracket, minParticipants: 2 },
 }
 
-const refuse = (reason: BracketErrorCode): TournamentResult => ({ ok: false, reason })
+const toBracketError = (reason: BracketErrorCode): TournamentResult => ({ ok: false, reason })
 
 /** Returns the tournament after an action, or an error code if the action is not allowed. */
 export function tournamentReducer(
@@ -40,7 +40,7 @@ export function tournamentReducer(
     case 'FORFEIT_MATCH':
       return applyMatchResult(state, action)
     case 'ADVANCE_BYES':
-      if (!state.bracket) return refuse('no_bracket')
+      if (!state.bracket) return toBracketError('no_bracket')
       return { ok: true, state: { ...state, bracket: advanceByes(state.bracket) } }
     case 'CANCEL':
       return {
@@ -56,9 +56,9 @@ function registerParticipant(
   definition: TournamentDefinition,
   participant: BracketParticipant,
 ): TournamentResult {
-  if (state.status !== 'registration') return refuse('registration_closed')
-  if (state.participants.length >= definition.capacity) return refuse('capacity_full')
-  if (state.participants.some(({ id }) => id === participant.id)) return refuse('duplicate_participant')
+  if (state.status !== 'registration') return toBracketError('registration_closed')
+  if (state.participants.length >= definition.capacity) return toBracketError('capacity_full')
+  if (state.participants.some(({ id }) => id === participant.id)) return toBracketError('duplicate_participant')
   return { ok: true, state: { ...state, participants: [...state.participants, participant] } }
 }
 
@@ -67,15 +67,15 @@ function closeRegistration(
   definition: TournamentDefinition,
   { botFiller, nowMs }: ActionOf<'CLOSE_REGISTRATION'>,
 ): TournamentResult {
-  if (state.status !== 'registration') return refuse('registration_already_closed')
-  const everybody = [...state.participants]
-  while (botFiller && definition.registration.allowBotFill && everybody.length < definition.capacity) {
-    const position = everybody.length + 1
-    everybody.push({ ...botFiller(position), seed: position, isBot: true })
+  if (state.status !== 'registration') return toBracketError('registration_already_closed')
+  const allParticipants = [...state.participants]
+  while (botFiller && definition.registration.allowBotFill && allParticipants.length < definition.capacity) {
+    const position = allParticipants.length + 1
+    allParticipants.push({ ...botFiller(position), seed: position, isBot: true })
   }
-  const { build, fewest } = FORMATS[definition.format]
-  if (everybody.length < fewest) return refuse('not_enough_participants')
-  const participants = everybody
+  const { build, minParticipants } = FORMATS[definition.format]
+  if (allParticipants.length < minParticipants) return toBracketError('not_enough_participants')
+  const participants = allParticipants
     .sort((a, b) => (b.rating ?? 0) - (a.rating ?? 0) || compareIds(a.id, b.id))
     .map((participant, index) => ({ ...participant, seed: index + 1 }))
   const bracket = advanceByes(build(participants, definition.bestOf))
@@ -91,7 +91,7 @@ function startRound(
   definition: TournamentDefinition,
   { roundIndex, side, nowMs }: ActionOf<'START_ROUND'>,
 ): TournamentResult {
-  if (state.status !== 'in_progress') return refuse('tournament_not_in_progress')
+  if (state.status !== 'in_progress') return toBracketError('tournament_not_in_progress')
   const started = { status: 'active', startedAtMs: nowMs, deadlineMs: nowMs + definition.roundTimeoutMs } as const
   const rounds = state.rounds.map((round) =>
     round.index === roundIndex && round.side === side ? { ...round, ...started } : round,
@@ -103,7 +103,7 @@ function applyMatchResult(
   state: TournamentState,
   action: ActionOf<'RECORD_MATCH' | 'FORFEIT_MATCH'>,
 ): TournamentResult {
-  if (state.status !== 'in_progress' || !state.bracket) return refuse('tournament_not_in_progress')
+  if (state.status !== 'in_progress' || !state.bracket) return toBracketError('tournament_not_in_progress')
   const { matchId, winnerId, nowMs } = action
   const result =
     action.type === 'FORFEIT_MATCH'

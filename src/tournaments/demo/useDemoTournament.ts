@@ -8,7 +8,7 @@ import {
   type TournamentState,
 } from './tournamentState'
 
-const LONGEST_NAME = 24
+const MAX_NAME_LENGTH = 24
 
 /** State of a demo tournament in the browser, with which developers can test the bracket code. */
 export function useDemoTournament(definitionId = 'daily_cup_v1') {
@@ -33,7 +33,7 @@ export function useDemoTournament(definitionId = 'daily_cup_v1') {
     definition,
     state,
     registerSelf(name: string) {
-      const displayName = name.slice(0, LONGEST_NAME) || 'You'
+      const displayName = name.slice(0, MAX_NAME_LENGTH) || 'You'
       apply(({ participants }) => ({
         type: 'REGISTER',
         participant: { id: 'self', displayName, seed: participants.length + 1, rating: 1300 },

@@ -19,14 +19,14 @@ type BracketSectionProps = {
   seeding: string | null
   capacityPairs: number
   /** Number of pairs in the cup: null until it is known, 0 if the cup was not played. */
-  drawnPairs: number | null
+  seededPairs: number | null
   currentPhaseKey: PhaseKey | null
   isCancelled?: boolean
   hasPaid: boolean
 }
 
-export function BracketSection({ seeding, capacityPairs, drawnPairs, ...live }: BracketSectionProps) {
-  const pairs = drawnPairs ?? capacityPairs
+export function BracketSection({ seeding, capacityPairs, seededPairs, ...live }: BracketSectionProps) {
+  const pairs = seededPairs ?? capacityPairs
   return (
     <>
       <h3 className="edv-label">Bracket · Single-elim</h3>
@@ -53,11 +53,11 @@ export function BracketSection({ seeding, capacityPairs, drawnPairs, ...live }: 
             })}
           </ul>
           <p className="v-note" data-testid="event-detail-bracket-foot">
-            {drawnPairs === null
+            {seededPairs === null
               ? `Up to ${capacityPairs} pairs advance · leaderboard decides seeding`
-              : `${drawnPairs} pairs in the cup · seeded by the Open Round`}
+              : `${seededPairs} pairs in the cup · seeded by the Open Round`}
           </p>
-          <GhostTree />
+          <PlaceholderBracket />
         </>
       )}
       <LiveBracket {...live} />
@@ -66,12 +66,12 @@ export function BracketSection({ seeding, capacityPairs, drawnPairs, ...live }: 
 }
 
 type GhostStyle = CSSProperties & Record<'--ghost-count', number>
-const ghosts = (count: number): GhostStyle => ({ '--ghost-count': count })
+const ghostStyle = (count: number): GhostStyle => ({ '--ghost-count': count })
 
-const GhostTree = () => (
+const PlaceholderBracket = () => (
   <div className="edv-ghosts" aria-hidden="true" data-testid="event-detail-bracket-ghost-tree">
     {[6, 4, 2, 1].map((count, round) => (
-      <div key={round} data-round={round} style={ghosts(count)}>
+      <div key={round} data-round={round} style={ghostStyle(count)}>
         {Array.from({ length: count }, (_, slot) => (
           <i key={slot} />
         ))}

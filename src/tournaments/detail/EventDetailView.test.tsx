@@ -3,8 +3,8 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { CUP_ENTRY_COINS } from '../../economy/catalogues/prices'
 import { type CalendarEvent, findCalendarEvent } from '../calendar/eventCalendar'
-import type { OwnPart } from '../entry/ownCups'
-import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import type { OwnEntryState } from '../entry/ownCups'
+import type { SeededCup } from '../liveBracket/useSeededCups'
 import { compactNumberText } from '../prizes/coinTexts'
 import { PHONE_LANDSCAPE } from './detailSections'
 import { compactPrizeFigure } from './detailTexts'
@@ -22,24 +22,30 @@ afterEach(() => {
 })
 
 const launch = findCalendarEvent('grand-opening')!
-const show = (nowIso: string, event: CalendarEvent = launch, part?: OwnPart) => {
+const renderEvent = (nowIso: string, event: CalendarEvent = launch, part?: OwnEntryState) => {
   const onEnter = vi.fn()
   render(<EventDetailView {...{ event, nowIso, part, onEnter }} cup={null} onBack={() => {}} />)
   return onEnter
 }
-const showCup = (nowIso: string, event: CalendarEvent, cup: DrawnCup, part?: OwnPart) =>
+const renderSeededEvent = (nowIso: string, event: CalendarEvent, cup: SeededCup, part?: OwnEntryState) =>
   render(<EventDetailView {...{ event, nowIso, cup, part }} onBack={() => {}} />)
-const FEE = `${compactNumberText(CUP_ENTRY_COINS)}/player`
+const ENTRY_FEE_TEXT = `${compactNumberText(CUP_ENTRY_COINS)}/player`
 const text = (id: string) => screen.queryByTestId(`event-detail-${id}`)?.textContent
 
 test.each([
-  ['2026-06-08T23:00:00Z', 'Opens in 5 days', `Pre-register${FEE}`, 'open', 'Seeding opens 17 Jun UTC'],
-  ['2026-06-14T00:00:00Z', 'Open Round · Live', `Enter Open Round${FEE}`, 'open', 'Seeding opens 17 Jun UTC'],
+  ['2026-06-08T23:00:00Z', 'Opens in 5 days', `Pre-register${ENTRY_FEE_TEXT}`, 'open', 'Seeding opens 17 Jun UTC'],
+  [
+    '2026-06-14T00:00:00Z',
+    'Open Round · Live',
+    `Enter Open Round${ENTRY_FEE_TEXT}`,
+    'open',
+    'Seeding opens 17 Jun UTC',
+  ],
   ['2026-06-18T04:00:00Z', 'Cup Bracket · in 10h', 'Cup Bracket · soon', 'cup', undefined],
   ['2026-06-19T18:00:00Z', 'Final Table · Live', 'Final Table · auto-advance', 'final', undefined],
   ['2026-06-20T00:00:00Z', 'Event closed', 'Event closed', null, undefined],
 ])('at %s: %s', (now, status, button, phaseKey, seeding) => {
-  const onEnter = show(now)
+  const onEnter = renderEvent(now)
   expect([text('status'), text('countdown'), text('enter')]).toEqual([status, status, button])
   expect(text('bracket-seeding-ribbon')).toBe(seeding)
   expect(screen.getByTestId('live-phase').textContent).toBe(String(phaseKey))
@@ -49,13 +55,13 @@ test.each([
   expect(current).toEqual(phaseKey ? [phaseKey] : [])
 
   const enter = screen.getByTestId('event-detail-enter')
-  expect(enter.dataset.disabled).toBe(String(button !== `Enter Open Round${FEE}`))
+  expect(enter.dataset.disabled).toBe(String(button !== `Enter Open Round${ENTRY_FEE_TEXT}`))
   fireEvent.click(enter)
   expect(onEnter.mock.calls.map(([phase]) => phase.key)).toEqual(phaseKey === 'open' ? ['open'] : [])
 })
 
 test('a one-day event is seeded on that day, and its rules name the projected prize pool', () => {
-  show('2026-06-21T07:00:00Z', { ...findCalendarEvent('fathers-day')!, entryCoinsPerPlayer: 2500 })
+  renderEvent('2026-06-21T07:00:00Z', { ...findCalendarEvent('fathers-day')!, entryCoinsPerPlayer: 2500 })
   expect(text('bracket-seeding-ribbon')).toBe('Seeding opens 21 Jun UTC')
   expect(text('header-stat')).toMatch(/^304KProjected Prize Pool/)
   expect(screen.getByTestId('event-detail-prize-3').getAttribute('aria-label')).toBe(
@@ -67,13 +73,18 @@ test('a one-day event is seeded on that day, and its rules name the projected pr
   expect(text('rules-drawer')).toBeUndefined()
 })
 
-const paid: OwnPart = { kind: 'entered', isRefunded: true, match: null, partner: null, prizeCoins: 0 }
+const paid: OwnEntryState = { kind: 'entered', isRefunded: true, match: null, partner: null, prizeCoins: 0 }
 
 test.each([
   [paid, 'Cancelled', 'Entry refunded'],
   [{ kind: 'absent' }, 'Event closed', 'Event closed'],
 ] as const)('a cancelled cup for %j: %s', (part, status, step) => {
-  showCup('2026-06-18T04:00:00Z', launch, { isCancelled: true, players: 6, prizePool: null, isPaid: false }, part)
+  renderSeededEvent(
+    '2026-06-18T04:00:00Z',
+    launch,
+    { isCancelled: true, players: 6, prizePool: null, isPaid: false },
+    part,
+  )
   expect([text('status'), text('enter')]).toEqual([status, step])
   expect([text('header-stat'), text('prize-pool-title')]).toEqual([status, 'No prizes were paid'])
   expect([text('bracket'), text('bracket-foot')], 'no rounds of a cup that nobody played').toEqual([
@@ -87,7 +98,12 @@ test.each([
   ['2026-06-21T15:00:00Z', false, /^57KPrize Pool/, 'Prize pool · 57,000'],
   ['2026-06-22T15:00:00Z', true, /^57KPrizes Paid/, 'Prizes paid · 57,000'],
 ] as const)('at %s a seeded cup shows its actual prizes, paid: %s', (now, isPaid, figure, title) => {
-  showCup(now, findCalendarEvent('fathers-day')!, { isCancelled: false, players: 24, prizePool: 57_000, isPaid })
+  renderSeededEvent(now, findCalendarEvent('fathers-day')!, {
+    isCancelled: false,
+    players: 24,
+    prizePool: 57_000,
+    isPaid,
+  })
   expect(text('header-stat')).toMatch(figure)
   expect([text('prize-pool-title'), text('prize-pool-note')]).toEqual([title, '24 players in the cup'])
   expect(text('prize-1')).toBe('1st29k 🪙')
@@ -107,7 +123,7 @@ test.each([true, false])('swiping changes the section only on phones in landscap
     if (query === PHONE_LANDSCAPE) Object.defineProperty(list, 'matches', { value: isPhone })
     return list
   })
-  show('2026-06-14T00:00:00Z')
+  renderEvent('2026-06-14T00:00:00Z')
   const track = screen.getByTestId('event-detail-fixtures').parentElement!
   const shown = () => screen.getByTestId('event-detail-view').dataset.phoneTab
   const swipe = (end: 'pointerUp' | 'pointerCancel') => {

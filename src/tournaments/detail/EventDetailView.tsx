@@ -3,9 +3,9 @@ import { Tabs } from '../../shell/controls/Tabs'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import type { CalendarEvent, CalendarEventPhase, PhaseKey } from '../calendar/eventCalendar'
 import { useEventTime } from '../calendar/useEventTime'
-import type { OwnPart } from '../entry/ownCups'
-import { shownStatus } from '../liveBracket/shownStatus'
-import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import type { OwnEntryState } from '../entry/ownCups'
+import { displayedStatus } from '../liveBracket/displayedStatus'
+import type { SeededCup } from '../liveBracket/useSeededCups'
 import { prizeHeadline } from '../prizes/prizeHeadline'
 import { summarizePrizePool } from '../prizes/prizePool'
 import { BracketSection } from './BracketSection'
@@ -27,20 +27,20 @@ type EventDetailViewProps = {
   /** Shows the event as of this time. Default: now. */
   nowIso?: string
   /** The player's entry in the event. */
-  part?: OwnPart
+  part?: OwnEntryState
   /** Loads the player's entry again after an error. */
   onRetry?: () => void
   /** The seeded cup: null before the seeding, undefined until the cups are loaded. */
-  cup?: DrawnCup | null
+  cup?: SeededCup | null
 }
 
-const GUEST: OwnPart = { kind: 'guest' }
+const GUEST_ENTRY: OwnEntryState = { kind: 'guest' }
 
 type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-glow', string>
 
 /** Details of an event: phases, bracket, prizes and the entry button. */
 export function EventDetailView(props: EventDetailViewProps) {
-  const { event, onBack, onEnter, onRetry, nowIso, part = GUEST, cup } = props
+  const { event, onBack, onEnter, onRetry, nowIso, part = GUEST_ENTRY, cup } = props
   const time = useEventTime(
     useMemo(() => [event], [event]),
     nowIso,
@@ -48,12 +48,12 @@ export function EventDetailView(props: EventDetailViewProps) {
   const isPhone = useMediaQuery(PHONE_LANDSCAPE)
   const [section, setSection] = useState<DetailSectionKey>('schedule')
   const [isRulesOpen, setRulesOpen] = useState(false)
-  const status = shownStatus(event, time, part, cup)
+  const status = displayedStatus(event, time, part, cup)
   const phase = currentPhaseOf(status)
   const phaseKey: PhaseKey | null = phase?.key ?? null
   const summary = summarizePrizePool(event)
   const prize = prizeHeadline(event, status, cup)
-  const drawnPairs = cup ? (cup.isCancelled ? 0 : cup.players / 2) : null
+  const seededPairs = cup ? (cup.isCancelled ? 0 : cup.players / 2) : null
   const colours: EventColours = { '--evt-primary': event.palette.primary, '--evt-glow': event.palette.glow }
   return (
     <div
@@ -90,13 +90,13 @@ export function EventDetailView(props: EventDetailViewProps) {
         active={section}
         onChange={setSection}
         sections={{
-          schedule: <ScheduleSection {...{ event, summary, drawnPairs }} currentPhaseKey={phaseKey} />,
+          schedule: <ScheduleSection {...{ event, summary, seededPairs }} currentPhaseKey={phaseKey} />,
           bracket: (
             <BracketSection
               event={event}
               seeding={seedingText(event, status)}
               capacityPairs={summary.capacityPairs}
-              drawnPairs={drawnPairs}
+              seededPairs={seededPairs}
               currentPhaseKey={phaseKey}
               isCancelled={cup?.isCancelled}
               hasPaid={part.kind === 'entered'}

@@ -18,7 +18,7 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
           Tournament rules · {event.title}
         </h2>
         <CloseButton
-          inRow
+          isInHeading
           aria-label="Close tournament rules"
           data-testid="event-detail-rules-close"
           onClick={onClose}
@@ -26,7 +26,7 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
       </header>
       {/* biome-ignore lint/a11y/noNoninteractiveTabindex: scrolling by keyboard */}
       <div className="edv-drawer-body v-reading" tabIndex={0} role="group" aria-labelledby="edv-rules-title">
-        <Group heading="Entry & progression">
+        <RulesGroup heading="Entry & progression">
           <li>
             Entry is <code>{coins(economy.entryCoinsPerPlayer)}</code> Velmora Coins per player.
           </li>
@@ -45,8 +45,8 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
             The organisers arrange the matches of Cup Bracket and Final Table and enter their results. No table opens by
             itself. Reach them at <a href={`mailto:${SUPPORT_MAIL}`}>{SUPPORT_MAIL}</a>.
           </li>
-        </Group>
-        <Group heading="Prize pool">
+        </RulesGroup>
+        <RulesGroup heading="Prize pool">
           {economy.mode === 'guaranteed_launch' ? (
             <GuaranteedPool economy={economy} />
           ) : (
@@ -62,24 +62,24 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
             Prizes are shown <b>per pair</b> · split equally between partners.
           </li>
           <li>Prizes are paid after final results are confirmed.</li>
-        </Group>
-        <Group heading="Refunds & cancellation">
+        </RulesGroup>
+        <RulesGroup heading="Refunds & cancellation">
           <li>Entry is refunded if the event is cancelled, as it is when its Final Table is not played.</li>
           <li>Entry is refunded if the minimum player requirement is not reached.</li>
           <li>Entry locks when registration closes.</li>
-        </Group>
-        <Group heading="Currency">
+        </RulesGroup>
+        <RulesGroup heading="Currency">
           <li>
             All amounts are virtual <b>Velmora Coins</b> — an in-game currency that lives only inside Velmora 304.
           </li>
           <li>Coins are earned through play, daily rewards, and progression. Virtual play only.</li>
-        </Group>
+        </RulesGroup>
       </div>
     </div>
   </Dialog>
 )
 
-const Group = ({ heading, children }: { heading: string; children: ReactNode }) => (
+const RulesGroup = ({ heading, children }: { heading: string; children: ReactNode }) => (
   <section>
     <h3>{heading}</h3>
     <ul>{children}</ul>

@@ -1,5 +1,5 @@
 import type { CalendarEvent } from '../calendar/eventCalendar'
-import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import type { SeededCup } from '../liveBracket/useSeededCups'
 import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
 import { PRIZE_LABELS, type PrizeHeadline } from '../prizes/prizeHeadline'
 import { type PrizePoolSummary, splitPrizePool } from '../prizes/prizePool'
@@ -7,19 +7,19 @@ import { ordinalLabel } from './detailTexts'
 import '../../accounts/tiers/metals.css'
 import './RewardsSection.css'
 
-const METALS = ['gold', 'silver', 'bronze']
+const RANK_METALS = ['gold', 'silver', 'bronze']
 
 type RewardsSectionProps = {
   event: CalendarEvent
   summary: PrizePoolSummary
   prize: PrizeHeadline | null
-  cup?: DrawnCup | null
+  cup?: SeededCup | null
   isPhone: boolean
 }
 
 export function RewardsSection({ event, summary, prize, cup, isPhone }: RewardsSectionProps) {
   const cosmetics = event.cosmeticRewards ?? []
-  const [title, note] = headOf(summary, prize, cup)
+  const [title, note] = prizeHeading(summary, prize, cup)
   return (
     <>
       <h3 className="edv-label">Rewards · Prize pool</h3>
@@ -37,7 +37,7 @@ export function RewardsSection({ event, summary, prize, cup, isPhone }: RewardsS
         <>
           <ol className="edv-prizes" data-testid="event-detail-prize-breakdown">
             {splitPrizePool(prize.coins).map((coins, index) => (
-              <li key={index} className="v-row metal" data-tier={METALS[index]}>
+              <li key={index} className="v-row metal" data-tier={RANK_METALS[index]}>
                 <span
                   role="img"
                   aria-label={`${ordinalLabel(index + 1)} place pair: ${wholeNumberText(coins)} Velmora Coins, split equally between partners`}
@@ -83,10 +83,10 @@ export function RewardsSection({ event, summary, prize, cup, isPhone }: RewardsS
  * Returns title and note of the section: projected prizes before the cup is seeded, then the actual prizes and number
  * of players.
  */
-function headOf(
+function prizeHeading(
   summary: PrizePoolSummary,
   prize: PrizeHeadline | null,
-  cup?: DrawnCup | null,
+  cup?: SeededCup | null,
 ): [title: string, note?: string] {
   if (!prize) return [cup?.isCancelled ? 'No prizes were paid' : 'The prizes are not known yet']
   if (!cup) return [summary.prizePoolLabel, summary.prizePoolNote]

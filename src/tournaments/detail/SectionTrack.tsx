@@ -1,7 +1,7 @@
 import { type PointerEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { Panel } from '../../shell/controls/Panel'
 import { DETAIL_SECTIONS, type DetailSectionKey } from './detailSections'
-import { AT_REST, beginDrag, type Drag, dragOffset, moveDrag, sectionAfter } from './sectionSwipe'
+import { beginDrag, type Drag, dragOffset, moveDrag, NO_DRAG, sectionAfterSwipe } from './sectionSwipe'
 
 type SectionTrackProps = {
   isPhone: boolean
@@ -10,18 +10,18 @@ type SectionTrackProps = {
   sections: Record<DetailSectionKey, ReactNode>
 }
 
-const COUNT = DETAIL_SECTIONS.length
+const SECTION_COUNT = DETAIL_SECTIONS.length
 
 /** Shows the sections side by side. On phones one section fills the screen, and swiping shows the next. */
 export function SectionTrack({ isPhone, active, onChange, sections }: SectionTrackProps) {
   const track = useRef<HTMLDivElement>(null)
-  const drag = useRef(AT_REST)
+  const drag = useRef(NO_DRAG)
   const [isDragging, setDragging] = useState(false)
   const index = DETAIL_SECTIONS.findIndex(({ key }) => key === active)
 
   // Sets the style directly, because rendering with React on each pointer move is too slow on some phones.
   const place = (shown: number) => {
-    const offset = dragOffset(drag.current, shown, COUNT)
+    const offset = dragOffset(drag.current, shown, SECTION_COUNT)
     if (track.current) track.current.style.transform = `translate3d(calc(${-100 * shown}% + ${offset}px), 0, 0)`
   }
   useLayoutEffect(() => {
@@ -29,23 +29,23 @@ export function SectionTrack({ isPhone, active, onChange, sections }: SectionTra
     else track.current?.style.removeProperty('transform')
   })
 
-  const follow = (next: Drag) => {
+  const updateDrag = (next: Drag) => {
     drag.current = next
     setDragging(next.axisLocked === 'x')
     if (next.axisLocked === 'x') place(index)
   }
   const begin = ({ pointerType, button, clientX, clientY }: PointerEvent) => {
     if (!isPhone || (pointerType === 'mouse' && button !== 0)) return
-    follow(beginDrag(clientX, clientY))
+    updateDrag(beginDrag(clientX, clientY))
   }
   const move = ({ clientX, clientY }: PointerEvent) => {
-    if (drag.current.active) follow(moveDrag(drag.current, clientX, clientY))
+    if (drag.current.active) updateDrag(moveDrag(drag.current, clientX, clientY))
   }
   const drop = () => {
-    if (drag.current.active) follow(AT_REST)
+    if (drag.current.active) updateDrag(NO_DRAG)
   }
-  const commit = () => {
-    const next = sectionAfter(drag.current, track.current?.parentElement?.clientWidth ?? 0, index, COUNT)
+  const endDrag = () => {
+    const next = sectionAfterSwipe(drag.current, track.current?.parentElement?.clientWidth ?? 0, index, SECTION_COUNT)
     drop()
     if (next !== index) onChange(DETAIL_SECTIONS[next]!.key)
   }
@@ -59,7 +59,7 @@ export function SectionTrack({ isPhone, active, onChange, sections }: SectionTra
         data-dragging={isDragging}
         onPointerDown={begin}
         onPointerMove={move}
-        onPointerUp={commit}
+        onPointerUp={endDrag}
         onPointerCancel={drop}
         onPointerLeave={drop}
       >

@@ -1,10 +1,10 @@
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { PhaseStatus } from '../calendar/phaseStatus'
 import { phaseWindowLabel, utcDayLabel } from '../calendar/phaseWindowLabel'
-import { entryReasonMessage, LOOKING_FOR_ENTRY } from '../entry/entryReasons'
-import type { OwnPart } from '../entry/ownCups'
+import { CHECKING_ENTRY_TEXT, entryReasonMessage } from '../entry/entryReasons'
+import type { OwnEntryState } from '../entry/ownCups'
 import { roundName } from '../liveBracket/roundName'
-import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import type { SeededCup } from '../liveBracket/useSeededCups'
 import { compactSignedText, wholeNumberText } from '../prizes/coinTexts'
 import { currentPhaseOf, ordinalLabel, seedingRuleText } from './detailTexts'
 
@@ -24,40 +24,45 @@ export type EntryStep = {
   readonly partner?: string
 }
 
-const TO_BE_DRAWN = 'a drawn partner'
+const UNKNOWN_PARTNER = 'a drawn partner'
 
 /** Returns a text about the refunded entry fee. It includes the reason once the cup is loaded. */
-function refundText({ entryCoinsPerPlayer }: CalendarEvent, cup?: DrawnCup | null): string {
+function refundText({ entryCoinsPerPlayer }: CalendarEvent, cup?: SeededCup | null): string {
   const coins = `your ${wholeNumberText(entryCoinsPerPlayer)} coins came back`
   if (cup?.isCancelled) return `This event was cancelled, and ${coins}.`
   return cup ? `No partner was left for you when the cup was drawn, so ${coins}.` : `You do not play, and ${coins}.`
 }
 
-const standing = (label: string, note: string, partner?: string): EntryStep => ({ label, note, partner, tone: 'quiet' })
+const entryStatus = (label: string, note: string, partner?: string): EntryStep => ({
+  label,
+  note,
+  partner,
+  tone: 'quiet',
+})
 
-type Situation = { event: CalendarEvent; status: PhaseStatus; part: OwnPart; cup?: DrawnCup | null }
+type Situation = { event: CalendarEvent; status: PhaseStatus; part: OwnEntryState; cup?: SeededCup | null }
 
 export function entryStep(situation: Situation): EntryStep {
   const { event, status, part, cup } = situation
-  if (part.kind === 'entered' && part.isRefunded) return standing('Entry refunded', refundText(event, cup))
+  if (part.kind === 'entered' && part.isRefunded) return entryStatus('Entry refunded', refundText(event, cup))
   const phase = currentPhaseOf(status)
   if (phase?.key === 'open') return openRoundStep(situation, status.kind === 'live')
-  if (status.kind === 'awaited') return standing(status.phase.name, LOOKING_FOR_ENTRY)
+  if (status.kind === 'awaited') return entryStatus(status.phase.name, CHECKING_ENTRY_TEXT)
   if (part.kind === 'entered') return ownStep(situation, part)
   const label = phase ? `${phase.name} · ${status.kind === 'live' ? 'auto-advance' : 'soon'}` : 'Event closed'
   switch (part.kind) {
     case 'unknown':
-      return standing(label, LOOKING_FOR_ENTRY)
+      return entryStatus(label, CHECKING_ENTRY_TEXT)
     case 'unreadable':
       return { label: 'Try again', note: 'Your entry could not be read.', press: 'retry', tone: 'quiet' }
     default: {
       if (!phase) {
         const isPlayed = cup && !cup.isCancelled
-        return standing(label, `This event is over.${isPlayed ? ' Its last matches stand under Bracket.' : ''}`)
+        return entryStatus(label, `This event is over.${isPlayed ? ' Its last matches stand under Bracket.' : ''}`)
       }
       const closed = `Entries closed on ${utcDayLabel(event.phases[0].endsAtIso)}.`
       const next = part.kind === 'guest' ? 'Entered? Sign in to see how you stand.' : 'Follow the cup under Bracket.'
-      return standing(label, `${closed} ${next}`)
+      return entryStatus(label, `${closed} ${next}`)
     }
   }
 }
@@ -69,7 +74,7 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
       note: seedingRuleText(event),
       press: 'enter',
       tone: 'green',
-      partner: TO_BE_DRAWN,
+      partner: UNKNOWN_PARTNER,
     }
   const { entryCoinsPerPlayer } = event
   const label = isLive ? 'Enter Open Round' : 'Pre-register'
@@ -77,22 +82,22 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
     label,
     ariaLabel: `${label} for ${wholeNumberText(entryCoinsPerPlayer)} Velmora Coins per player, paid once at registration`,
     price: `${compactSignedText(entryCoinsPerPlayer)}/player`,
-    partner: TO_BE_DRAWN,
+    partner: UNKNOWN_PARTNER,
   }
   // The entry button works before the player's entry is loaded, because the server never charges the fee twice.
-  if (isLive && part.kind === 'unknown') return { ...offer, note: LOOKING_FOR_ENTRY, press: 'enter', tone: 'quiet' }
+  if (isLive && part.kind === 'unknown') return { ...offer, note: CHECKING_ENTRY_TEXT, press: 'enter', tone: 'quiet' }
   if (part.kind === 'unreadable')
     return { ...offer, note: 'Your entry could not be read. Nobody pays twice.', press: 'enter', tone: 'quiet' }
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 
 /** Returns the status and next step of an entered player after the open round. */
-function ownStep({ event, status, cup }: Situation, part: Extract<OwnPart, { kind: 'entered' }>): EntryStep {
+function ownStep({ event, status, cup }: Situation, part: Extract<OwnEntryState, { kind: 'entered' }>): EntryStep {
   const { match, partner = null, prizeCoins } = part
   if (!match)
     return cup
-      ? standing('Not drawn', `The ${cup.players} best of the standings play the cup, and you were not among them.`)
-      : standing("You're in", 'The Open Round is over. The pairs are being drawn.', TO_BE_DRAWN)
+      ? entryStatus('Not drawn', `The ${cup.players} best of the standings play the cup, and you were not among them.`)
+      : entryStatus("You're in", 'The Open Round is over. The pairs are being drawn.', UNKNOWN_PARTNER)
 
   const pair = partner ?? 'your partner'
   const isPlacement = match.phaseKey === 'final' && match.round === 1
@@ -103,7 +108,7 @@ function ownStep({ event, status, cup }: Situation, part: Extract<OwnPart, { kin
     return { label: place, note: prize, tone: 'green', partner: pair }
   }
   if (match.hasWon === false)
-    return standing(`Out · ${roundName(match)}`, 'Your cup is over. Follow the others under Bracket.', pair)
+    return entryStatus(`Out · ${roundName(match)}`, 'Your cup is over. Follow the others under Bracket.', pair)
   const window = event.phases.find(({ key }) => key === match.phaseKey)
   const next =
     status.kind === 'closed' || !window

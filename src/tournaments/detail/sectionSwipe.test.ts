@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { beginDrag, dragOffset, moveDrag, sectionAfter } from './sectionSwipe'
+import { beginDrag, dragOffset, moveDrag, sectionAfterSwipe } from './sectionSwipe'
 
 const drag = (...moves: [dx: number, dy: number][]) =>
   moves.reduce((drag, [dx, dy]) => moveDrag(drag, 100 + dx, 100 + dy), beginDrag(100, 100))
@@ -32,7 +32,7 @@ test.each([
   },
   { what: 'beyond the last section', moves: [[-190, 0]], width: 200, from: 2, to: 2 },
 ] as const)('$what: from $from to $to', ({ moves, width, from, to }) => {
-  expect(sectionAfter(drag(...moves.map(([dx, dy]): [number, number] => [dx, dy])), width, from, 3)).toBe(to)
+  expect(sectionAfterSwipe(drag(...moves.map(([dx, dy]): [number, number] => [dx, dy])), width, from, 3)).toBe(to)
 })
 
 test('the sections move with the swipe, and less beyond the first and last one', () => {

@@ -10,12 +10,12 @@ export type Drag = {
   readonly axisLocked: 'x' | 'y' | null
 }
 
-export const AT_REST: Drag = Object.freeze({ active: false, startX: 0, startY: 0, deltaX: 0, axisLocked: null })
+export const NO_DRAG: Drag = Object.freeze({ active: false, startX: 0, startY: 0, deltaX: 0, axisLocked: null })
 
 /** Pointer movements up to this distance do not count as a swipe. */
 const SLACK_PX = 8
 
-export const beginDrag = (x: number, y: number): Drag => ({ ...AT_REST, active: true, startX: x, startY: y })
+export const beginDrag = (x: number, y: number): Drag => ({ ...NO_DRAG, active: true, startX: x, startY: y })
 
 export function moveDrag(drag: Drag, x: number, y: number): Drag {
   const [dx, dy] = [x - drag.startX, y - drag.startY]
@@ -25,7 +25,7 @@ export function moveDrag(drag: Drag, x: number, y: number): Drag {
 }
 
 /** Returns the index of the section to show after the swipe. */
-export function sectionAfter({ axisLocked, deltaX }: Drag, width: number, index: number, count: number): number {
+export function sectionAfterSwipe({ axisLocked, deltaX }: Drag, width: number, index: number, count: number): number {
   const threshold = Math.max(36, 0.18 * (width || 1))
   if (axisLocked !== 'x' || Math.abs(deltaX) <= threshold) return index
   return Math.min(count - 1, Math.max(0, index + (deltaX < 0 ? 1 : -1)))

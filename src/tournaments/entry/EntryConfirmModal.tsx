@@ -4,7 +4,7 @@ import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { CoinGlyph } from '../prizes/CoinGlyph'
-import { SIGN_IN_TO_ENTER } from './entryReasons'
+import { SIGN_IN_TEXT } from './entryReasons'
 import './EntryConfirmModal.css'
 
 type EntryConfirmModalProps = {
@@ -61,15 +61,15 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
             {/* The coins of a guest are hidden, because the fee will be paid by the account to which the guest signs
                 in. */}
             {!mustSignIn(props) && <CostRow coins={coins} costCoins={costCoins} />}
-            <Message {...props} />
+            <DialogMessage {...props} />
             {advice && !isShort && !props.errorMessage && <p className="ecm-message v-note">{advice}</p>}
           </>
         )}
         <div className="ecm-buttons">
-          <Choice variant={notice ? 'gold' : 'ghost'} submitting={submitting} testId="cancel" onClick={onCancel}>
+          <DialogButton variant={notice ? 'gold' : 'ghost'} submitting={submitting} testId="cancel" onClick={onCancel}>
             {notice ? 'Close' : 'Cancel'}
-          </Choice>
-          {!notice && <WayOn {...props} submitting={submitting} />}
+          </DialogButton>
+          {!notice && <ConfirmActions {...props} submitting={submitting} />}
         </div>
       </div>
     </Dialog>
@@ -105,9 +105,9 @@ function CostRow({ coins, costCoins }: { coins: number; costCoins: number }) {
 const mustSignIn = ({ onSignIn, coins, costCoins, errorMessage }: EntryConfirmModalProps) =>
   onSignIn !== undefined && (coins < costCoins || Boolean(errorMessage))
 
-function Message(props: EntryConfirmModalProps) {
+function DialogMessage(props: EntryConfirmModalProps) {
   const { phaseName, coins, costCoins } = props
-  const errorMessage = mustSignIn(props) ? SIGN_IN_TO_ENTER : props.errorMessage
+  const errorMessage = mustSignIn(props) ? SIGN_IN_TEXT : props.errorMessage
   if (errorMessage) {
     return (
       <p className="ecm-message" role="alert" data-testid="entry-confirm-error" data-state="warn">
@@ -131,30 +131,30 @@ function Message(props: EntryConfirmModalProps) {
   )
 }
 
-function WayOn(props: EntryConfirmModalProps & { submitting: boolean }) {
+function ConfirmActions(props: EntryConfirmModalProps & { submitting: boolean }) {
   const { coins, costCoins, submitting, onConfirm, onTopUp, onSignIn } = props
   if (mustSignIn(props)) {
     return (
-      <Choice variant="gold" submitting={submitting} testId="sign-in" onClick={onSignIn}>
+      <DialogButton variant="gold" submitting={submitting} testId="sign-in" onClick={onSignIn}>
         Sign in
-      </Choice>
+      </DialogButton>
     )
   }
   if (coins < costCoins) {
     return (
-      <Choice variant="gold" submitting={submitting} testId="top-up" onClick={onTopUp}>
+      <DialogButton variant="gold" submitting={submitting} testId="top-up" onClick={onTopUp}>
         Go to Coin Store →
-      </Choice>
+      </DialogButton>
     )
   }
   return (
-    <Choice variant="gold" submitting={submitting} testId="submit" onClick={onConfirm}>
+    <DialogButton variant="gold" submitting={submitting} testId="submit" onClick={onConfirm}>
       {submitting ? 'Entering…' : `Confirm · ${formatCount(costCoins)} 🪙`}
-    </Choice>
+    </DialogButton>
   )
 }
 
-type ChoiceProps = {
+type DialogButtonProps = {
   variant: 'ghost' | 'gold'
   submitting: boolean
   testId: string
@@ -162,7 +162,7 @@ type ChoiceProps = {
   children: ReactNode
 }
 
-const Choice = ({ variant, submitting, testId, onClick, children }: ChoiceProps) => (
+const DialogButton = ({ variant, submitting, testId, onClick, children }: DialogButtonProps) => (
   <Button
     tone={variant === 'gold' ? 'gold' : 'quiet'}
     data-variant={variant}

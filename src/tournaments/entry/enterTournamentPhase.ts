@@ -35,7 +35,7 @@ export type EntryResult = {
 
 const textOrNull = v.fallback(v.nullable(v.string()), null)
 const amount = v.fallback(v.number(), 0)
-const answerSchema = v.object({
+const responseSchema = v.object({
   reason_code: v.string(),
   event_slug: textOrNull,
   phase_key: textOrNull,
@@ -71,17 +71,17 @@ export async function enterTournamentPhase(request: EntryRequest): Promise<Entry
     p_partner_user_id: request.partnerUserId ?? null,
     p_idempotency_key: request.idempotencyKey ?? null,
   }
-  const answer = await callProcedure('tournament_enter_v1', args, answerSchema, { client: request.client })
-  if (!answer.ok) {
-    if (answer.reason === 'unreadable') return failed('error', 'NETWORK_OR_DB_ERROR', 'Empty server response')
-    const code = needsSignIn(answer.reason) ? 'NOT_AUTHENTICATED' : 'NETWORK_OR_DB_ERROR'
-    return failed('error', code, syncErrorText(answer, "Couldn't enter — please try again"))
+  const result = await callProcedure('tournament_enter_v1', args, responseSchema, { client: request.client })
+  if (!result.ok) {
+    if (result.reason === 'unreadable') return failed('error', 'NETWORK_OR_DB_ERROR', 'Empty server response')
+    const code = needsSignIn(result.reason) ? 'NOT_AUTHENTICATED' : 'NETWORK_OR_DB_ERROR'
+    return failed('error', code, syncErrorText(result, "Couldn't enter — please try again"))
   }
 
-  const row = answer.value
+  const row = result.value
   const reasonCode = isServerReasonCode(row.reason_code) ? row.reason_code : 'NETWORK_OR_DB_ERROR'
   const status = entryStatusOf(reasonCode)
-  const isIn = status === 'success' || status === 'already_entered'
+  const isEntered = status === 'success' || status === 'already_entered'
   return {
     status,
     reasonCode,
@@ -91,6 +91,6 @@ export async function enterTournamentPhase(request: EntryRequest): Promise<Entry
     entryCoinsPaid: row.entry_coins_paid,
     coinsBalance: row.coins_balance,
     enteredAt: row.entered_at,
-    errorMessage: isIn ? null : entryReasonMessage(reasonCode),
+    errorMessage: isEntered ? null : entryReasonMessage(reasonCode),
   }
 }

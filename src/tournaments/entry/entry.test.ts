@@ -63,8 +63,8 @@ test.each([
   ['no row', { data: [], error: null }, 'error', 'Empty server response'],
   ['a long error message', refusal('x'.repeat(150)), 'error', `${'x'.repeat(100)}…`],
   ['no connection', refusal('TypeError: Failed to fetch', ''), 'error', "Couldn't enter — please try again"],
-])('%s', async (_, answer, status, errorMessage) => {
-  const client = { rpc: vi.fn(async () => answer) }
+])('%s', async (_, result, status, errorMessage) => {
+  const client = { rpc: vi.fn(async () => result) }
   const request = { client, eventSlug: 'fathers-day', phaseKey: 'cup', entryCoins: 0 }
   expect(await enterTournamentPhase(request)).toMatchObject({ status, errorMessage, coinsBalance: 0 })
   expect(await enterTournamentPhase({ ...request, entryCoins: -1 })).toMatchObject({ reasonCode: 'INVALID_INPUT' })

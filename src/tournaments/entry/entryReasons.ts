@@ -10,16 +10,16 @@ const SERVER_REASONS = {
 } as const satisfies Record<string, { status: EntryStatus; message: string }>
 
 /** Reason codes that this client adds for requests without a valid response. */
-const OWN_REASONS = {
+const CLIENT_REASONS = {
   NOT_AUTHENTICATED: { status: 'error', message: 'Sign-in expired — please sign in again.' },
   NETWORK_OR_DB_ERROR: { status: 'error', message: "Couldn't enter — please try again." },
 } as const satisfies Record<string, { status: EntryStatus; message: string }>
 
 export type ServerReasonCode = keyof typeof SERVER_REASONS
-export type EntryReasonCode = ServerReasonCode | keyof typeof OWN_REASONS
+export type EntryReasonCode = ServerReasonCode | keyof typeof CLIENT_REASONS
 
-const REASONS: ReadonlyMap<string, { status: EntryStatus; message: string }> = new Map(
-  Object.entries({ ...SERVER_REASONS, ...OWN_REASONS }),
+const ALL_REASONS: ReadonlyMap<string, { status: EntryStatus; message: string }> = new Map(
+  Object.entries({ ...SERVER_REASONS, ...CLIENT_REASONS }),
 )
 
 export const isServerReasonCode = (code: string): code is ServerReasonCode => Object.hasOwn(SERVER_REASONS, code)
@@ -28,10 +28,10 @@ export const entryStatusOf = (code: string): EntryStatus =>
   isServerReasonCode(code) ? SERVER_REASONS[code].status : 'error'
 
 export const entryReasonMessage = (code: string): string =>
-  REASONS.get(code)?.message ?? OWN_REASONS.NETWORK_OR_DB_ERROR.message
+  ALL_REASONS.get(code)?.message ?? CLIENT_REASONS.NETWORK_OR_DB_ERROR.message
 
 /** Shown while the player's entry is loading, so that players who have already entered do not see an entry button. */
-export const LOOKING_FOR_ENTRY = 'Looking for your entry…'
+export const CHECKING_ENTRY_TEXT = 'Looking for your entry…'
 
 /** Guests see this before any message about coins. */
-export const SIGN_IN_TO_ENTER = 'Sign in to enter — guests can preview only.'
+export const SIGN_IN_TEXT = 'Sign in to enter — guests can preview only.'

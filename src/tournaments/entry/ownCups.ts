@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import type { WhoPlays } from '../../accounts/session/whoPlays'
+import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 import type { CallState } from '../../shell/backend/useBackendCall'
 
@@ -57,13 +57,13 @@ const toCup = (row: CupRow): OwnCup => ({
 })
 
 export async function fetchOwnCups(client?: ProcedureClient): Promise<ProcedureResult<OwnCups>> {
-  const answer = await callProcedure('get_my_cups_v1', {}, rows, { client, answer: 'whole' })
-  if (!answer.ok) return answer
-  return { ok: true, value: new Map(answer.value.map((row) => [row.event_slug, toCup(row)])) }
+  const result = await callProcedure('get_my_cups_v1', {}, rows, { client, answer: 'whole' })
+  if (!result.ok) return result
+  return { ok: true, value: new Map(result.value.map((row) => [row.event_slug, toCup(row)])) }
 }
 
 /** The player's entry in one event. */
-export type OwnPart =
+export type OwnEntryState =
   /** The identity or the entries are still loading. */
   | { readonly kind: 'unknown' }
   /** Loading the entries has failed. */
@@ -72,10 +72,10 @@ export type OwnPart =
   | { readonly kind: 'absent' }
   | ({ readonly kind: 'entered' } & OwnCup)
 
-export function ownPartIn(slug: string, who: WhoPlays['kind'], answer: CallState<OwnCups>): OwnPart {
+export function ownEntryStateIn(slug: string, who: PlayerIdentity['kind'], result: CallState<OwnCups>): OwnEntryState {
   if (who !== 'member') return { kind: who }
-  const cups = 'value' in answer ? answer.value : undefined
-  if (!cups) return { kind: answer.kind === 'failed' || answer.kind === 'unavailable' ? 'unreadable' : 'unknown' }
+  const cups = 'value' in result ? result.value : undefined
+  if (!cups) return { kind: result.kind === 'failed' || result.kind === 'unavailable' ? 'unreadable' : 'unknown' }
   const cup = cups.get(slug)
   return cup ? { kind: 'entered', ...cup } : { kind: 'absent' }
 }

@@ -1,15 +1,15 @@
 import { useEffect, useRef } from 'react'
-import { memberId } from '../../accounts/session/whoPlays'
-import { followAccount } from '../../economy/wallet/accountNews'
+import { signedInUserId } from '../../accounts/session/playerIdentity'
+import { subscribeToAccountChanges } from '../../economy/wallet/accountChanges'
 import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { useBackendCall } from '../../shell/backend/useBackendCall'
-import type { DrawnCups } from '../liveBracket/useDrawnCups'
-import { fetchOwnCups, type OwnCups, type OwnPart, ownPartIn } from './ownCups'
+import type { SeededCups } from '../liveBracket/useSeededCups'
+import { fetchOwnCups, type OwnCups, type OwnEntryState, ownEntryStateIn } from './ownCups'
 
-const LOOK_AGAIN_MS = 60_000
+const POLL_INTERVAL_MS = 60_000
 
-type Own = {
-  partIn: (slug: string) => OwnPart
+type OwnCupsState = {
+  entryStateIn: (slug: string) => OwnEntryState
   /**
    * True while a request is running. Entries made in another tab or on another device may be missing until the request
    * ends.
@@ -19,30 +19,37 @@ type Own = {
 }
 
 /** Loads the player's tournament entries, and loads them again when a cup changes. */
-export function useOwnCups({ who, retry }: Pick<PlayerWallet, 'who' | 'retry'>, cups: DrawnCups | undefined): Own {
-  const userId = memberId(who)
-  const answer = useBackendCall<OwnCups>(userId, () => fetchOwnCups(), { everyMs: LOOK_AGAIN_MS })
-  const { reload } = answer
+export function useOwnCups(
+  { identity, retry }: Pick<PlayerWallet, 'identity' | 'retry'>,
+  cups: SeededCups | undefined,
+): OwnCupsState {
+  const userId = signedInUserId(identity)
+  const result = useBackendCall<OwnCups>(userId, () => fetchOwnCups(), { everyMs: POLL_INTERVAL_MS })
+  const { reload } = result
   const known = useRef(cups)
   useEffect(() => {
     // A changed cup may affect the player's entry. The first loaded cups do not count as a change.
     if (known.current && cups !== known.current) reload()
     known.current = cups
   }, [cups, reload])
-  useEffect(() => (userId ? followAccount(reload) : undefined), [userId, reload])
+  useEffect(() => (userId ? subscribeToAccountChanges(reload) : undefined), [userId, reload])
 
-  const payments = 'value' in answer && answer.value ? countPayments(answer.value) : null
-  const knownPayments = useRef(payments)
+  const balanceChanges = 'value' in result && result.value ? countBalanceChanges(result.value) : null
+  const previousBalanceChanges = useRef(balanceChanges)
   useEffect(() => {
-    if (payments === null) return
+    if (balanceChanges === null) return
     // A new fee, refund or prize changes the player's balance, so the wallet is loaded again.
-    if (knownPayments.current !== null && payments !== knownPayments.current) retry()
-    knownPayments.current = payments
-  }, [payments, retry])
+    if (previousBalanceChanges.current !== null && balanceChanges !== previousBalanceChanges.current) retry()
+    previousBalanceChanges.current = balanceChanges
+  }, [balanceChanges, retry])
 
-  return { partIn: (slug) => ownPartIn(slug, who.kind, answer), isReading: answer.kind === 'loading', reload }
+  return {
+    entryStateIn: (slug) => ownEntryStateIn(slug, identity.kind, result),
+    isReading: result.kind === 'loading',
+    reload,
+  }
 }
 
 /** Returns how often tournaments have changed the player's balance, by entry fees, refunds and prizes. */
-const countPayments = (cups: OwnCups): number =>
+const countBalanceChanges = (cups: OwnCups): number =>
   cups.size + [...cups.values()].filter(({ isRefunded, prizeCoins }) => isRefunded || prizeCoins > 0).length

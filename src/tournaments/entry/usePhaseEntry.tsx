@@ -1,6 +1,6 @@
 import { type ReactNode, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { memberId } from '../../accounts/session/whoPlays'
+import { signedInUserId } from '../../accounts/session/playerIdentity'
 import type { PlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
 import { useToast } from '../../shell/controls/Toast'
@@ -10,10 +10,10 @@ import { phaseStatusAt } from '../calendar/phaseStatus'
 import { seedingRuleText } from '../detail/detailTexts'
 import { EntryConfirmModal } from './EntryConfirmModal'
 import { enterTournamentPhase } from './enterTournamentPhase'
-import { entryReasonMessage, LOOKING_FOR_ENTRY, SIGN_IN_TO_ENTER } from './entryReasons'
+import { CHECKING_ENTRY_TEXT, entryReasonMessage, SIGN_IN_TEXT } from './entryReasons'
 import type { useOwnCups } from './useOwnCups'
 
-const WHAT_FOLLOWS = 'Your wins until the Open Round ends decide your place. The organisers arrange the cup matches.'
+const NEXT_STEPS_TEXT = 'Your wins until the Open Round ends decide your place. The organisers arrange the cup matches.'
 
 type PendingEntry = { event: CalendarEvent; phase: CalendarEventPhase; isTooEarly: boolean }
 
@@ -29,27 +29,27 @@ export function usePhaseEntry(
   wallet: PlayerWallet,
   own: ReturnType<typeof useOwnCups>,
 ): PhaseEntry {
-  const { who } = wallet
-  const userId = memberId(who)
+  const { identity: who } = wallet
+  const userId = signedInUserId(who)
   const isAwaited = who.kind !== 'guest' && !areBalancesKnown(wallet)
   const navigate = useNavigate()
   const [pending, setPending] = useState<PendingEntry | null>(null)
   const [isSubmitting, setSubmitting] = useState(false)
   const [error, setError] = useState<string | null>(null)
-  const [toast, say] = useToast('tournaments-entry-toast', 4000)
+  const [toast, showToast] = useToast('tournaments-entry-toast', 4000)
 
   const close = () => {
     setPending(null)
     setError(null)
   }
-  const leaveFor = (path: string) => {
+  const closeAndNavigate = (path: string) => {
     close()
     navigate(path)
   }
 
   async function confirm() {
     if (!pending || !event || isSubmitting) return
-    if (!userId) return setError(SIGN_IN_TO_ENTER)
+    if (!userId) return setError(SIGN_IN_TEXT)
     setSubmitting(true)
     setError(null)
     const { key: phaseKey, entryCoins } = pending.phase
@@ -58,12 +58,12 @@ export function usePhaseEntry(
     if (result.status !== 'success' && result.status !== 'already_entered')
       return setError(result.errorMessage ?? entryReasonMessage(result.reasonCode))
     close()
-    say(entryReasonMessage(result.reasonCode))
+    showToast(entryReasonMessage(result.reasonCode))
     wallet.retry()
     own.reload()
   }
 
-  const part = event && own.partIn(event.slug).kind
+  const part = event && own.entryStateIn(event.slug).kind
   const isEntered = part === 'entered'
 
   function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
@@ -72,7 +72,7 @@ export function usePhaseEntry(
     // A player with too few coins may just have paid the entry fee in another tab, so the dialog waits until the
     // entries are loaded.
     const isShort = wallet.wallet.coins < phase.entryCoins
-    if (part === 'unknown' || (part === 'absent' && isShort && own.isReading)) return LOOKING_FOR_ENTRY
+    if (part === 'unknown' || (part === 'absent' && isShort && own.isReading)) return CHECKING_ENTRY_TEXT
     // While the balance is loading, the dialog must not send the player to the store for more coins.
     return isAwaited ? walletDurabilityText(wallet.durability) : null
   }
@@ -97,11 +97,11 @@ export function usePhaseEntry(
             submitting={isSubmitting}
             errorMessage={error}
             notice={noticeFor(pending)}
-            advice={isEntered ? seedingRuleText(pending.event) : pending.isTooEarly ? null : WHAT_FOLLOWS}
+            advice={isEntered ? seedingRuleText(pending.event) : pending.isTooEarly ? null : NEXT_STEPS_TEXT}
             onConfirm={() => void confirm()}
             onCancel={() => !isSubmitting && close()}
-            onTopUp={() => leaveFor(currentProduct().routes.store)}
-            onSignIn={who.kind === 'guest' ? () => leaveFor(currentProduct().routes.signIn) : undefined}
+            onTopUp={() => closeAndNavigate(currentProduct().routes.store)}
+            onSignIn={who.kind === 'guest' ? () => closeAndNavigate(currentProduct().routes.signIn) : undefined}
           />
         )}
         {toast}

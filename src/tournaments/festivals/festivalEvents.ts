@@ -130,21 +130,21 @@ const isFestivalEventActive = (event: FestivalEvent, nowIso: string) => festival
 export const activeFestivalEvents = (events: readonly FestivalEvent[], nowIso: string) =>
   events.filter((event) => isFestivalEventActive(event, nowIso))
 
-const startOf = ({ startsAtIso }: FestivalEvent) => Date.parse(startsAtIso)
-const endOf = ({ endsAtIso }: FestivalEvent) => Date.parse(endsAtIso)
+const startTimeOf = ({ startsAtIso }: FestivalEvent) => Date.parse(startsAtIso)
+const endTimeOf = ({ endsAtIso }: FestivalEvent) => Date.parse(endsAtIso)
 
 /** Returns the events that start within `windowMs`, the next one first. */
 export function upcomingFestivalEvents(events: readonly FestivalEvent[], nowIso: string, windowMs = 14 * DAY_MS) {
   const latest = Date.parse(nowIso) + windowMs
   return events
-    .filter((event) => festivalEventStatus(event, nowIso) === 'upcoming' && startOf(event) <= latest)
-    .sort((a, b) => startOf(a) - startOf(b))
+    .filter((event) => festivalEventStatus(event, nowIso) === 'upcoming' && startTimeOf(event) <= latest)
+    .sort((a, b) => startTimeOf(a) - startTimeOf(b))
 }
 
 /** Returns the events that ended within the last `windowMs`, the latest first. */
 export function recentFestivalEvents(events: readonly FestivalEvent[], nowIso: string, windowMs = 7 * DAY_MS) {
   const earliest = Date.parse(nowIso) - windowMs
   return events
-    .filter((event) => festivalEventStatus(event, nowIso) === 'ended' && endOf(event) >= earliest)
-    .sort((a, b) => endOf(b) - endOf(a))
+    .filter((event) => festivalEventStatus(event, nowIso) === 'ended' && endTimeOf(event) >= earliest)
+    .sort((a, b) => endTimeOf(b) - endTimeOf(a))
 }

@@ -6,14 +6,14 @@ import type { EventMatchRow } from './bracketRows'
 import { LiveBracketPanel } from './LiveBracketPanel'
 import { LIVE_BRACKET_INITIAL_STATE, type LiveBracketState } from './liveBracketState'
 
-const signedIn = vi.hoisted(() => vi.fn((): { user: { id: string } | null } => ({ user: null })))
-vi.mock('../../accounts/session/useAuth', () => ({ useAuth: signedIn }))
+const authState = vi.hoisted(() => vi.fn((): { user: { id: string } | null } => ({ user: null })))
+vi.mock('../../accounts/session/useAuth', () => ({ useAuth: authState }))
 const live = vi.hoisted(() => ({ asked: vi.fn() }))
 vi.mock('./useLiveBracket', () => ({ useLiveBracket: live.asked }))
 const profiles = vi.hoisted(() => ({ data: [] as object[] }))
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrNothing: () => ({ rpc: async () => ({ ...profiles, error: null }) }),
+  backendOrUndefined: () => ({ rpc: async () => ({ ...profiles, error: null }) }),
 }))
 afterEach(cleanup)
 
@@ -33,7 +33,7 @@ const matchOf = (id: string, round_index: number): EventMatchRow => ({
 })
 const bracket = { ...phase, participant_count: 16, total_rounds: 3, status: 'live' }
 
-function show(state: Partial<LiveBracketState>, currentPhaseKey: string | null = 'open', hasPaid = false) {
+function renderPanel(state: Partial<LiveBracketState>, currentPhaseKey: string | null = 'open', hasPaid = false) {
   live.asked.mockReturnValue({ ...LIVE_BRACKET_INITIAL_STATE, ...state })
   render(<LiveBracketPanel event={EVENT_CALENDAR[0]!} currentPhaseKey={currentPhaseKey} hasPaid={hasPaid} />)
   const { textContent, dataset } = screen.getByTestId('live-bracket-panel')
@@ -47,13 +47,13 @@ test.each([
   [{ status: 'error' }, 'open', /^error: Live Cup Bracketlive updates unavailableCouldn't load/],
   [{ status: 'subscribed' }, 'open', /^no-bracket: Live Cup Bracketnot yet seeded/],
   [{ status: 'polling', bracket }, 'cup', /^polling: Live Cup Bracketpolling16 entrants·3 rounds·status live$/],
-] as const)('state %j in phase %s', (state, phaseKey, text) => expect(show(state, phaseKey)).toMatch(text))
+] as const)('state %j in phase %s', (state, phaseKey, text) => expect(renderPanel(state, phaseKey)).toMatch(text))
 
 test('only players who had paid see that a cup was cancelled', () => {
   const state = { status: 'subscribed', bracket: { ...bracket, status: 'cancelled' } } as const
-  expect(show(state, null)).toMatch(/Final TableclosedThis cup was not played/)
+  expect(renderPanel(state, null)).toMatch(/Final TableclosedThis cup was not played/)
   cleanup()
-  expect(show(state, null, true)).toMatch(/Final TablecancelledThis event was cancelled/)
+  expect(renderPanel(state, null, true)).toMatch(/Final TablecancelledThis event was cancelled/)
 })
 
 test('a bracket shows its rounds, the winners, the five best players and the player’s own rank', async () => {
@@ -67,8 +67,8 @@ test('a bracket shows its rounds, the winners, the five best players and the pla
   }))
   const own = { ...phase, user_id: 'b1b2c3d4e5f6', rank: 8, score: 1, matches_won: 0, matches_played: 1 }
   leaderboard.push(own)
-  signedIn.mockReturnValue({ user: { id: own.user_id } })
-  show({ status: 'subscribed', bracket, matches: [matchOf('first', 0), matchOf('third', 2)], leaderboard })
+  authState.mockReturnValue({ user: { id: own.user_id } })
+  renderPanel({ status: 'subscribed', bracket, matches: [matchOf('first', 0), matchOf('third', 2)], leaderboard })
   expect(live.asked).toHaveBeenLastCalledWith({ eventSlug: 'grand-opening', phaseKey: 'cup' })
   expect(
     within(screen.getByTestId('lbp-rounds'))
@@ -89,7 +89,7 @@ test('the last phase distinguishes the final from the match for third place', ()
     phase_key: 'final',
     match_index: place,
   })
-  show(
+  renderPanel(
     { status: 'subscribed', bracket, matches: [ofFinal('a', 0, 0), ofFinal('b', 1, 0), ofFinal('c', 1, 1)] },
     'final',
   )
@@ -102,8 +102,8 @@ test('the last phase distinguishes the final from the match for third place', ()
 
 test('the bracket shows the players’ names, or the start of the id if the name is unknown', async () => {
   profiles.data = [{ auth_user_id: 'c1b2c3d4e5f6', display_name: 'Priya' }]
-  signedIn.mockReturnValue({ user: { id: 'b1b2c3d4e5f6' } })
-  show({ status: 'subscribed', bracket, matches: [matchOf('first', 0)] })
+  authState.mockReturnValue({ user: { id: 'b1b2c3d4e5f6' } })
+  renderPanel({ status: 'subscribed', bracket, matches: [matchOf('first', 0)] })
   await screen.findByText(/You \/ Priya/)
   expect(screen.getByTestId('lbp-match-first-p1').textContent).toBe('a1b2c3d4 / —4')
 })

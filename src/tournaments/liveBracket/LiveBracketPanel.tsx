@@ -3,22 +3,22 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { Chip } from '../../shell/controls/Card'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { EventBracketRow, EventLeaderboardRow } from './bracketRows'
-import { LiveBracketRounds, type Names } from './LiveBracketRounds'
+import { LiveBracketRounds, type PlayerNameProps } from './LiveBracketRounds'
 import type { LiveBracketState } from './liveBracketState'
 import { useLiveBracket } from './useLiveBracket'
 import { usePlayerNames } from './usePlayerNames'
 import './LiveBracketPanel.css'
 
-const TITLES: Readonly<Record<string, string>> = { cup: 'Live Cup Bracket', final: 'Live Final Table' }
-const OVER_TITLES: Readonly<Record<string, string>> = { cup: 'Cup Bracket', final: 'Final Table' }
-const NOT_YET = 'Bracket appears here once registration closes and the seeding writer fires.'
-const LOOKING = 'Looking for the bracket…'
-const NO_RESULT = 'No result of this event is known yet.'
-const CANCELLED = 'This event was cancelled. Every entry fee was given back.'
-const STRAIGHT_ON = 'Four pairs are in this cup, so they meet at the Final Table right away.'
-const NOT_PLAYED = 'This cup was not played.'
-const FAILED = "Couldn't load the live bracket right now. Try again in a moment."
-const SHOWN_PLACES = 5
+const ACTIVE_TITLES: Readonly<Record<string, string>> = { cup: 'Live Cup Bracket', final: 'Live Final Table' }
+const FINISHED_TITLES: Readonly<Record<string, string>> = { cup: 'Cup Bracket', final: 'Final Table' }
+const NOT_SEEDED_TEXT = 'Bracket appears here once registration closes and the seeding writer fires.'
+const LOADING_TEXT = 'Looking for the bracket…'
+const NO_RESULT_TEXT = 'No result of this event is known yet.'
+const CANCELLED_TEXT = 'This event was cancelled. Every entry fee was given back.'
+const FINAL_NEXT_TEXT = 'Four pairs are in this cup, so they meet at the Final Table right away.'
+const NOT_PLAYED_TEXT = 'This cup was not played.'
+const LOADING_FAILED_TEXT = "Couldn't load the live bracket right now. Try again in a moment."
+const MAX_RANKS = 5
 
 export type LiveBracketPanelProps = {
   event: CalendarEvent
@@ -46,11 +46,11 @@ export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid 
     match.p2_partner_user_id,
   ])
   const nameOf = usePlayerNames(event.slug, [...players, ...state.leaderboard.map((row) => row.user_id)], playerId)
-  const view = viewOf(state, { isOver, hasPaid, playerId, nameOf })
+  const view = panelContentOf(state, { isOver, hasPaid, playerId, nameOf })
   return (
     <section className="lbp-panel" data-testid="live-bracket-panel" data-live-status={view.status}>
       <header className="lbp-head">
-        <h3 className="v-heading">{isOver ? OVER_TITLES[phaseKey] : TITLES[phaseKey]}</h3>
+        <h3 className="v-heading">{isOver ? FINISHED_TITLES[phaseKey] : ACTIVE_TITLES[phaseKey]}</h3>
         <Chip tone={view.tone} className="lbp-pill" data-look={view.pill} data-testid="lbp-status-pill">
           <i className="lbp-dot" aria-hidden="true" />
           {view.pill}
@@ -61,45 +61,45 @@ export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid 
   )
 }
 
-type View = { status: string; pill: string; tone?: 'good' | 'danger'; body: ReactNode }
+type PanelContent = { status: string; pill: string; tone?: 'good' | 'danger'; body: ReactNode }
 
-type Viewer = Names & { isOver: boolean; hasPaid: boolean }
+type PanelContext = PlayerNameProps & { isOver: boolean; hasPaid: boolean }
 
-function viewOf(state: LiveBracketState, { isOver, hasPaid, ...names }: Viewer): View {
+function panelContentOf(state: LiveBracketState, { isOver, hasPaid, ...names }: PanelContext): PanelContent {
   const { status, bracket } = state
   if (status === 'idle' || (status === 'loading' && !bracket))
     return {
       status,
       pill: 'waiting',
-      body: <Silhouette text={status === 'idle' ? NOT_YET : LOOKING} testId="lbp-empty" />,
+      body: <BracketPlaceholder text={status === 'idle' ? NOT_SEEDED_TEXT : LOADING_TEXT} testId="lbp-empty" />,
     }
   if (status === 'error')
     return {
       status,
       pill: 'live updates unavailable',
       tone: 'danger',
-      body: <Silhouette text={FAILED} testId="lbp-error" />,
+      body: <BracketPlaceholder text={LOADING_FAILED_TEXT} testId="lbp-error" />,
     }
   if (!bracket) {
-    const [pill, text] = isOver ? ['no result', NO_RESULT] : ['not yet seeded', NOT_YET]
-    return { status: 'no-bracket', pill, body: <Silhouette text={text} /> }
+    const [pill, text] = isOver ? ['no result', NO_RESULT_TEXT] : ['not yet seeded', NOT_SEEDED_TEXT]
+    return { status: 'no-bracket', pill, body: <BracketPlaceholder text={text} /> }
   }
-  const word = bracket.status === 'cancelled' && !hasPaid ? 'closed' : bracket.status
+  const statusText = bracket.status === 'cancelled' && !hasPaid ? 'closed' : bracket.status
   if (bracket.status === 'cancelled' && state.matches.length === 0)
     return {
       status,
-      pill: word,
-      body: <Silhouette text={hasPaid ? CANCELLED : NOT_PLAYED} testId="lbp-cancelled" />,
+      pill: statusText,
+      body: <BracketPlaceholder text={hasPaid ? CANCELLED_TEXT : NOT_PLAYED_TEXT} testId="lbp-cancelled" />,
     }
   if (bracket.status === 'completed' && bracket.total_rounds === 0)
-    return { status, pill: 'final table next', body: <Silhouette text={STRAIGHT_ON} /> }
+    return { status, pill: 'final table next', body: <BracketPlaceholder text={FINAL_NEXT_TEXT} /> }
   const isLive = status === 'subscribed'
   return {
     status,
-    ...((isOver && PILLS[word]) || (isLive ? LIVE : { pill: 'polling' })),
+    ...((isOver && STATUS_LABELS[statusText]) || (isLive ? LIVE_LABEL : { pill: 'polling' })),
     body: (
       <>
-        <MetaLine bracket={bracket} word={word} />
+        <BracketMeta bracket={bracket} statusText={statusText} />
         <LiveBracketRounds matches={state.matches} {...names} />
         {state.leaderboard.length > 0 && <Ranking rows={state.leaderboard} {...names} />}
       </>
@@ -107,15 +107,15 @@ function viewOf(state: LiveBracketState, { isOver, hasPaid, ...names }: Viewer):
   }
 }
 
-const LIVE = { pill: 'live', tone: 'good' } as const
+const LIVE_LABEL = { pill: 'live', tone: 'good' } as const
 /** Labels for brackets that no longer change. */
-const PILLS: Readonly<Record<string, Pick<View, 'pill'>>> = {
+const STATUS_LABELS: Readonly<Record<string, Pick<PanelContent, 'pill'>>> = {
   completed: { pill: 'result' },
   cancelled: { pill: 'cancelled' },
   closed: { pill: 'closed' },
 }
 
-function Silhouette({ text, testId }: { text: string; testId?: string }) {
+function BracketPlaceholder({ text, testId }: { text: string; testId?: string }) {
   return (
     <div className="lbp-empty v-note" data-testid={testId}>
       <svg viewBox="0 0 120 52" className="lbp-silhouette" aria-hidden="true">
@@ -130,7 +130,7 @@ function Silhouette({ text, testId }: { text: string; testId?: string }) {
   )
 }
 
-function MetaLine({ bracket, word }: { bracket: EventBracketRow; word: string }) {
+function BracketMeta({ bracket, statusText }: { bracket: EventBracketRow; statusText: string }) {
   const dot = <span aria-hidden="true">·</span>
   return (
     <p className="lbp-meta v-note" data-testid="lbp-meta">
@@ -140,14 +140,14 @@ function MetaLine({ bracket, word }: { bracket: EventBracketRow; word: string })
         {bracket.total_rounds} {bracket.total_rounds === 1 ? 'round' : 'rounds'}
       </span>
       {dot}
-      <span>status {word}</span>
+      <span>status {statusText}</span>
     </p>
   )
 }
 
 /** The best players, followed by the player's own rank. */
-function Ranking({ rows, playerId, nameOf }: Names & { rows: readonly EventLeaderboardRow[] }) {
-  const shown = rows.filter((row, place) => place < SHOWN_PLACES || row.user_id === playerId)
+function Ranking({ rows, playerId, nameOf }: PlayerNameProps & { rows: readonly EventLeaderboardRow[] }) {
+  const shown = rows.filter((row, index) => index < MAX_RANKS || row.user_id === playerId)
   return (
     <div className="lbp-ranking" data-testid="lbp-leaderboard">
       <h4 className="v-note">Top 5 · current ranking</h4>

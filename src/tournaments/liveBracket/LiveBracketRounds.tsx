@@ -2,8 +2,8 @@ import type { EventMatchRow } from './bracketRows'
 import { roundName } from './roundName'
 
 /** The current player's id, and the names of all players. */
-export type Names = { playerId: string | null; nameOf: (id: string | null) => string }
-type LiveBracketRoundsProps = Names & { matches: readonly EventMatchRow[] }
+export type PlayerNameProps = { playerId: string | null; nameOf: (id: string | null) => string }
+type LiveBracketRoundsProps = PlayerNameProps & { matches: readonly EventMatchRow[] }
 
 /** One column for each round. */
 export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps) {
@@ -12,14 +12,14 @@ export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps)
     // biome-ignore lint/a11y/noNoninteractiveTabindex: scrolling by keyboard
     <div className="lbp-rounds" data-testid="lbp-rounds" tabIndex={0} role="group" aria-label="Rounds of the bracket">
       {rounds.map((round) => {
-        const ofRound = matches.filter((match) => match.round_index === round)
-        const titles = ofRound.map((match) => titleOf(match, ofRound.length))
-        const isMixed = new Set(titles).size > 1
+        const roundMatches = matches.filter((match) => match.round_index === round)
+        const titles = roundMatches.map((match) => matchTitle(match, roundMatches.length))
+        const hasDifferentTitles = new Set(titles).size > 1
         return (
           <div key={round} className="lbp-round" data-testid={`lbp-round-${round}`}>
             <h4 className="v-note">Round {round + 1}</h4>
-            {ofRound.map((match, n) => (
-              <Match key={match.id} match={match} title={isMixed ? titles[n] : undefined} {...names} />
+            {roundMatches.map((match, n) => (
+              <MatchBox key={match.id} match={match} title={hasDifferentTitles ? titles[n] : undefined} {...names} />
             ))}
           </div>
         )
@@ -28,22 +28,22 @@ export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps)
   )
 }
 
-const titleOf = ({ phase_key, round_index, match_index }: EventMatchRow, matchesOfRound: number) =>
+const matchTitle = ({ phase_key, round_index, match_index }: EventMatchRow, matchesOfRound: number) =>
   roundName({ phaseKey: phase_key, round: round_index, place: match_index, pairs: 2 * matchesOfRound })
 
 /** `title` distinguishes matches of the same round, such as the final and the match for third place. */
-function Match({ match, title, ...names }: Names & { match: EventMatchRow; title?: string }) {
+function MatchBox({ match, title, ...names }: PlayerNameProps & { match: EventMatchRow; title?: string }) {
   const testId = `lbp-match-${match.id}`
   return (
     <div className="v-row v-note lbp-match" data-status={match.status} data-testid={testId}>
-      <Pair
+      <PairRow
         players={[match.p1_user_id, match.p1_partner_user_id]}
         {...names}
         points={match.score_data?.p1Points}
         isWinner={match.winner_pair === 'p1'}
         testId={`${testId}-p1`}
       />
-      <Pair
+      <PairRow
         players={[match.p2_user_id, match.p2_partner_user_id]}
         {...names}
         points={match.score_data?.p2Points}
@@ -58,14 +58,14 @@ function Match({ match, title, ...names }: Names & { match: EventMatchRow; title
   )
 }
 
-type PairProps = Names & {
+type PairRowProps = PlayerNameProps & {
   players: [first: string | null, partner: string | null]
   points?: number
   isWinner: boolean
   testId: string
 }
 
-function Pair({ players, playerId, nameOf, points, isWinner, testId }: PairProps) {
+function PairRow({ players, playerId, nameOf, points, isWinner, testId }: PairRowProps) {
   const isOwn = playerId !== null && players.includes(playerId)
   const pair = players.map(nameOf).join(' / ')
   return (

@@ -2,11 +2,11 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
 import { backendPhase } from './backendPhase'
-import { followPhase } from './followPhase'
 import type { LiveBracketState } from './liveBracketState'
+import { subscribeToPhase } from './subscribeToPhase'
 
 /** Generous timeout, because other tests run at the same time. */
-const PATIENCE_MS = 10_000
+const TIMEOUT_MS = 10_000
 
 let server: TestBackend
 beforeAll(async () => {
@@ -24,8 +24,8 @@ test('a signed-out visitor sees each result within a second, and after a reconne
 
   const visitor = server.newClient()
   const states: LiveBracketState[] = []
-  const stop = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (state) => states.push(state))
-  await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ status: 'subscribed', bracket }), PATIENCE_MS)
+  const stop = subscribeToPhase(backendPhase(visitor, 'test-cup', 'cup'), (state) => states.push(state))
+  await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ status: 'subscribed', bracket }), TIMEOUT_MS)
 
   const pairs = { p1_user_id: ann, p1_partner_user_id: bob, p2_user_id: cid, p2_partner_user_id: dan }
   const matches = await service
@@ -51,7 +51,7 @@ test('a signed-out visitor sees each result within a second, and after a reconne
   await vi.waitFor(() => expect(shown()).toEqual(['0 live', '0 scheduled', '1 scheduled']), 1000)
 
   visitor.realtime.disconnect()
-  await vi.waitFor(() => expect(states.at(-1)?.status).toBe('polling'), PATIENCE_MS)
+  await vi.waitFor(() => expect(states.at(-1)?.status).toBe('polling'), TIMEOUT_MS)
   await report('p2', 'completed')
   visitor.realtime.connect()
   await vi.waitFor(() => expect(shown()).toEqual(['0 completed', '0 scheduled', '1 scheduled']), 5000)
@@ -63,10 +63,10 @@ test('a signed-out visitor sees each result within a second, and after a reconne
   // Subscribes to the same phase again at once, like a page that is closed and reopened.
   stop()
   const again: LiveBracketState[] = []
-  const stopAgain = followPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => again.push(next))
-  await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(3), PATIENCE_MS)
+  const stopAgain = subscribeToPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => again.push(next))
+  await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(3), TIMEOUT_MS)
   await service.from('tournament_event_brackets').update({ status: 'done' }).eq('event_slug', 'test-cup')
-  await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }), PATIENCE_MS)
+  await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }), TIMEOUT_MS)
   stopAgain()
 }, 30_000)
 
@@ -80,7 +80,7 @@ test('a deleted row is reported with its key only', async () => {
   }
   const told: unknown[] = []
   const client = { channel: () => channel } as unknown as SupabaseClient
-  const stop = backendPhase(client, 'test-cup', 'cup').follow((news) => told.push(news))
+  const stop = backendPhase(client, 'test-cup', 'cup').subscribe((event) => told.push(event))
   await vi.waitFor(() => expect(listeners.size).toBe(3))
   const lose = (table: string, old: object) => listeners.get(table)?.({ eventType: 'DELETE', new: {}, old })
   lose('tournament_event_matches', { id: 'm1' })

@@ -1,7 +1,7 @@
 import type { RealtimeChannel, SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
-import { answerWithin } from '../../shell/backend/answerWithin'
-import { followChannel } from '../../shell/backend/liveChannel'
+import { subscribeToChannel } from '../../shell/backend/liveChannel'
+import { withTimeout } from '../../shell/backend/withTimeout'
 import {
   type EventBracketRow,
   type EventLeaderboardRow,
@@ -25,7 +25,7 @@ export type PhaseRows = {
   readonly leaderboard: readonly EventLeaderboardRow[]
 }
 
-export type PhaseNews =
+export type PhaseEvent =
   | { readonly about: 'bracket'; readonly change: BracketChange }
   | { readonly about: 'match'; readonly change: MatchChange }
   /**
@@ -41,41 +41,41 @@ export type PhaseSource = {
   load(): Promise<PhaseRows>
   loadLeaderboard(): Promise<readonly EventLeaderboardRow[]>
   /** Calls the listener for each change from now on. Returns a function that ends the subscription. */
-  follow(tell: (news: PhaseNews) => void): () => void
+  subscribe(listener: (event: PhaseEvent) => void): () => void
 }
 
-const PATIENCE_MS = 15_000
+const TIMEOUT_MS = 15_000
 
 export function backendPhase(client: SupabaseClient, eventSlug: string, phaseKey: string): PhaseSource {
-  const loadLeaderboard = () => answerWithin(PATIENCE_MS, fetchLeaderboard(client, eventSlug, phaseKey))
+  const loadLeaderboard = () => withTimeout(TIMEOUT_MS, fetchLeaderboard(client, eventSlug, phaseKey))
   return {
     async load() {
       const [bracket, matches, leaderboard] = await Promise.all([
-        answerWithin(PATIENCE_MS, fetchBracket(client, eventSlug, phaseKey)),
-        answerWithin(PATIENCE_MS, fetchMatches(client, eventSlug, phaseKey)),
+        withTimeout(TIMEOUT_MS, fetchBracket(client, eventSlug, phaseKey)),
+        withTimeout(TIMEOUT_MS, fetchMatches(client, eventSlug, phaseKey)),
         loadLeaderboard(),
       ])
       return { bracket, matches, leaderboard }
     },
     loadLeaderboard,
-    follow: (tell) =>
-      followChannel(
+    subscribe: (listener) =>
+      subscribeToChannel(
         () => client,
         `tournament-live-${eventSlug}-${phaseKey}`,
         {},
         (channel) => {
           try {
-            listen(channel, eventSlug, phaseKey, tell)
+            listen(channel, eventSlug, phaseKey, listener)
           } catch (failure) {
-            tell({ about: 'channel', report: 'lost', error: liveBracketErrorText(failure) })
+            listener({ about: 'channel', report: 'lost', error: liveBracketErrorText(failure) })
           }
         },
       ),
   }
 }
 
-function listen(channel: RealtimeChannel, eventSlug: string, phaseKey: string, tell: (news: PhaseNews) => void) {
-  const follow = <Row extends object, Key extends object>(
+function listen(channel: RealtimeChannel, eventSlug: string, phaseKey: string, listener: (event: PhaseEvent) => void) {
+  const subscribe = <Row extends object, Key extends object>(
     table: keyof typeof PHASE_TABLES,
     row: v.GenericSchema<unknown, Row>,
     key: v.GenericSchema<unknown, Key>,
@@ -85,26 +85,28 @@ function listen(channel: RealtimeChannel, eventSlug: string, phaseKey: string, t
       'postgres_changes',
       { event: '*', schema: 'public', table, filter: `event_slug=eq.${eventSlug}` },
       (payload) => {
-        const change = changeOf(payload, row, key)
+        const change = parseRowChange(payload, row, key)
         if (change && isChangeForPhase(change, phaseKey)) take(change)
       },
     )
   const { tournament_event_brackets, tournament_event_matches, tournament_event_leaderboards } = PHASE_TABLES
-  const ofPhase = v.object({ phase_key: v.string() })
-  follow('tournament_event_brackets', tournament_event_brackets, ofPhase, (change) =>
-    tell({ about: 'bracket', change }),
+  const phaseKeySchema = v.object({ phase_key: v.string() })
+  subscribe('tournament_event_brackets', tournament_event_brackets, phaseKeySchema, (change) =>
+    listener({ about: 'bracket', change }),
   )
-  follow('tournament_event_matches', tournament_event_matches, v.object({ id: v.string() }), (change) =>
-    tell({ about: 'match', change }),
+  subscribe('tournament_event_matches', tournament_event_matches, v.object({ id: v.string() }), (change) =>
+    listener({ about: 'match', change }),
   )
-  follow('tournament_event_leaderboards', tournament_event_leaderboards, ofPhase, () => tell({ about: 'leaderboard' }))
+  subscribe('tournament_event_leaderboards', tournament_event_leaderboards, phaseKeySchema, () =>
+    listener({ about: 'leaderboard' }),
+  )
   channel.subscribe((status) => {
-    if (status === 'SUBSCRIBED') tell({ about: 'channel', report: 'joined' })
-    if (status === 'CHANNEL_ERROR' || status === 'TIMED_OUT') tell({ about: 'channel', report: 'lost' })
+    if (status === 'SUBSCRIBED') listener({ about: 'channel', report: 'joined' })
+    if (status === 'CHANNEL_ERROR' || status === 'TIMED_OUT') listener({ about: 'channel', report: 'lost' })
   })
 }
 
-function changeOf<Row, Key>(
+function parseRowChange<Row, Key>(
   { eventType, new: after, old: before }: { eventType: 'INSERT' | 'UPDATE' | 'DELETE'; new: unknown; old: unknown },
   rowSchema: v.GenericSchema<unknown, Row>,
   keySchema: v.GenericSchema<unknown, Key>,

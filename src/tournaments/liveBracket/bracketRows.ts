@@ -60,21 +60,21 @@ const rowsOf = (client: SupabaseClient, table: keyof typeof PHASE_TABLES, eventS
   client.from(table).select('*').eq('event_slug', eventSlug).eq('phase_key', phaseKey)
 
 export async function fetchBracket(client: SupabaseClient, eventSlug: string, phaseKey: string) {
-  const answer = await rowsOf(client, 'tournament_event_brackets', eventSlug, phaseKey).maybeSingle()
-  return read(answer, 'fetchBracket', v.nullable(bracketRow))
+  const result = await rowsOf(client, 'tournament_event_brackets', eventSlug, phaseKey).maybeSingle()
+  return read(result, 'fetchBracket', v.nullable(bracketRow))
 }
 
 export async function fetchMatches(client: SupabaseClient, eventSlug: string, phaseKey: string) {
-  const answer = await rowsOf(client, 'tournament_event_matches', eventSlug, phaseKey)
+  const result = await rowsOf(client, 'tournament_event_matches', eventSlug, phaseKey)
     .order('round_index', { ascending: true })
     .order('match_index', { ascending: true })
-  return read(answer, 'fetchMatches', v.nullish(v.array(matchRow), []))
+  return read(result, 'fetchMatches', v.nullish(v.array(matchRow), []))
 }
 
 export async function fetchLeaderboard(client: SupabaseClient, eventSlug: string, phaseKey: string) {
   // Players with equal scores are sorted by rank.
-  const answer = await rowsOf(client, 'tournament_event_leaderboards', eventSlug, phaseKey)
+  const result = await rowsOf(client, 'tournament_event_leaderboards', eventSlug, phaseKey)
     .order('score', { ascending: false })
     .order('rank', { ascending: true })
-  return read(answer, 'fetchLeaderboard', v.nullish(v.array(leaderboardRow), []))
+  return read(result, 'fetchLeaderboard', v.nullish(v.array(leaderboardRow), []))
 }

@@ -43,10 +43,11 @@ export const applyBracketChange = (state: LiveBracketState, { kind, row }: Brack
 export function applyMatchChange(state: LiveBracketState, { kind, row }: MatchChange): LiveBracketState {
   const others = state.matches.filter(({ id }) => id !== row.id)
   const matches = kind === 'delete' ? others : [...others, row]
-  return { ...state, matches: matches.sort(byPlace) }
+  return { ...state, matches: matches.sort(byBracketPosition) }
 }
 
-const byPlace = (a: EventMatchRow, b: EventMatchRow) => a.round_index - b.round_index || a.match_index - b.match_index
+const byBracketPosition = (a: EventMatchRow, b: EventMatchRow) =>
+  a.round_index - b.round_index || a.match_index - b.match_index
 
 export function liveBracketErrorText(failure: unknown): string {
   const text = failure instanceof Error ? failure.message : failure

@@ -1,4 +1,4 @@
-type PlaceOfMatch = {
+type MatchPosition = {
   readonly phaseKey: string
   readonly round: number
   readonly place: number
@@ -7,7 +7,7 @@ type PlaceOfMatch = {
 }
 
 /** Returns the name of a match's round. The phase "final" begins with four pairs. */
-export function roundName({ phaseKey, round, place, pairs }: PlaceOfMatch): string {
+export function roundName({ phaseKey, round, place, pairs }: MatchPosition): string {
   if (phaseKey !== 'final') return pairs === 8 ? 'Quarterfinals' : `Round of ${pairs}`
   if (round === 0) return 'Semifinals'
   return place === 0 ? 'Final' : 'Match for 3rd place'

@@ -1,9 +1,9 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { useEffect, useState } from 'react'
-import { backendOrNothing } from '../../shell/backend/backend'
+import { backendOrUndefined } from '../../shell/backend/backend'
 import { backendPhase } from './backendPhase'
-import { followPhase } from './followPhase'
 import { LIVE_BRACKET_INITIAL_STATE, type LiveBracketState } from './liveBracketState'
+import { subscribeToPhase } from './subscribeToPhase'
 
 type LiveBracketOptions = {
   eventSlug: string | null
@@ -18,7 +18,7 @@ export function useLiveBracket({
   eventSlug,
   phaseKey,
   skipRealtime = false,
-  clientFactory = backendOrNothing,
+  clientFactory = backendOrUndefined,
 }: LiveBracketOptions): LiveBracketState {
   const [state, setState] = useState(LIVE_BRACKET_INITIAL_STATE)
   useEffect(() => {
@@ -32,7 +32,7 @@ export function useLiveBracket({
       setState({ ...LIVE_BRACKET_INITIAL_STATE, status: 'error', lastUpdatedAt: Date.now(), error })
       return
     }
-    return followPhase(backendPhase(client, eventSlug, phaseKey), setState, { skipRealtime })
+    return subscribeToPhase(backendPhase(client, eventSlug, phaseKey), setState, { skipRealtime })
   }, [eventSlug, phaseKey, skipRealtime, clientFactory])
   return state
 }

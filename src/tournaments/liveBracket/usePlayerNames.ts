@@ -4,13 +4,13 @@ import { useBackendCall } from '../../shell/backend/useBackendCall'
 import { shortUserId } from './liveBracketState'
 
 const nameRows = v.array(v.object({ auth_user_id: v.string(), display_name: v.string() }))
-type Names = ReadonlyMap<string, string>
+type NamesById = ReadonlyMap<string, string>
 
 /** Loads the names of all players in the event. Signed-out visitors may read them, too. */
-async function fetchNames(eventSlug: string): Promise<ProcedureResult<Names>> {
-  const answer = await callProcedure('get_cup_names_v1', { p_event_slug: eventSlug }, nameRows, { answer: 'whole' })
-  if (!answer.ok) return answer
-  return { ok: true, value: new Map(answer.value.map((row) => [row.auth_user_id, row.display_name])) }
+async function fetchNames(eventSlug: string): Promise<ProcedureResult<NamesById>> {
+  const result = await callProcedure('get_cup_names_v1', { p_event_slug: eventSlug }, nameRows, { answer: 'whole' })
+  if (!result.ok) return result
+  return { ok: true, value: new Map(result.value.map((row) => [row.auth_user_id, row.display_name])) }
 }
 
 /**
@@ -26,6 +26,6 @@ export function usePlayerNames(
   const ids = [...new Set(players)].filter((id) => id !== null).sort()
   const call = useBackendCall(ids.length > 0 ? `${eventSlug} ${ids}` : null, () => fetchNames(eventSlug))
   const names = 'value' in call ? call.value : undefined
-  const unnamed = (id: string | null) => (id !== null && !names && call.kind === 'loading' ? '…' : shortUserId(id))
-  return (id) => (id !== null && id === ownId ? 'You' : (names?.get(id ?? '') ?? unnamed(id)))
+  const fallbackName = (id: string | null) => (id !== null && !names && call.kind === 'loading' ? '…' : shortUserId(id))
+  return (id) => (id !== null && id === ownId ? 'You' : (names?.get(id ?? '') ?? fallbackName(id)))
 }

@@ -11,7 +11,7 @@ type BannerProps = { variant?: 'lobby' | 'landing'; hideDismiss?: boolean }
 /** A banner for the current promotion, until the player dismisses it. */
 export function LiveOpsEventBanner(props: BannerProps) {
   const event = useCurrentLiveOpsEvent()
-  return event && <Banner key={event.id} event={event} {...props} />
+  return event && <EventBanner key={event.id} event={event} {...props} />
 }
 
 type Colours = CSSProperties & Record<`--eb-${'bg-start' | 'bg-mid' | 'bg-end' | 'gold' | 'accent'}`, string>
@@ -27,7 +27,7 @@ function coloursOf({ banner }: LiveOpsBannerEvent): Colours {
   }
 }
 
-function Banner({ event, variant = 'lobby', hideDismiss }: BannerProps & { event: LiveOpsBannerEvent }) {
+function EventBanner({ event, variant = 'lobby', hideDismiss }: BannerProps & { event: LiveOpsBannerEvent }) {
   const [isDismissed, setDismissed] = useState(() => isLiveOpsEventDismissed(event.id))
   if (isDismissed) return null
   const { palette, eyebrow, headline, body, cta } = event.banner
@@ -55,7 +55,7 @@ function Banner({ event, variant = 'lobby', hideDismiss }: BannerProps & { event
       )}
       {!hideDismiss && (
         <CloseButton
-          inRow
+          isInHeading
           className="pt-eventbanner-dismiss"
           aria-label="Dismiss event banner"
           data-testid="liveops-event-banner-dismiss"

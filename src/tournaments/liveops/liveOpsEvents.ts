@@ -13,14 +13,14 @@ export function currentLiveOpsEvent(
   return first ?? null
 }
 
-type Ending = Pick<TimeWindow, 'endsAtIso'>
+type EventEnd = Pick<TimeWindow, 'endsAtIso'>
 
-const liveOpsHoursLeft = ({ endsAtIso }: Ending, nowMs = Date.now()): number =>
+const liveOpsHoursLeft = ({ endsAtIso }: EventEnd, nowMs = Date.now()): number =>
   Math.max(0, Math.floor((Date.parse(endsAtIso) - nowMs) / HOUR_MS))
 
-const liveOpsDaysLeft = (event: Ending, nowMs = Date.now()): number => Math.floor(liveOpsHoursLeft(event, nowMs) / 24)
+const liveOpsDaysLeft = (event: EventEnd, nowMs = Date.now()): number => Math.floor(liveOpsHoursLeft(event, nowMs) / 24)
 
-export function liveOpsCountdownText(event: Ending, nowMs = Date.now()): string {
+export function liveOpsCountdownText(event: EventEnd, nowMs = Date.now()): string {
   const days = liveOpsDaysLeft(event, nowMs)
   if (days > 0) return days === 1 ? '1 day remaining' : `${days} days remaining`
   const hours = liveOpsHoursLeft(event, nowMs)

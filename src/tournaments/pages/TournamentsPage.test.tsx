@@ -12,7 +12,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const Address = () => {
+const CurrentUrl = () => {
   const { pathname, search } = useLocation()
   return <output data-testid="address">{pathname + search}</output>
 }
@@ -21,7 +21,7 @@ const open = async (query: string) => {
     render(
       <MemoryRouter initialEntries={[`/tournaments${query}`]}>
         <TournamentsPage />
-        <Address />
+        <CurrentUrl />
       </MemoryRouter>,
     )
   })

@@ -22,10 +22,10 @@ import { DemoBracket } from '../demo/DemoBracket'
 import { DemoRegistration } from '../demo/DemoRegistration'
 import { useDemoTournament } from '../demo/useDemoTournament'
 import { EventDetailView } from '../detail/EventDetailView'
-import type { OwnPart } from '../entry/ownCups'
+import type { OwnEntryState } from '../entry/ownCups'
 import { useOwnCups } from '../entry/useOwnCups'
 import { usePhaseEntry } from '../entry/usePhaseEntry'
-import { type DrawnCups, drawnCupOf, useDrawnCups } from '../liveBracket/useDrawnCups'
+import { type SeededCups, seededCupOf, useSeededCups } from '../liveBracket/useSeededCups'
 import { EventScheduleHub } from '../schedule/EventScheduleHub'
 import { isSeasonOver } from '../schedule/hubStatus'
 import './TournamentsPage.css'
@@ -40,7 +40,7 @@ export function TournamentsPage() {
   const { close } = useOpenPart(event?.slug)
   const [definitionId, setDefinitionId] = useState<string | null>(null)
   const wallet = usePlayerWallet()
-  const cups = useDrawnCups()
+  const cups = useSeededCups()
   const own = useOwnCups(wallet, cups)
   const entry = usePhaseEntry(event, wallet, own)
   const nowIso = new Date().toISOString()
@@ -64,17 +64,17 @@ export function TournamentsPage() {
             <EventDetailView
               key={event.slug}
               event={event}
-              part={own.partIn(event.slug)}
+              part={own.entryStateIn(event.slug)}
               onRetry={own.reload}
-              cup={drawnCupOf(cups, event.slug)}
+              cup={seededCupOf(cups, event.slug)}
               onBack={close}
               onEnter={entry.ask}
             />
           </div>
         ) : (
-          <Hub
+          <TournamentHub
             cups={cups}
-            partIn={own.partIn}
+            entryStateIn={own.entryStateIn}
             isDev={isDevFlag(query.get('dev'))}
             definitionId={definitionId}
             onDefinition={setDefinitionId}
@@ -87,15 +87,15 @@ export function TournamentsPage() {
   )
 }
 
-type HubProps = {
-  cups: DrawnCups | undefined
-  partIn: (slug: string) => OwnPart
+type TournamentHubProps = {
+  cups: SeededCups | undefined
+  entryStateIn: (slug: string) => OwnEntryState
   isDev: boolean
   definitionId: string | null
   onDefinition: (id: string | null) => void
 }
 
-function Hub({ cups, partIn, isDev, definitionId, onDefinition }: HubProps) {
+function TournamentHub({ cups, entryStateIn, isDev, definitionId, onDefinition }: TournamentHubProps) {
   const demo = useDemoTournament(definitionId ?? undefined)
   return (
     <LandscapePages totalLabel="Tournaments" testId="tournaments-pager" chromeless>
@@ -106,13 +106,13 @@ function Hub({ cups, partIn, isDev, definitionId, onDefinition }: HubProps) {
         </p>
         {definitionId === null ? (
           <>
-            <EventScheduleHub cups={cups} partIn={partIn} />
-            <Archived name="tournament-modes-teaser-archived">
+            <EventScheduleHub cups={cups} entryStateIn={entryStateIn} />
+            <HiddenSections name="tournament-modes-teaser-archived">
               <TournamentModesTeaser />
-            </Archived>
-            <Archived name="tournaments-hub">
+            </HiddenSections>
+            <HiddenSections name="tournaments-hub">
               <DefinitionOverview onSelect={onDefinition} />
-            </Archived>
+            </HiddenSections>
           </>
         ) : (
           <DefinitionDetail
@@ -137,7 +137,7 @@ function Hub({ cups, partIn, isDev, definitionId, onDefinition }: HubProps) {
 }
 
 /** Renders its children invisibly, for tournament types that are not available yet. */
-const Archived = ({ name, children }: { name: string; children: ReactNode }) => (
+const HiddenSections = ({ name, children }: { name: string; children: ReactNode }) => (
   <div hidden aria-hidden="true" data-source-grep-stub={name}>
     {children}
   </div>

@@ -1,6 +1,6 @@
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { PhaseStatus } from '../calendar/phaseStatus'
-import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import type { SeededCup } from '../liveBracket/useSeededCups'
 
 export type PrizeHeadline = {
   readonly kind: 'guaranteed' | 'projected' | 'drawn' | 'paid'
@@ -18,7 +18,7 @@ export const PRIZE_LABELS: Readonly<Record<PrizeHeadline['kind'], string>> = {
  * Returns an event's prize pool: the projected one before the seeding, and the actual one after that. Null if there are
  * no prizes.
  */
-export function prizeHeadline(event: CalendarEvent, status: PhaseStatus, cup?: DrawnCup | null): PrizeHeadline | null {
+export function prizeHeadline(event: CalendarEvent, status: PhaseStatus, cup?: SeededCup | null): PrizeHeadline | null {
   if (cup?.isCancelled) return null
   const isGuaranteed = event.prizePoolMode === 'guaranteed_launch'
   if (cup && cup.prizePool !== null)

@@ -57,7 +57,7 @@ export function summarizePrizePool(event: PricedEvent): PrizePoolSummary {
   const collected = collectedEntryCoins(capacityPlayers, entryCoinsPerPlayer)
   const standard = standardPrizePool(collected)
   const displayed = isGuaranteed ? Math.max(0, Math.floor(prizePoolGuaranteedCoins)) : standard
-  const figure = compactSignedText(displayed)
+  const amountText = compactSignedText(displayed)
   return {
     mode,
     entryCoinsPerPlayer,
@@ -69,7 +69,9 @@ export function summarizePrizePool(event: PricedEvent): PrizePoolSummary {
     displayedPrizePool: displayed,
     launchBonusOverStandard: isGuaranteed ? Math.max(0, displayed - standard) : 0,
     payouts: splitPrizePool(displayed),
-    prizePoolLabel: isGuaranteed ? `${figure} Guaranteed Launch Prize Pool` : `Projected Prize Pool · ${figure}`,
+    prizePoolLabel: isGuaranteed
+      ? `${amountText} Guaranteed Launch Prize Pool`
+      : `Projected Prize Pool · ${amountText}`,
     prizePoolNote: isGuaranteed
       ? 'Launch bonus included'
       : `Based on a full ${capacityPlayers}-player field · 95% of entries · 5% economy sink`,

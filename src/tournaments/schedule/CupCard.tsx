@@ -7,7 +7,7 @@ import { EventStatus } from '../calendar/EventStatus'
 import type { CalendarEvent } from '../calendar/eventCalendar'
 import type { PhaseStatus } from '../calendar/phaseStatus'
 import { phaseWindowLabel } from '../calendar/phaseWindowLabel'
-import type { DrawnCup } from '../liveBracket/useDrawnCups'
+import type { SeededCup } from '../liveBracket/useSeededCups'
 import { CoinGlyph } from '../prizes/CoinGlyph'
 import { compactNumberText } from '../prizes/coinTexts'
 import { PRIZE_LABELS, type PrizeHeadline, prizeHeadline } from '../prizes/prizeHeadline'
@@ -18,7 +18,7 @@ import './CupCard.css'
 type CupCardProps = {
   event: CalendarEvent
   status: PhaseStatus
-  cup?: DrawnCup | null
+  cup?: SeededCup | null
   onSelect?: (slug: string) => void
 }
 
@@ -68,7 +68,7 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
           </div>
           {prize && (
             <p className="evc-prize" data-testid={`${testId}-prize-stat`}>
-              <PrizeFigure coins={prize.coins} />
+              <PrizeAmount coins={prize.coins} />
               <small className="v-note">{PRIZE_LABELS[prize.kind]}</small>
             </p>
           )}
@@ -107,7 +107,7 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
 }
 
 /** The animated prize. It is a separate component because it renders again in every frame of the animation. */
-const PrizeFigure = ({ coins }: { coins: number }) => <b>{usePoolCountUp(coins)}</b>
+const PrizeAmount = ({ coins }: { coins: number }) => <b>{usePoolCountUp(coins)}</b>
 
 const EntryChip = ({ event }: { event: CalendarEvent }) => (
   <span
@@ -121,7 +121,7 @@ const EntryChip = ({ event }: { event: CalendarEvent }) => (
   </span>
 )
 
-const SPOKEN_PROMISES = {
+const SCREEN_READER_TEXTS = {
   guaranteed: 'Guaranteed launch prize pool',
   projected: 'Projected prize pool at full capacity',
   drawn: PRIZE_LABELS.drawn,
@@ -134,7 +134,7 @@ function PoolChip({ event, prize: { kind, coins } }: { event: CalendarEvent; pri
     <span
       className="v-note evc-chip-pool"
       role="img"
-      aria-label={`${SPOKEN_PROMISES[kind]}: ${coins} Velmora Coins`}
+      aria-label={`${SCREEN_READER_TEXTS[kind]}: ${coins} Velmora Coins`}
       data-testid={`event-card-${event.slug}-prize-pool`}
     >
       {kind === 'guaranteed' ? (

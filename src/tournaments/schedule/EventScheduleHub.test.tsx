@@ -9,7 +9,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const Address = () => {
+const CurrentUrl = () => {
   const { pathname, search } = useLocation()
   return <output data-testid="address">{pathname + search}</output>
 }
@@ -17,7 +17,7 @@ const open = (props: Parameters<typeof EventScheduleHub>[0] = {}) =>
   render(
     <MemoryRouter initialEntries={['/tournaments']}>
       <EventScheduleHub cups={new Map()} {...props} />
-      <Address />
+      <CurrentUrl />
     </MemoryRouter>,
   )
 const text = (id: string) => screen.getByTestId(id).textContent

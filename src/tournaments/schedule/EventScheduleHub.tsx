@@ -2,9 +2,9 @@ import { useRef } from 'react'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { EVENT_CALENDAR } from '../calendar/eventCalendar'
 import { useEventTime } from '../calendar/useEventTime'
-import type { OwnPart } from '../entry/ownCups'
-import { shownStatus } from '../liveBracket/shownStatus'
-import { type DrawnCups, drawnCupOf } from '../liveBracket/useDrawnCups'
+import type { OwnEntryState } from '../entry/ownCups'
+import { displayedStatus } from '../liveBracket/displayedStatus'
+import { type SeededCups, seededCupOf } from '../liveBracket/useSeededCups'
 import { CupCard } from './CupCard'
 import { isSeasonOver } from './hubStatus'
 import { useCarousel } from './useCarousel'
@@ -14,21 +14,21 @@ import './EventScheduleHub.css'
 type EventScheduleHubProps = {
   /** Shows the schedule as of this time. Default: now. */
   nowIso?: string
-  cups?: DrawnCups
+  cups?: SeededCups
   /** Returns the player's entry in an event. */
-  partIn?: (slug: string) => OwnPart
+  entryStateIn?: (slug: string) => OwnEntryState
   /** Called when a card is selected. By default, the card's button links to the event's own URL. */
   onSelectEvent?: (slug: string) => void
 }
 
 /** One card for each event of the calendar: side by side, or one at a time on small screens. */
-export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventScheduleHubProps) {
+export function EventScheduleHub({ nowIso, cups, entryStateIn, onSelectEvent }: EventScheduleHubProps) {
   const time = useEventTime(EVENT_CALENDAR, nowIso)
   const row = useRef<HTMLUListElement>(null)
   const { index, goTo } = useCarousel(row, EVENT_CALENDAR.length)
   const cards = EVENT_CALENDAR.map((event) => {
-    const cup = drawnCupOf(cups, event.slug)
-    return { event, cup, status: shownStatus(event, time, partIn?.(event.slug), cup) }
+    const cup = seededCupOf(cups, event.slug)
+    return { event, cup, status: displayedStatus(event, time, entryStateIn?.(event.slug), cup) }
   })
   const isOver = isSeasonOver(cards.map(({ status }) => status))
   return (
@@ -45,7 +45,7 @@ export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventS
         }
       />
       <section className="esh-slider" aria-roledescription="carousel" aria-label="Tournament schedule slider">
-        <Arrow way="prev" label="Previous tournament" disabled={index === 0} onClick={() => goTo(index - 1)} />
+        <Arrow direction="prev" label="Previous tournament" disabled={index === 0} onClick={() => goTo(index - 1)} />
         <ul className="esh-grid" data-testid="event-schedule-grid" ref={row}>
           {cards.map((card) => (
             <li key={card.event.slug}>
@@ -54,7 +54,7 @@ export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventS
           ))}
         </ul>
         <Arrow
-          way="next"
+          direction="next"
           label="Next tournament"
           disabled={index === EVENT_CALENDAR.length - 1}
           onClick={() => goTo(index + 1)}
@@ -88,19 +88,19 @@ export function EventScheduleHub({ nowIso, cups, partIn, onSelectEvent }: EventS
   )
 }
 
-type ArrowProps = { way: 'prev' | 'next'; label: string; disabled: boolean; onClick: () => void }
+type ArrowProps = { direction: 'prev' | 'next'; label: string; disabled: boolean; onClick: () => void }
 
-const Arrow = ({ way, label, disabled, onClick }: ArrowProps) => (
+const Arrow = ({ direction, label, disabled, onClick }: ArrowProps) => (
   <button
     type="button"
     className="lp-arrow esh-arrow"
-    data-way={way}
+    data-way={direction}
     aria-label={label}
     aria-disabled={disabled}
     disabled={disabled}
-    data-testid={`event-schedule-slider-${way}`}
+    data-testid={`event-schedule-slider-${direction}`}
     onClick={onClick}
   >
-    {way === 'prev' ? '◀' : '▶'}
+    {direction === 'prev' ? '◀' : '▶'}
   </button>
 )

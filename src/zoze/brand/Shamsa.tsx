@@ -1,8 +1,8 @@
 import { petalPath } from './petalPath'
 
 const GOLD = 'var(--gold)'
-const LIGHT = 'var(--gold-2)'
-const NIGHT = 'var(--zoze-night)'
+const LIGHT_COLOUR = 'var(--gold-2)'
+const DARK_COLOUR = 'var(--zoze-night)'
 
 /** The outline of a cypress with a bent tip, a shape from Persian gardens and fabrics. Its foot is at (0, 0). */
 const CYPRESS = 'M0 0C-15 -8 -17 -25 -8 -37C-3 -44 4 -47 12 -45C7 -42 6 -38 9 -32C15 -20 12 -6 0 0Z'
@@ -21,15 +21,29 @@ export function Shamsa() {
   return (
     <g>
       <path d={RINGS.outer} fill="none" stroke={GOLD} strokeWidth={1.4} opacity={0.75} />
-      <path d={RINGS.field} fill={NIGHT} fillOpacity={0.62} stroke={LIGHT} strokeWidth={1.6} strokeOpacity={0.7} />
+      <path
+        d={RINGS.field}
+        fill={DARK_COLOUR}
+        fillOpacity={0.62}
+        stroke={LIGHT_COLOUR}
+        strokeWidth={1.6}
+        strokeOpacity={0.7}
+      />
       {Array.from({ length: 16 }, (_, i) => (
         <g key={i} transform={`rotate(${i * 22.5 + 11.25}) translate(0 -116)`}>
-          <path d={CYPRESS} fill={GOLD} fillOpacity={0.42} stroke={LIGHT} strokeWidth={0.9} strokeOpacity={0.75} />
-          <path d={VEIN} fill="none" stroke={NIGHT} strokeWidth={1.4} opacity={0.7} />
+          <path
+            d={CYPRESS}
+            fill={GOLD}
+            fillOpacity={0.42}
+            stroke={LIGHT_COLOUR}
+            strokeWidth={0.9}
+            strokeOpacity={0.75}
+          />
+          <path d={VEIN} fill="none" stroke={DARK_COLOUR} strokeWidth={1.4} opacity={0.7} />
         </g>
       ))}
       <path d={RINGS.inner} fill="none" stroke={GOLD} strokeWidth={1.2} opacity={0.7} />
-      <path d={RINGS.heart} fill="var(--zoze-felt-2)" stroke={LIGHT} strokeWidth={1.4} strokeOpacity={0.75} />
+      <path d={RINGS.heart} fill="var(--zoze-felt-2)" stroke={LIGHT_COLOUR} strokeWidth={1.4} strokeOpacity={0.75} />
     </g>
   )
 }
@@ -39,7 +53,14 @@ export function Pendant() {
   return (
     <g>
       <path d="M-46 0H-26M26 0H46" stroke={GOLD} strokeWidth={1.4} opacity={0.7} />
-      <path d={RINGS.pendant} fill={NIGHT} fillOpacity={0.62} stroke={LIGHT} strokeWidth={1.4} strokeOpacity={0.7} />
+      <path
+        d={RINGS.pendant}
+        fill={DARK_COLOUR}
+        fillOpacity={0.62}
+        stroke={LIGHT_COLOUR}
+        strokeWidth={1.4}
+        strokeOpacity={0.7}
+      />
       <circle r={8} fill={GOLD} fillOpacity={0.5} />
     </g>
   )

@@ -5,11 +5,11 @@ import { ZozeCardFace } from './ZozeCardFace'
 
 afterEach(cleanup)
 
-const TEN = { suit: 'hearts', rank: '10', id: 'hearts-10' } as const
+const TEN_OF_HEARTS = { suit: 'hearts', rank: '10', id: 'hearts-10' } as const
 
 test('a card is a button only if it can be played, and one click plays it once', () => {
   const onClick = vi.fn()
-  const { rerender } = render(<ZozeCardFace card={TEN} onClick={onClick} />)
+  const { rerender } = render(<ZozeCardFace card={TEN_OF_HEARTS} onClick={onClick} />)
   const button = screen.getByRole('button', { name: '10 of hearts' })
   expect(fireEvent.keyDown(button, { key: 'Enter' })).toBe(false)
   fireEvent.keyDown(button, { key: 'Enter', repeat: true })
@@ -17,7 +17,7 @@ test('a card is a button only if it can be played, and one click plays it once',
   fireEvent.keyDown(button, { key: 'a' })
   fireEvent.click(button)
   expect(onClick).toHaveBeenCalledTimes(3)
-  rerender(<ZozeCardFace card={TEN} />)
+  rerender(<ZozeCardFace card={TEN_OF_HEARTS} />)
   expect(screen.queryByRole('button')).toBeNull()
   expect(screen.getByRole('img', { name: '10 of hearts' }).textContent).toBe('10♥♥10')
 })

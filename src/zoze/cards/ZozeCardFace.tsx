@@ -1,7 +1,7 @@
 import { memo, useId } from 'react'
-import { pressable } from '../../shell/controls/pressable'
+import { pressableProps } from '../../shell/controls/pressable'
 import type { ZozeCard } from '../rules/zozeCards'
-import { ZOZE_SUIT_GLYPHS, ZOZE_SUIT_INK } from './zozeSuitLooks'
+import { ZOZE_SUIT_GLYPHS, ZOZE_SUIT_INK } from './zozeSuitStyles'
 import './ZozeCardFace.css'
 
 export interface ZozeCardFaceProps {
@@ -24,7 +24,7 @@ export const ZozeCardFace = memo(function ZozeCardFace(props: ZozeCardFaceProps)
   const corner = Math.round(width * 0.09)
   return (
     <span
-      {...(onClick && { 'aria-label': name, ...pressable(onClick) })}
+      {...(onClick && { 'aria-label': name, ...pressableProps(onClick) })}
       className="zoze-card"
       style={{ width, height, borderRadius: corner }}
       data-testid={testId}
@@ -65,7 +65,7 @@ const body = ({ width, height, corner }: SideProps) => ({
 })
 
 function Face({ card, ...size }: SideProps & { card: ZozeCard }) {
-  const paper = useId()
+  const paperId = useId()
   const { width, height } = size
   const glyph = ZOZE_SUIT_GLYPHS[card.suit]
   const side = Math.max(4, width * 0.08)
@@ -77,11 +77,11 @@ function Face({ card, ...size }: SideProps & { card: ZozeCard }) {
   )
   return (
     <>
-      <linearGradient id={paper} x1="0" y1="0" x2="0" y2="1">
+      <linearGradient id={paperId} x1="0" y1="0" x2="0" y2="1">
         <stop offset="0" stopColor="#fcf6e3" />
         <stop offset="1" stopColor="#e9dcb6" />
       </linearGradient>
-      <rect {...body(size)} fill={`url(#${paper})`} stroke="#bea050" />
+      <rect {...body(size)} fill={`url(#${paperId})`} stroke="#bea050" />
       <g className="zoze-card__marks" fill={ZOZE_SUIT_INK[card.suit]}>
         {rank}
         <text x={side} y={Math.max(28, height * 0.3)} fontSize={Math.max(10, height * 0.14)}>
@@ -97,28 +97,28 @@ function Face({ card, ...size }: SideProps & { card: ZozeCard }) {
 }
 
 function Back(size: SideProps) {
-  const ground = useId()
+  const groundId = useId()
   const { width, height } = size
-  const least = Math.min(width, height)
+  const shorterSide = Math.min(width, height)
   const middle = { cx: width / 2, cy: height / 2 }
   return (
     <>
-      <linearGradient id={ground} x1="0" y1="0" x2="1" y2="1">
+      <linearGradient id={groundId} x1="0" y1="0" x2="1" y2="1">
         <stop offset="0" stopColor="#142a3e" />
         <stop offset="0.5" stopColor="#1b3855" />
         <stop offset="1" stopColor="#0c1828" />
       </linearGradient>
-      <rect {...body(size)} fill={`url(#${ground})`} stroke="#3a5b80" />
+      <rect {...body(size)} fill={`url(#${groundId})`} stroke="#3a5b80" />
       <g fill="none" stroke="#c79b3a">
-        <circle {...middle} r={least * 0.28} opacity={0.45} />
-        <circle {...middle} r={least * 0.18} strokeWidth={0.8} opacity={0.65} />
+        <circle {...middle} r={shorterSide * 0.28} opacity={0.45} />
+        <circle {...middle} r={shorterSide * 0.18} strokeWidth={0.8} opacity={0.65} />
         <g stroke="#d6a93f" strokeWidth={0.7} opacity={0.7}>
           {[0, 45, 90, 135].map((turn) => (
             <ellipse
               key={turn}
               {...middle}
-              rx={least * 0.18}
-              ry={least * 0.06}
+              rx={shorterSide * 0.18}
+              ry={shorterSide * 0.06}
               transform={`rotate(${turn} ${middle.cx} ${middle.cy})`}
             />
           ))}

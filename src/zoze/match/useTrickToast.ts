@@ -2,19 +2,19 @@ import { useEffect, useState } from 'react'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { ZOZE_PLAYER_NAMES } from './zozeRoster'
 
-const SHOW_MS = 2200
+const TOAST_MS = 2200
 
 /**
  * Returns the text that names the winner of the last trick; null if there is nothing to show. The text disappears after
  * a while and appears again with each card of the next trick.
  */
 export function useTrickToast({ completedTricks, players }: ZozeMatchState): string | null {
-  const [toldOf, tell] = useState<typeof players | null>(null)
+  const [shownPlayers, setShownPlayers] = useState<typeof players | null>(null)
   const last = completedTricks.at(-1)
   useEffect(() => {
-    tell(players)
-    const timer = setTimeout(() => tell(null), SHOW_MS)
+    setShownPlayers(players)
+    const timer = setTimeout(() => setShownPlayers(null), TOAST_MS)
     return () => clearTimeout(timer)
   }, [players])
-  return last && toldOf ? `Trick ${last.trickIndex + 1} → ${ZOZE_PLAYER_NAMES[last.winnerSeat]}` : null
+  return last && shownPlayers ? `Trick ${last.trickIndex + 1} → ${ZOZE_PLAYER_NAMES[last.winnerSeat]}` : null
 }

@@ -8,15 +8,15 @@ const SOUND_ON_KEY = 'sarvel:setting:sound-on'
 /** While the table is open, the game's own sound setting overrides that of the app. */
 export function useZozeSound(): void {
   useEffect(() => {
-    const applyOwnSwitch = () => {
-      const own = readText(SOUND_ON_KEY)
-      if (own !== null) getSfxEngine().setMuted(own !== '1')
+    const applyGameSetting = () => {
+      const gameSetting = readText(SOUND_ON_KEY)
+      if (gameSetting !== null) getSfxEngine().setMuted(gameSetting !== '1')
     }
     loadAndApplyAudioPrefs()
-    applyOwnSwitch()
+    applyGameSetting()
     // A change in another tab first applies the application's own sound setting. The game's setting is then applied
     // again.
-    const unsubscribe = audioPrefs.subscribe(applyOwnSwitch)
+    const unsubscribe = audioPrefs.subscribe(applyGameSetting)
     return () => {
       unsubscribe()
       loadAndApplyAudioPrefs()

@@ -14,8 +14,8 @@ import {
   resolveDastAndStartNext,
 } from '../rules/zozeMatch'
 import type { ZozeSeat } from '../rules/zozeSeats'
-import type { ZozeCount, ZozeMatchState, ZozePlayer } from '../rules/zozeState'
-import { ME, ZOZE_ROSTER } from './zozeRoster'
+import type { ZozeMatchState, ZozePlayer, ZozeTeamCounts } from '../rules/zozeState'
+import { LOCAL_SEAT, ZOZE_ROSTER } from './zozeRoster'
 
 export interface ZozeDeclaration {
   readonly suit: ZozeSuit
@@ -43,20 +43,20 @@ export type ZozeMove =
 export interface ZozeSettings {
   /** Multiplies all delays. The default is 1; tests use smaller values. */
   readonly clockScale: number
-  readonly dastsWonInMatch: ZozeCount
+  readonly dastsWonInMatch: ZozeTeamCounts
 }
 
 const WHOLE_MATCH: ZozeSettings = { clockScale: 1, dastsWonInMatch: { A: 0, B: 0 } }
 
 /** How long bots wait before they choose the trump suit, lead a trick or follow, in ms at normal speed. */
-const DECLARE_MS = 900
-const LEAD_MS = 1800
-const FOLLOW_MS = 1400
+const DECLARE_DELAY_MS = 900
+const LEAD_DELAY_MS = 1800
+const FOLLOW_DELAY_MS = 1400
 
-const SHOW_DAST_MS = 2400
+const DAST_RESULT_MS = 2400
 
 /** Adjusts a bot's delay to the speed in the player's settings. A changed setting applies from the next move on. */
-const paced = (delayMs: number) => Math.round(delayMs * currentPacingFactor(currentMatchPacing()))
+const withPacing = (delayMs: number) => Math.round(delayMs * currentPacingFactor(currentMatchPacing()))
 
 function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>): ZozeGame {
   const { match, declarations, trickWinners } = game
@@ -95,20 +95,20 @@ function chooseCard(match: ZozeMatchState, { seat, botTier }: ZozePlayer): ZozeC
  * Returns the next move that happens without the player; null while the match is waiting for the player, who has
  * unlimited time.
  */
-function planned({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> | null {
+function nextPlannedMove({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> | null {
   if (match.phase === 'MATCH_OVER') return null
-  if (match.phase === 'DAST_RESOLUTION') return { afterMs: SHOW_DAST_MS, choose: () => ({ kind: 'nextDast' }) }
+  if (match.phase === 'DAST_RESOLUTION') return { afterMs: DAST_RESULT_MS, choose: () => ({ kind: 'nextDast' }) }
   const player = match.players.find(({ seat }) => seat === activeZozeSeat(match))
   if (!player?.isBot) return null
   if (match.phase === 'AWAITING_ZOZE_DECLARATION') {
     return {
-      afterMs: paced(DECLARE_MS),
+      afterMs: withPacing(DECLARE_DELAY_MS),
       choose: () => ({ kind: 'declare', suit: chooseZozeSuit(firstHakemCards(match)) }),
     }
   }
-  const leads = !match.currentTrick || match.currentTrick.playedCards.length === 0
+  const isLeading = !match.currentTrick || match.currentTrick.playedCards.length === 0
   return {
-    afterMs: paced(leads ? LEAD_MS : FOLLOW_MS),
+    afterMs: withPacing(isLeading ? LEAD_DELAY_MS : FOLLOW_DELAY_MS),
     choose: () => ({ kind: 'play', card: chooseCard(match, player) }),
   }
 }
@@ -117,7 +117,10 @@ function planned({ match }: ZozeGame): PlannedMove<ZozeGame, ZozeMove> | null {
 export function zozeGame(settings: Partial<ZozeSettings> = {}): PacedRules<ZozeGame, ZozeMove> {
   const { clockScale, dastsWonInMatch } = { ...WHOLE_MATCH, ...settings }
   const begin = (): ZozeGame => ({
-    match: { ...createZozeMatch({ players: ZOZE_ROSTER, hakemSeat: ME, humanSeat: ME }), dastsWonInMatch },
+    match: {
+      ...createZozeMatch({ players: ZOZE_ROSTER, hakemSeat: LOCAL_SEAT, humanSeat: LOCAL_SEAT }),
+      dastsWonInMatch,
+    },
     startedAtMs: Date.now(),
     declarations: [],
     trickWinners: [],
@@ -126,9 +129,9 @@ export function zozeGame(settings: Partial<ZozeSettings> = {}): PacedRules<ZozeG
     begin,
     play: (game, move) => (move.kind === 'rematch' ? begin() : applyMove(game, move)),
     next(game) {
-      const move = planned(game)
+      const move = nextPlannedMove(game)
       return move && { ...move, afterMs: move.afterMs * clockScale }
     },
-    onRefusal: (error) => console.error('[zoze]', error),
+    onMoveError: (error) => console.error('[zoze]', error),
   }
 }

@@ -38,20 +38,20 @@ export const lastMatchSummary = createLocalRecord<ZozeMatchSummary | null>({
 
 function summarizeMatch(game: ZozeGame, awayMs: number, nowMs: number): ZozeMatchSummary {
   const { match, declarations, trickWinners, startedAtMs } = game
-  const us = zozeTeamOfSeat(match.humanSeat)
-  const them = us === 'A' ? 'B' : 'A'
+  const ownTeam = zozeTeamOfSeat(match.humanSeat)
+  const otherTeam = ownTeam === 'A' ? 'B' : 'A'
   const kots = match.completedDasts.filter(({ isKot }) => isKot)
-  const kotsFor = kots.filter(({ winningTeamId }) => winningTeamId === us).length
+  const kotsFor = kots.filter(({ winningTeamId }) => winningTeamId === ownTeam).length
   const tricksOf = (seat: string) => trickWinners.filter((winner) => winner === seat).length
   return {
     ts: nowMs,
-    result: match.matchWinnerTeamId === us ? 'win' : 'loss',
-    dastsFor: match.dastsWonInMatch[us],
-    dastsAgainst: match.dastsWonInMatch[them],
+    result: match.matchWinnerTeamId === ownTeam ? 'win' : 'loss',
+    dastsFor: match.dastsWonInMatch[ownTeam],
+    dastsAgainst: match.dastsWonInMatch[otherTeam],
     kotsFor,
     kotsAgainst: kots.length - kotsFor,
     totalTricks: trickWinners.length,
-    tricksFor: trickWinners.filter((winner) => zozeTeamOfSeat(winner) === us).length,
+    tricksFor: trickWinners.filter((winner) => zozeTeamOfSeat(winner) === ownTeam).length,
     zozeDeclarations: [...declarations],
     durationMs: nowMs - startedAtMs,
     playerNames: { ...ZOZE_PLAYER_NAMES },
@@ -61,7 +61,7 @@ function summarizeMatch(game: ZozeGame, awayMs: number, nowMs: number): ZozeMatc
   }
 }
 
-export function keepMatchSummary(game: ZozeGame, awayMs: number): void {
+export function saveMatchSummary(game: ZozeGame, awayMs: number): void {
   const isKept = lastMatchSummary.write(summarizeMatch(game, awayMs, Date.now()))
   if (!isKept) console.warn('Sarvel — could not persist match summary', new Error('The browser refused to store it.'))
 }

@@ -1,8 +1,8 @@
 import type { ZozeSeat } from '../rules/zozeSeats'
-import type { ZozeSitter } from '../rules/zozeState'
+import type { ZozeSeatedPlayer } from '../rules/zozeState'
 
 /** The seat of the local player. The partner sits opposite. */
-export const ME: ZozeSeat = 'S1'
+export const LOCAL_SEAT: ZozeSeat = 'S1'
 
 export const ZOZE_PLAYER_NAMES: Readonly<Record<ZozeSeat, string>> = {
   S1: 'You',
@@ -11,7 +11,7 @@ export const ZOZE_PLAYER_NAMES: Readonly<Record<ZozeSeat, string>> = {
   S4: 'Tavushan',
 }
 
-export const ZOZE_ROSTER: readonly ZozeSitter[] = [
+export const ZOZE_ROSTER: readonly ZozeSeatedPlayer[] = [
   { seat: 'S1', displayName: ZOZE_PLAYER_NAMES.S1, isBot: false },
   { seat: 'S2', displayName: ZOZE_PLAYER_NAMES.S2, isBot: true, botTier: 'Pro' },
   { seat: 'S3', displayName: ZOZE_PLAYER_NAMES.S3, isBot: true, botTier: 'Pro' },

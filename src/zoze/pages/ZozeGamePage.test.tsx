@@ -5,7 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { setMatchPacing } from '../../lobby/pacing/matchPacing'
 import { updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { getSfxEngine } from '../../shell/audio/sfxEngine'
-import { coverTable } from '../../table/match/coverTable'
+import { pauseLocalMatches } from '../../table/match/pauseLocalMatches'
 import { lastMatchSummary } from '../match/zozeMatchSummary'
 import { chooseZozePlay } from '../players/chooseZozePlay'
 import { ZozeGamePage } from './ZozeGamePage'
@@ -45,7 +45,7 @@ function declareHearts() {
   wait(350)
 }
 const legal = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
-const onTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
+const countCardsOnTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
 
 /** Chooses the trump suits and plays the cards for the human player until the match is over. */
 function playOut() {
@@ -67,12 +67,12 @@ test('the hakem sees five cards, and the bots play after their delays', () => {
   fireEvent.click(legal()[0])
   expect(legal()).toHaveLength(0)
   for (const played of [1, 2, 3]) {
-    expect(onTable()).toBe(played)
+    expect(countCardsOnTable()).toBe(played)
     wait(1399)
-    expect(onTable()).toBe(played)
+    expect(countCardsOnTable()).toBe(played)
     wait(1)
   }
-  expect(onTable()).toBe(0)
+  expect(countCardsOnTable()).toBe(0)
   expect(at('zoze-last-trick').querySelectorAll('.zoze-card')).toHaveLength(4)
   expect(at('zoze-trick-toast').textContent).toMatch(/^Trick 1 → (You|Garvand|Nilaveh|Tavushan)$/)
 })
@@ -86,16 +86,16 @@ test.each([
   declareHearts()
   fireEvent.click(legal()[0])
   wait(afterMs - 1)
-  expect(onTable()).toBe(1)
+  expect(countCardsOnTable()).toBe(1)
   wait(1)
-  expect(onTable()).toBe(2)
+  expect(countCardsOnTable()).toBe(2)
 })
 
 test("screen readers announce the trump suit, each card and the player's turn", async () => {
   open()
-  const heard: string[] = []
+  const received: string[] = []
   const listen = (changes: MutationRecord[]) => {
-    for (const { addedNodes } of changes) for (const { textContent } of addedNodes) heard.push(textContent ?? '')
+    for (const { addedNodes } of changes) for (const { textContent } of addedNodes) received.push(textContent ?? '')
   }
   new MutationObserver(listen).observe(at('zoze-words'), { childList: true })
   const settle = () => act(async () => {})
@@ -107,8 +107,8 @@ test("screen readers announce the trump suit, each card and the player's turn", 
     wait(1400)
   }
   await settle()
-  const played = heard.slice(2, 6).map((line) => line.replace(/: \w+ of \w+$/, ''))
-  expect([...heard.slice(0, 2), ...played]).toEqual([
+  const played = received.slice(2, 6).map((line) => line.replace(/: \w+ of \w+$/, ''))
+  expect([...received.slice(0, 2), ...played]).toEqual([
     'You declare Hearts as zoze',
     'Your turn',
     ...['You', 'Tavushan', 'Nilaveh', 'Garvand'],
@@ -120,15 +120,15 @@ test('a double tap does not play a second card by accident', () => {
   fireEvent.click(at('zoze-declare-hearts'))
   const [first, second] = legal()
   fireEvent.click(first)
-  expect(onTable()).toBe(0)
+  expect(countCardsOnTable()).toBe(0)
   wait(350)
   fireEvent.click(first)
   fireEvent.click(second)
-  expect([onTable(), at('zoze-hand').querySelectorAll('.zoze-card').length]).toEqual([1, 12])
+  expect([countCardsOnTable(), at('zoze-hand').querySelectorAll('.zoze-card').length]).toEqual([1, 12])
 })
 
 test('the match continues after an error of a bot, and its summary is complete', () => {
-  const complain = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const consoleError = vi.spyOn(console, 'error').mockImplementation(() => {})
   const fault = new Error('no idea')
   vi.stubEnv('VITE_FAST_MATCHES', '1')
   window.__zoze_settings = { dastsWonInMatch: { A: 5, B: 5 } }
@@ -137,7 +137,7 @@ test('the match continues after an error of a bot, and its summary is complete',
   })
   open()
   playOut()
-  expect(complain.mock.calls).toEqual([['Zoze bot error', fault]])
+  expect(consoleError.mock.calls).toEqual([['Zoze bot error', fault]])
   const summary = lastMatchSummary.read()
   if (!summary) throw new Error('no summary')
   const { dastsFor, dastsAgainst, totalTricks, tricksFor, zozeDeclarations, kotsFor, kotsAgainst } = summary
@@ -158,12 +158,12 @@ test('the summary contains how long the player was away, and a rematch starts fr
   window.__zoze_settings = { dastsWonInMatch: { A: 6, B: 6 } }
   open()
   for (const hours of [3, 1]) {
-    let comeBack = () => {}
+    let resume = () => {}
     act(() => {
-      comeBack = coverTable()
+      resume = pauseLocalMatches()
     })
     wait(hours * 3_600_000)
-    act(comeBack)
+    act(resume)
     playOut()
     expect(lastMatchSummary.read()?.awayMs).toBe(hours * 3_600_000)
     fireEvent.click(at('zoze-rematch'))

@@ -1,7 +1,7 @@
 import { useNavigate } from 'react-router'
 import { Chip } from '../../shell/controls/Card'
 import { Panel } from '../../shell/controls/Panel'
-import { pressable } from '../../shell/controls/pressable'
+import { pressableProps } from '../../shell/controls/pressable'
 import { Tile, TileGrid } from '../../shell/controls/TileGrid'
 import { ZozePageShell } from '../brand/ZozePageShell'
 import {
@@ -20,7 +20,7 @@ export function ZozeLobbyPage() {
         <h2>Play</h2>
         <TileGrid>
           {ZOZE_MODE_TILES.map((tile) => (
-            <Mode key={tile.testId} {...tile} />
+            <ModeTileButton key={tile.testId} {...tile} />
           ))}
         </TileGrid>
         <Panel>
@@ -34,7 +34,7 @@ export function ZozeLobbyPage() {
         <h2>More</h2>
         <TileGrid>
           {ZOZE_SHORTCUT_TILES.map((tile) => (
-            <Shortcut key={tile.testId} {...tile} />
+            <ShortcutTileButton key={tile.testId} {...tile} />
           ))}
         </TileGrid>
       </div>
@@ -47,10 +47,10 @@ function useTile(to: string | undefined, className: string) {
   const navigate = useNavigate()
   return to === undefined
     ? { className: `${className} is-disabled`, 'data-soon': '' }
-    : { className, lifts: true, ...pressable(() => navigate(to)) }
+    : { className, lifts: true, ...pressableProps(() => navigate(to)) }
 }
 
-function Mode({ eyebrow, title, body, action, isFeatured, testId }: ModeTile) {
+function ModeTileButton({ eyebrow, title, body, action, isFeatured, testId }: ModeTile) {
   return (
     <Tile as="div" {...useTile(action?.to, 'zoze-mode')} data-featured={isFeatured} data-testid={testId}>
       <p className="zoze-mode__eyebrow">{eyebrow}</p>
@@ -67,7 +67,7 @@ function Mode({ eyebrow, title, body, action, isFeatured, testId }: ModeTile) {
   )
 }
 
-function Shortcut({ icon, label, meta, to, testId }: ShortcutTile) {
+function ShortcutTileButton({ icon, label, meta, to, testId }: ShortcutTile) {
   return (
     <Tile as="div" {...useTile(to, 'zoze-shortcut')} data-testid={testId}>
       <span className="zoze-badge" aria-hidden="true">

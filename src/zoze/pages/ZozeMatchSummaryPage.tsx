@@ -37,11 +37,11 @@ function Result({ summary }: { summary: ZozeMatchSummary }) {
               </tr>
             </thead>
             <tbody>
-              {rows.map(({ name, us, them }) => (
+              {rows.map(({ name, us: ownTeam, them: otherTeam }) => (
                 <tr key={name} data-testid={`zoze-summary-${name.toLowerCase()}`}>
                   <th scope="row">{name}</th>
-                  <td>{us}</td>
-                  <td>{them}</td>
+                  <td>{ownTeam}</td>
+                  <td>{otherTeam}</td>
                 </tr>
               ))}
             </tbody>

@@ -18,18 +18,18 @@ export function chooseZozeLead(
   state: ZozeMatchState,
   _tier?: string,
 ): ZozeCard {
-  const side = hand.filter(({ suit }) => suit !== zozeSuit)
+  const nonTrumps = hand.filter(({ suit }) => suit !== zozeSuit)
   const trumps = hand.filter(({ suit }) => suit === zozeSuit)
   const played = state.completedTricks.length
 
-  if (played <= 2 && side.length > 0) {
-    const longest = groupCardsBySuit(side).reduce((best, group) => (group.length > best.length ? group : best))
-    return highestZozeCard(longest)
+  if (played <= 2 && nonTrumps.length > 0) {
+    const longestSuit = groupCardsBySuit(nonTrumps).reduce((best, group) => (group.length > best.length ? group : best))
+    return highestZozeCard(longestSuit)
   }
   if ((played === 3 || played === 4) && trumps.length > 0) {
     const highest = highestZozeCard(trumps)
     if (isMasterTrump(highest, zozeSuit, state)) return highest
   }
   const master = played >= 5 && findMasterSideCard(hand, zozeSuit, state)
-  return master || lowestZozeCard(side.length > 0 ? side : hand)
+  return master || lowestZozeCard(nonTrumps.length > 0 ? nonTrumps : hand)
 }

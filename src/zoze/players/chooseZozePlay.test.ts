@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { buildZozeDeck, type ZozeCard, type ZozeSuit } from '../rules/zozeCards'
 import { createZozeMatch, declareZoze } from '../rules/zozeMatch'
-import { FOUR_COMPUTERS } from '../rules/zozeRoster.fixture'
+import { FOUR_BOTS } from '../rules/zozeRoster.fixture'
 import type { ZozeSeat } from '../rules/zozeSeats'
 import { closeZozeTrick, newZozeTrick } from '../rules/zozeTrick'
 import { chooseZozePlay } from './chooseZozePlay'
@@ -12,14 +12,14 @@ const DECK = buildZozeDeck()
 
 /** Parses cards: "sA h10" is the ace of spades and the ten of hearts. */
 const cards = (text: string): ZozeCard[] =>
-  text.split(' ').flatMap((word) => DECK.filter(({ id }) => id === `${LETTERS[word[0]]}-${word.slice(1)}`))
+  text.split(' ').flatMap((text) => DECK.filter(({ id }) => id === `${LETTERS[text[0]]}-${text.slice(1)}`))
 
 /**
  * Returns the id of the card that seat S3 plays from `hand`. `onTable` lists the cards that S1 and S4 have already
  * played to the trick.
  */
 function answer(zoze: ZozeSuit, hand: string, onTable: string, playedTricks: string[] = []): string {
-  const match = declareZoze(createZozeMatch({ players: FOUR_COMPUTERS, matchSeed: 1 }), zoze)
+  const match = declareZoze(createZozeMatch({ players: FOUR_BOTS, matchSeed: 1 }), zoze)
   const seats: ZozeSeat[] = ['S1', 'S4', 'S3', 'S2']
   const trickOf = (text: string, leaderSeat: ZozeSeat) => {
     const playedCards = cards(text).map((card, i) => ({ seat: seats[i], teamId: 'A' as const, card }))
@@ -36,7 +36,7 @@ function answer(zoze: ZozeSuit, hand: string, onTable: string, playedTricks: str
   return card.id
 }
 
-const SIDE = 'd3 d4 d5 d6'
+const DIAMOND_TRICK = 'd3 d4 d5 d6'
 
 it.each<[string, ZozeSuit, string, string, string]>([
   ['the only card', 'clubs', 'sA', 'h2 hA', 'spades-A'],
@@ -56,10 +56,25 @@ it.each<[string, ZozeSuit, string, string, string]>([
 
 it.each<[string, string, string[], string]>([
   ['the highest card of the longest side suit', 'sK s2 hQ h3 cA', [], 'spades-K'],
-  ['an unbeatable trump in the fourth trick', 's2 cK c3', ['cA h2 h3 h4', SIDE, SIDE], 'clubs-K'],
-  ['the lowest card while a higher trump is left', 's2 cK c3', ['h5 h2 h3 h4', SIDE, SIDE], 'spades-2'],
-  ['an unbeatable side card from the sixth trick on', 's2 hK c3', ['hA h2 h3 h4', SIDE, SIDE, SIDE, SIDE], 'hearts-K'],
-  ['the lowest card if no side card is unbeatable', 's4 hK cA', [SIDE, SIDE, SIDE, SIDE, SIDE], 'spades-4'],
+  ['an unbeatable trump in the fourth trick', 's2 cK c3', ['cA h2 h3 h4', DIAMOND_TRICK, DIAMOND_TRICK], 'clubs-K'],
+  [
+    'the lowest card while a higher trump is left',
+    's2 cK c3',
+    ['h5 h2 h3 h4', DIAMOND_TRICK, DIAMOND_TRICK],
+    'spades-2',
+  ],
+  [
+    'an unbeatable side card from the sixth trick on',
+    's2 hK c3',
+    ['hA h2 h3 h4', DIAMOND_TRICK, DIAMOND_TRICK, DIAMOND_TRICK, DIAMOND_TRICK],
+    'hearts-K',
+  ],
+  [
+    'the lowest card if no side card is unbeatable',
+    's4 hK cA',
+    [DIAMOND_TRICK, DIAMOND_TRICK, DIAMOND_TRICK, DIAMOND_TRICK, DIAMOND_TRICK],
+    'spades-4',
+  ],
 ])('leads %s', (_, hand, tricks, expected) => {
   expect(answer('clubs', hand, '', tricks)).toBe(expected)
 })

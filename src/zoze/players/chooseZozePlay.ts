@@ -8,7 +8,7 @@ import { beatsZozeCard, lowestZozeCard } from './zozeCardPower'
 /** Returns the card that a bot plays. All levels play the same. */
 export function chooseZozePlay(state: ZozeMatchState, seat: ZozeSeat, tier = 'Pro'): ZozeCard {
   const { zozeSuit, currentTrick } = state
-  const player = state.players.find((sitter) => sitter.seat === seat)
+  const player = state.players.find((candidate) => candidate.seat === seat)
   if (!player) throw new Error(`chooseZozePlay: seat ${seat} not in match`)
   const legal = legalZozePlays(player.hand, currentTrick)
   if (legal.length === 0) throw new Error(`chooseZozePlay: no legal plays for ${seat}`)
@@ -21,6 +21,6 @@ export function chooseZozePlay(state: ZozeMatchState, seat: ZozeSeat, tier = 'Pr
   const isPartnerWinning = winning.seat === zozePartnerOfSeat(seat)
   const winners = isPartnerWinning ? [] : legal.filter((card) => beatsZozeCard(card, winning.card, ledSuit, zozeSuit))
   if (winners.length > 0) return lowestZozeCard(winners)
-  const side = legal.filter(({ suit }) => suit !== zozeSuit)
-  return lowestZozeCard(side.length > 0 ? side : legal)
+  const nonTrumps = legal.filter(({ suit }) => suit !== zozeSuit)
+  return lowestZozeCard(nonTrumps.length > 0 ? nonTrumps : legal)
 }

@@ -10,9 +10,9 @@ const ZOZE_SUIT_BIAS: Readonly<Record<ZozeSuit, number>> = {
 
 /** Returns the trump suit that a bot chooses from its first five cards. */
 export function chooseZozeSuit(cards: readonly ZozeCard[]): ZozeSuit {
-  const worth = (suit: ZozeSuit) =>
+  const suitValue = (suit: ZozeSuit) =>
     cards
       .filter((card) => card.suit === suit)
       .reduce((sum, { rank }) => sum + 2 + zozeRankValue(rank), ZOZE_SUIT_BIAS[suit])
-  return ZOZE_SUITS.reduce((best, suit) => (worth(suit) > worth(best) ? suit : best))
+  return ZOZE_SUITS.reduce((best, suit) => (suitValue(suit) > suitValue(best) ? suit : best))
 }

@@ -24,7 +24,6 @@ export const buildZozeDeck = (): ZozeCard[] =>
 
 export const shuffleZozeCards = (cards: readonly ZozeCard[], seed: number) => seededShuffle(cards, seed)
 
-const placeInDeck = ({ suit, rank }: ZozeCard) =>
-  ZOZE_SUITS.indexOf(suit) * ZOZE_RANKS.length + ZOZE_RANKS.indexOf(rank)
+const deckIndex = ({ suit, rank }: ZozeCard) => ZOZE_SUITS.indexOf(suit) * ZOZE_RANKS.length + ZOZE_RANKS.indexOf(rank)
 
-export const sortZozeHand = (cards: readonly ZozeCard[]) => [...cards].sort((a, b) => placeInDeck(a) - placeInDeck(b))
+export const sortZozeHand = (cards: readonly ZozeCard[]) => [...cards].sort((a, b) => deckIndex(a) - deckIndex(b))

@@ -11,13 +11,13 @@ import {
   playCard,
   resolveDastAndStartNext,
 } from './zozeMatch'
-import { FOUR_COMPUTERS } from './zozeRoster.fixture'
+import { FOUR_BOTS } from './zozeRoster.fixture'
 import { nextHakemSeat, scoreZozeDast } from './zozeScoring'
 import type { ZozeSeat, ZozeTeamId } from './zozeSeats'
 import type { ClosedZozeTrick, ZozeMatchState } from './zozeState'
 import { legalZozePlays, newZozeTrick, zozeTrickWinner } from './zozeTrick'
 
-const begin = (matchSeed: number) => createZozeMatch({ players: FOUR_COMPUTERS, matchSeed })
+const begin = (matchSeed: number) => createZozeMatch({ players: FOUR_BOTS, matchSeed })
 
 const cardOf = (id: string): ZozeCard => {
   const card = buildZozeDeck().find((known) => known.id === id)
@@ -47,7 +47,7 @@ function playOut(first: ZozeMatchState, see: (state: ZozeMatchState) => void = (
 it('deals the same cards for the same seed, and others in the next dast', () => {
   const places = shuffleZozeCards(buildZozeDeck(), 1009).map(({ id }) => id)
   expect([places[51], places[50], places[49]]).toEqual(['hearts-5', 'spades-7', 'spades-3'])
-  const hands = (seed: number, dast: number) => dealZozeHands(FOUR_COMPUTERS, seed, dast).map(({ hand }) => hand)
+  const hands = (seed: number, dast: number) => dealZozeHands(FOUR_BOTS, seed, dast).map(({ hand }) => hand)
   expect(hands(0, 0)).toEqual(hands(0, 0))
   expect(hands(0, 1)).not.toEqual(hands(0, 0))
   expect(begin(0).matchSeed).toBe(0)

@@ -2,19 +2,19 @@ import type { ZozeCard, ZozeSuit } from './zozeCards'
 import { dealZozeHands } from './zozeDeal'
 import { nextHakemSeat, scoreZozeDast, zozeMatchWinner } from './zozeScoring'
 import { nextZozeSeat, type ZozeSeat, zozeTeamOfSeat } from './zozeSeats'
-import type { ZozeDastResult, ZozeMatchState, ZozeSitter } from './zozeState'
+import type { ZozeDastResult, ZozeMatchState, ZozeSeatedPlayer } from './zozeState'
 import { checkDastEnd, closeZozeTrick, legalZozePlays, newZozeTrick, tallyZozeTricks } from './zozeTrick'
 
 export interface ZozeMatchOptions {
   /** One player for each seat. */
-  readonly players: readonly ZozeSitter[]
+  readonly players: readonly ZozeSeatedPlayer[]
   /** The seed that determines every deal: an integer from 0. The default is random. */
   readonly matchSeed?: number
   readonly hakemSeat?: ZozeSeat
   readonly humanSeat?: ZozeSeat
 }
 
-const NOTHING_WON = { A: 0, B: 0 }
+const ZERO_SCORES = { A: 0, B: 0 }
 
 export function createZozeMatch(options: ZozeMatchOptions): ZozeMatchState {
   const { players, matchSeed = Math.floor(Math.random() * 1e9), hakemSeat = 'S1', humanSeat = 'S1' } = options
@@ -28,8 +28,8 @@ export function createZozeMatch(options: ZozeMatchOptions): ZozeMatchState {
     currentLeaderSeat: hakemSeat,
     currentTrick: null,
     completedTricks: [],
-    tricksWonInDast: NOTHING_WON,
-    dastsWonInMatch: NOTHING_WON,
+    tricksWonInDast: ZERO_SCORES,
+    dastsWonInMatch: ZERO_SCORES,
     completedDasts: [],
     matchWinnerTeamId: null,
     humanSeat,
@@ -66,14 +66,14 @@ export function playCard(state: ZozeMatchState, seat: ZozeSeat, { id }: ZozeCard
   const hand = player.hand.filter((held) => held.id !== id)
   const players = state.players.map((other) => (other === player ? { ...player, hand } : other))
   const trick = state.currentTrick ?? newZozeTrick(seat)
-  const grown = {
+  const newTrick = {
     ...trick,
     ledSuit: trick.playedCards.length === 0 ? card.suit : trick.ledSuit,
     playedCards: [...trick.playedCards, { seat, teamId: zozeTeamOfSeat(seat), card }],
   }
-  if (grown.playedCards.length < 4) return { ...state, players, currentTrick: grown }
+  if (newTrick.playedCards.length < 4) return { ...state, players, currentTrick: newTrick }
 
-  const closed = closeZozeTrick(grown, zozeSuit, completedTricks.length)
+  const closed = closeZozeTrick(newTrick, zozeSuit, completedTricks.length)
   const tricks = [...completedTricks, closed]
   const isOver = checkDastEnd(tricks) !== null
   return {
@@ -115,7 +115,7 @@ export function resolveDastAndStartNext(state: ZozeMatchState): { dastResult: Zo
       currentLeaderSeat: nextHakem,
       currentTrick: null,
       completedTricks: [],
-      tricksWonInDast: NOTHING_WON,
+      tricksWonInDast: ZERO_SCORES,
     },
   }
 }

@@ -1,3 +1,3 @@
 import { ZOZE_SEATS } from './zozeSeats'
 
-export const FOUR_COMPUTERS = ZOZE_SEATS.map((seat) => ({ seat, displayName: seat, isBot: true, botTier: 'Pro' }))
+export const FOUR_BOTS = ZOZE_SEATS.map((seat) => ({ seat, displayName: seat, isBot: true, botTier: 'Pro' }))

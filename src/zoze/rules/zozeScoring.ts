@@ -1,6 +1,6 @@
 import type { ZozeSuit } from './zozeCards'
 import { nextZozeSeat, type ZozeSeat, type ZozeTeamId, zozeTeamOfSeat } from './zozeSeats'
-import type { ClosedZozeTrick, ZozeCount, ZozeDastResult } from './zozeState'
+import type { ClosedZozeTrick, ZozeDastResult, ZozeTeamCounts } from './zozeState'
 import { TRICKS_FOR_DAST, tallyZozeTricks } from './zozeTrick'
 
 export const DASTS_FOR_MATCH = 7
@@ -26,7 +26,7 @@ export function scoreZozeDast(
   }
 }
 
-export function zozeMatchWinner(points: ZozeCount): ZozeTeamId | null {
+export function zozeMatchWinner(points: ZozeTeamCounts): ZozeTeamId | null {
   if (points.A >= DASTS_FOR_MATCH) return 'A'
   return points.B >= DASTS_FOR_MATCH ? 'B' : null
 }

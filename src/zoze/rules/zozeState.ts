@@ -1,14 +1,14 @@
 import type { ZozeCard, ZozeSuit } from './zozeCards'
 import type { ZozeSeat, ZozeTeamId } from './zozeSeats'
 
-export interface ZozeSitter {
+export interface ZozeSeatedPlayer {
   readonly seat: ZozeSeat
   readonly displayName: string
   readonly isBot: boolean
   readonly botTier?: string
 }
 
-export interface ZozePlayer extends ZozeSitter {
+export interface ZozePlayer extends ZozeSeatedPlayer {
   readonly teamId: ZozeTeamId
   /** Always sorted by suit and rank. */
   readonly hand: readonly ZozeCard[]
@@ -36,14 +36,14 @@ export interface ClosedZozeTrick extends ZozeTrick {
 
 export type ZozePhase = 'AWAITING_ZOZE_DECLARATION' | 'PLAYING' | 'DAST_RESOLUTION' | 'MATCH_OVER'
 
-export type ZozeCount = Readonly<Record<ZozeTeamId, number>>
+export type ZozeTeamCounts = Readonly<Record<ZozeTeamId, number>>
 
 export interface ZozeDastResult {
   readonly dastIndex: number
   readonly hakemSeat: ZozeSeat
   readonly hakemTeamId: ZozeTeamId
   readonly zozeSuit: ZozeSuit
-  readonly tricksWonByTeam: ZozeCount
+  readonly tricksWonByTeam: ZozeTeamCounts
   readonly winningTeamId: ZozeTeamId
   /** True if the losing team has won no trick. Such a dast counts twice. */
   readonly isKot: boolean
@@ -66,9 +66,9 @@ export interface ZozeMatchState {
   readonly currentTrick: ZozeTrick | null
   /** The completed tricks of the current dast. */
   readonly completedTricks: readonly ClosedZozeTrick[]
-  readonly tricksWonInDast: ZozeCount
+  readonly tricksWonInDast: ZozeTeamCounts
   /** Points of both teams: one for a won dast, two for a kot. */
-  readonly dastsWonInMatch: ZozeCount
+  readonly dastsWonInMatch: ZozeTeamCounts
   readonly completedDasts: readonly ZozeDastResult[]
   readonly matchWinnerTeamId: ZozeTeamId | null
   /** The seat of the local player. Only the page uses this field; the rules treat all seats the same. */

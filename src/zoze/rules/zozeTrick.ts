@@ -1,6 +1,6 @@
 import { type ZozeCard, type ZozeSuit, zozeRankValue } from './zozeCards'
 import type { ZozeSeat, ZozeTeamId } from './zozeSeats'
-import type { ClosedZozeTrick, ZozeCount, ZozePlayedCard, ZozeTrick } from './zozeState'
+import type { ClosedZozeTrick, ZozePlayedCard, ZozeTeamCounts, ZozeTrick } from './zozeState'
 
 export const TRICKS_FOR_DAST = 7
 
@@ -28,7 +28,7 @@ export function closeZozeTrick(trick: ZozeTrick, zozeSuit: ZozeSuit, trickIndex:
   return { ...trick, winnerSeat: seat, winnerTeamId: teamId, trickIndex }
 }
 
-export function tallyZozeTricks(tricks: readonly ClosedZozeTrick[]): ZozeCount {
+export function tallyZozeTricks(tricks: readonly ClosedZozeTrick[]): ZozeTeamCounts {
   const A = tricks.filter(({ winnerTeamId }) => winnerTeamId === 'A').length
   return { A, B: tricks.length - A }
 }

@@ -1,21 +1,21 @@
 import { useRef } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
-import { useCalledFocus } from '../../table/hand/useCalledFocus'
-import { ME, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
+import { useFocusOnRequest } from '../../table/hand/useFocusOnRequest'
+import { LOCAL_SEAT, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
 import { zozePartnerOfSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { checkDastEnd } from '../rules/zozeTrick'
 import './ZozeBanners.css'
 
-const US = zozeTeamOfSeat(ME)
-const PARTNER = ZOZE_PLAYER_NAMES[zozePartnerOfSeat(ME)]
+const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
+const PARTNER = ZOZE_PLAYER_NAMES[zozePartnerOfSeat(LOCAL_SEAT)]
 
 export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {
   const { dastIndex, completedTricks, tricksWonInDast } = match
   return (
     <div className="zoze-sign zoze-banner" role="status" data-testid="zoze-dast-banner">
       <p className="v-eyebrow">Dast {dastIndex + 1}</p>
-      <h2>{checkDastEnd(completedTricks) === US ? 'You take the Dast' : 'Opponents take the Dast'}</h2>
+      <h2>{checkDastEnd(completedTricks) === OWN_TEAM ? 'You take the Dast' : 'Opponents take the Dast'}</h2>
       <p>
         {tricksWonInDast.A} — {tricksWonInDast.B} tricks
       </p>
@@ -26,12 +26,12 @@ export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {
 export function ZozeMatchOver({ match, onRematch }: { match: ZozeMatchState; onRematch: () => void }) {
   const { matchWinnerTeamId, dastsWonInMatch, completedDasts } = match
   const result = useRef<HTMLAnchorElement>(null)
-  useCalledFocus('over', () => result.current)
+  useFocusOnRequest('over', () => result.current)
   return (
     <section className="zoze-sign zoze-banner" aria-labelledby="zoze-over-title" data-testid="zoze-match-over">
       <p className="v-eyebrow">Match Over</p>
       <h2 id="zoze-over-title">
-        {matchWinnerTeamId === US ? `You + ${PARTNER} win the match` : 'Opponents win the match'}
+        {matchWinnerTeamId === OWN_TEAM ? `You + ${PARTNER} win the match` : 'Opponents win the match'}
       </h2>
       <p>
         Dasts {dastsWonInMatch.A} — {dastsWonInMatch.B}

@@ -1,9 +1,9 @@
 import type { CSSProperties } from 'react'
 import { Dialog } from '../../shell/controls/Dialog'
 import { ZozeCardFace } from '../cards/ZozeCardFace'
-import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitLooks'
+import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
 import { ZOZE_SUITS, type ZozeCard, type ZozeSuit } from '../rules/zozeCards'
-import { SuitSign } from './SuitSign'
+import { SuitIcon } from './SuitIcon'
 import './ZozeBanners.css'
 import './ZozeDeclaration.css'
 
@@ -30,7 +30,7 @@ export function ZozeDeclaration({ cards, zoom, onDeclare }: ZozeDeclarationProps
         <div className="zoze-declare__suits">
           {ZOZE_SUITS.map((suit) => (
             <button key={suit} type="button" data-testid={`zoze-declare-${suit}`} onClick={() => onDeclare(suit)}>
-              <SuitSign suit={suit} />
+              <SuitIcon suit={suit} />
               {ZOZE_SUIT_NAMES[suit]}
             </button>
           ))}

@@ -1,8 +1,8 @@
 import { type CSSProperties, type RefObject, useRef } from 'react'
-import { tableAids } from '../../lobby/tableAids'
+import { tableHintSettings } from '../../lobby/tableHintSettings'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { isFocusJustTaken } from '../../table/hand/callFocus'
-import { useCalledFocus } from '../../table/hand/useCalledFocus'
+import { isFocusJustTaken } from '../../table/hand/requestFocus'
+import { useFocusOnRequest } from '../../table/hand/useFocusOnRequest'
 import { ZozeCardFace } from '../cards/ZozeCardFace'
 import type { ZozeCard } from '../rules/zozeCards'
 import './ZozeHand.css'
@@ -20,7 +20,7 @@ interface ZozeHandProps {
 export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps) {
   const cards = useRef<HTMLDivElement>(null)
   const isMyTurn = legal.length > 0
-  const { legalHighlight } = useLocalRecord(tableAids)
+  const { legalHighlight } = useLocalRecord(tableHintSettings)
   useFocusOnTurn(cards, isMyTurn ? turn : null)
   return (
     <div
@@ -35,7 +35,7 @@ export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps)
       {hand.map((card, i) => {
         const isLegal = legal.some(({ id }) => id === card.id)
         return (
-          <div key={card.id} className="zoze-hand__place" style={placeInFan(i, hand.length)}>
+          <div key={card.id} className="zoze-hand__place" style={fanStyle(i, hand.length)}>
             <ZozeCardFace
               card={card}
               width={56}
@@ -52,7 +52,7 @@ export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps)
   )
 }
 
-function placeInFan(index: number, count: number): CSSProperties {
+function fanStyle(index: number, count: number): CSSProperties {
   const place: CSSProperties & Record<`--${string}`, number> = {
     '--index': index,
     '--from-middle': index - (count - 1) / 2,
@@ -61,5 +61,5 @@ function placeInFan(index: number, count: number): CSSProperties {
 }
 
 function useFocusOnTurn(cards: RefObject<HTMLElement | null>, turn: string | null) {
-  useCalledFocus(turn, () => cards.current?.querySelector<HTMLElement>('[role="button"]'))
+  useFocusOnRequest(turn, () => cards.current?.querySelector<HTMLElement>('[role="button"]'))
 }

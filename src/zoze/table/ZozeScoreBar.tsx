@@ -1,15 +1,15 @@
 import { Link } from '../../shell/history/Link'
-import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitLooks'
-import { ME } from '../match/zozeRoster'
+import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
+import { LOCAL_SEAT } from '../match/zozeRoster'
 import { DASTS_FOR_MATCH } from '../rules/zozeScoring'
 import { type ZozeTeamId, zozeTeamOfSeat } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
 import { TRICKS_FOR_DAST } from '../rules/zozeTrick'
-import { SuitSign } from './SuitSign'
+import { SuitIcon } from './SuitIcon'
 import './ZozeScoreBar.css'
 
-const US = zozeTeamOfSeat(ME)
-const THEM = US === 'A' ? 'B' : 'A'
+const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
+const OTHER_TEAM = OWN_TEAM === 'A' ? 'B' : 'A'
 
 export function ZozeScoreBar({ match }: { match: ZozeMatchState }) {
   const { zozeSuit, phase } = match
@@ -19,17 +19,17 @@ export function ZozeScoreBar({ match }: { match: ZozeMatchState }) {
         ← Exit
       </Link>
       <div className="zoze-scorebar" data-testid="zoze-scorebar">
-        <TeamScore match={match} team={US} name="Your team" />
+        <TeamScore match={match} team={OWN_TEAM} name="Your team" />
         {zozeSuit ? (
           <span className="zoze-pill" role="img" aria-label={`Zoze ${ZOZE_SUIT_NAMES[zozeSuit]}`}>
-            Zoze <SuitSign suit={zozeSuit} />
+            Zoze <SuitIcon suit={zozeSuit} />
           </span>
         ) : (
           <span className="zoze-pill" data-pending="">
             Zoze — pending
           </span>
         )}
-        <TeamScore match={match} team={THEM} name="Opponents" />
+        <TeamScore match={match} team={OTHER_TEAM} name="Opponents" />
       </div>
     </header>
   )
@@ -37,7 +37,7 @@ export function ZozeScoreBar({ match }: { match: ZozeMatchState }) {
 
 function TeamScore({ match, team, name }: { match: ZozeMatchState; team: ZozeTeamId; name: string }) {
   return (
-    <div className="zoze-score" data-side={team === US ? 'us' : 'them'}>
+    <div className="zoze-score" data-side={team === OWN_TEAM ? 'us' : 'them'}>
       <span className="zoze-score__name">{name}</span>
       <span className="zoze-score__dasts">
         <b>{match.dastsWonInMatch[team]}</b>

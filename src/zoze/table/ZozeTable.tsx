@@ -1,8 +1,8 @@
 import { type CSSProperties, useRef } from 'react'
-import { SpokenNews } from '../../table/frame/SpokenNews'
+import { LiveRegion } from '../../table/frame/LiveRegion'
 import { useTrickToast } from '../match/useTrickToast'
 import { isMyDeclaration, myLegalCards, type ZozeTableActions } from '../match/useZozeMatch'
-import { ME } from '../match/zozeRoster'
+import { LOCAL_SEAT } from '../match/zozeRoster'
 import { firstHakemCards } from '../rules/zozeDeal'
 import { activeZozeSeat } from '../rules/zozeMatch'
 import type { ZozeMatchState } from '../rules/zozeState'
@@ -14,7 +14,7 @@ import { ZozeHand } from './ZozeHand'
 import { ZozeScoreBar } from './ZozeScoreBar'
 import { ZozeSeat } from './ZozeSeat'
 import { ZozeTrickArea } from './ZozeTrickArea'
-import { zozeNews } from './zozeNews'
+import { zozeAnnouncements } from './zozeAnnouncements'
 import '../brand/zozeBrand.css'
 import './ZozeTable.css'
 
@@ -45,10 +45,10 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
           />
         ))}
         <ZozeTrickArea match={match} />
-        <SpokenNews state={match} newsOf={zozeNews} label="Table" testId="zoze-words" />
+        <LiveRegion state={match} announcementsFor={zozeAnnouncements} label="Table" testId="zoze-words" />
         <ZozeHand
           key={dastIndex}
-          hand={players.find(({ seat }) => seat === ME)?.hand ?? []}
+          hand={players.find(({ seat }) => seat === LOCAL_SEAT)?.hand ?? []}
           legal={myLegalCards(match)}
           turn={`${dastIndex}-${completedTricks.length}`}
           isHidden={isDeclaring}

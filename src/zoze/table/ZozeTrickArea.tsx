@@ -1,5 +1,5 @@
 import { ZozeCardFace } from '../cards/ZozeCardFace'
-import { ME } from '../match/zozeRoster'
+import { LOCAL_SEAT } from '../match/zozeRoster'
 import type { ZozeMatchState, ZozePlayedCard } from '../rules/zozeState'
 import { zozeSeatPosition } from './zozeSeatPosition'
 import './ZozeTrickArea.css'
@@ -7,20 +7,20 @@ import './ZozeTrickArea.css'
 /** The cards of the current trick. The last trick stays visible until the first card of the next one is played. */
 export function ZozeTrickArea({ match }: { match: ZozeMatchState }) {
   const played = match.currentTrick?.playedCards ?? []
-  const last = match.completedTricks.at(-1)
-  const key = `${match.dastIndex}-${last?.trickIndex}`
+  const lastTrick = match.completedTricks.at(-1)
+  const key = `${match.dastIndex}-${lastTrick?.trickIndex}`
   return (
     <>
-      {last && played.length < 2 && (
+      {lastTrick && played.length < 2 && (
         <div
           key={key}
           className="zoze-trick zoze-trick--last"
           data-testid={played.length === 0 ? 'zoze-last-trick' : undefined}
-          data-taken-to={played.length > 0 ? zozeSeatPosition(last.winnerSeat, ME) : undefined}
+          data-taken-to={played.length > 0 ? zozeSeatPosition(lastTrick.winnerSeat, LOCAL_SEAT) : undefined}
           aria-hidden={played.length > 0 || undefined}
         >
-          {last.playedCards.map((card) => (
-            <TrickCard key={card.seat} played={card} isWinner={card.seat === last.winnerSeat} />
+          {lastTrick.playedCards.map((card) => (
+            <TrickCard key={card.seat} played={card} isWinner={card.seat === lastTrick.winnerSeat} />
           ))}
         </div>
       )}
@@ -38,7 +38,7 @@ function TrickCard(props: { played: ZozePlayedCard; isWinner?: boolean; testId?:
   return (
     <div
       className="zoze-trick__card"
-      data-from={zozeSeatPosition(played.seat, ME)}
+      data-from={zozeSeatPosition(played.seat, LOCAL_SEAT)}
       data-winner={isWinner || undefined}
       data-testid={testId}
     >

@@ -1,10 +1,10 @@
 import './storeBadge.css'
 
-type BadgeLook = { variant?: 'dark' | 'light'; width?: number }
+type BadgeVariant = { variant?: 'dark' | 'light'; width?: number }
 
-const WIDTH = 173
-const HEIGHT = 50
-const FACE = 'Inter, Roboto, system-ui, sans-serif'
+const BADGE_WIDTH = 173
+const BADGE_HEIGHT = 50
+const BADGE_FONT = 'Inter, Roboto, system-ui, sans-serif'
 const COLOURS = {
   dark: { fill: '#000000', outline: '#FFFFFF', text: '#FFFFFF' },
   light: { fill: '#FFFFFF', outline: '#A6A6A6', text: '#000000' },
@@ -13,22 +13,22 @@ const COLOURS = {
 export function GooglePlayBadge({
   href,
   testId = 'google-play-badge',
-  ...look
-}: BadgeLook & { href: string; testId?: string }) {
+  ...variant
+}: BadgeVariant & { href: string; testId?: string }) {
   return (
     <a href={href} className="gp-badge-wrap" data-testid={testId} aria-label="Get Velmora 304 on Google Play">
-      <BadgeDrawing {...look} />
+      <BadgeDrawing {...variant} />
     </a>
   )
 }
 
-function BadgeDrawing({ variant = 'dark', width = 180 }: BadgeLook) {
+function BadgeDrawing({ variant = 'dark', width = 180 }: BadgeVariant) {
   const { fill, outline, text } = COLOURS[variant]
   return (
     <svg
       width={width}
-      height={Math.round((width * HEIGHT) / WIDTH)}
-      viewBox={`0 0 ${WIDTH} ${HEIGHT}`}
+      height={Math.round((width * BADGE_HEIGHT) / BADGE_WIDTH)}
+      viewBox={`0 0 ${BADGE_WIDTH} ${BADGE_HEIGHT}`}
       aria-hidden="true"
       focusable="false"
     >
@@ -42,10 +42,10 @@ function BadgeDrawing({ variant = 'dark', width = 180 }: BadgeLook) {
       </defs>
       <rect x="0.5" y="0.5" width="172" height="49" rx="7" fill={fill} stroke={outline} />
       <path d="M0 0V28L24 14Z" transform="translate(10 11)" fill="url(#gp-play-grad)" />
-      <text x="46" y="20" fontSize="8.5" letterSpacing="0.8" fontFamily={FACE} fill={text}>
+      <text x="46" y="20" fontSize="8.5" letterSpacing="0.8" fontFamily={BADGE_FONT} fill={text}>
         GET IT ON
       </text>
-      <text x="46" y="38" fontSize="17" fontWeight="700" letterSpacing="-0.3" fontFamily={FACE} fill={text}>
+      <text x="46" y="38" fontSize="17" fontWeight="700" letterSpacing="-0.3" fontFamily={BADGE_FONT} fill={text}>
         Google Play
       </text>
     </svg>

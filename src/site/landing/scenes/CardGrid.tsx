@@ -7,7 +7,7 @@ export type SceneCard = {
   title: string
   text: ReactNode
   /** An icon character from the application's symbol font. */
-  sign?: string
+  icon?: string
   /** Small text above or below the title. */
   meta?: string
   foot?: ReactNode
@@ -15,17 +15,17 @@ export type SceneCard = {
   tone?: string
 }
 
-type CardGridProps = { cards: readonly SceneCard[]; columns: 3 | 4; look?: string }
+type CardGridProps = { cards: readonly SceneCard[]; columns: 3 | 4; variant?: string }
 
-export function CardGrid({ cards, columns, look }: CardGridProps) {
+export function CardGrid({ cards, columns, variant }: CardGridProps) {
   return (
-    <ul className="land-grid" data-columns={columns} data-look={look}>
-      {cards.map(({ title, text, sign, meta, foot, ribbon, tone }) => (
+    <ul className="land-grid" data-columns={columns} data-look={variant}>
+      {cards.map(({ title, text, icon, meta, foot, ribbon, tone }) => (
         <li key={title} className="v-card v-panel land-card" data-tone={tone} data-featured={ribbon ? '' : undefined}>
           {ribbon && <span className="land-card-ribbon">{ribbon}</span>}
-          {sign && (
+          {icon && (
             <span className="land-sign" aria-hidden="true">
-              {sign}
+              {icon}
             </span>
           )}
           <h3 className="v-heading">{title}</h3>

@@ -5,7 +5,7 @@ import { LiveOpsEventBanner } from '../../../tournaments/liveops/LiveOpsEventBan
 import { CardGrid } from './CardGrid'
 import { Scene } from './Scene'
 
-const STATES = { upcoming: '', active: ' · On now', ended: ' · Over' }
+const EVENT_STATE_TEXTS = { upcoming: '', active: ' · On now', ended: ' · Over' }
 
 export function EventsScene() {
   const now = Date.now()
@@ -20,12 +20,12 @@ export function EventsScene() {
       <LiveOpsEventBanner variant="landing" hideDismiss />
       <CardGrid
         cards={festivals.map((event) => ({
-          meta: `${dayRangeLabel(event)}${STATES[eventStateAt(event, now)]}`,
+          meta: `${dayRangeLabel(event)}${EVENT_STATE_TEXTS[eventStateAt(event, now)]}`,
           title: event.title,
           text: event.description,
         }))}
         columns={4}
-        look="cups"
+        variant="cups"
       />
     </Scene>
   )

@@ -4,7 +4,7 @@ import { Link } from '../../../shell/history/Link'
 import './Scene.css'
 import './FinalScene.css'
 
-const FIGURES = [
+const KEY_FACTS = [
   ['4', 'Players'],
   ['100%', 'Free'],
   ['0', 'Gambling'],
@@ -30,9 +30,9 @@ export function FinalScene() {
         ▶ Take Your Seat
       </ButtonLink>
       <ul className="land-figures">
-        {FIGURES.map(([figure, word]) => (
-          <li key={word}>
-            <b className="v-heading">{figure}</b> {word}
+        {KEY_FACTS.map(([figure, text]) => (
+          <li key={text}>
+            <b className="v-heading">{figure}</b> {text}
           </li>
         ))}
       </ul>
@@ -41,12 +41,12 @@ export function FinalScene() {
       </p>
       <SocialFollowFooter testId="landing-social-follow" />
       <nav className="land-footer" aria-label="Footer" data-testid="landing-footer-links">
-        {LINKS.map(({ text, to, testId }, place) => (
+        {LINKS.map(({ text, to, testId }, index) => (
           <span key={to}>
             <Link to={to} data-testid={`landing-footer-${testId}`}>
               {text}
             </Link>
-            {place < LINKS.length - 1 && <i aria-hidden="true">·</i>}
+            {index < LINKS.length - 1 && <i aria-hidden="true">·</i>}
           </span>
         ))}
       </nav>

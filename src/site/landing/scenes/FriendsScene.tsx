@@ -7,17 +7,17 @@ import './FriendsScene.css'
 
 const FEATURES = [
   {
-    sign: '●',
+    icon: '●',
     title: 'Live presence at a glance',
     text: 'Green and pulsing when a friend is online, amber in a game, dimmed when away. It changes as they do.',
   },
   {
-    sign: '▸',
+    icon: '▸',
     title: 'One-tap invite to your table',
     text: `Tap Invite and the room is there. Your friend sees it on any screen, with ${SECONDS_TO_JOIN} seconds to join.`,
   },
   {
-    sign: '🎙',
+    icon: '🎙',
     title: 'In-table voice chat',
     text: 'Talk at private tables, push-to-talk or with an open microphone. Mute whom you like.',
   },
@@ -33,10 +33,10 @@ export function FriendsScene() {
           See who is online, invite in one tap and talk at the table, as lively as cards at home.
         </p>
         <ul>
-          {FEATURES.map(({ sign, title, text }) => (
+          {FEATURES.map(({ icon, title, text }) => (
             <li key={title}>
               <span className="land-sign" aria-hidden="true">
-                {sign}
+                {icon}
               </span>
               <div>
                 <b>{title}</b>

@@ -3,7 +3,7 @@ import { Chip } from '../../../shell/controls/Card'
 import { Link } from '../../../shell/history/Link'
 import { GetAppQr } from '../getapp/GetAppQr'
 import { GooglePlayBadge } from '../getapp/GooglePlayBadge'
-import { AndroidMark, BrowserMark, IosMark } from './platformMarks'
+import { AndroidIcon, BrowserIcon, IosIcon } from './platformIcons'
 import { Scene } from './Scene'
 import './CardGrid.css'
 import './GetAppScene.css'
@@ -11,15 +11,15 @@ import './GetAppScene.css'
 /** The Android package exists only on some servers. Other servers respond with their 404 page. */
 const ANDROID_PACKAGE = '/velmora304-v1.3.0.apk'
 
-type TileWords = { isSoon?: boolean; mark: ReactNode; platform: string; label: string; badge: string; text: string }
+type TileCopy = { isSoon?: boolean; logo: ReactNode; platform: string; label: string; badge: string; text: string }
 
-function TileFace({ isSoon, mark, platform, label, badge, text }: TileWords) {
+function TileContent({ isSoon, logo, platform, label, badge, text }: TileCopy) {
   return (
     <>
       <Chip className="land-app-badge" tone={isSoon ? 'gold' : 'good'}>
         {badge}
       </Chip>
-      {mark}
+      {logo}
       <small className="v-note">{platform}</small>
       <b className="v-heading">{label}</b>
       <span>{text}</span>
@@ -44,8 +44,8 @@ export function GetAppScene() {
           aria-label="Download Velmora 304 for Android"
           data-testid="getapp-android"
         >
-          <TileFace
-            mark={<AndroidMark />}
+          <TileContent
+            logo={<AndroidIcon />}
             platform="Android"
             label="Download APK"
             badge="Closed test"
@@ -59,8 +59,8 @@ export function GetAppScene() {
           aria-label="Play Velmora 304 in your browser"
           data-testid="getapp-web"
         >
-          <TileFace
-            mark={<BrowserMark />}
+          <TileContent
+            logo={<BrowserIcon />}
             platform="Browser"
             label="Play in Web"
             badge="Live today"
@@ -73,9 +73,9 @@ export function GetAppScene() {
           aria-label="Velmora 304 for iOS coming soon"
           data-testid="getapp-ios"
         >
-          <TileFace
+          <TileContent
             isSoon
-            mark={<IosMark />}
+            logo={<IosIcon />}
             platform="iOS"
             label="Coming Soon"
             badge="Soon"

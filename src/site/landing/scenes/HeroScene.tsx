@@ -5,7 +5,7 @@ import { sceneIndex, scrollToLandingScene } from '../landingScenes'
 import './Scene.css'
 import './HeroScene.css'
 
-const FAN = ['ace', 'king', 'back', 'queen', 'jack']
+const HERO_CARDS = ['ace', 'king', 'back', 'queen', 'jack']
 
 export function HeroScene() {
   return (
@@ -37,7 +37,7 @@ export function HeroScene() {
       </div>
       <div className="land-fan" aria-hidden="true">
         <div className="land-fan-cards">
-          {FAN.map((card, place) => (
+          {HERO_CARDS.map((card, index) => (
             // The pictures are loaded lazily, so that the text appears first.
             <img
               key={card}
@@ -47,7 +47,7 @@ export function HeroScene() {
               alt=""
               loading="lazy"
               decoding="async"
-              style={{ '--place': place - 2 } as CSSProperties}
+              style={{ '--place': index - 2 } as CSSProperties}
             />
           ))}
         </div>

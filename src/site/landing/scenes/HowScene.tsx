@@ -3,7 +3,7 @@ import { Scene } from './Scene'
 
 const STEPS: readonly SceneCard[] = [
   {
-    sign: '01',
+    icon: '01',
     title: 'BID THE LADDER',
     text: (
       <>
@@ -12,12 +12,12 @@ const STEPS: readonly SceneCard[] = [
     ),
   },
   {
-    sign: '02',
+    icon: '02',
     title: 'SEAL THE TRUMP',
     text: 'The highest bidder picks one card and locks it face down. Its suit is trump, and only the bidder knows it.',
   },
   {
-    sign: '03',
+    icon: '03',
     title: 'CAPTURE 304',
     text: (
       <>
@@ -39,7 +39,7 @@ export function HowScene() {
         </>
       }
     >
-      <CardGrid cards={STEPS} columns={3} look="steps" />
+      <CardGrid cards={STEPS} columns={3} variant="steps" />
     </Scene>
   )
 }

@@ -3,26 +3,26 @@ import { Scene } from './Scene'
 
 const MODES: readonly SceneCard[] = [
   {
-    sign: '⚡',
+    icon: '⚡',
     title: 'QUICK PLAY',
     meta: 'Solo · vs Bots',
     text: 'Three computer players take their seats, and the first cards are dealt.',
   },
   {
-    sign: '👥',
+    icon: '👥',
     title: 'PRIVATE TABLE',
     meta: '2-4 Friends · Code · Voice',
     text: 'One code of six characters brings your friends to the table from anywhere, with voice chat while you play.',
     ribbon: 'WITH FRIENDS',
   },
   {
-    sign: '🏆',
+    icon: '🏆',
     title: 'TOURNAMENTS',
     meta: 'Pairs · On set dates',
     text: 'Cups that pay in-game coins, from an open round to the final table. Partners are drawn.',
   },
   {
-    sign: '🎓',
+    icon: '🎓',
     title: 'LEARN 304',
     meta: 'Guided · Beginner-safe',
     text: 'A coach leads you through bidding, trump and capture. A free practice table is next door.',
@@ -37,7 +37,7 @@ export function ModesScene() {
       title="Four ways to play"
       lead="Alone, with friends, in a cup or with a coach: every mode is one tap away in the lobby."
     >
-      <CardGrid cards={MODES} columns={3} look="modes" />
+      <CardGrid cards={MODES} columns={3} variant="modes" />
     </Scene>
   )
 }

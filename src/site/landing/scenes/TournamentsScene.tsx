@@ -5,7 +5,7 @@ import { dayRangeLabel } from '../../../tournaments/calendar/phaseWindowLabel'
 import { CardGrid, type SceneCard } from './CardGrid'
 import { Scene } from './Scene'
 
-const TONES: Readonly<Record<string, string>> = { 'grand-opening': 'sky', 'poson-heritage': 'violet' }
+const CARD_TONES: Readonly<Record<string, string>> = { 'grand-opening': 'sky', 'poson-heritage': 'violet' }
 
 const isOver = (event: CalendarEvent, nowIso: string) => phaseStatusAt(event, nowIso).kind === 'closed'
 
@@ -14,7 +14,7 @@ function canStillEnter(event: CalendarEvent, nowIso: string): boolean {
   return status.kind === 'upcoming' || (status.kind === 'live' && status.phase.key === 'open')
 }
 
-function cardOf(event: CalendarEvent, nowIso: string): SceneCard {
+function eventCard(event: CalendarEvent, nowIso: string): SceneCard {
   const pool = event.prizePoolMode === 'guaranteed_launch' ? 'Guaranteed pool' : 'Projected pool'
   const facts = [
     ['Dates', dayRangeLabel(event)],
@@ -26,7 +26,7 @@ function cardOf(event: CalendarEvent, nowIso: string): SceneCard {
       : [['Entries', 'closed']]),
   ]
   return {
-    tone: TONES[event.slug] ?? 'gold',
+    tone: CARD_TONES[event.slug] ?? 'gold',
     meta: event.badge,
     title: event.title,
     text: event.description,
@@ -52,7 +52,7 @@ export function TournamentsScene() {
         </>
       }
     >
-      <CardGrid cards={EVENT_CALENDAR.map((event) => cardOf(event, nowIso))} columns={3} look="events" />
+      <CardGrid cards={EVENT_CALENDAR.map((event) => eventCard(event, nowIso))} columns={3} variant="events" />
       <p className="v-note">
         {EVENT_CALENDAR.every((event) => isOver(event, nowIso))
           ? 'The season has ended. Its next cups will stand here.'

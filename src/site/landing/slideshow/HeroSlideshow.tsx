@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { Scene } from '../scenes/Scene'
 import { HERO_SLIDE_INTERVAL_MS, HERO_SLIDES } from './heroSlides'
 import { SlidePicture } from './SlidePicture'
-import { useComesNear } from './useComesNear'
+import { useIsNearViewport } from './useIsNearViewport'
 import { useSlideRotation } from './useSlideRotation'
 import './HeroSlideshow.css'
 
@@ -11,10 +11,10 @@ export function HeroSlideshow() {
   const [isPaused, setPaused] = useState(false)
   const { index, show, step } = useSlideRotation(HERO_SLIDES.length, HERO_SLIDE_INTERVAL_MS, isPaused)
   const frame = useRef<HTMLDivElement>(null)
-  const isNear = useComesNear(frame)
+  const isNear = useIsNearViewport(frame)
   const { title, sub } = HERO_SLIDES[index]
   const pause = () => setPaused(true)
-  const goOn = () => setPaused(false)
+  const resume = () => setPaused(false)
 
   return (
     <Scene
@@ -30,9 +30,9 @@ export function HeroSlideshow() {
         className="slideshow"
         data-testid="hero-slideshow-frame"
         onPointerEnter={pause}
-        onPointerLeave={goOn}
+        onPointerLeave={resume}
         onFocus={pause}
-        onBlur={goOn}
+        onBlur={resume}
       >
         {HERO_SLIDES.map((slide, place) => (
           <SlidePicture

@@ -26,11 +26,11 @@ export function LobbyTicker() {
         aria-label="Live tournaments and upcoming events"
       >
         <div className="lobby-ticker-track">
-          {[...items, ...items].map(({ key, highlight, text }, place) => (
+          {[...items, ...items].map(({ key, highlight, text }, index) => (
             <span
-              key={`${key}-${place}`}
+              key={`${key}-${index}`}
               className="lobby-ticker-item"
-              aria-hidden={place >= items.length || undefined}
+              aria-hidden={index >= items.length || undefined}
             >
               <i aria-hidden="true" />
               <b>{highlight}</b> · {text}

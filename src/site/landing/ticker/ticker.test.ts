@@ -7,17 +7,17 @@ import { hubStatusLabel } from '../../../tournaments/schedule/hubStatus'
 import { buildTickerItems, relativeStartText } from './tickerItems'
 
 const keysAt = (iso: string) => buildTickerItems(new Date(iso).toISOString()).map(({ key }) => key)
-const STANDING = ['daily-bonus', 'private-tables']
+const PERMANENT_ITEMS = ['daily-bonus', 'private-tables']
 
 test.each([
-  ['2026-07-30T00:00Z', STANDING],
-  ['2026-07-22T00:00Z', STANDING],
-  ['2026-07-21T23:59:59Z', [...STANDING, 'recent-summer_streak_2026']],
-  ['2026-11-10T00:00Z', ['live-diwali_cup_2026', ...STANDING]],
-  ['2026-10-25T00:00Z', ['up-diwali_cup_2026', ...STANDING]],
-  ['2026-10-24T23:59:59.999Z', STANDING],
+  ['2026-07-30T00:00Z', PERMANENT_ITEMS],
+  ['2026-07-22T00:00Z', PERMANENT_ITEMS],
+  ['2026-07-21T23:59:59Z', [...PERMANENT_ITEMS, 'recent-summer_streak_2026']],
+  ['2026-11-10T00:00Z', ['live-diwali_cup_2026', ...PERMANENT_ITEMS]],
+  ['2026-10-25T00:00Z', ['up-diwali_cup_2026', ...PERMANENT_ITEMS]],
+  ['2026-10-24T23:59:59.999Z', PERMANENT_ITEMS],
   // At this time, registration for the first cup has been closed for a minute.
-  ['2026-06-18T00:00Z', ['cup-fathers-day', 'cup-poson-heritage', 'live-summer_streak_2026', ...STANDING]],
+  ['2026-06-18T00:00Z', ['cup-fathers-day', 'cup-poson-heritage', 'live-summer_streak_2026', ...PERMANENT_ITEMS]],
 ])('at %s the ticker shows %j', (iso, keys) => {
   expect(keysAt(iso)).toEqual(keys)
 })

@@ -14,10 +14,10 @@ import {
 export type TickerItem = { key: string; highlight: string; text: string }
 
 const MINUTE_MS = 60_000
-const FEW = 4
+const MIN_ITEMS = 4
 
 /** Items that are shown every day. */
-const STANDING: readonly TickerItem[] = [
+const PERMANENT_ITEMS: readonly TickerItem[] = [
   { key: 'daily-bonus', highlight: 'Daily Bonus', text: `${formatCount(DAILY_LOGIN_WEEK_COINS)} coins in seven days` },
   { key: 'private-tables', highlight: 'Private Tables', text: 'Friends join by a code' },
 ]
@@ -52,8 +52,8 @@ export function buildTickerItems(nowIso: string): TickerItem[] {
       highlight: title,
       text: `Starting ${relativeStartText(startsAtIso, nowIso)}`,
     }))
-  const items = [...cupsAt(nowIso), ...live, ...upcoming, ...STANDING]
-  if (items.length >= FEW) return items
+  const items = [...cupsAt(nowIso), ...live, ...upcoming, ...PERMANENT_ITEMS]
+  if (items.length >= MIN_ITEMS) return items
   const recent = recentFestivalEvents(FESTIVAL_EVENTS, nowIso, 30 * DAY_MS)
     .slice(0, 2)
     .map(({ id, title }) => ({ key: `recent-${id}`, highlight: title, text: 'Just finished' }))

@@ -1,0 +1,166 @@
+import { join } from 'node:path'
+import react from '@vitejs/plugin-react'
+import { type HtmlTagDescriptor, type Plugin, type Rolldown, runnerImport } from 'vite'
+import { LANDING_SCREEN, LOBBY_SCREEN, SPLASH_SCREEN } from '../../src/app/firstScreen/screenNames.ts'
+import { assertFound } from './assertFound.ts'
+
+type Bundle = Rolldown.OutputBundle
+type PrerenderedScreens = typeof import('../../src/app/firstScreen/renderFirstScreens.tsx')
+
+const THIS_FILE = 'scripts/site/prerenderFirstScreens.ts'
+const SCREENS = 'src/app/firstScreen/renderFirstScreens.tsx'
+const FIRST_SCRIPT = '<script type="module"'
+const START_MODULE = '/app/startup/startApp.tsx'
+const LANDING_PAGE = '/site/pages/LandingPage.tsx'
+const LOBBY = '/lobby/pages/LobbyPage.tsx'
+const SIGN_IN_PAGE = '/accounts/pages/SignInPage.tsx'
+const TABLE_PAGE = '/table/pages/GamePage.tsx'
+
+/** Returns the files that a module needs. The order of the style sheets matters. */
+function filesFor(module: string, bundle: Bundle) {
+  const scripts = new Set<string>()
+  const styles = new Set<string>()
+  function add(name: string) {
+    const chunk = bundle[name]
+    if (chunk?.type !== 'chunk' || scripts.has(name)) return
+    scripts.add(name)
+    chunk.imports.forEach(add)
+    for (const style of chunk.viteMetadata?.importedCss ?? []) styles.add(style)
+  }
+  for (const [name, chunk] of Object.entries(bundle))
+    if (chunk.type === 'chunk' && chunk.moduleIds.some((id) => id.endsWith(module))) add(name)
+  assertFound(scripts.size, module, THIS_FILE)
+  return { scripts: [...scripts], styles: [...styles] }
+}
+
+const urlOf = (file: string) => `/${file}`
+
+const link = (rel: string, file: string, attributes = {}): HtmlTagDescriptor => ({
+  tag: 'link',
+  attrs: { rel, crossorigin: true, href: urlOf(file), ...attributes },
+  injectTo: 'head',
+})
+
+function fontFiles(name: string, bundle: Bundle) {
+  const found = Object.keys(bundle).filter((file) => file.includes(name) && file.endsWith('.woff2'))
+  assertFound(found.length, `the font ${name}`, THIS_FILE)
+  return found
+}
+
+/** Returns the images in the markup of a page. */
+function imagesIn(page: string): string[] {
+  const found = Array.from(page.matchAll(/background-image:url\(\/([^)]+)\)/g), ([, file]) => file)
+  assertFound(found.length, 'the pictures of the lobby', THIS_FILE)
+  return found
+}
+
+type PreloadedFiles = { at: string[]; files: string[] }
+
+/**
+ * Creates a script that preloads the files of the current page. All URLs return the same HTML file, so static preload
+ * links would apply to every page. The script is placed before all style sheets, because browsers delay scripts that
+ * follow one.
+ */
+const preloadScript = (pages: PreloadedFiles[]) => `<script>
+      const KINDS = { js: 'script', css: 'style', woff2: 'font', html: 'fetch' }
+      const ask = (href) => {
+        const kind = KINDS[href.split('.').pop()] ?? 'image'
+        const link = document.createElement('link')
+        link.rel = kind === 'script' ? 'modulepreload' : 'preload'
+        link.as = kind
+        if (kind !== 'image') link.crossOrigin = ''
+        link.href = href
+        document.head.append(link)
+      }
+      for (const { at, files } of ${JSON.stringify(pages)})
+        if (at.includes(location.pathname) && !location.search.includes('room='))
+          files.forEach(ask)
+    </script>
+    `
+
+/** Inserts the page's own style sheets after the common ones, so that they take precedence. */
+const APPLY_STYLES_SCRIPT = `
+      for (const link of document.querySelectorAll('link[as="style"]')) {
+        link.rel = 'stylesheet'
+        document.head.append(link)
+      }
+    `
+
+/** Ignores style sheets, which rendering to markup does not need and Vite's module runner cannot load. */
+const withoutStyles: Plugin = {
+  name: 'without-styles',
+  enforce: 'pre',
+  resolveId: (id) => (id.endsWith('.css') ? '\0style' : undefined),
+  load: (id) => (id === '\0style' ? '' : undefined),
+}
+
+async function renderScreens() {
+  const { module } = await runnerImport<PrerenderedScreens>(join(import.meta.dirname, '../..', SCREENS), {
+    configFile: false,
+    plugins: [react(), withoutStyles],
+  })
+  return module.renderFirstScreens()
+}
+
+/** Stores a prerendered screen as text, so that browsers create its elements only on the page that shows them. */
+const screenTemplate = (id: string, children: string): HtmlTagDescriptor => ({
+  tag: 'script',
+  attrs: { id, type: 'text/html' },
+  children,
+  injectTo: 'body',
+})
+
+/**
+ * Adds preload links and prerendered screens to the build, so that something is visible before the application has
+ * started: the splash screen, the top of the landing page, and the lobby. The lobby is a separate file, since it is
+ * three times as long as the HTML page and no other page needs it.
+ */
+export function prerenderFirstScreens(): Plugin {
+  let screens: Awaited<ReturnType<typeof renderScreens>>
+  let lobbyFile = ''
+  return {
+    name: 'first-screens',
+    apply: 'build',
+    generateBundle: {
+      order: 'pre',
+      async handler() {
+        screens = await renderScreens()
+        const file = this.emitFile({ type: 'asset', name: `${LOBBY_SCREEN}.html`, source: screens[LOBBY_SCREEN] })
+        lobbyFile = this.getFileName(file)
+      },
+    },
+    transformIndexHtml: {
+      order: 'post',
+      async handler(html, { bundle = {} }) {
+        const isNew = (file: string) => !html.includes(file)
+        const start = filesFor(START_MODULE, bundle)
+        const fonts = (name: string) => fontFiles(name, bundle)
+        assertFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, THIS_FILE)
+        const filesAhead = (at: string[], page: string, others: string[] = []): PreloadedFiles => {
+          const { styles, scripts } = filesFor(page, bundle)
+          const own = (files: string[]) =>
+            files.filter((file) => isNew(file) && ![...start.styles, ...start.scripts].includes(file))
+          return { at, files: [...own(styles), ...others, ...own(scripts)].map(urlOf) }
+        }
+        const ahead = preloadScript([
+          { at: ['/lobby'], files: [urlOf(lobbyFile)] },
+          filesAhead(['/', '/kestani29', '/kestani29/'], LANDING_PAGE, [...fonts('more-'), ...fonts('symbols-')]),
+          filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...imagesIn(screens[LOBBY_SCREEN])]),
+          filesAhead(['/signin'], SIGN_IN_PAGE),
+          // Online tables (`?room=`) need other files.
+          filesAhead(['/game'], TABLE_PAGE),
+        ])
+        const tags: HtmlTagDescriptor[] = [
+          ...start.styles.filter(isNew).map((file) => link('stylesheet', file)),
+          ...start.scripts.filter(isNew).map((file) => link('modulepreload', file)),
+          ...[...fonts('cinzel-latin-wght'), ...fonts('inter-latin-wght')].map((file) =>
+            link('preload', file, { as: 'font', type: 'font/woff2' }),
+          ),
+          { tag: 'script', children: APPLY_STYLES_SCRIPT, injectTo: 'head' },
+          ...([SPLASH_SCREEN, LANDING_SCREEN] as const).map((name) => screenTemplate(name, screens[name])),
+        ]
+        return { html: html.replace(FIRST_SCRIPT, () => ahead + FIRST_SCRIPT), tags }
+      },
+    },
+  }
+}

@@ -1,0 +1,23 @@
+import type { Plugin } from 'postcss'
+
+const VIEWPORT_UNIT = /(?<![\w.#-])(-?(?:\d*\.)?\d+)([sld]?v)(w|h|min|max)\b/g
+
+/**
+ * Corrects viewport units such as `5vh` in two ways:
+ * - Large screens zoom the whole page (`--grown` in global.css). Browsers zoom these units, too, so that `100vh` would
+ *   be higher than the screen.
+ * - Mobile browsers measure `vh` as if the address bar were hidden. Here it is the height with a visible address bar,
+ *   so that nothing changes its size while the bar slides. Use `100dvh` for elements that fill the current height.
+ */
+export const correctViewportUnits = (): Plugin => ({
+  postcssPlugin: 'screen-units',
+  Once(sheet) {
+    sheet.walkDecls((declaration) => {
+      if (declaration.value.includes('url(')) return
+      declaration.value = declaration.value.replace(VIEWPORT_UNIT, (_, share, kind, side) => {
+        const unit = kind === 'v' && side !== 'w' ? `sv${side}` : `${kind}${side}`
+        return `calc(${share}${unit} / var(--grown, 1))`
+      })
+    })
+  },
+})

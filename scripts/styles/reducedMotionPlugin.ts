@@ -1,0 +1,41 @@
+import { atRule, type Declaration, type Plugin } from 'postcss'
+
+/**
+ * Selectors of animations that always run: countdowns, loading indicators, and elements whose animation removes them
+ * from the page. The message about a slow start (index.html) appears by a delayed animation.
+ */
+const ALWAYS_ANIMATED = /\.(pt-timer-ring__disc|v-spinner|pt-bootsplash|late)(?![\w-])[^\s]*$/
+
+const MOTION_PROPERTY = /^(animation|transition)(-|$)/
+
+/** True if the style sheet handles reduced motion itself, or if the rule is a step within `@keyframes`. */
+const isMotionAllowed = ({ parent }: { parent?: unknown }): boolean => {
+  const parentRule = parent as { name?: string; params?: string; parent?: unknown } | undefined
+  if (parentRule === undefined) return false
+  return (
+    parentRule.name === 'keyframes' ||
+    !!parentRule.params?.includes('prefers-reduced-motion') ||
+    isMotionAllowed(parentRule)
+  )
+}
+
+/**
+ * Wraps every animation and transition in a media query, so that none of them runs for users who prefer reduced motion.
+ * A single rule that disables the animations of all elements would slow down the first style calculation by half on
+ * slow phones.
+ */
+export const reducedMotionPlugin = (): Plugin => ({
+  postcssPlugin: 'still-page',
+  Once(sheet) {
+    sheet.walkRules((rule) => {
+      if (isMotionAllowed(rule) || rule.selectors.every((selector) => ALWAYS_ANIMATED.test(selector))) return
+      const motionDeclarations = rule.nodes.filter(
+        (node): node is Declaration => node.type === 'decl' && MOTION_PROPERTY.test(node.prop) && node.value !== 'none',
+      )
+      if (motionDeclarations.length === 0) return
+      const question = atRule({ name: 'media', params: '(prefers-reduced-motion: no-preference)' })
+      rule.insertAfter(motionDeclarations[motionDeclarations.length - 1], question)
+      question.append(motionDeclarations)
+    })
+  },
+})

@@ -1,0 +1,44 @@
+import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
+import { owner } from '../openDatabase'
+import type { AuthContext } from './accounts'
+import { readFields } from './fields'
+import { ensureValidPassword, hashPassword } from './passwords'
+import { ensureShortMetadata, readUser } from './users'
+
+export async function showUser({ database }: AuthContext, request: Request): Promise<HttpResponse> {
+  const { userId } = ensureSignedIn(request)
+  return json(200, await database.runAs(owner, (tx) => readUser(tx, userId)))
+}
+
+export async function changeUser({ database, sessions }: AuthContext, request: Request): Promise<HttpResponse> {
+  const { userId, sessionId } = ensureSignedIn(request)
+  const { password, data, email } = readFields(request)
+  if (email) throw new HttpError(422, 'validation_failed', 'The e-mail of an account stays as it is.')
+  if (password) ensureValidPassword(password)
+  const hash = password ? await hashPassword(password) : null
+  const user = await database.runAs(owner, async (tx) => {
+    const { user_metadata } = await readUser(tx, userId)
+    ensureShortMetadata({ ...user_metadata, ...data })
+    await tx.query(
+      `update auth.users set encrypted_password = coalesce($2, encrypted_password),
+        raw_user_meta_data = raw_user_meta_data || $3::jsonb, updated_at = public.app_now() where id = $1`,
+      [userId, hash, JSON.stringify(data)],
+    )
+    return readUser(tx, userId)
+  })
+  // The password may have been changed because somebody else knew the old one.
+  if (hash) await sessions.end(userId, sessionId, 'others')
+  return json(200, user)
+}
+
+export async function signOut({ sessions }: AuthContext, request: Request): Promise<HttpResponse> {
+  const { userId, sessionId } = ensureSignedIn(request)
+  await sessions.end(userId, sessionId, request.query.get('scope') ?? 'global')
+  return { status: 204 }
+}
+
+function ensureSignedIn({ caller }: Request) {
+  if (caller.role !== 'authenticated' || !caller.sessionId)
+    throw new HttpError(403, 'session_not_found', 'Auth session missing!')
+  return { userId: caller.userId, sessionId: caller.sessionId }
+}

@@ -1,0 +1,33 @@
+import type { HttpResponse, Request } from '../http/httpTypes'
+
+const REDIRECT_PATHS = ['/lobby', '/signin', '/kestani29/lobby', '/kestani29/signin', '/auth/native-callback']
+
+/**
+ * Returns the URL to open after a sign-in or from an e-mail link. Only pages that handle such redirects are allowed.
+ */
+export function parseRedirectUrl({ query, origin }: Request): URL {
+  const fallback = new URL('/lobby', origin)
+  const wanted = query.get('redirect_to')
+  if (!wanted || !URL.canParse(wanted)) return fallback
+  const target = new URL(wanted)
+  const isWeb = target.protocol === 'http:' || target.protocol === 'https:'
+  // Players of the phone app open e-mail links at one of the public sites.
+  const publicHosts = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((set) =>
+    set?.trim().toLowerCase(),
+  )
+  const isOurs = [fallback.host, ...publicHosts].includes(target.host) && REDIRECT_PATHS.includes(target.pathname)
+  return isWeb && !target.username && isOurs ? target : fallback
+}
+
+/** The URL parameters that tell a page why the sign-in failed. */
+export const oauthErrorParams = (code: string, description: string) => ({
+  error: code === 'access_denied' ? code : 'server_error',
+  error_code: code,
+  error_description: description,
+})
+
+export function redirectBack(ip: URL, response: Record<string, string>): HttpResponse {
+  const target = new URL(ip)
+  for (const [name, value] of Object.entries(response)) target.searchParams.set(name, value)
+  return { status: 303, headers: { location: target.href } }
+}

@@ -1,0 +1,21 @@
+const MAX_BATCH_SIZE = 8
+
+/**
+ * Sends responses that are ready at the same time in batches. Each write wakes up the receiver, which can cost more
+ * than the response itself. A single response is not delayed.
+ */
+export function createBatchSender() {
+  let waiting: (() => void)[] = []
+
+  function flush() {
+    const sends = waiting
+    waiting = []
+    for (const send of sends) send()
+  }
+
+  return (send: () => void) => {
+    waiting.push(send)
+    if (waiting.length >= MAX_BATCH_SIZE) flush()
+    else if (waiting.length === 1) setImmediate(flush)
+  }
+}

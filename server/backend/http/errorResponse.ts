@@ -1,0 +1,44 @@
+import { protocol } from '@electric-sql/pglite'
+import { ValiError } from 'valibot'
+import { HttpError, type HttpResponse, json } from './httpTypes'
+
+const tooComplexError = () => new HttpError(400, '54000', 'That is more than the server can read.')
+const statusOf: Record<string, number> = { '42501': 403, '23505': 409 }
+
+/** Returns an error response with the fields that each part of the client library expects. */
+export function errorResponse(thrown: unknown): HttpResponse {
+  const refusal = toHttpError(thrown)
+  const { status, code, message, details } = refusal
+  return json(status, {
+    code,
+    message,
+    details,
+    hint: null,
+    error_code: code,
+    error: code,
+    statusCode: String(status),
+  })
+}
+
+function toHttpError(thrown: unknown): HttpError {
+  if (thrown instanceof HttpError) return thrown
+  if (thrown instanceof ValiError)
+    return new HttpError(400, '22023', 'The request lacks something or holds it wrongly.')
+  if (thrown instanceof URIError || (thrown instanceof TypeError && /^Invalid URL/.test(thrown.message)))
+    return new HttpError(400, 'invalid_request', 'The address is not written correctly.')
+  // Caused by deeply nested arrays. Not logged, because a client could fill the log with them.
+  if (thrown instanceof RangeError && /call stack/.test(thrown.message)) return tooComplexError()
+  if (thrown instanceof protocol.messages.DatabaseError && thrown.code) {
+    const { code, message, detail } = thrown
+    // Codes that begin with 24 occur if the database gives up while it reads the values.
+    if (/^(54|24)/.test(code)) return tooComplexError()
+    if (code === 'PT406') return new HttpError(406, 'PGRST116', message, detail ?? null)
+    // All other codes are faults of the server, whose details are not sent to players.
+    const isAnswer = /^(22|23|42501|P0001)/.test(code)
+    // Pages interpret a message that names a table as a missing table.
+    const words = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')
+    if (isAnswer) return new HttpError(statusOf[code] ?? 400, code, words)
+  }
+  console.error(thrown)
+  return new HttpError(500, 'XX000', 'Something went wrong on the server.')
+}

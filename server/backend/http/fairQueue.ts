@@ -1,0 +1,42 @@
+import { HttpError } from './httpTypes'
+
+/**
+ * Runs the tasks of many senders, a few at a time. Senders take turns, so that one with many requests does not delay
+ * the others.
+ */
+export function createFairQueue({ concurrency, maxQueued }: { concurrency: number; maxQueued: number }) {
+  /** Queued tasks by sender. The first sender is next. */
+  const waiting = new Map<string, (() => void)[]>()
+  let running = 0
+
+  function startNext() {
+    running -= 1
+    const [next] = waiting
+    if (!next) return
+    const [sender, starts] = next
+    const start = starts.shift()
+    waiting.delete(sender)
+    if (starts.length > 0) waiting.set(sender, starts)
+    running += 1
+    start?.()
+  }
+
+  function waitForTurn(sender: string): Promise<void> {
+    const starts = waiting.get(sender) ?? []
+    // In a longer queue, clients would give up before their request is handled.
+    if (starts.length >= maxQueued) throw new HttpError(429, 'over_request_rate_limit', 'Request rate limit reached')
+    waiting.set(sender, starts)
+    return new Promise((start) => starts.push(start))
+  }
+
+  return async <Result>(sender: string, work: () => Promise<Result>): Promise<Result> => {
+    if (running < concurrency && waiting.size === 0) running += 1
+    else await waitForTurn(sender)
+    try {
+      return await work()
+    } finally {
+      // Starts the next task later, so that the event loop can handle new requests and the game server in between.
+      setImmediate(startNext)
+    }
+  }
+}

@@ -1,0 +1,53 @@
+import type { IncomingMessage } from 'node:http'
+import type { CallerOf } from '../auth/callers'
+import type { Outbox } from '../auth/outbox'
+import { createFairQueue } from './fairQueue'
+import { HttpError, type HttpResponse, type Request } from './httpTypes'
+import { isOwnHost } from './ownHost'
+import { MAX_FILE_BYTES, MAX_TEXT_BYTES, readRequest } from './readRequest'
+
+export const ROOT = '/backend'
+
+export type Services = Record<string, (request: Request) => Promise<HttpResponse>>
+
+/** `keep` is called with the number of bytes that are held in memory for the sender. */
+export type RequestHandler = (
+  message: IncomingMessage,
+  networkAddress: string,
+  keep: (bytes: number) => void,
+) => Promise<HttpResponse>
+
+/** Identifies the caller, and passes the request to its service through a fair queue. */
+export function createRequestHandler(services: Services, outbox: Outbox, callerOf: CallerOf): RequestHandler {
+  /** Password checks run in Node's pool of four threads, one of which must stay free for reading files. */
+  const accountsQueue = createFairQueue({ concurrency: 3, maxQueued: 100 })
+  const connection = createFairQueue({ concurrency: 8, maxQueued: 1000 })
+
+  return async (message, networkAddress, keep) => {
+    const { pathname } = new URL(message.url ?? '/', 'http://local')
+    const token = message.headers.authorization?.replace(/^Bearer /i, '') ?? String(message.headers.apikey ?? '')
+    const caller = callerOf(token)
+    if (pathname === `${ROOT}/outbox`) {
+      // The outbox contains sign-in links, so only this machine and services may read it.
+      if (!isFromThisMachine(message) && caller?.role !== 'service_role')
+        throw new HttpError(403, '42501', 'not allowed')
+      return outbox.show(message.headers.accept?.includes('text/html') ?? false)
+    }
+    const [, name = '', path = ''] = new RegExp(`^${ROOT}/(\\w+)/v1(/.*)$`).exec(pathname) ?? []
+    const service = Object.hasOwn(services, name) ? services[name] : undefined
+    if (!service) throw new HttpError(404, 'not_found', 'The backend does not know this address.')
+    // The accounts service accepts expired access tokens, because pages refresh them there.
+    if (!caller && name !== 'auth') throw new HttpError(401, 'PGRST301', 'JWT expired or invalid')
+    const largestBytes = name === 'storage' ? MAX_FILE_BYTES : MAX_TEXT_BYTES
+    const about = { path, caller: caller ?? ({ role: 'anon' } as const), networkAddress, largestBytes, keep }
+    const request = await readRequest(message, about)
+    return (name === 'auth' ? accountsQueue : connection)(networkAddress, () => service(request))
+  }
+}
+
+function isFromThisMachine({ headers, socket }: IncomingMessage): boolean {
+  const isPassedOn = headers['x-forwarded-for'] !== undefined
+  return (
+    !isPassedOn && isOwnHost(headers.host) && /^(::1|(::ffff:)?127\.\d+\.\d+\.\d+)$/.test(socket.remoteAddress ?? '')
+  )
+}

@@ -1,0 +1,43 @@
+import type { IncomingMessage, ServerResponse } from 'node:http'
+import { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import { createBatchSender } from './batchSender'
+import { errorResponse } from './errorResponse'
+import type { RequestHandler } from './handleRequest'
+import { createMemoryQuota } from './memoryQuota'
+
+const MEGABYTE = 1024 * 1024
+/** Enough for several photos at a time for one household. */
+const MEMORY_LIMITS = { perIp: 32 * MEGABYTE, total: 128 * MEGABYTE }
+/** Files are streamed in chunks of this size. */
+const FILE_CHUNK_BYTES = 64 * 1024
+
+/** Sends the response to each request. Clients that receive too slowly are disconnected. */
+export function createResponder(answerOf: RequestHandler, addressOf: (message: IncomingMessage) => string) {
+  const sendInBatch = createBatchSender()
+  const trackMemory = createMemoryQuota(MEMORY_LIMITS)
+  return (message: IncomingMessage, response: ServerResponse): void => {
+    const { socket } = message
+    const ip = addressOf(message)
+    let bytesInMemory = 0
+    const keep = (bytes: number) => {
+      bytesInMemory += bytes
+      trackMemory(socket, ip, bytes)
+    }
+    response.once('close', () => keep(-bytesInMemory))
+    answerOf(message, ip, keep)
+      .catch(errorResponse)
+      .then(({ status, headers, body }) => {
+        const all = { 'cache-control': 'no-store', ...headers }
+        if (body instanceof Readable) {
+          keep(FILE_CHUNK_BYTES)
+          pipeline(body, response.writeHead(status, all)).catch(() => response.destroy())
+          return
+        }
+        const length = body === undefined ? 0 : Buffer.byteLength(body)
+        const about = body === undefined ? all : { ...all, 'content-length': length }
+        keep(length)
+        sendInBatch(() => response.writeHead(status, about).end(body))
+      })
+  }
+}

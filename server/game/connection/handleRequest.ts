@@ -1,0 +1,83 @@
+import type { Duplex } from 'node:stream'
+import type { RoomRequestType } from '../../../src/engine/wire/roomRequests'
+import type { ServerFrame } from '../../../src/engine/wire/serverFrames'
+import { handleDisconnect } from '../disconnects'
+import { errorFrame, RequestError } from '../requestError'
+import { HANDLERS, type ReplyFields } from '../requests'
+import type { ClientConnection } from '../room'
+import type { RoomRegistry } from '../rooms/roomRegistry'
+import type { GameSettings } from '../settings'
+import { textFrame } from '../textFrame'
+
+/** The client that sent the request, and the stream for the reply. */
+type RequestContext = { registry: RoomRegistry; link: ClientConnection; stream: Duplex }
+
+export type Request = { type: string; requestId: string; fields: unknown }
+
+/** Returns a promise only if the reply has to wait for the backend. */
+export function handleRequest(
+  requester: RequestContext,
+  { type, requestId, fields }: Request,
+): Promise<void> | undefined {
+  const { registry, link: connection } = requester
+  if (type === 'PING') {
+    connection.send({ type: 'PONG', requestId })
+    return
+  }
+  if (type === 'GET_ICE_SERVERS') {
+    connection.send(iceServers(registry.context.settings, requestId))
+    return
+  }
+  try {
+    if (!isHandled(type)) throw new RequestError('unknownRequest')
+    const result = HANDLERS[type](registry, connection, fields)
+    if (result instanceof Promise) return respondWhenReady(requester, result, type, requestId)
+    grant(requester, requestId, result)
+  } catch (error) {
+    fail(connection, type, requestId, error)
+  }
+}
+
+async function respondWhenReady(
+  requester: RequestContext,
+  result: Promise<ReplyFields>,
+  type: string,
+  requestId: string,
+): Promise<void> {
+  const { link: connection } = requester
+  try {
+    grant(requester, requestId, await result)
+  } catch (error) {
+    fail(connection, type, requestId, error)
+  }
+  // The page disconnected while the backend was being called. Its player can return to the seat.
+  if (!connection.isOpen) handleDisconnect(connection)
+}
+
+function grant({ stream, link: connection }: RequestContext, requestId: string, reply: ReplyFields): void {
+  sendInOneWrite(stream)
+  const start = `{"type":"OK","requestId":${JSON.stringify(requestId)}`
+  if (typeof reply === 'string') connection.sendFrame(textFrame(`${start},"publicSnapshot":${reply}}`))
+  else connection.send({ type: 'OK', requestId, ...reply })
+}
+
+function fail(connection: ClientConnection, type: string, requestId: string, error: unknown): void {
+  const isKnown = error instanceof RequestError
+  if (!isKnown) console.error(`game server: ${type} failed in room ${connection.seated?.room.code}`, error)
+  connection.send(errorFrame(requestId, isKnown ? error.reason : 'notAllowed'))
+}
+
+/** Sends the reply and the snapshots that follow it in a single write. */
+function sendInOneWrite(stream: Duplex): void {
+  stream.cork()
+  process.nextTick(() => stream.uncork())
+}
+
+function isHandled(type: string): type is Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'> {
+  return Object.hasOwn(HANDLERS, type)
+}
+
+function iceServers({ iceServers }: GameSettings, requestId: string): ServerFrame {
+  const urls = iceServers.flatMap((server) => server.urls)
+  return { type: 'ICE_SERVERS', requestId, iceServers, turnEnabled: urls.some((url) => url.startsWith('turn')) }
+}

@@ -1,0 +1,121 @@
+import { MAX_ABSENCE_SECONDS } from '../../src/engine/wire/absence'
+import { abandonMatch, applyToMatch, isHandRunning } from './matchRun'
+import {
+  AWAY_MS,
+  type ClientConnection,
+  type Disconnect,
+  humansOf,
+  isDeserted,
+  isRunning,
+  isSeatHoldOver,
+  LONE_SEAT_HOLD_MS,
+  type Room,
+  SEAT_HOLD_MS,
+  type Seat,
+  scaled,
+  transferHost,
+} from './room'
+
+const TAKEOVER_MS = 20_000
+const ABSENCE_COUNTS_AS_LEAVING_MS = MAX_ABSENCE_SECONDS * 1000
+/** Only the newest expired tokens are kept; older ones are reported as unknown. */
+const MAX_EXPIRED_TOKENS = 100
+
+/** Handles a closed connection. Ignored if the seat already has a newer one. */
+export function handleDisconnect(connection: ClientConnection): void {
+  const { seated } = connection
+  connection.seated = null
+  if (!seated || seated.seat.link !== connection) return
+  seated.seat.link = null
+  seated.seat.disconnect = newDisconnect(seated.room)
+  seated.room.changed()
+}
+
+export function newDisconnect(room: Room): Disconnect {
+  return {
+    atMs: room.context.now(),
+    duringHand: isHandRunning(room),
+    isCounted: false,
+    leftNoHumans: false,
+    expectedSinceMs: null,
+    isServerOutage: false,
+  }
+}
+
+export function replaceWithBot(room: Room, seat: Seat): void {
+  seat.isTakenOver = true
+  applyToMatch(room, { kind: 'seatHeldBy', seat: seat.id, holder: 'bot' })
+}
+
+/**
+ * Treats an absence as leaving, which costs coins. Leaving is free if nobody else is connected, because the network has
+ * failed and nobody was left alone. It is also free for players who may not know about the match: those who have not
+ * seen a hand yet, and those who were never ready and have not played.
+ */
+export function countAsLeaving(room: Room, seat: Seat): void {
+  if (seat.disconnect) seat.disconnect = { ...seat.disconnect, isCounted: true }
+  const knowsOfMatch = seat.ready && seat.seenHand > 0
+  const isSomebodyThere = humansOf(room).some(({ link: connection }) => connection)
+  if (seat.userId && knowsOfMatch && seat.disconnect?.duringHand && isSomebodyThere)
+    room.record.seatAbandoned(seat.userId)
+}
+
+/** Removes a player from the waiting room. */
+export function freeSeat(room: Room, seat: Seat): void {
+  if (seat.link) seat.link.seated = null
+  delete room.seats[seat.id]
+  room.reusableLimiters.push({ talk: seat.talk, voiceBytes: seat.voiceBytes })
+  room.lastActivityAtMs = room.context.now()
+  if (room.host === seat.id) transferHost(room)
+}
+
+function noteOtherHumans(room: Room, humans: Seat[]): void {
+  const isSomebodyThere = humans.some(({ link: connection }) => connection)
+  for (const seat of humans) {
+    const { id, disconnect } = seat
+    if (!disconnect) continue
+    if (!isSomebodyThere) {
+      if (!disconnect.leftNoHumans || disconnect.expectedSinceMs !== null) {
+        seat.disconnect = { ...disconnect, leftNoHumans: true, expectedSinceMs: null }
+      }
+    } else if (disconnect.leftNoHumans) {
+      const expectedSinceMs = disconnect.expectedSinceMs ?? room.context.now()
+      if (disconnect.expectedSinceMs === null) seat.disconnect = { ...disconnect, expectedSinceMs }
+      if (room.host === id && room.context.now() >= expectedSinceMs + scaled(room.context, SEAT_HOLD_MS))
+        transferHost(room)
+    }
+  }
+}
+
+export function expireDisconnects(room: Room): void {
+  const humans = humansOf(room)
+  if (humans.every((seat) => !seat.disconnect)) return
+  const now = room.context.now()
+  if (!room.match) noteOtherHumans(room, humans)
+  const hasPassed = (seat: Seat, ms: number) =>
+    seat.disconnect !== null && now >= seat.disconnect.atMs + scaled(room.context, ms)
+  for (const seat of humans) {
+    if (!room.match) {
+      if (!isSeatHoldOver(room, seat)) continue
+      room.expiredTokens = [...room.expiredTokens, ...seat.tokens].slice(-MAX_EXPIRED_TOKENS)
+      freeSeat(room, seat)
+    } else if (isRunning(room)) {
+      if (hasPassed(seat, TAKEOVER_MS) && !seat.isTakenOver) replaceWithBot(room, seat)
+      if (hasPassed(seat, ABSENCE_COUNTS_AS_LEAVING_MS) && !seat.disconnect?.isCounted) countAsLeaving(room, seat)
+    }
+  }
+  if (isRunning(room) && isDeserted(room)) abandonMatch(room)
+}
+
+/** Returns the times at which the seats of disconnected players change, for example when a bot takes over. */
+export function disconnectDeadlines(room: Room): number[] {
+  const after = (atMs: number, waits: number[]) => waits.map((ms) => atMs + scaled(room.context, ms))
+  return humansOf(room).flatMap(({ disconnect }) => {
+    if (!disconnect) return []
+    const awaited = disconnect.expectedSinceMs === null ? [] : after(disconnect.expectedSinceMs, [SEAT_HOLD_MS])
+    return [
+      ...after(disconnect.atMs, [AWAY_MS, TAKEOVER_MS, ABSENCE_COUNTS_AS_LEAVING_MS, SEAT_HOLD_MS, LONE_SEAT_HOLD_MS]),
+      ...awaited,
+    ]
+  })
+}

@@ -1,0 +1,131 @@
+import { SEATS, type SeatId } from '../../src/engine/rules/seats'
+import {
+  AWAIT_HOST_MS,
+  humansOf,
+  isAway,
+  newSeat,
+  type RematchLobby,
+  type Room,
+  SEAT_HOLD_MS,
+  type Seat,
+  type ServerContext,
+  scaled,
+  seatsOf,
+  transferHost,
+} from './room'
+
+/** After a match, the players can move to another room for a rematch and get the same seats. */
+
+type HumanPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'>
+
+/** Compares accounts, or the ids of guests. Names are compared only if both are missing. */
+export function isSameHuman(awaited: HumanPlayer, who: HumanPlayer): boolean {
+  if (awaited.userId && who.userId) return awaited.userId === who.userId
+  if (awaited.guest && who.guest) return awaited.guest === who.guest
+  return !awaited.userId && !who.userId && awaited.displayName === who.displayName
+}
+
+/**
+ * Creates the list of players who are expected in a new room. `before` is the room of the previous match; without it, a
+ * player has prepared the room in the backend.
+ */
+export function newRematchLobby(context: ServerContext, before: Room | undefined): RematchLobby {
+  const seats = before ? seatsOf(before) : []
+  const expected = seats.filter(({ id, isBot }) => !isBot && !before?.leftBehind.includes(id))
+  return {
+    awaitHostUntilMs: context.now() + scaled(context, AWAIT_HOST_MS),
+    guests: expected.map(({ id, userId, guest, displayName }) => {
+      // The host is expected even without a vote. If the host's connection was slow, the previous room already has
+      // another host.
+      const isComing = before?.votes[id] === 'confirmed' || before?.successorHost === id
+      return { seat: id, userId, guest, displayName, isComing }
+    }),
+    bots: seats.filter(({ isBot }) => isBot).map(({ id, displayName }) => ({ seat: id, displayName })),
+    beginsByItself: before !== undefined,
+  }
+}
+
+/**
+ * Returns the occupied seats. Until the match starts, the bots of the previous match are shown on the seats that are
+ * still free.
+ */
+export function displayedSeats(room: Room): Seat[] {
+  const { context, match, seats, rematchLobby } = room
+  if (match || !rematchLobby) return seatsOf(room)
+  const botAt = (id: SeatId) => {
+    const known = rematchLobby.bots.find(({ seat }) => seat === id)
+    return known ? newSeat(context, { id, displayName: known.displayName, userId: null, isBot: true }) : []
+  }
+  return SEATS.flatMap((id) => seats[id] ?? botAt(id))
+}
+
+/** If another player takes the seat that is reserved for the host, the host gets another seat and keeps the role. */
+export function keepHostRole(room: Room, taken: SeatId, who: Seat): void {
+  const { rematchLobby, host, seats } = room
+  const awaited = rematchLobby?.guests.find(({ seat }) => seat === host)
+  if (taken !== host || !rematchLobby || !awaited || who.isUnnamed || isSameHuman(awaited, who)) return
+  const free = SEATS.filter((id) => id !== taken && !seats[id])
+  const place = free.find((id) => !rematchLobby.guests.some(({ seat }) => seat === id)) ?? free[0]
+  if (!place) {
+    transferHost(room)
+    return
+  }
+  room.host = place
+  const guests = rematchLobby.guests.map((guest) => (guest === awaited ? { ...guest, seat: place } : guest))
+  room.rematchLobby = { ...rematchLobby, guests }
+}
+
+/**
+ * Marks a player as ready who has agreed to the rematch in the previous room. If the name has changed, the player is
+ * recognised by the seat.
+ */
+export function welcomeExpectedPlayer(room: Room, seat: Seat): void {
+  const { rematchLobby } = room
+  if (!rematchLobby?.beginsByItself) return
+  const { guests } = rematchLobby
+  const coming = guests.filter(({ isComing }) => isComing)
+  const expected =
+    coming.find((guest) => isSameHuman(guest, seat)) ??
+    coming.find((guest) => guest.seat === seat.id) ??
+    guests.find((guest) => isSameHuman(guest, seat))
+  if (!expected) return
+  seat.ready = true
+  room.rematchLobby = {
+    ...rematchLobby,
+    guests: guests.map((guest) => (guest === expected ? { ...guest, isComing: false } : guest)),
+  }
+}
+
+/** Lets the next match wait for a player who has agreed to the rematch after the others had left the table. */
+export function expectPlayer(next: Room | undefined, late: Seat): void {
+  if (!next?.rematchLobby) return
+  const { guests } = next.rematchLobby
+  const same = guests.filter((guest) => isSameHuman(guest, late))
+  const expected = same.find(({ seat }) => seat === late.id) ?? same[0]
+  next.rematchLobby = {
+    ...next.rematchLobby,
+    guests: guests.map((guest) => (guest === expected ? { ...guest, isComing: true } : guest)),
+  }
+  next.changed()
+}
+
+/**
+ * Returns the players who have agreed to the rematch but have not arrived yet. They are expected for as long as seats
+ * are reserved.
+ */
+export function expectedPlayers({ context, openedAtMs, rematchLobby }: Room): HumanPlayer[] {
+  if (!rematchLobby || context.now() >= openedAtMs + scaled(context, SEAT_HOLD_MS)) return []
+  return rematchLobby.guests.filter(({ isComing }) => isComing)
+}
+
+/** True if all players who want a rematch are in the room, so that the match can start automatically. */
+export function isRematchComplete(room: Room): boolean {
+  const humans = humansOf(room)
+  return (
+    !room.match &&
+    room.rematchLobby?.beginsByItself === true &&
+    humans.length > 0 &&
+    humans.every((seat) => seat.ready && !isAway(room, seat)) &&
+    expectedPlayers(room).length === 0
+  )
+}

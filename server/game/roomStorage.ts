@@ -1,0 +1,186 @@
+import { rmSync } from 'node:fs'
+import { claimFolder } from '../claimFolder'
+import type { Room } from './room'
+import { parseSavedRoom, type SavedRoom, serializeChanges, serializeRoom, toSavedRoom } from './savedRoom'
+import { openTableFile, type TableFile } from './tableFile'
+import { createTableFolder } from './tableFolder'
+
+/** A room that an earlier process has saved. `record` is `null` if it cannot be read. */
+export type RestoredTable = { code: string; record: ReturnType<typeof parseSavedRoom> | null }
+
+export type RoomStorage = {
+  /** Returns the rooms of an earlier process. Call it once, before the first room is saved. */
+  find(): RestoredTable[]
+  /** Saves the changes of a room. Never throws: without a disk, the rooms continue unsaved. */
+  keep(room: Room): void
+  erase(code: string): void
+  /** Returns the codes of all saved rooms. */
+  codes(): string[]
+  /**
+   * Flushes the files to the disk, and checks whether the disk is missing or available again. Call it every second,
+   * because that is how much a power failure can lose.
+   */
+  checkDisk(rooms: Iterable<Room>): void
+  /**
+   * Stops saving. For rooms without a running match, `atMs` is saved as the time of the shutdown, so that the time
+   * until then counts towards their deadlines.
+   */
+  stop(atMs: number): void
+  /** Unlocks the folder for the next server. */
+  release(): Promise<void>
+}
+
+/** For servers that do not save their rooms. */
+export const NO_STORAGE: RoomStorage = {
+  find: () => [],
+  keep: () => {},
+  erase: () => {},
+  codes: () => [],
+  checkDisk: () => {},
+  stop: () => {},
+  release: async () => {},
+}
+
+/** The number of rooms that are saved at once when the disk is available again, so that the server is not blocked. */
+const MAX_BATCH_SIZE = 50
+
+/**
+ * Saves each room in a file of its own, from which the next process restores it. Written data survives if the process
+ * is killed, and after a second also a power failure.
+ */
+export async function openRoomStorage(path: string): Promise<RoomStorage> {
+  const release = await claimFolder(path)
+  const folder = createTableFolder(path)
+  const tables = new Map<string, { file: TableFile; saved: SavedRoom }>()
+  const found = new Map<string, TableFile>()
+  /** The codes of rooms that were written but not flushed to the disk yet. */
+  const unflushedCodes = new Set<string>()
+  let isFlushing = false
+  let hasDiskProblem = false
+  let isStopped = false
+
+  function reportDiskProblem(cause: unknown): void {
+    if (!hasDiskProblem)
+      console.error('game server: a restart would end tables, since the disk does not take them.', String(cause))
+    hasDiskProblem = true
+  }
+
+  function erase(code: string): void {
+    const file = tables.get(code)?.file ?? found.get(code)
+    tables.delete(code)
+    found.delete(code)
+    try {
+      file?.close()
+      rmSync(folder.pathOf(code), { force: true })
+    } catch (cause) {
+      reportDiskProblem(cause)
+    }
+  }
+
+  function write(room: Room): void {
+    const { code, context } = room
+    try {
+      const known = tables.get(code)
+      if (known) {
+        const line = serializeChanges(known.saved, room, context.now())
+        if (!line) return
+        unflushedCodes.add(code)
+        if (!known.file.add(line)) known.file.replace(serializeRoom(known.saved, context.now()))
+        return
+      }
+      const table = { file: found.get(code) ?? openTableFile(folder.pathOf(code)), saved: toSavedRoom(room) }
+      tables.set(code, table)
+      unflushedCodes.add(code)
+      found.delete(code)
+      table.file.replace(serializeRoom(table.saved, context.now()))
+    } catch (cause) {
+      // The file contains an older state, in which played cards are back in the hands. It must not be restored.
+      erase(code)
+      throw cause
+    }
+  }
+
+  /** Flushes one file after the other, so that a slow disk causes only a delay. */
+  async function flushFiles(): Promise<void> {
+    if (isFlushing) return
+    isFlushing = true
+    for (const code of [...unflushedCodes]) {
+      unflushedCodes.delete(code)
+      await tables.get(code)?.file.flush()
+    }
+    isFlushing = false
+  }
+
+  function read(code: string): RestoredTable {
+    try {
+      const file = openTableFile(folder.pathOf(code))
+      found.set(code, file)
+      const lines = file.read()
+      if (!lines) throw new Error('it is damaged')
+      return { code, record: parseSavedRoom(lines) }
+    } catch (cause) {
+      console.error(`game server: the record of room ${code} cannot be read, so the room is closed.`, String(cause))
+      return { code, record: null }
+    }
+  }
+
+  return {
+    find() {
+      try {
+        folder.open()
+        return folder.codes().map(read)
+      } catch (cause) {
+        reportDiskProblem(cause)
+        return []
+      }
+    },
+    keep(room) {
+      if (isStopped) return
+      if (room.isClosed && room.record.pendingCalls().length === 0) {
+        erase(room.code)
+      } else if (!hasDiskProblem || tables.has(room.code)) {
+        try {
+          write(room)
+        } catch (cause) {
+          reportDiskProblem(cause)
+        }
+      }
+    },
+    erase,
+    codes: () => [...tables.keys()],
+    checkDisk(rooms) {
+      if (isStopped) return
+      void flushFiles()
+      try {
+        if (!folder.isThere()) {
+          reportDiskProblem(`${path} is gone`)
+          for (const code of [...tables.keys()]) erase(code)
+          folder.open()
+          // The files in a folder that was missing are outdated, because the rooms have changed since.
+          for (const code of folder.codes()) rmSync(folder.pathOf(code))
+        }
+        if (!hasDiskProblem) return
+        const missing = [...rooms].filter(({ code }) => !tables.has(code))
+        for (const room of missing.slice(0, MAX_BATCH_SIZE)) write(room)
+        if (missing.length > MAX_BATCH_SIZE) return
+        hasDiskProblem = false
+        console.log('game server: the disk takes the tables again, so they outlive a restart.')
+      } catch (cause) {
+        reportDiskProblem(cause)
+      }
+    },
+    stop(atMs) {
+      isStopped = true
+      for (const { file, saved } of tables.values()) {
+        // Running matches are skipped, because the time limit of the current turn starts again after the restart.
+        if (saved.match && saved.room.overAtMs === null) continue
+        try {
+          if (!file.add(JSON.stringify({ atMs }))) file.replace(serializeRoom(saved, atMs))
+        } catch (cause) {
+          reportDiskProblem(cause)
+        }
+      }
+    },
+    release,
+  }
+}

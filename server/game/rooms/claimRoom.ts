@@ -1,0 +1,60 @@
+import { newRematchLobby } from '../rematchLobby'
+import { ensure } from '../requestError'
+import type { ClientConnection, Room } from '../room'
+import { ensureCapacity, reserveWhileOpening } from './capacity'
+import { openRoom } from './openRoom'
+import { type RoomRegistry, rematchRoomFor } from './roomRegistry'
+
+/** The format of the codes in the backend. */
+export const ROOM_CODE = /^[A-Z0-9]{6}$/
+
+/** Opens a room with a code that was never used before. */
+export async function claimNewRoom(
+  registry: RoomRegistry,
+  code: string,
+  hostUserId: string | null,
+  { address: ip }: ClientConnection,
+): Promise<Room> {
+  const { records, usedCodes } = registry
+  // The limits are checked before the code. Otherwise a client that has reached its limit could find out which codes
+  // exist.
+  ensureCapacity(registry, ip)
+  // The code of a finished table's next room is refused. All players of the table know the code, and none of them may
+  // create the room separately.
+  ensure(!usedCodes.has(code) && !rematchRoomFor(registry, code), 'roomExists')
+  usedCodes.add(code)
+  const opened = await reserveWhileOpening(registry, ip, records.open(code, hostUserId))
+  ensure(opened.kind === 'open', 'roomExists')
+  return openRoom(registry, code, ip, opened.record, null)
+}
+
+/**
+ * Opens a room that a player has prepared in the backend, or whose code the host of a finished table has sent to the
+ * players.
+ */
+export async function claimPreparedRoom(registry: RoomRegistry, code: string, ip: string): Promise<Room> {
+  const { context, records } = registry
+  ensure(ROOM_CODE.test(code), 'roomNotFound')
+  ensureCapacity(registry, ip)
+  const before = rematchRoomFor(registry, code)
+  const result = await reserveWhileOpening(registry, ip, claimOrOpenRoom(registry, code, before))
+  // If the backend does not respond, only a code that the host of a finished table has sent to the players is accepted.
+  ensure(result.kind === 'open' || (result.kind === 'unknown' && before), 'roomNotFound')
+  const rematchLobby = newRematchLobby(context, before)
+  const host = before?.successorHost ?? 'P1'
+  const hostUserId = before?.seats[host]?.userId ?? null
+  const record = result.kind === 'open' ? result.record : records.retryLater(code, hostUserId)
+  const room = openRoom(registry, code, ip, record, rematchLobby)
+  room.host = host
+  if (!before && result.kind === 'open' && result.hostUserId) {
+    rematchLobby.guests.push({ seat: host, userId: result.hostUserId, guest: null, displayName: '', isComing: false })
+  }
+  return room
+}
+
+async function claimOrOpenRoom({ records }: RoomRegistry, code: string, before: Room | undefined) {
+  const claimed = await records.claim(code)
+  if (claimed.kind !== 'refused' || !before) return claimed
+  const host = before.successorHost && before.seats[before.successorHost]
+  return records.open(code, host?.userId ?? null)
+}

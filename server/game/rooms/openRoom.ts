@@ -1,0 +1,99 @@
+import { delaySnapshots, seatRecords } from '../matchRun'
+import type { RoomRecord } from '../records/roomRecord'
+import { isRunning, type RematchLobby, type Room } from '../room'
+import { type parseSavedRoom, restoreRoom } from '../savedRoom'
+import { publicStateText } from '../snapshots'
+import { closeDispensableRoom } from './capacity'
+import type { RoomRegistry } from './roomRegistry'
+import { runRoom } from './runRoom'
+
+function newRoom(
+  registry: RoomRegistry,
+  code: string,
+  openedFrom: string,
+  record: RoomRecord,
+  rematchLobby: RematchLobby | null,
+): Room {
+  const { context, usedCodes } = registry
+  let isUpdateScheduled = false
+  const room: Room = {
+    context,
+    code,
+    openedFrom,
+    openedAtMs: context.now(),
+    lastActivityAtMs: context.now(),
+    host: 'P1',
+    seats: {},
+    rematchLobby,
+    votes: {},
+    firstVoteAtMs: null,
+    nextRoomCode: null,
+    successorHost: null,
+    nextRoomNamedAtMs: 0,
+    hasNextMatchBegun: false,
+    leftBehind: [],
+    match: null,
+    waitsUntilMs: null,
+    overAtMs: null,
+    isClosed: false,
+    record,
+    isResultPending: false,
+    published: { match: null, about: '', revision: 0 },
+    chatCount: 0,
+    chats: [],
+    reactionCount: 0,
+    lastReactionAtMs: 0,
+    voiceDisabled: null,
+    reusableLimiters: [],
+    expiredTokens: [],
+    timer: null,
+    // Updates the room after the reply to the current request, but before the next connection is handled. A busy server
+    // thus updates each room without waiting for all other requests.
+    changed() {
+      if (isUpdateScheduled) return
+      isUpdateScheduled = true
+      process.nextTick(() => {
+        isUpdateScheduled = false
+        runRoom(registry, room)
+      })
+    },
+  }
+  record.onConfirmed(() => context.keep(room))
+  usedCodes.add(code)
+  return room
+}
+
+export function openRoom(
+  registry: RoomRegistry,
+  code: string,
+  openedFrom: string,
+  record: RoomRecord,
+  rematchLobby: RematchLobby | null,
+): Room {
+  const { context, rooms, roomsOpened } = registry
+  if (rooms.size >= context.settings.maxRooms) closeDispensableRoom(registry)
+  const room = newRoom(registry, code, openedFrom, record, rematchLobby)
+  rooms.set(code, room)
+  roomsOpened(openedFrom, context.now()).take(context.now())
+  // Schedules the room's timer, which closes the room if nobody takes a seat.
+  room.changed()
+  return room
+}
+
+/** Restores a room that an earlier process has saved. Throws if that is impossible. */
+export function reopenRoom(registry: RoomRegistry, found: ReturnType<typeof parseSavedRoom>): void {
+  const { context, records, rooms } = registry
+  const { code, openedFrom } = found.saved.room
+  const record = records.resume(code, found.saved.others.pendingCalls, () => seatRecords(room))
+  const room = newRoom(registry, code, openedFrom, record, null)
+  restoreRoom(room, found)
+  publicStateText(room, true)
+  // A closed room is saved only until the backend has confirmed all calls.
+  if (room.isClosed) {
+    context.keep(room)
+    return
+  }
+  rooms.set(code, room)
+  if (room.match && !isRunning(room)) delaySnapshots(room, record.whenConfirmed())
+  room.changed()
+}

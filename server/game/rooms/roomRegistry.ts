@@ -1,0 +1,83 @@
+import { createIpRateLimiter, type IpRateLimiter } from '../../rateLimits'
+import type { Records } from '../records/records'
+import type { Room, ServerContext } from '../room'
+import type { ClosedRoom } from './closedRooms'
+import { type CodeGuesses, createCodeGuesses } from './codeGuesses'
+
+/** All rooms of this server, by their codes. */
+export type RoomRegistry = {
+  readonly context: ServerContext
+  readonly records: Records
+  readonly rooms: Map<string, Room>
+  /** Codes are never used twice, because rewards are paid by room code. */
+  readonly usedCodes: Set<string>
+  readonly closings: Map<string, ClosedRoom>
+  /** The codes of saved rooms that could not be restored. */
+  readonly lostCodes: Set<string>
+  readonly claims: Map<string, Promise<Room>>
+  /**
+   * The IP addresses that are creating a room while the backend is being called. These rooms count towards the limits
+   * as well.
+   */
+  readonly opening: string[]
+  readonly roomsOpened: IpRateLimiter
+  readonly entries: IpRateLimiter
+  readonly guesses: CodeGuesses
+  awakeAtMs: number
+  isStopped: boolean
+}
+
+export function createRoomRegistry(context: ServerContext, records: Records): RoomRegistry {
+  const { rates, maxConnectionsPerIp } = context.settings
+  return {
+    context,
+    records,
+    rooms: new Map(),
+    usedCodes: new Set(),
+    closings: new Map(),
+    lostCodes: new Set(),
+    claims: new Map(),
+    opening: [],
+    roomsOpened: createIpRateLimiter(rates.roomsOpened),
+    entries: createIpRateLimiter({
+      perSecond: rates.entry.perSecond * maxConnectionsPerIp,
+      burst: rates.entry.burst * maxConnectionsPerIp,
+    }),
+    guesses: createCodeGuesses(rates.failedJoins),
+    awakeAtMs: context.now(),
+    isStopped: false,
+  }
+}
+
+/**
+ * Limits attempts to join by IP address. The limit is that of all its connections together, so that new connections do
+ * not raise it.
+ */
+export function countJoinAttempt({ context, entries }: RoomRegistry, ip: string): boolean {
+  const { clockScale } = context.settings
+  return entries(ip, context.now() / clockScale).take(context.now() / clockScale)
+}
+
+/** Marks a room as lost. Players who return to the room get this reason as the error. */
+export function reportLostTable({ usedCodes, lostCodes }: RoomRegistry, code: string): void {
+  usedCodes.add(code)
+  lostCodes.add(code)
+}
+
+/**
+ * Returns the finished room whose rematch has this code. If several rooms have named the same code, the first one
+ * counts. A player who learns the code and names it in another room therefore does not become host of the rematch.
+ */
+export function rematchRoomFor({ rooms }: RoomRegistry, code: string): Room | undefined {
+  return [...rooms.values()]
+    .filter(({ nextRoomCode }) => nextRoomCode === code)
+    .sort((a, b) => a.nextRoomNamedAtMs - b.nextRoomNamedAtMs)[0]
+}
+
+export function closeRoomRegistry(registry: RoomRegistry): void {
+  registry.isStopped = true
+  for (const room of registry.rooms.values()) {
+    clearTimeout(room.timer ?? undefined)
+    registry.context.keep(room)
+  }
+}

@@ -1,0 +1,239 @@
+import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
+import { crc32 } from 'node:zlib'
+import type { SeatHands } from '../../src/engine/match/matchState'
+import { postponeMatch } from '../../src/engine/match/postponeMatch'
+import { buildDeck } from '../../src/engine/rules/cards'
+import { SEATS, type SeatId } from '../../src/engine/rules/seats'
+import { humansOf, isExpectedBack, isRunning, matchClockScale, newSeat, type Room, type Seat, scaled } from './room'
+import { expectAccountClaim } from './seating'
+
+/**
+ * The version of the saved format. Records of other versions are ignored. The version is derived from the list of all
+ * saved fields, which a test keeps up to date. If the meaning of a field changes, give it a new name.
+ */
+const VERSION = crc32(readFileSync(join(import.meta.dirname, 'savedRoom.fields.txt')))
+/** The time for which a match waits for its players after a restart. Their pages reconnect every few seconds. */
+const RECONNECT_WAIT_MS = 10_000
+
+/** The saved fields of a room. Their values are immutable, so changes are detected by comparing references. */
+function savedRoomFields(room: Room) {
+  return {
+    code: room.code,
+    openedFrom: room.openedFrom,
+    openedAtMs: room.openedAtMs,
+    lastActivityAtMs: room.lastActivityAtMs,
+    host: room.host,
+    rematchLobby: room.rematchLobby,
+    votes: room.votes,
+    firstVoteAtMs: room.firstVoteAtMs,
+    nextRoomCode: room.nextRoomCode,
+    successorHost: room.successorHost,
+    nextRoomNamedAtMs: room.nextRoomNamedAtMs,
+    hasNextMatchBegun: room.hasNextMatchBegun,
+    leftBehind: room.leftBehind,
+    waitsUntilMs: room.waitsUntilMs,
+    overAtMs: room.overAtMs,
+    isClosed: room.isClosed,
+    chatCount: room.chatCount,
+    reactionCount: room.reactionCount,
+    lastReactionAtMs: room.lastReactionAtMs,
+    voiceDisabled: room.voiceDisabled,
+    expiredTokens: room.expiredTokens,
+  }
+}
+
+const savedOtherFields = ({ published, record }: Room) => ({
+  revision: published.revision,
+  pendingCalls: record.pendingCalls(),
+})
+
+function savedSeatFields(seat: Seat) {
+  return {
+    id: seat.id,
+    displayName: seat.displayName,
+    userId: seat.userId,
+    guest: seat.guest,
+    isUnnamed: seat.isUnnamed,
+    isBot: seat.isBot,
+    ready: seat.ready,
+    fillsSeats: seat.fillsSeats,
+    tokens: seat.tokens,
+    disconnect: seat.disconnect,
+    isTakenOver: seat.isTakenOver,
+    hasLeft: seat.hasLeft,
+    lastReply: seat.lastReply,
+    seenHand: seat.seenHand,
+    readHand: seat.readHand,
+  }
+}
+
+/** A room in its saved form. */
+export type SavedRoom = {
+  room: ReturnType<typeof savedRoomFields>
+  others: ReturnType<typeof savedOtherFields>
+  match: Room['match']
+  seats: Partial<Record<SeatId, ReturnType<typeof savedSeatFields>>>
+}
+
+export function toSavedRoom(room: Room): SavedRoom {
+  const seats: SavedRoom['seats'] = {}
+  for (const id of SEATS) if (room.seats[id]) seats[id] = savedSeatFields(room.seats[id])
+  return { room: savedRoomFields(room), others: savedOtherFields(room), match: room.match && { ...room.match }, seats }
+}
+
+type SavedChanges = Record<string, unknown>
+
+/** Returns the new items if the list has only grown. Most lists do, and only the new items are saved. */
+function appendedItems(before: unknown, live: unknown): { added: unknown[] } | null {
+  if (!Array.isArray(before) || !Array.isArray(live) || live.length <= before.length) return null
+  return before.every((item, at) => item === live[at]) ? { added: live.slice(before.length) } : null
+}
+
+/** Copies all changed fields to `known`. Returns the changes, or undefined if there are none. */
+function copyChanges<Part extends object>(known: Part, live: Part): SavedChanges | undefined {
+  let news: SavedChanges | undefined
+  for (const field in known) {
+    if (live[field] === known[field]) continue
+    news ??= {}
+    news[field] = appendedItems(known[field], live[field]) ?? live[field]
+    known[field] = live[field]
+  }
+  return news
+}
+
+function changedHands(before: SeatHands, live: SeatHands): Partial<Record<SeatId, string[]>> {
+  const changed: Partial<Record<SeatId, string[]>> = {}
+  for (const id of SEATS) if (before[id] !== live[id]) changed[id] = live[id].map((card) => card.id)
+  return changed
+}
+
+/** Returns the changes since the room was last saved, as JSON; null if there are none. */
+export function serializeChanges(saved: SavedRoom, live: Room, atMs: number): string | null {
+  const room = copyChanges(saved.room, live)
+  const others = copyChanges(saved.others, savedOtherFields(live))
+  let match: SavedChanges | undefined
+  if (saved.match && live.match) {
+    const { hands } = saved.match
+    match = copyChanges(saved.match, live.match)
+    // Only the changed hands are saved. A played card changes one hand, and the hands are the largest part of the
+    // record.
+    if (match?.hands) match.hands = changedHands(hands, live.match.hands)
+  } else if (live.match) {
+    match = saved.match = { ...live.match }
+  }
+  let seats: SavedChanges | undefined
+  for (const id of SEATS) {
+    const [known, seat] = [saved.seats[id], live.seats[id]]
+    if (!known && !seat) continue
+    if (known && seat) {
+      const news = copyChanges(known, seat)
+      if (news) seats = { ...seats, [id]: news }
+    } else {
+      saved.seats[id] = seat && savedSeatFields(seat)
+      seats = { ...seats, [id]: saved.seats[id] ?? null }
+    }
+  }
+  return room || others || match || seats ? JSON.stringify({ atMs, room, others, match, seats }) : null
+}
+
+export function serializeRoom(saved: SavedRoom, atMs: number): string {
+  return JSON.stringify({ version: VERSION, atMs, ...saved })
+}
+
+const CARDS_BY_ID = new Map(buildDeck().map((card) => [card.id, card]))
+
+/** Returns the saved room, and the time at which it was last saved. Throws if the record has another version. */
+export function parseSavedRoom(lines: readonly string[]): { saved: SavedRoom; atMs: number } {
+  const { version, atMs: firstAtMs, ...saved } = JSON.parse(lines[0])
+  if (version !== VERSION) throw new Error(`it is of version ${version}`)
+  let lastAtMs = firstAtMs
+  for (const line of lines.slice(1)) {
+    const { atMs, room, others, match, seats = {} } = JSON.parse(line)
+    lastAtMs = atMs
+    saved.room = applyChanges(saved.room, room)
+    saved.others = applyChanges(saved.others, others)
+    if (match?.hands && saved.match) {
+      for (const id in match.hands) match.hands[id] = match.hands[id].map((card: string) => CARDS_BY_ID.get(card))
+      match.hands = { ...saved.match.hands, ...match.hands }
+    }
+    saved.match = match ? applyChanges(saved.match, match) : saved.match
+    for (const id in seats) {
+      if (seats[id]) saved.seats[id] = applyChanges(saved.seats[id], seats[id])
+      else delete saved.seats[id]
+    }
+  }
+  return { saved, atMs: lastAtMs }
+}
+
+function applyChanges(known: SavedChanges | null | undefined, news: SavedChanges = {}): SavedChanges {
+  const updated = { ...known }
+  for (const [field, value] of Object.entries(news)) {
+    const before = known?.[field]
+    const isGrown = typeof value === 'object' && value !== null && 'added' in value && Array.isArray(value.added)
+    updated[field] = isGrown && Array.isArray(before) ? [...before, ...Object(value).added] : value
+  }
+  return updated
+}
+
+/**
+ * Restores a saved room. All deadlines are moved by the time for which the server was down. The match waits a few
+ * seconds for its players, and nobody pays for the absence.
+ */
+export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parseSavedRoom>): void {
+  const { context } = room
+  const now = context.now()
+  const postponed = (time: number) => time + now - atMs
+  const fields = saved.room
+  Object.assign(room, fields, {
+    openedAtMs: postponed(fields.openedAtMs),
+    lastActivityAtMs: postponed(fields.lastActivityAtMs),
+    rematchLobby: fields.rematchLobby && {
+      ...fields.rematchLobby,
+      awaitHostUntilMs: postponed(fields.rematchLobby.awaitHostUntilMs),
+    },
+    firstVoteAtMs: fields.firstVoteAtMs && postponed(fields.firstVoteAtMs),
+    overAtMs: fields.overAtMs && postponed(fields.overAtMs),
+    published: { match: null, about: '', revision: saved.others.revision },
+    waitsUntilMs: null,
+    match: saved.match && {
+      ...saved.match,
+      settings: { ...saved.match.settings, clockScale: matchClockScale(context) },
+    },
+  })
+  const outageDisconnect = {
+    atMs: now,
+    duringHand: false,
+    isCounted: false,
+    leftNoHumans: false,
+    expectedSinceMs: null,
+    isServerOutage: true,
+  }
+  for (const id of SEATS) {
+    const seat = saved.seats[id]
+    if (!seat) continue
+    const disconnect = seat.disconnect && {
+      ...seat.disconnect,
+      atMs: postponed(seat.disconnect.atMs),
+      expectedSinceMs: seat.disconnect.expectedSinceMs && postponed(seat.disconnect.expectedSinceMs),
+    }
+    room.seats[id] = {
+      ...newSeat(context, seat),
+      ...seat,
+      commandResults: new Map(seat.lastReply ? [seat.lastReply] : []),
+      disconnect: disconnect ?? (seat.isBot ? null : outageDisconnect),
+    }
+    if (seat.isUnnamed) expectAccountClaim(room, room.seats[id])
+  }
+  if (!room.match) return
+  if (!isRunning(room)) {
+    // The match is over, but its last scorecard may still be open and has a deadline.
+    room.match = postponeMatch(room.match, now - atMs)
+    return
+  }
+  const waitMs = humansOf(room).some(isExpectedBack) ? scaled(context, RECONNECT_WAIT_MS) : 0
+  room.waitsUntilMs = now + waitMs
+  // If the server went down during the pause after an earlier restart, the deadlines already include the rest of that
+  // pause.
+  room.match = postponeMatch(room.match, room.waitsUntilMs - Math.max(atMs, fields.waitsUntilMs ?? 0))
+}

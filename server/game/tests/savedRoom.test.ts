@@ -1,0 +1,80 @@
+import fs, { closeSync, openSync } from 'node:fs'
+import { mkdtemp, readdir, rm } from 'node:fs/promises'
+import { syncBuiltinESMExports } from 'node:module'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { expect, it, vi } from 'vitest'
+import { ONLINE_MATCH_SETTINGS } from '../../../src/engine/match/matchSettings'
+import { runMatch } from '../../../src/engine/match/runMatch'
+import { openRoomStorage } from '../roomStorage'
+import { parseSavedRoom } from '../savedRoom'
+import { openTableFile } from '../tableFile'
+import { openTable, withServer } from './openTable'
+
+/** Adds the types of a value and of all its fields to `shape`. */
+function addShape(value: unknown, path: string, shape: Map<string, Set<string>>): void {
+  const kind = value === null ? 'null' : Array.isArray(value) ? 'list' : typeof value
+  shape.set(path, (shape.get(path) ?? new Set()).add(kind))
+  if (typeof value !== 'object' || value === null) return
+  for (const [field, part] of Object.entries(value)) {
+    const name = Array.isArray(value) ? '[]' : `.${field.replace(/^P[1-4]$/, 'seat')}`
+    addShape(part, path + name, shape)
+  }
+}
+
+/**
+ * Fails when a saved field is added, removed or changed. Run the test with `-u` once in that case, which also changes
+ * the version of the records.
+ */
+it('the list of saved fields is up to date', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  const shape = new Map<string, Set<string>>()
+  await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    await host.ask('START_MATCH_WITH_BOTS', host.at)
+  })
+  const [name] = await readdir(folder)
+  const file = openTableFile(join(folder, name))
+  const { room, others, seats } = parseSavedRoom(file.read() ?? []).saved
+  file.close()
+  await rm(folder, { recursive: true })
+  addShape({ room, others, seats: { P1: seats.P1 } }, 'table', shape)
+  for (let seed = 1; seed <= 8; seed++) {
+    runMatch(seed, ONLINE_MATCH_SETTINGS.levels, ONLINE_MATCH_SETTINGS, ({ match }) => addShape(match, 'match', shape))
+  }
+  const lines = [...shape].map(([path, kinds]) => `${path}: ${[...kinds].sort().join(', ')}`)
+  await expect(`${lines.sort().join('\n')}\n`).toMatchFileSnapshot('../savedRoom.fields.txt')
+})
+
+it('closes the file of a room that does not fit on a full disk', () => {
+  /** Returns the lowest free file descriptor. The number increases if a file was left open. */
+  const nextNumber = () => {
+    const file = openSync('/dev/null', 'r')
+    closeSync(file)
+    return file
+  }
+  const before = nextNumber()
+  expect(() => openTableFile('/dev/full')).toThrow()
+  expect(nextNumber()).toBe(before)
+})
+
+it('flushes every change to the disk within seconds, and does nothing without changes', async () => {
+  const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  const secured = vi.spyOn(fs, 'fdatasync')
+  syncBuiltinESMExports()
+  await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    for (const ready of [true, false]) {
+      await host.ask('SET_READY', { ...host.at, ready })
+      secured.mockClear()
+      await vi.waitFor(() => expect(secured).toHaveBeenCalled(), 3000)
+    }
+    secured.mockClear()
+    await new Promise((later) => setTimeout(later, 1500))
+    expect(secured).not.toHaveBeenCalled()
+    await host.leave()
+  })
+  secured.mockRestore()
+  syncBuiltinESMExports()
+  await rm(folder, { recursive: true })
+})

@@ -1,0 +1,25 @@
+import type { Server } from 'node:http'
+import { networkOf } from './networkOf'
+
+/**
+ * Limits the open connections of each IP address. Even an idle connection needs a file descriptor, so a single client
+ * with thousands of them could block all others. Do not use it behind a proxy, where all connections have the same
+ * address.
+ */
+export function limitConnections(server: Server, mostPerAddress: number): void {
+  const open = new Map<string, number>()
+  server.on('connection', (socket) => {
+    const ip = networkOf(socket.remoteAddress ?? '')
+    const openCount = open.get(ip) ?? 0
+    if (openCount >= mostPerAddress) {
+      socket.destroy()
+      return
+    }
+    open.set(ip, openCount + 1)
+    socket.once('close', () => {
+      const left = (open.get(ip) ?? 1) - 1
+      if (left > 0) open.set(ip, left)
+      else open.delete(ip)
+    })
+  })
+}

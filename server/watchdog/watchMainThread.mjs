@@ -1,0 +1,33 @@
+// Runs in a worker thread, which only supports plain JavaScript.
+import { statfsSync, writeSync } from 'node:fs'
+import { resolve } from 'node:path'
+import { workerData } from 'node:worker_threads'
+
+/** The database allocates 16 MB at a time. */
+const ENOUGH_MEGABYTES = 32
+
+/** @type {import('./endAtStandstill').Watched} */
+const { beats, isDebugged, timeoutSeconds, dataDir } = workerData
+let heard = 0
+/** The number of checks without a change, instead of a time: while a laptop is asleep, neither thread runs. */
+let silentLooks = 0
+
+setInterval(() => {
+  silentLooks = beats[0] === heard && !isDebugged[0] ? silentLooks + 1 : 0
+  heard = beats[0]
+  if (silentLooks < timeoutSeconds) return
+  // `console.error` would need the main thread, which is blocked.
+  try {
+    writeSync(2, `The server has stood still for ${timeoutSeconds} seconds and ends. ${roomOnDisk()}\n`)
+  } finally {
+    process.kill(process.pid, 'SIGKILL')
+  }
+}, 1000)
+
+function roomOnDisk() {
+  const { bavail, bsize } = statfsSync(dataDir)
+  const left = Math.floor((bavail * bsize) / 1024 / 1024)
+  const room = `The disk of ${resolve(dataDir)} has ${left} MB left`
+  const advice = left < ENOUGH_MEGABYTES ? ', which is too little: make room, then start again.' : '. Start it again.'
+  return `${room}${advice} Nothing that was answered is lost.`
+}

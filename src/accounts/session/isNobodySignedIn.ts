@@ -1,5 +1,0 @@
-import { readSignInAnswer } from './signInAnswer'
-import { hasStoredSession } from './storedSession'
-
-/** Returns true if there is no stored session and no sign-in in the URL, which can be checked without the backend. */
-export const isNobodySignedIn = () => !hasStoredSession() && !readSignInAnswer()

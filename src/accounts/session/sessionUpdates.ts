@@ -1,0 +1,81 @@
+import { thrownMessage } from '../../shell/texts/thrownMessage'
+import type { AuthClient, AuthSession } from './authClient'
+import { type AuthRecord, updateAuth } from './authRecord'
+import { endChoosingPassword, startChoosingPassword } from './passwordResetForm'
+import { hasStoredSession } from './storedSession'
+
+export const AUTH_SESSION_TIMEOUT_MS = 8000
+
+export function setSession(auth: AuthRecord, session: AuthSession | null, error = auth.snapshot.error) {
+  const previousUser = auth.snapshot.user
+  auth.onPlayerChange?.(session?.user ?? null)
+  updateAuth(auth, { session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
+  if (!session) endChoosingPassword(auth)
+  // The previous session may also have ended by a sign-out in another tab, by expiry or by a sign-in of another player.
+  if (previousUser && previousUser.id !== session?.user.id) auth.onSignOut?.()
+}
+
+/**
+ * Ends the loading state without a result. With a stored session the identity stays unknown, because the session may
+ * still be confirmed; otherwise the player is a guest.
+ */
+function finishWithoutSession(auth: AuthRecord, status: 'timeout' | 'error', error: string) {
+  if (!hasStoredSession()) auth.onPlayerChange?.(null)
+  updateAuth(auth, { status, error })
+}
+
+/** Starts the client. Only the first call has an effect. */
+export function startAuth(auth: AuthRecord) {
+  if (auth.isStarted) return
+  auth.isStarted = true
+  try {
+    auth.client = auth.getClient()
+  } catch (thrown) {
+    auth.onPlayerChange?.(null)
+    updateAuth(auth, { status: 'disabled', error: thrownMessage(thrown, 'No backend is set up for this build.') })
+    return
+  }
+  follow(auth, auth.client)
+}
+
+function follow(auth: AuthRecord, client: AuthClient) {
+  let isFinished = false
+  const finishLoading = (applyResult: () => void) => {
+    if (isFinished) return
+    isFinished = true
+    clearTimeout(timer)
+    applyResult()
+  }
+  const timer = setTimeout(() => {
+    finishLoading(() => {
+      // A sign-in event may have ended the loading state before this timeout.
+      if (auth.snapshot.status !== 'loading') return
+      const seconds = AUTH_SESSION_TIMEOUT_MS / 1000
+      finishWithoutSession(auth, 'timeout', `Sign-in check timed out after ${seconds}s — your session may be stale.`)
+    })
+  }, AUTH_SESSION_TIMEOUT_MS)
+  if (auth.isSurelySignedOut?.()) finishLoading(() => setSession(auth, null))
+
+  const subscription = client.onAuthStateChange((event, session) => {
+    // The client also sends an initial event without a session if it could not read the stored one.
+    if (event === 'INITIAL_SESSION' && !session) return
+    if (event === 'PASSWORD_RECOVERY') startChoosingPassword(auth)
+    // The client sends a sign-in event each time the player returns to the page, even if the session is the same.
+    const isSameSession =
+      event === 'SIGNED_IN' && session && session.access_token === auth.snapshot.session?.access_token
+    if (isSameSession) updateAuth(auth, { error: null })
+    else setSession(auth, session, null)
+  })
+  // If the client's code failed to load, the subscription must be repeated after the next successful download.
+  Promise.resolve(subscription).catch(() => auth.onceClientLoaded?.().then(() => follow(auth, client)))
+  client.getSession().then(
+    ({ data, error }) =>
+      finishLoading(() =>
+        error
+          ? finishWithoutSession(auth, 'error', error.message || 'Could not read auth session.')
+          : setSession(auth, data.session),
+      ),
+    (thrown) =>
+      finishLoading(() => finishWithoutSession(auth, 'error', thrownMessage(thrown, 'Could not read auth session.'))),
+  )
+}

@@ -1,0 +1,17 @@
+import { switchStorageNamespace } from '../../shell/storage/storageNamespaces'
+import type { AuthUser } from './authUser'
+import { hashAccountId } from './hashAccountId'
+import { isCreatedByGuest } from './signUp'
+import { hasStoredSession } from './storedSession'
+
+/**
+ * True if a player was signed in when the page was opened. Earlier versions stored that player's records under the keys
+ * that guests use now, so the player's account takes them over.
+ */
+let wasSignedIn = hasStoredSession()
+
+/** Switches the device's records to those of the account, or of the guest for null. */
+export function switchPlayerRecords(user: AuthUser | null): void {
+  switchStorageNamespace(user && hashAccountId(user.id), user !== null && (wasSignedIn || isCreatedByGuest(user)))
+  wasSignedIn = false
+}

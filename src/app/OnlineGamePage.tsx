@@ -1,0 +1,9 @@
+import { useSearchParams } from 'react-router'
+import { RoomGamePage } from '../online/pages/RoomGamePage'
+import { parseRoomQuery } from './parseRoomQuery'
+
+/** The page for the online room that the URL names. */
+export function OnlineGamePage() {
+  const place = parseRoomQuery(useSearchParams()[0])
+  return place && <RoomGamePage {...place} />
+}

@@ -1,0 +1,35 @@
+import { AccountNoticeBar } from '../../accounts/session/AccountNoticeBar'
+import { TierPromotionCinematic } from '../../accounts/tiers/TierPromotionCinematic'
+import { AchievementToastStack } from '../../economy/trophies/AchievementToastStack'
+import { KestaniMatchReporter } from '../../game29/handOff/KestaniMatchReporter'
+import { FirstMatchCoach } from '../../learn/firstMatch/FirstMatchCoach'
+import { PushTokenSync } from '../../lobby/notifications/PushTokenSync'
+import { CookieConsent } from '../../shell/overlays/CookieConsent'
+import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
+import { PresenceSync } from '../../social/presence/PresenceSync'
+import { CardPictureWarmUp } from './CardPictureWarmUp'
+import { InstallOffer } from './InstallOffer'
+import { MissedMatchResults } from './MissedMatchResults'
+import { OnboardingServerSync } from './OnboardingServerSync'
+import { RoutePreloader } from './RoutePreloader'
+import { withErrorBoundaries } from './withErrorBoundaries'
+
+const DEFERRED_COMPONENTS = [
+  OnboardingServerSync,
+  PresenceSync,
+  PushTokenSync,
+  AccountNoticeBar,
+  CookieConsent,
+  InstallOffer,
+  AchievementToastStack,
+  TierPromotionCinematic,
+  MissedMatchResults,
+  KestaniMatchReporter,
+  FriendInviteToastStack,
+  FirstMatchCoach,
+  CardPictureWarmUp,
+  RoutePreloader,
+]
+
+/** Components that exist during the whole visit, above the current page. Loaded after the first page has rendered. */
+export const RootsAfterPage = () => withErrorBoundaries(DEFERRED_COMPONENTS)

@@ -1,0 +1,21 @@
+import { useLocation } from 'react-router'
+import { LevelUpMoment } from '../../economy/levelUp/LevelUpMoment'
+import { LazyMissedMatches } from '../../online/missedMatch/LazyMissedMatches'
+import { PRODUCTS } from '../../shell/product/product'
+
+const { home, play, signIn, phoneSignIn, guestPlay, onboarding, tutorial, ...uninterruptedRoutes } =
+  PRODUCTS.velmora304.routes
+const UNINTERRUPTED_PAGES: readonly string[] = Object.values(uninterruptedRoutes)
+
+/** Shows unseen results of matches, such as a new level, on the next page where they do not interrupt the player. */
+export function MissedMatchResults() {
+  const { pathname, search } = useLocation()
+  const isJoiningTable = new URLSearchParams(search).has('join')
+  if (!UNINTERRUPTED_PAGES.includes(pathname) || isJoiningTable) return null
+  return (
+    <>
+      <LazyMissedMatches />
+      <LevelUpMoment />
+    </>
+  )
+}

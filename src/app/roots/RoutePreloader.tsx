@@ -1,0 +1,41 @@
+import { useEffect } from 'react'
+import { useLocation } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
+import { preloadPage } from '../preloadPage'
+
+/** Delay before other pages are preloaded, because the current page's own pictures and code have priority. */
+const AFTER_PAGE_MS = 4000
+
+/** Returns the pages that a player is likely to open next, possibly after losing the connection during a match. */
+function nextRoutes(pathname: string): readonly string[] {
+  const { home, lobby, play, matchSummary, tutorial } = currentProduct().routes
+  switch (pathname) {
+    case play:
+      return [matchSummary, lobby, home]
+    case matchSummary:
+      return [lobby, play, home]
+    case tutorial:
+      return [play, lobby, home]
+    case '/zoze/play':
+      return ['/zoze/match-summary', '/zoze/lobby', home]
+    case '/zoze/match-summary':
+      return ['/zoze/lobby', '/zoze/play', home]
+    default:
+      return [home]
+  }
+}
+
+/**
+ * Preloads the likely next pages while there is a connection: the home page, and during a match the pages that follow
+ * it.
+ */
+export function RoutePreloader() {
+  const { pathname } = useLocation()
+  useEffect(() => {
+    const timer = setTimeout(() => {
+      for (const route of nextRoutes(pathname)) preloadPage(route)
+    }, AFTER_PAGE_MS)
+    return () => clearTimeout(timer)
+  }, [pathname])
+  return null
+}

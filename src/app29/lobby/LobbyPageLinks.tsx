@@ -1,0 +1,45 @@
+import { ShortcutDock } from '../../lobby/hub/ShortcutDock'
+import { Link } from '../../shell/history/Link'
+import { PRODUCTS } from '../../shell/product/product'
+import './LobbyPageLinks.css'
+
+const { routes } = PRODUCTS.kestani29
+
+/** Texts below the names of links whose pages offer less than in the 304 product. */
+const LINK_NOTES = {
+  rewards: 'Level & coins',
+  store: 'Coming soon',
+  friends: 'Invite',
+  wheel: 'Next season',
+  clubs: 'Coming soon',
+  tournaments: 'Coming soon',
+  events: 'Coming soon',
+}
+
+const EXTRA_LINKS = [
+  { label: 'Private tables (soon)', to: routes.privateTable },
+  { label: 'Settings', to: routes.settings },
+  { label: 'News', to: routes.news },
+  { label: 'Support', to: routes.support },
+  { label: 'About', to: routes.about },
+  { label: 'Press kit', to: routes.press },
+]
+
+/** Links to all other pages of the product. */
+export const LobbyPageLinks = ({ isGuest }: { isGuest: boolean }) => (
+  <div className="k29-lobby-rooms">
+    <ShortcutDock place="all" notes={LINK_NOTES} />
+    <nav className="k29-lobby-desk" aria-label="Settings and help">
+      {isGuest && (
+        <Link className="v-link" to={routes.signIn}>
+          Sign in
+        </Link>
+      )}
+      {EXTRA_LINKS.map(({ label, to }) => (
+        <Link key={to} className="v-link" to={to}>
+          {label}
+        </Link>
+      ))}
+    </nav>
+  </div>
+)

@@ -1,0 +1,34 @@
+import { whenIdle } from '../shell/hooks/scheduling'
+
+/**
+ * Minimum number of device pixels per CSS pixel for which cards are shown as images. On other screens, images look
+ * blurred and the SVG shapes are used.
+ */
+export const MIN_PIXEL_DENSITY = 1.5
+
+const requestedImages = new Set<string>()
+/** Finished images by name. Keeping the elements prevents the browser from discarding the decoded images. */
+const ready = new Map<string, HTMLImageElement>()
+
+/** Returns the URL of a finished image. */
+export function imageUrlOf(name: string): string | undefined {
+  return ready.get(name)?.src
+}
+
+/**
+ * Converts the SVG shapes of a drawing to an image once the page is idle. Cards keep using the shapes if the conversion
+ * fails, or if the screen has a low pixel density.
+ */
+export function convertToImage(name: string, shapes: SVGGElement): void {
+  if (requestedImages.has(name) || window.devicePixelRatio < MIN_PIXEL_DENSITY) return
+  requestedImages.add(name)
+  // The module is also loaded only when the page is idle, because this function is usually called while cards are being
+  // dealt.
+  whenIdle()
+    .then(() => import('./imageFromShapes'))
+    .then((module) => module.imageFromShapes(shapes))
+    .then(
+      (image) => ready.set(name, image),
+      () => undefined,
+    )
+}

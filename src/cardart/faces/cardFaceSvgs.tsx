@@ -1,0 +1,24 @@
+import { renderToStaticMarkup } from 'react-dom/server'
+import { RANK_ORDER, type Rank } from '../../engine/rules/cards'
+import type { SuitLetter } from '../suitLetters'
+import { CardFacePrint } from './CardFacePrint'
+
+const SUITS: readonly SuitLetter[] = ['S', 'H', 'D', 'C']
+
+function draw(rank: Rank, suit: SuitLetter): string {
+  const svg = renderToStaticMarkup(
+    <svg>
+      <CardFacePrint rank={rank} suit={suit} />
+    </svg>,
+  )
+  return svg.slice('<svg>'.length, -'</svg>'.length)
+}
+
+/**
+ * The SVG markup of every card face, by rank and suit. The build runs this module (`scripts/site/prerenderCards.ts`)
+ * and ships only its result. Phones parse the two hundred shapes of a court card much faster than React can create them
+ * one by one.
+ */
+export const CARD_FACE_SVGS: Readonly<Record<string, string>> = Object.fromEntries(
+  RANK_ORDER.flatMap((rank) => SUITS.map((suit) => [rank + suit, draw(rank, suit)])),
+)

@@ -1,0 +1,43 @@
+import { cardBackCatalog } from '../../cardart/cardBackCatalogue'
+import {
+  isCardBackOwned,
+  readActiveCardBackId,
+  syncCardBacksFromServer,
+  unlockCardBackLocally,
+} from '../../cardart/cardBackStore'
+import { SEASON_CARD_BACKS } from '../../cardart/seasonCardBacks'
+import type { ProgressionState } from './progressionState'
+
+/** Returns the card backs granted by levels, bundles and the season pass, which the server does not know. */
+function grantedCardBackIds(state: ProgressionState): readonly string[] {
+  const owned = new Set([...state.ownedCardBacks, ...lastTierBack(state)])
+  return [...cardBackCatalog, ...SEASON_CARD_BACKS]
+    .filter((back) => back.rarity !== 'starter' && owned.has(back.id))
+    .map((back) => back.id)
+}
+
+/**
+ * The card back of the last free tier is not in the catalogue, so the record does not list it. It is owned if that tier
+ * was claimed.
+ */
+function lastTierBack({ battlePassState: { seasonId, freeClaimedTiers } }: ProgressionState): readonly string[] {
+  return freeClaimedTiers.includes(50) ? [`bp_${seasonId}_free_skin_50`] : []
+}
+
+/** Adds all owned card backs of the progression record to the card back store, so that they can be equipped. */
+export function unlockGrantedCardBacks(state: ProgressionState): void {
+  for (const id of grantedCardBackIds(state)) if (!isCardBackOwned(id)) unlockCardBackLocally(id)
+}
+
+/** Applies the server's list of card backs, but keeps granted ones, including an equipped one. */
+export function syncCardBacksKeepingGrants(
+  server: { readonly ownedIds: readonly string[]; readonly equippedId: string | null },
+  state: ProgressionState,
+): void {
+  const grantedIds = grantedCardBackIds(state).filter((id) => !server.ownedIds.includes(id))
+  const active = readActiveCardBackId()
+  syncCardBacksFromServer({
+    ownedIds: [...server.ownedIds, ...grantedIds],
+    equippedId: grantedIds.includes(active) ? active : server.equippedId,
+  })
+}

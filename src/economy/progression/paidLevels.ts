@@ -1,0 +1,35 @@
+import * as v from 'valibot'
+import { levelFromXp } from '../../accounts/career/levels'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+import { storeLevelUp } from '../levelUp/levelUpEnvelope'
+import { applyLevelUp, type MatchOutcome } from './matchResult'
+import { loadProgressionState, saveProgressionState } from './progressionRecord'
+
+/** Matches counted on this device whose reward the account has not received yet. */
+const unpaidMatches = createLocalRecord<readonly string[]>({
+  key: 'velmora304.progression.unpaidMatches.v1',
+  schema: v.array(v.string()),
+  initial: () => [],
+})
+const MAX_UNPAID_MATCHES = 40
+
+/**
+ * Delays the "level up" rewards of a match until the backend has paid the match, because the backend determines an
+ * account's level.
+ */
+export function markLevelUnpaid(matchId: string): void {
+  unpaidMatches.update((ids) => [...ids, matchId].slice(-MAX_UNPAID_MATCHES))
+}
+
+type XpPayment = { readonly xpAwarded: number; readonly xpTotal: number }
+
+/** Grants the rewards of a new level after a match was paid. Repeated calls for the same match have no effect. */
+export function grantPaidLevel(matchId: string, outcome: MatchOutcome, { xpAwarded, xpTotal }: XpPayment): void {
+  if (!unpaidMatches.read().includes(matchId)) return
+  unpaidMatches.update((ids) => ids.filter((id) => id !== matchId))
+  const [previousLevel, newLevel] = [levelFromXp(xpTotal - xpAwarded), levelFromXp(xpTotal)]
+  if (newLevel <= previousLevel) return
+  const { next, ...levelUp } = applyLevelUp(loadProgressionState(), previousLevel, newLevel)
+  saveProgressionState(next)
+  storeLevelUp({ ...levelUp, outcome })
+}

@@ -1,0 +1,15 @@
+import { useEffect } from 'react'
+
+let isActive = false
+
+/** Whether the onboarding is in progress. Invites and similar events must not open another page meanwhile. */
+export const isOnboardingActive = () => isActive
+
+export function useOnboardingActive(on: boolean) {
+  useEffect(() => {
+    isActive = on
+    return () => {
+      isActive = false
+    }
+  }, [on])
+}

@@ -1,0 +1,22 @@
+import { useEffect } from 'react'
+import { beforeSignOut, useAuth } from '../../accounts/session/useAuth'
+import { onReconnectOrReturn } from '../../shell/device/onReconnectOrReturn'
+import { deferOpenExplanation, revokeLeftoverToken, syncPushRegistration } from './pushOptIn'
+import { revokeNotificationToken } from './pushTokens'
+
+/**
+ * Registers this device for the push notifications of the signed-in player. The registration of a previous player is
+ * removed.
+ */
+export function PushTokenSync() {
+  const { status, user } = useAuth()
+  const userId = status === 'authenticated' ? user?.id : undefined
+  useEffect(deferOpenExplanation, [])
+  useEffect(() => beforeSignOut(revokeNotificationToken), [])
+  useEffect(() => {
+    if (!userId) return
+    void syncPushRegistration()
+    return onReconnectOrReturn(revokeLeftoverToken)
+  }, [userId])
+  return null
+}

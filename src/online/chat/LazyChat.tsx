@@ -1,0 +1,29 @@
+import type { ComponentProps } from 'react'
+import { lazyComponent, WaitingDialog } from '../../shell/controls/LazyPart'
+import { useLazyComponent } from '../../shell/controls/useLazyComponent'
+import type { PrivateChatPanel } from './PrivateChatPanel'
+
+const CHAT_PANEL = lazyComponent(() => import('./PrivateChatPanel').then((m) => m.PrivateChatPanel))
+
+/** Loads the chat panel after the table has rendered, or earlier if the player opens the chat. */
+export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
+  const { code, retry: tryAgain } = useLazyComponent(CHAT_PANEL.load, { here: CHAT_PANEL.here, keepsPageVisible: true })
+  const { isOpen, onOpenChange } = props
+  if (code.kind === 'ready') return <code.part {...props} />
+  return (
+    <>
+      <button
+        type="button"
+        className="v-unseen"
+        aria-label="Open chat"
+        data-testid="private-chat-toggle"
+        onClick={() => onOpenChange(true)}
+      >
+        Chat
+      </button>
+      {isOpen && (
+        <WaitingDialog hasFailed={code.kind === 'failed'} onRetry={tryAgain} onDismiss={() => onOpenChange(false)} />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,18 @@
+import './InviteLoadingScreen.css'
+
+/** The loading screen of an invite link. */
+export function InviteLoadingScreen({ code, proof }: { code: string; proof?: boolean }) {
+  return (
+    <div
+      className="v-heading invite-hold"
+      role="status"
+      aria-live="polite"
+      aria-label="Opening invite, please wait."
+      data-testid="invite-code-redirect"
+      data-invite-code={code}
+      data-proof-mount={proof ? 'invite-hold' : undefined}
+    >
+      Opening invite…
+    </div>
+  )
+}

@@ -1,0 +1,31 @@
+import { useEffect, useRef } from 'react'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { PrivateTableFlowState } from './privateTableFlow'
+
+/** Gives the player time to read the success message. */
+const REDIRECT_MS = 250
+/** A rematch usually starts within seconds, so the waiting room opens only if a player is late. */
+const REMATCH_WAIT_MS = 4000
+
+/** Opens the waiting room, or the table of a match that has started, shortly after the player got a seat. */
+export function useMoveToTable(
+  flow: PrivateTableFlowState,
+  lastPublicSnapshot: RoomPublicSnapshot | null,
+  onMoveOn: (roomId: string, hasMatch: boolean) => void,
+): void {
+  const latestMoveOn = useRef(onMoveOn)
+  latestMoveOn.current = onMoveOn
+
+  // The last snapshot may still be that of the previous table.
+  const isCurrentTable = 'roomId' in flow && flow.roomId === lastPublicSnapshot?.roomId
+  const table = isCurrentTable ? lastPublicSnapshot : null
+  // After the match, the table's page shows the result and the vote on a rematch.
+  const hasMatch = table !== null && table.phase !== 'LOBBY' && !table.abandoned
+  const isRematch = table?.awaits !== undefined
+  useEffect(() => {
+    if (flow.kind !== 'created' && flow.kind !== 'joined') return
+    const moveOn = () => latestMoveOn.current(flow.roomId, hasMatch)
+    const timer = setTimeout(moveOn, isRematch ? REMATCH_WAIT_MS : REDIRECT_MS)
+    return () => clearTimeout(timer)
+  }, [flow, hasMatch, isRematch])
+}

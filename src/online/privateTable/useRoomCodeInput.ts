@@ -1,0 +1,42 @@
+import { useState } from 'react'
+import { normalizeTableCode, TABLE_CODE_LENGTH, validateJoinCode } from '../invites/joinCode'
+import { canJoin } from './privateTableFlow'
+import type { usePrivateTableFlow } from './usePrivateTableFlow'
+
+type Flow = Pick<ReturnType<typeof usePrivateTableFlow>, 'flow' | 'join' | 'reset'>
+
+/** The room code to join: typed by the player or taken from the link. */
+export function useRoomCodeInput(linkedCode: string, { flow, join, reset }: Flow) {
+  const [text, setText] = useState(linkedCode)
+  const [error, setError] = useState<string | null>(null)
+  /** The code of the last attempt to join. */
+  const [tried, setTried] = useState('')
+
+  return {
+    text,
+    error,
+    tried,
+    join() {
+      if (!canJoin(flow)) return
+      const checked = validateJoinCode(text)
+      if (!checked.ok) {
+        reset()
+        setError(checked.reason)
+        return
+      }
+      setError(null)
+      setTried(checked.normalised)
+      join(checked.normalised)
+    },
+    edit(typed: string) {
+      // The input has no `maxLength`, because pasted codes often contain extra spaces.
+      setText(normalizeTableCode(typed).slice(0, TABLE_CODE_LENGTH))
+      setError(null)
+      if (flow.kind !== 'idle' && flow.kind !== 'creating' && flow.kind !== 'joining') reset()
+    },
+    dismiss() {
+      reset()
+      setError(null)
+    },
+  }
+}

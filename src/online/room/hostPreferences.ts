@@ -1,0 +1,46 @@
+import * as v from 'valibot'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+
+const off = v.fallback(v.boolean(), false)
+
+const preferencesSchema = v.object({
+  roomId: v.string(),
+  /** The waiting room fills empty seats with bots. */
+  fillsSeats: off,
+  /** The table asks for microphone access as soon as it opens. */
+  opensVoice: off,
+})
+export type HostPreferences = v.InferOutput<typeof preferencesSchema>
+
+/** The number of tables whose options are saved. Several tables may be open in different tabs. */
+const TABLES_KEPT = 10
+
+const savedWishes = createLocalRecord<readonly HostPreferences[]>({
+  key: 'velmora304:hostWishes',
+  // Earlier versions saved the options of a single table.
+  schema: v.union([
+    v.array(preferencesSchema),
+    v.pipe(
+      preferencesSchema,
+      v.transform((preferences) => [preferences]),
+    ),
+  ]),
+  initial: () => [],
+})
+
+/** When all players are ready, bots take the empty seats after this time. */
+export const FILL_WITH_BOTS_AFTER_MS = 30_000
+
+/**
+ * Returns the host's options for a table. They are applied by the host's own pages; the game server only forwards some
+ * of them to the other players.
+ */
+export function readHostPreferences(roomId: string): HostPreferences {
+  const preferences = savedWishes.read().find((saved) => saved.roomId === roomId)
+  return preferences ?? { roomId, fillsSeats: false, opensVoice: false }
+}
+
+export const saveHostPreferences = (preferences: HostPreferences): boolean =>
+  savedWishes.update((saved) =>
+    [preferences, ...saved.filter(({ roomId }) => roomId !== preferences.roomId)].slice(0, TABLES_KEPT),
+  )

@@ -1,0 +1,29 @@
+import { useEffect, useState } from 'react'
+
+/** The delay that gives the server time to notice that the other page has closed. */
+const PAGE_CLOSES_MS = 1000
+
+/**
+ * Calls `takeSeat` when the player returns to this page. The player may have closed the other page, and the match would
+ * continue without the player. While the other page is open, the server rejects the request.
+ */
+export function useReclaimSeatOnReturn(isAway: boolean, isConnected: boolean, takeSeat: () => void): void {
+  const [hasPlayerReturned, setHasPlayerReturned] = useState(false)
+  useEffect(() => {
+    if (!isAway) return
+    const handleVisibility = () => setHasPlayerReturned(document.visibilityState === 'visible')
+    document.addEventListener('visibilitychange', handleVisibility)
+    return () => {
+      document.removeEventListener('visibilitychange', handleVisibility)
+      setHasPlayerReturned(false)
+    }
+  }, [isAway])
+  useEffect(() => {
+    if (!hasPlayerReturned || !isConnected) return
+    const timer = setTimeout(() => {
+      setHasPlayerReturned(false)
+      takeSeat()
+    }, PAGE_CLOSES_MS)
+    return () => clearTimeout(timer)
+  }, [hasPlayerReturned, isConnected, takeSeat])
+}

@@ -1,0 +1,57 @@
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import { readFrame, withFrame } from './latestFrames'
+import { type SocketState, setConnectionState } from './socketState'
+
+/**
+ * Ends the timeout for dead connections. Called for every frame, because any frame shows that the connection is alive.
+ */
+export function noteServerActivity(state: SocketState): void {
+  clearTimeout(state.timeoutTimer)
+  state.timeoutAtMs = Number.POSITIVE_INFINITY
+}
+
+export function handleMessage(state: SocketState, { data }: MessageEvent): void {
+  noteServerActivity(state)
+  let message: unknown
+  try {
+    message = state.clock.toLocal(JSON.parse(data))
+  } catch {
+    return
+  }
+  const frame = readFrame(message, state.state)
+  for (const listener of [...state.onFrame]) {
+    try {
+      listener(frame)
+    } catch (error) {
+      // An error in one listener must not stop the others. It is thrown later, so that error reporting still sees it.
+      queueMicrotask(() => {
+        throw error
+      })
+    }
+  }
+  setConnectionState(state, withFrame(state.state, frame))
+}
+
+export function write({ socket }: SocketState, frame: RoomRequest): boolean {
+  if (socket?.readyState !== WebSocket.OPEN) return false
+  try {
+    socket.send(JSON.stringify(frame))
+    return true
+  } catch {
+    return false
+  }
+}
+
+/** Returns false if the connection is down. Returns true also for a frame that the throttle has discarded. */
+export function send(state: SocketState, frame: RoomRequest): boolean {
+  if (state.socket?.readyState !== WebSocket.OPEN) return false
+  return state.throttle.passes(frame.type) ? write(state, frame) : true
+}
+
+/** Sends the frame as soon as the throttle allows it, instead of discarding it. */
+export async function sendQueued(state: SocketState, frame: RoomRequest): Promise<boolean> {
+  const { throttle } = state
+  for (let wait = throttle.msUntilFree(frame.type); wait > 0; wait = throttle.msUntilFree(frame.type))
+    await new Promise((resolve) => setTimeout(resolve, wait))
+  return send(state, frame)
+}

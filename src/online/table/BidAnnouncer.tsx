@@ -1,0 +1,47 @@
+import { useState } from 'react'
+import type { SeatId } from '../../engine/rules/seats'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
+
+type AnnouncedBids = { deal: string; count: number; words: readonly string[] }
+
+/**
+ * Adds announcements of the other players' new bids. Earlier announcements are kept, because the snapshot contains the
+ * value of the latest bid only.
+ */
+export function addNewBids(before: AnnouncedBids | null, table: RoomPublicSnapshot, mySeat: SeatId): AnnouncedBids {
+  const { askHistory = [], currentBid, players, handNumber, dealer } = table
+  const deal = `${handNumber} ${dealer}`
+  const isSameDeal = before?.deal === deal && before.count <= askHistory.length
+  // Bids from before a page load are not announced.
+  const announcedCount = isSameDeal ? before.count : before ? 0 : askHistory.length
+  const words = askHistory.slice(announcedCount).flatMap(({ playerId, action }) => {
+    if (playerId === mySeat) return []
+    const name = players.find((player) => player.playerId === playerId)?.displayName ?? playerId
+    if (action === 'PASS_ASK') return [`${name} passes`]
+    return [currentBid?.playerId === playerId ? `${name} bids ${currentBid.value}` : `${name} bids`]
+  })
+  if (isSameDeal && words.length === 0 && announcedCount === askHistory.length) return before
+  return { deal, count: askHistory.length, words: isSameDeal ? [...before.words, ...words] : words }
+}
+
+interface BidAnnouncerProps {
+  socket: Pick<GameSocket, 'onFrame'>
+  table: RoomPublicSnapshot
+  mySeat: SeatId
+}
+
+/** Announces each bid to screen readers. */
+export function BidAnnouncer({ socket, table, mySeat }: BidAnnouncerProps) {
+  const [spoken, setSpoken] = useState(() => addNewBids(null, table, mySeat))
+  useSocketFrames(socket, ({ publicSnapshot }) => {
+    if (publicSnapshot) setSpoken((spoken) => addNewBids(spoken, publicSnapshot, mySeat))
+  })
+  return (
+    <ol className="v-unseen" aria-live="polite" aria-label="Bids" data-testid="bid-words">
+      {spoken.words.map((words, index) => (
+        <li key={index}>{words}</li>
+      ))}
+    </ol>
+  )
+}

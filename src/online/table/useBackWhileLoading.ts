@@ -1,0 +1,32 @@
+import { useEffect, useRef, useState } from 'react'
+import { goInHistory, onBackOrForward } from '../../shell/history/pageHistory'
+import { addGuardEntry, isGuardEntry, isLeavingTable } from '../room/tableHistory'
+
+/** The content of the page: still loading, the table with its own confirmation, or only a message. */
+type PageContent = 'opening' | 'table' | 'words'
+
+/**
+ * Returns true if "back" was pressed while the table was loading. The cost of leaving is unknown at that time, so the
+ * first "back" does not leave the page, and the table asks for confirmation once it has loaded. A second "back" leaves
+ * the page.
+ */
+export function useBackWhileLoading(stage: PageContent): boolean {
+  const [isPressed, setPressed] = useState(false)
+  const latest = useRef(stage)
+  latest.current = stage
+
+  const isOpening = stage === 'opening'
+  useEffect(() => {
+    if (isOpening) addGuardEntry()
+  }, [isOpening])
+  useEffect(() => {
+    const here = window.location.href
+    const handleBack = () => {
+      if (isLeavingTable() || latest.current === 'table' || isGuardEntry() || window.location.href !== here) return
+      if (latest.current === 'opening') setPressed(true)
+      else goInHistory(-1)
+    }
+    return onBackOrForward(handleBack)
+  }, [])
+  return isPressed
+}

@@ -1,0 +1,52 @@
+import { useState } from 'react'
+import { useNavigate } from 'react-router'
+import { currentProduct } from '../../shell/product/product'
+import { isGuardEntry, useLeaveTable } from '../room/tableHistory'
+import { useLeaveGuard } from './useLeaveGuard'
+
+type LeaveState = { kind: 'none' } | { kind: 'asked' | 'leaving'; to: string }
+
+interface LeaveConfirmationOptions {
+  /** True if leaving costs coins, because other humans are still playing. The game server charges them. */
+  isGuarded: boolean
+  /** True if the player pressed "back" before the table had loaded. */
+  isRequested: boolean
+  /** Tells the server that the player has left for good. */
+  onLeave: () => Promise<void>
+}
+
+/** Leaves a table, after a confirmation if other players would lose their partner or opponent. */
+export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveConfirmationOptions) {
+  const navigate = useNavigate()
+  const [departure, setDeparture] = useState<LeaveState>(() =>
+    isRequested ? { kind: 'asked', to: currentProduct().routes.lobby } : { kind: 'none' },
+  )
+  const leaveTable = useLeaveTable()
+  /** Navigates away and keeps the seat. */
+  const go = (to: string) => navigate(to, { replace: isGuardEntry() })
+
+  const confirmLeaving = (to: string = currentProduct().routes.lobby) =>
+    setDeparture((departure) => (departure.kind === 'leaving' ? departure : { kind: 'asked', to }))
+  useLeaveGuard(isGuarded, confirmLeaving)
+
+  async function leave() {
+    if (departure.kind !== 'asked') return
+    const { to } = departure
+    setDeparture({ kind: 'leaving', to })
+    await onLeave()
+    setDeparture({ kind: 'none' })
+    leaveTable(to)
+  }
+
+  return {
+    ask: confirmLeaving,
+    /** Asks for confirmation only if leaving costs coins. */
+    goOrAsk: (to: string) => (isGuarded ? confirmLeaving(to) : go(to)),
+    dialog: {
+      open: departure.kind !== 'none',
+      pending: departure.kind === 'leaving',
+      onStay: () => setDeparture({ kind: 'none' }),
+      onLeave: () => void leave(),
+    },
+  }
+}

@@ -1,0 +1,14 @@
+import { useState } from 'react'
+
+/**
+ * A selection that the player has not confirmed yet. It is reset when `moment` changes, for example with the next turn.
+ */
+export function useSelection<Value>(resetKey: string) {
+  const [pick, setPick] = useState<Value | null>(null)
+  const [selectionKey, setSelectionKey] = useState(resetKey)
+  if (selectionKey !== resetKey) {
+    setSelectionKey(resetKey)
+    setPick(null)
+  }
+  return [pick, setPick] as const
+}

@@ -1,0 +1,48 @@
+import { useEffect, useRef, useState } from 'react'
+import { isNativeMicPlatform, openNativeMicSettings } from './micPermission'
+import type { VoiceChat } from './useVoiceChat'
+import { isVoicePromptSeen, markVoicePromptSeen } from './voiceSettings'
+
+export type VoiceDialogKind = 'enable' | 'blocked'
+
+/**
+ * Requests microphone access: first with an explanation, then the browser's prompt, and with instructions if access was
+ * denied.
+ */
+export function useMicrophoneAccess({ permission, requestMicPermission }: VoiceChat) {
+  const [question, setQuestion] = useState<VoiceDialogKind | null>(null)
+  const isAnswered = useRef(false)
+  const tapsSinceRefusal = useRef(0)
+
+  useEffect(() => {
+    if (permission === 'granted') tapsSinceRefusal.current = 0
+  }, [permission])
+
+  return {
+    question,
+    enter(): void {
+      if (permission === 'denied') {
+        tapsSinceRefusal.current += 1
+        if (tapsSinceRefusal.current === 1) {
+          void requestMicPermission()
+          return
+        }
+        // The player may have changed the settings, so the next tap requests access again.
+        tapsSinceRefusal.current = 0
+        if (isNativeMicPlatform()) void openNativeMicSettings()
+        else setQuestion('blocked')
+      } else if (isAnswered.current || isVoicePromptSeen()) void requestMicPermission()
+      else setQuestion('enable')
+    },
+    enable(): void {
+      markVoicePromptSeen()
+      isAnswered.current = true
+      setQuestion(null)
+      void requestMicPermission()
+    },
+    close(): void {
+      if (question === 'enable') isAnswered.current = true
+      setQuestion(null)
+    },
+  }
+}

@@ -1,0 +1,93 @@
+import { useState } from 'react'
+import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
+import { useIdentity } from '../../accounts/session/playerIdentity'
+import { useAuth } from '../../accounts/session/useAuth'
+import type { SeatId } from '../../engine/rules/seats'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomReply } from '../../engine/wire/serverFrames'
+import {
+  ACCOUNT_UNCONFIRMED_TEXT,
+  isTableGone,
+  roomErrorMessage,
+  SERVER_UNAVAILABLE,
+  TABLE_FULL_TEXT,
+} from '../room/errorTexts'
+import { isMatchRunning } from '../room/isMatchRunning'
+import { leaveOtherTable } from '../room/leaveOtherTable'
+import type { StoredSeat } from '../room/privateRoomSession'
+import { useOwnName } from '../room/useOwnName'
+import type { GameSocket } from '../socket/useGameSocket'
+import { usePendingRequest } from '../socket/usePendingRequest'
+import { preferredSeat } from './lobby'
+
+export const MAX_NAME_LENGTH = 24
+
+const NOT_JOINED = "Couldn't join the room."
+
+/** Joins a room for a player who opened its URL and has no seat there. */
+export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat: StoredSeat) => void) {
+  const { isConnected, page, lastPublicSnapshot: table } = socket
+  const { status, user, session } = useAuth()
+  const who = useIdentity()
+  const { identity } = useGuestIdentity()
+  const account = status === 'authenticated' ? user : null
+  const defaultName = useOwnName()
+  const [typedName, setName] = useState<string | null>(null)
+  const [failure, setFailure] = useState<string | null>(null)
+  /** True if the match has started or is over, so that another attempt would fail too. */
+  const [isTooLate, setTooLate] = useState(false)
+  const { pending, ask: sendRequest } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+
+  const name = typedName ?? defaultName
+  const displayName = name.trim().slice(0, MAX_NAME_LENGTH) || defaultName
+
+  function handleSeated(requestedSeat: SeatId | undefined, reply: RoomReply) {
+    const { reconnectToken, reconnectTokenExpiresAt, playerId = requestedSeat ?? 'P2' } = reply
+    if (!reconnectToken) {
+      setFailure(roomErrorMessage({}, NOT_JOINED))
+      return
+    }
+    leaveOtherTable(socket, roomId)
+    const seat = { roomId, playerId, reconnectToken, reconnectTokenExpiresAt }
+    onSeated({ ...seat, isHost: false, displayName, ownName: defaultName, tableCode: roomId })
+  }
+
+  function send(playerId: SeatId | undefined) {
+    const accessToken = account ? session?.access_token : undefined
+    const request = { type: 'JOIN_ROOM', requestId: newRequestId('freshjoin'), roomId, playerId } as const
+    sendRequest(
+      { ...request, displayName, accessToken, guestId: identity.guestId, page },
+      (outcome) => {
+        if (outcome.kind === 'ok') handleSeated(playerId, outcome.reply)
+        else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
+        else if (outcome.reason === 'roomFull') setFailure(TABLE_FULL_TEXT)
+        // Another player has taken the seat in the meantime, so the server chooses any free one. If the match has just
+        // started, the server can only return the player's own seat.
+        else if (playerId && (outcome.reason === 'seatTaken' || outcome.reason === 'joinAfterStart')) send(undefined)
+        else {
+          setTooLate(isTableGone(outcome))
+          setFailure(roomErrorMessage(outcome, NOT_JOINED))
+        }
+      },
+      (reply) => handleSeated(playerId, reply),
+    )
+  }
+
+  return {
+    isReady: isConnected && status !== 'loading',
+    isJoining: pending !== null,
+    failure,
+    isTooLate,
+    name,
+    defaultName,
+    setName,
+    tryAgain: () => setFailure(null),
+    join() {
+      const errorText = !isConnected ? SERVER_UNAVAILABLE : who.kind === 'unknown' ? ACCOUNT_UNCONFIRMED_TEXT : null
+      setFailure(errorText)
+      // In a running match only the server knows which seat belongs to a signed-in player.
+      if (!errorText) send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
+    },
+  }
+}

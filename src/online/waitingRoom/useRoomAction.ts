@@ -1,0 +1,56 @@
+import { useCallback, useState } from 'react'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomReply } from '../../engine/wire/serverFrames'
+import { roomErrorMessage, SERVER_UNAVAILABLE } from '../room/errorTexts'
+import type { GameSocket } from '../socket/useGameSocket'
+import { usePendingRequest } from '../socket/usePendingRequest'
+
+type RoomActionType = 'SELECT_SEAT' | 'SET_READY' | 'START_MATCH' | 'START_MATCH_WITH_BOTS' | 'LEAVE_ROOM'
+
+/**
+ * For each request, the text for an error without a message, and the button that the player should tap again after a
+ * timeout.
+ */
+const ERROR_TEXTS: Readonly<Record<RoomActionType, { errorText: string; tap: string }>> = {
+  SELECT_SEAT: { errorText: 'Could not change seats.', tap: 'the seat' },
+  SET_READY: { errorText: 'Could not update ready state.', tap: 'Ready' },
+  START_MATCH: { errorText: 'Could not start the match.', tap: 'Start' },
+  START_MATCH_WITH_BOTS: { errorText: 'Could not start with bots.', tap: 'Start with bots' },
+  LEAVE_ROOM: { errorText: 'Could not leave the room.', tap: 'Leave' },
+}
+
+/** Sends one request of a seated player at a time, and provides the error text. */
+export function useRoomAction<Request extends RoomRequest<RoomActionType>>(socket: GameSocket) {
+  const { isConnected } = socket
+  const { pending, isWaiting, ask: send } = usePendingRequest<Request>(socket)
+  const [error, setError] = useState<string | null>(null)
+
+  const act = useCallback(
+    (request: Request, onDone: (reply: RoomReply) => void = () => {}) => {
+      if (isWaiting()) return
+      if (!isConnected) {
+        setError(SERVER_UNAVAILABLE)
+        return
+      }
+      setError(null)
+      const done = (reply: RoomReply) => {
+        setError(null)
+        onDone(reply)
+      }
+      const { errorText, tap } = ERROR_TEXTS[request.type]
+      send(
+        request,
+        (outcome) => {
+          if (outcome.kind === 'ok') done(outcome.reply)
+          else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome, errorText))
+          else setError(`We didn't hear back from the server — please tap ${tap} again.`)
+        },
+        // A late reply shows that the request has succeeded after all.
+        done,
+      )
+    },
+    [send, isConnected, isWaiting],
+  )
+
+  return { pending, error, setError, act }
+}

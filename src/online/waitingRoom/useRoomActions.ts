@@ -1,0 +1,77 @@
+import type { SeatId } from '../../engine/rules/seats'
+import { newRequestId } from '../../engine/wire/requestIds'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { StoredSeat } from '../room/privateRoomSession'
+import type { GameSocket } from '../socket/useGameSocket'
+import type { Lobby } from './lobby'
+import { useRoomAction } from './useRoomAction'
+
+type Options = {
+  socket: GameSocket
+  roomId: string
+  session: StoredSeat | null
+  lobby: Lobby
+  /** True if the host wants bots on the empty seats. */
+  fillsSeats: boolean
+  keep: (seat: StoredSeat) => void
+  giveUpSeat: () => void
+}
+
+/** The actions of a seated player in the waiting room, with their progress and errors. */
+export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, keep, giveUpSeat }: Options) {
+  const seating = useRoomAction<RoomRequest<'SELECT_SEAT'>>(socket)
+  const readiness = useRoomAction<RoomRequest<'SET_READY'>>(socket)
+  const starting = useRoomAction<RoomRequest<'START_MATCH' | 'START_MATCH_WITH_BOTS'>>(socket)
+  const leaving = useRoomAction<RoomRequest<'LEAVE_ROOM'>>(socket)
+
+  return {
+    errors: { seat: seating.error, ready: readiness.error, start: starting.error, leave: leaving.error },
+    pending: {
+      seat: seating.pending?.targetSeatId ?? null,
+      ready: readiness.pending !== null,
+      start: starting.pending?.type ?? null,
+      leave: leaving.pending !== null,
+    },
+    startWithBots() {
+      if (!session || !lobby.isHost || !lobby.isOpen) return
+      const { playerId } = session
+      starting.act({ type: 'START_MATCH_WITH_BOTS', requestId: newRequestId('startbots'), roomId, playerId })
+    },
+    sitAt(targetSeatId: SeatId) {
+      if (!session || !lobby.isOpen || targetSeatId === session.playerId) return
+      if (lobby.players.some(({ playerId }) => playerId === targetSeatId)) {
+        seating.setError('That seat was just taken. Please choose another seat.')
+        return
+      }
+      seating.act({ type: 'SELECT_SEAT', requestId: newRequestId('seat'), roomId, targetSeatId }, (reply) => {
+        const { playerId = targetSeatId, reconnectToken } = reply
+        const { reconnectTokenExpiresAt = session.reconnectTokenExpiresAt } = reply
+        if (reconnectToken) keep({ ...session, playerId, reconnectToken, reconnectTokenExpiresAt })
+      })
+    },
+    toggleReady() {
+      if (!session) return
+      const { playerId } = session
+      readiness.act({
+        type: 'SET_READY',
+        requestId: newRequestId('ready'),
+        roomId,
+        playerId,
+        ready: !lobby.isReady,
+        ...(fillsSeats && { fillsSeats }),
+      })
+    },
+    start() {
+      if (!session || !lobby.canStart) return
+      const { playerId } = session
+      starting.act({ type: 'START_MATCH', requestId: newRequestId('start'), roomId, playerId })
+    },
+    leave() {
+      if (!session || !socket.isConnected) giveUpSeat()
+      else {
+        const { playerId } = session
+        leaving.act({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId }, giveUpSeat)
+      }
+    },
+  }
+}

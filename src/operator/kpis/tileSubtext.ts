@@ -1,0 +1,14 @@
+type TileSubtextPart = { kind: 'text' | 'figure' | 'warning'; text: string }
+/** Small text below a number. */
+export type TileSubtext = readonly TileSubtextPart[]
+
+/** Creates a text with highlighted numbers from a template: say`${'12'} of ${'30'} new`. */
+export const highlightNumbers = (texts: TemplateStringsArray, ...values: string[]): TileSubtext =>
+  texts
+    .flatMap((text, index): TileSubtextPart[] => [
+      { kind: 'text', text },
+      { kind: 'figure', text: values[index] ?? '' },
+    ])
+    .filter(({ text }) => text !== '')
+
+export const warn = (text: string): TileSubtext => [{ kind: 'warning', text }]

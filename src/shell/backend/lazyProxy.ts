@@ -1,0 +1,37 @@
+type ResolvedMember = { it: unknown; owner: unknown }
+
+/**
+ * Returns a proxy for an object that is still loading. Calls are forwarded in the same order once it has loaded, so
+ * only asynchronous methods can be used. Awaiting the proxy returns the object itself.
+ *
+ * After a failed download all waiting calls reject, and the next call loads the object again.
+ */
+export const lazyProxy = <T extends object>(load: () => Promise<T>): T =>
+  // The proxy accepts every call that the object accepts.
+  createProxy(async () => ({ it: await load(), owner: undefined })) as T
+
+function createProxy(resolveMember: () => Promise<ResolvedMember>): object {
+  const result = () => resolveMember().then(({ it }) => it)
+  return new Proxy(() => {}, {
+    get(_, name) {
+      if (name === 'then') return (...handlers: Parameters<Promise<unknown>['then']>) => result().then(...handlers)
+      if (name === 'catch') return (...handlers: Parameters<Promise<unknown>['catch']>) => result().catch(...handlers)
+      if (name === 'finally')
+        return (...handlers: Parameters<Promise<unknown>['finally']>) => result().finally(...handlers)
+      return createProxy(async () => {
+        const { it } = await resolveMember()
+        return { it: Reflect.get(Object(it), name), owner: it }
+      })
+    },
+    apply(_, __, args) {
+      const callResult = resolveMember().then(({ it, owner }) => {
+        if (typeof it !== 'function') throw new TypeError('No such function')
+        return { it: Reflect.apply(it, owner, args), owner: undefined }
+      })
+      // The caller receives the rejection through the returned proxy. This handler only prevents an "unhandled
+      // rejection" error.
+      callResult.catch(() => {})
+      return createProxy(() => callResult)
+    },
+  })
+}

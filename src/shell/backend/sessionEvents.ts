@@ -1,0 +1,72 @@
+import { isRecord } from './isRecord'
+
+/** Returns true for an expired access token. The code depends on the version of the backend. */
+export const isRefusedToken = (code: unknown): boolean => code === 'PGRST301' || code === 'PGRST303'
+
+const listeners = new Set<() => void>()
+
+/** Calls `listener` when the backend refuses to renew the session, which ends it. */
+export function onSessionOver(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => listeners.delete(listener)
+}
+
+/**
+ * Returns the `fetch` function of the shared client, through which all backend requests pass. If a request fails
+ * because the access token has expired, the token is renewed and the request is repeated once.
+ */
+export const fetchWithTokenRenewal =
+  (renew: (rejectedToken: string) => Promise<string | undefined>): typeof fetch =>
+  async (input, init) => {
+    const url = String(input)
+    const response = await fetch(input, init)
+    if (isTokenRenewal(url)) {
+      // After a temporary error the session must be kept. The client deletes it after each failed renewal, unless the
+      // status is 503.
+      if (!isFinalResponse(response)) return new Response(response.body, { status: 503, headers: response.headers })
+      if (!response.ok) for (const listener of [...listeners]) listener()
+    }
+    if (isAuthRequest(url)) return response.ok ? withLocalExpiryTime(response) : response
+
+    const headers = new Headers(init?.headers)
+    const rejectedToken = (await isTokenRefused(response)) && headers.get('authorization')?.replace(/^Bearer /i, '')
+    const renewed = rejectedToken && (await renew(rejectedToken).catch(() => undefined))
+    if (!renewed) return response
+    headers.set('authorization', `Bearer ${renewed}`)
+    return fetch(input, { ...init, headers })
+  }
+
+/**
+ * Returns true for requests about accounts. The client renews the token only after these requests have finished, so
+ * they must not wait for a renewal.
+ */
+const isAuthRequest = (url: string) => url.includes('/auth/v1/')
+
+const isTokenRenewal = (url: string) => url.includes('grant_type=refresh_token')
+
+/** Returns false for temporary errors: rate limits, server errors, and HTML pages from a gateway. */
+const isFinalResponse = ({ status, headers }: Response) =>
+  status !== 429 && status < 500 && (headers.get('content-type') ?? '').includes('json')
+
+async function isTokenRefused(response: Response): Promise<boolean> {
+  if (response.status !== 401) return false
+  const body: unknown = await response
+    .clone()
+    .json()
+    .catch(() => null)
+  return isRecord(body) && isRefusedToken(body.code)
+}
+
+/**
+ * The client compares the session's expiry time with the device's clock, which may be wrong by minutes. The expiry time
+ * is therefore recalculated from the device's current time.
+ */
+async function withLocalExpiryTime(response: Response): Promise<Response> {
+  const body: unknown = await response
+    .clone()
+    .json()
+    .catch(() => null)
+  if (!isRecord(body) || typeof body.expires_in !== 'number') return response
+  const expires_at = Math.floor(Date.now() / 1000) + body.expires_in
+  return Response.json({ ...body, expires_at }, response)
+}

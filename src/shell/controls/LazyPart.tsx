@@ -1,0 +1,105 @@
+import { type ComponentType, useEffect } from 'react'
+import { afterFrame } from '../hooks/afterFrame'
+import { Dialog } from './Dialog'
+import { FailedState, LoadingState } from './states'
+import { useLazyComponent } from './useLazyComponent'
+
+export type LazyComponent<Props> = {
+  load: () => Promise<ComponentType<Props>>
+  /** Preloads the component, so that it opens without a delay. */
+  prepare: () => void
+  here?: ComponentType<Props>
+}
+
+/** Declares a component that is loaded on demand. */
+export function lazyComponent<Props>(fetch: () => Promise<ComponentType<Props>>): LazyComponent<Props> {
+  /** All callers share one import, because a second one would not wait for the component's style sheets. */
+  let pendingImport: Promise<ComponentType<Props>> | undefined
+  const code: LazyComponent<Props> = {
+    load() {
+      pendingImport ??= fetch().then(
+        (part) => {
+          code.here = part
+          return part
+        },
+        (error) => {
+          pendingImport = undefined
+          throw error
+        },
+      )
+      return pendingImport
+    },
+    prepare: () => void code.load().catch(() => {}),
+  }
+  return code
+}
+
+/** Preloads components after the page has rendered. Pass the same array on every render. */
+export function usePreload(codes: readonly Pick<LazyComponent<never>, 'prepare'>[]): void {
+  useEffect(
+    () =>
+      afterFrame(() => {
+        for (const { prepare } of codes) prepare()
+      }),
+    [codes],
+  )
+}
+
+type LazyPartProps<Props> = { code: LazyComponent<Props>; props: Props }
+
+/**
+ * Renders a component that is loaded on demand, with loading and error states.
+ *
+ *   const STAGE = lazyComponent(() => import('../tutorial/Stage').then((m) => m.Stage))
+ *   <LazyPart code={STAGE} props={{ onFinish }} />
+ */
+export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Props>) {
+  const { code: loadedCode, retry } = useLazyComponent(code.load, { here: code.here })
+  return loadedCode.kind === 'ready' ? (
+    <loadedCode.part {...props} />
+  ) : (
+    <LoadingOrError hasFailed={loadedCode.kind === 'failed'} onRetry={retry} />
+  )
+}
+
+/**
+ * A dialog that is loaded on demand. Unlike `LazyPart`, it never reloads the page after an error, because a match may
+ * be running. `onDismiss` is called if the player closes the dialog while it is loading.
+ */
+export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & { onDismiss?: () => void }) {
+  const { code, onDismiss } = props
+  const { code: loadedCode, retry } = useLazyComponent(code.load, { here: code.here, keepsPageVisible: true })
+  if (loadedCode.kind === 'ready') return <loadedCode.part {...props.props} />
+  return <WaitingDialog hasFailed={loadedCode.kind === 'failed'} onRetry={retry} onDismiss={onDismiss} />
+}
+
+/**
+ * Renders a component that is loaded on demand, and nothing while it is loading or after an error. For content that the
+ * player has not requested.
+ */
+export function LazyExtra<Props extends object>({ code, props }: LazyPartProps<Props>) {
+  const { code: loadedCode } = useLazyComponent(code.load, { here: code.here, keepsPageVisible: true })
+  return loadedCode.kind === 'ready' ? <loadedCode.part {...props} /> : null
+}
+
+type LoadingOrErrorProps = { hasFailed: boolean; onRetry: () => void }
+
+/** Shown while a dialog is loading. */
+export function WaitingDialog({ onDismiss, ...loadingProps }: LoadingOrErrorProps & { onDismiss?: () => void }) {
+  return (
+    <Dialog label="Loading" onDismiss={onDismiss}>
+      <LoadingOrError {...loadingProps} />
+    </Dialog>
+  )
+}
+
+function LoadingOrError({ hasFailed, onRetry }: LoadingOrErrorProps) {
+  if (!hasFailed) return <LoadingState />
+  return (
+    <FailedState
+      text="This part did not arrive. The connection may have been lost for a moment."
+      onRetry={onRetry}
+      retryLabel="Try again"
+    />
+  )
+}

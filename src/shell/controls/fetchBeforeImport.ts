@@ -1,0 +1,36 @@
+/**
+ * How a build loads a lazy part: first its style sheets, then its module. File paths are relative to the site's root.
+ */
+export type PartLoader = <T>(load: () => Promise<T>, files?: readonly string[], importer?: string) => Promise<T>
+
+const fetched = new Map<string, Promise<void>>()
+
+/** Requests each file once. After a failed download, the next component that needs the file requests it again. */
+function fetchOnce(url: string): Promise<void> {
+  const known = fetched.get(url)
+  if (known) return known
+  const arrival = fetch(url).then(async (response) => {
+    if (!response.ok) throw new TypeError(`Failed to fetch ${url}: ${response.status}`)
+    await response.arrayBuffer()
+  })
+  fetched.set(url, arrival)
+  arrival.catch(() => fetched.delete(url))
+  return arrival
+}
+
+/** Whether the page's head has already requested the file. */
+const isLoadedByPage = (url: string) => document.querySelector(`link[href="${url}"], script[src="${url}"]`) !== null
+
+/**
+ * Firefox and Safari cache the failure of a module import until the page is reloaded. All scripts are therefore fetched
+ * before the import, so that a failed download can be retried.
+ */
+export const fetchBeforeImport =
+  (loadPart: PartLoader): PartLoader =>
+  async (load, files = [], importer) => {
+    const isStyle = (file: string) => file.endsWith('.css')
+    const scripts = files.filter((file) => !isStyle(file)).map((file) => import.meta.env.BASE_URL + file)
+    const styles = loadPart(async () => {}, files.filter(isStyle), importer)
+    await Promise.all([styles, ...scripts.filter((url) => !isLoadedByPage(url)).map(fetchOnce)])
+    return loadPart(load, files, importer)
+  }

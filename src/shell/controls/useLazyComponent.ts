@@ -1,0 +1,67 @@
+import { type ComponentType, startTransition, useEffect, useState } from 'react'
+import { useRetryOnReconnect } from '../backend/useRetryOnReconnect'
+
+type LazyComponentState<Props> =
+  { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; part: ComponentType<Props> }
+
+/**
+ * Checks whether a new release has replaced this version, whose files then no longer exist. "silent" means that the
+ * server does not respond.
+ */
+async function checkForNewRelease(): Promise<'replaced' | 'same' | 'silent'> {
+  const mainScript = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
+  if (!mainScript) return 'same'
+  return fetch(mainScript.src, { method: 'HEAD', cache: 'no-store' }).then(
+    ({ status }) => (status === 404 ? 'replaced' : 'same'),
+    () => 'silent',
+  )
+}
+
+type Options<Props> = {
+  /** The component, if it is already loaded. */
+  here?: ComponentType<Props>
+  /** If true, the page is never reloaded, even if that would solve the error. */
+  keepsPageVisible?: boolean
+}
+
+/** Loads a component and returns its state and a function that retries after an error. */
+export function useLazyComponent<Props>(
+  load: () => Promise<ComponentType<Props>>,
+  { here, keepsPageVisible }: Options<Props> = {},
+) {
+  const [loadResult, setLoadResult] = useState<{ by: unknown; code: LazyComponentState<Props> }>()
+  const [attempt, setAttempt] = useState(0)
+  const isHere = here !== undefined
+  useEffect(() => {
+    if (isHere) return
+    let isUnmounted = false
+    const setCode = (code: LazyComponentState<Props>) => setLoadResult({ by: load, code })
+    setCode({ kind: 'loading' })
+    load().then(
+      (part) => {
+        // A transition renders large components in small steps, which keeps slow phones responsive.
+        startTransition(() => {
+          if (!isUnmounted) setCode({ kind: 'ready', part })
+        })
+      },
+      async () => {
+        const releaseStatus = keepsPageVisible ? 'silent' : await checkForNewRelease()
+        if (isUnmounted) return
+        // Some browsers cache a failed import until the page is reloaded.
+        const canReloadHelp = releaseStatus === 'replaced' || (releaseStatus === 'same' && attempt > 0)
+        if (canReloadHelp) window.location.reload()
+        else setCode({ kind: 'failed' })
+      },
+    )
+    return () => {
+      isUnmounted = true
+    }
+  }, [load, attempt, isHere, keepsPageVisible])
+  // Ignores the result if `load` has changed in the meantime.
+  const code: LazyComponentState<Props> = loadResult?.by === load ? loadResult.code : { kind: 'loading' }
+  // Another caller may have loaded the component in the meantime.
+  const currentState: LazyComponentState<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
+  const retry = () => setAttempt(attempt + 1)
+  useRetryOnReconnect(currentState.kind === 'failed', retry)
+  return { code: currentState, retry }
+}

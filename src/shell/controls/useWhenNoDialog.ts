@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react'
+import { useTopDialog } from './openDialogs'
+
+interface WhenNoDialogOptions {
+  /** Minimum time without an open dialog. */
+  waitMs?: number
+  /** Allows showing the content above an open dialog. */
+  coversDialogs?: boolean
+}
+
+/**
+ * Returns true once no dialog is open, and stays true while `isDue` is true. For content that the player has not
+ * requested, such as promotions.
+ */
+export function useWhenNoDialog(
+  isDue: boolean,
+  { waitMs = 600, coversDialogs = false }: WhenNoDialogOptions = {},
+): boolean {
+  const isBehindDialog = useTopDialog() !== null && !coversDialogs
+  const [hasBegun, setBegun] = useState(false)
+  useEffect(() => {
+    if (!isDue) setBegun(false)
+    if (!isDue || isBehindDialog) return
+    const timer = setTimeout(() => setBegun(true), waitMs)
+    return () => clearTimeout(timer)
+  }, [isDue, isBehindDialog, waitMs])
+  return isDue && hasBegun
+}

@@ -1,0 +1,62 @@
+/** Time without input after which a page counts as idle. */
+export const IDLE_AFTER_MS = 60_000
+const CHECK_INTERVAL_MS = 5000
+
+const INPUT_EVENTS = ['pointerdown', 'pointermove', 'keydown', 'wheel', 'touchstart', 'scroll']
+
+/** Elements that players watch without touching the page, such as a running match or a waiting room. */
+const WATCHED_ELEMENTS = '[data-watched]'
+
+const isEndless = ({ effect }: Animation) => effect?.getComputedTiming().iterations === Number.POSITIVE_INFINITY
+
+let pausedAnimations: Animation[] = []
+let isIdle = false
+
+export const isPageIdle = () => isIdle
+
+function rest() {
+  isIdle = true
+  // All animations are read again at each check, because new ones may have started.
+  const endlessAnimations = document.getAnimations().filter((each) => each.playState === 'running' && isEndless(each))
+  for (const animation of endlessAnimations) animation.pause()
+  pausedAnimations.push(...endlessAnimations)
+}
+
+function resumeAnimations() {
+  isIdle = false
+  // Calling `play()` on an animation whose element has been removed would restart the animation.
+  for (const animation of pausedAnimations) if (animation.playState === 'paused') animation.play()
+  pausedAnimations = []
+}
+
+/**
+ * Pauses endless decorative animations after a minute without input, which saves battery. Hidden pages are skipped,
+ * because browsers do not render them.
+ */
+export function pauseWhenIdle(): () => void {
+  let touchedAt = Date.now()
+  const check = () => {
+    if (document.hidden) return
+    const isUnattended = Date.now() - touchedAt >= IDLE_AFTER_MS && !document.querySelector(WATCHED_ELEMENTS)
+    if (isUnattended) rest()
+    else if (isIdle) resumeAnimations()
+  }
+  const handleInput = () => {
+    touchedAt = Date.now()
+    if (isIdle) resumeAnimations()
+  }
+  // `visibilitychange` also fires when the browser leaves the page. Reading the animations then would delay the next
+  // page.
+  const handleReturn = () => {
+    if (!document.hidden) handleInput()
+  }
+  const timer = setInterval(check, CHECK_INTERVAL_MS)
+  document.addEventListener('visibilitychange', handleReturn)
+  for (const type of INPUT_EVENTS) window.addEventListener(type, handleInput, { capture: true, passive: true })
+  return () => {
+    clearInterval(timer)
+    document.removeEventListener('visibilitychange', handleReturn)
+    for (const type of INPUT_EVENTS) window.removeEventListener(type, handleInput, { capture: true })
+    resumeAnimations()
+  }
+}

@@ -1,0 +1,62 @@
+/* Makes `prefers-reduced-motion` media queries follow the player's own setting. While the setting is on, each such
+   query is replaced by one that is always true or always false. (A selector on the root element would be slower:
+   browsers would check it for every element on each style change.) */
+const MEDIA_REPLACEMENTS = [
+  [/\(\s*prefers-reduced-motion\s*:\s*reduce\s*\)/, '(min-width: 0px)'],
+  [/\(\s*prefers-reduced-motion\s*:\s*no-preference\s*\)/, '(max-width: 0px)'],
+] as const
+
+/** The original media queries, which are restored when the setting is turned off. */
+const originalQueries = new Map<CSSMediaRule, string>()
+
+function overrideQueriesIn({ cssRules }: CSSStyleSheet | CSSGroupingRule) {
+  for (const rule of cssRules) {
+    if (rule instanceof CSSMediaRule) {
+      const question = rule.media.mediaText
+      const answer = MEDIA_REPLACEMENTS.reduce(
+        (text, [pattern, replacement]) => text.replace(pattern, replacement),
+        question,
+      )
+      if (answer !== question) {
+        originalQueries.set(rule, question)
+        rule.media.mediaText = answer
+      }
+    }
+    // Style rules can contain nested media queries.
+    if ('cssRules' in rule) overrideQueriesIn(rule as CSSGroupingRule)
+  }
+}
+
+const overrideAllQueries = () => {
+  for (const sheet of document.styleSheets) overrideQueriesIn(sheet)
+}
+
+/** Lazy pages add their own style sheets. Their media queries are replaced after the style sheet has loaded. */
+const createStyleSheetObserver = () =>
+  new MutationObserver((changes) => {
+    for (const { addedNodes } of changes) {
+      for (const added of addedNodes) {
+        if (added instanceof HTMLLinkElement) added.addEventListener('load', overrideAllQueries, { once: true })
+        else if (added instanceof HTMLStyleElement) overrideAllQueries()
+      }
+    }
+  })
+
+let coming: MutationObserver | null = null
+
+export function overrideMotionQueries(isReduced: boolean) {
+  if (isReduced === (coming !== null)) return
+  if (isReduced) {
+    coming = createStyleSheetObserver()
+    coming.observe(document.head, { childList: true })
+    overrideAllQueries()
+    // The observer does not report style sheets that were already loading.
+    for (const link of document.querySelectorAll('link[rel="stylesheet"]'))
+      link.addEventListener('load', overrideAllQueries)
+    return
+  }
+  coming?.disconnect()
+  coming = null
+  for (const [rule, question] of originalQueries) rule.media.mediaText = question
+  originalQueries.clear()
+}

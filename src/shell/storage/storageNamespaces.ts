@@ -1,0 +1,68 @@
+import { readText, writeText } from './storage'
+
+/**
+ * Separates the records of several players on one device. Each player has a namespace, a suffix on all storage keys;
+ * the first player's suffix is empty. Records are never moved, so two open tabs cannot mix up the players' data. A new
+ * account that is created by a guest takes over the guest's namespace, and the next guest gets an empty one.
+ */
+type StorageNamespaces = {
+  readonly guest: string
+  /** Key suffix of each account, by the hash of the account's id. */
+  readonly accounts: Readonly<Record<string, string>>
+  /** Number of namespaces created after the first. */
+  readonly count: number
+  /** The account that played last; null for the guest. */
+  readonly here: string | null
+}
+
+const KEY = 'velmora304.players.v1'
+const NO_NAMESPACES: StorageNamespaces = { guest: '', accounts: {}, count: 0, here: null }
+
+/** Copy in memory, used until the page is closed if storage is blocked. */
+let known: StorageNamespaces | null = null
+
+function readNamespaces(): StorageNamespaces | null {
+  try {
+    const stored: unknown = JSON.parse(readText(KEY) ?? 'null')
+    return isStorageNamespaces(stored) ? stored : known
+  } catch {
+    return known
+  }
+}
+
+function isStorageNamespaces(value: unknown): value is StorageNamespaces {
+  return typeof value === 'object' && value !== null && 'accounts' in value && 'guest' in value && 'count' in value
+}
+
+const keySuffixOf = ({ guest, accounts, here }: StorageNamespaces) =>
+  here === null ? guest : (accounts[here] ?? guest)
+
+let keySuffix = keySuffixOf(readNamespaces() ?? NO_NAMESPACES)
+
+/** Returns the storage key in the current player's namespace. */
+export const playerKey = (key: string): string => key + keySuffix
+
+/** Returns the storage key in the guest's namespace, whoever is playing. */
+export const guestKey = (key: string): string => key + (readNamespaces() ?? NO_NAMESPACES).guest
+
+function withAccount(namespaces: StorageNamespaces, account: string, isGuests: boolean): StorageNamespaces {
+  if (namespaces.accounts[account] !== undefined) return { ...namespaces, here: account }
+  const count = namespaces.count + 1
+  const newSuffix = `~${count}`
+  const [accountSuffix, guest] = isGuests ? [namespaces.guest, newSuffix] : [newSuffix, namespaces.guest]
+  return { guest, accounts: { ...namespaces.accounts, [account]: accountSuffix }, count, here: account }
+}
+
+/**
+ * Switches to the namespace of an account, or of the guest for null, and updates all components. With `isGuests`, an
+ * account that is new on this device takes over the guest's namespace.
+ */
+export function switchStorageNamespace(account: string | null, isGuests = false): void {
+  const namespaces = readNamespaces() ?? NO_NAMESPACES
+  const next = account === null ? { ...namespaces, here: null } : withAccount(namespaces, account, isGuests)
+  known = next
+  if (JSON.stringify(next) !== JSON.stringify(namespaces)) writeText(KEY, JSON.stringify(next))
+  if (keySuffixOf(next) === keySuffix) return
+  keySuffix = keySuffixOf(next)
+  window.dispatchEvent(new StorageEvent('storage'))
+}

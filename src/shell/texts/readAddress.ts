@@ -1,8 +1,0 @@
-/** Parses a URL; returns null if it is invalid. (`URL.canParse` requires iOS 17.) */
-export function readAddress(text: string): URL | null {
-  try {
-    return new URL(text)
-  } catch {
-    return null
-  }
-}

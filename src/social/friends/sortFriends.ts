@@ -1,0 +1,12 @@
+import type { FriendEntry } from './friendsService'
+
+/** Sorts friends who are online first, then by name. */
+export const sortFriends = (
+  friends: readonly FriendEntry[],
+  onlineFriends: { has: (userId: string) => boolean },
+): FriendEntry[] =>
+  friends.toSorted(
+    (a, b) =>
+      Number(onlineFriends.has(b.otherUserId)) - Number(onlineFriends.has(a.otherUserId)) ||
+      a.otherDisplayName.localeCompare(b.otherDisplayName, undefined, { numeric: true }),
+  )

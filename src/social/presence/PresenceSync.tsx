@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react'
+import { useLocation } from 'react-router'
+import { useAuth } from '../../accounts/session/useAuth'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+import { fetchHasFriends } from './hasFriends'
+import { presenceRouteLabel } from './presenceEntry'
+import { joinPresence, leavePresence } from './presenceStore'
+
+/**
+ * Publishes the player's presence on every page until the sign-out. Each entry on the channel is sent to all its
+ * members, so players without friends do not join before they open the friends page.
+ */
+export function PresenceSync() {
+  const { status, user } = useAuth()
+  const userId = status === 'authenticated' ? (user?.id ?? null) : null
+  const routeLabel = presenceRouteLabel(useLocation().pathname)
+  const hasFriends = useBackendCall(userId, () => fetchHasFriends(String(userId)))
+  const shouldJoin = routeLabel === 'friends' || ('value' in hasFriends && hasFriends.value === true)
+  const [joinedId, setJoinedId] = useState<string | null>(null)
+  if (shouldJoin && joinedId !== userId) setJoinedId(userId)
+  const isJoined = userId !== null && joinedId === userId
+
+  useEffect(() => {
+    if (isJoined) joinPresence(userId, routeLabel)
+  }, [isJoined, userId, routeLabel])
+  useEffect(() => (userId ? leavePresence : undefined), [userId])
+  return null
+}

@@ -1,0 +1,43 @@
+import { useEffect, useRef, useState } from 'react'
+
+interface LiveRegionProps<State> {
+  state: State
+  /** Returns the announcements for the change from one state to the next. */
+  announcementsFor: (before: State | null, state: State) => readonly string[]
+  label: string
+  testId: string
+}
+
+interface Announcement {
+  readonly id: number
+  readonly text: string
+}
+
+const MAX_ANNOUNCEMENTS = 8
+
+/**
+ * Announces events at the table to screen readers, each event once. The list is rendered even while it is empty,
+ * because screen readers can miss the content of a new live region.
+ */
+export function LiveRegion<State>({ state, announcementsFor, label, testId }: LiveRegionProps<State>) {
+  const [lines, setLines] = useState<readonly Announcement[]>([])
+  const before = useRef<State | null>(null)
+  const latest = useRef(announcementsFor)
+  latest.current = announcementsFor
+  useEffect(() => {
+    const announcements = latest.current(before.current, state)
+    before.current = state
+    if (announcements.length === 0) return
+    setLines((announced) => {
+      const next = (announced.at(-1)?.id ?? 0) + 1
+      return [...announced, ...announcements.map((text, i) => ({ id: next + i, text }))].slice(-MAX_ANNOUNCEMENTS)
+    })
+  }, [state])
+  return (
+    <ol className="v-unseen" aria-live="polite" aria-label={label} data-testid={testId}>
+      {lines.map(({ id, text }) => (
+        <li key={id}>{text}</li>
+      ))}
+    </ol>
+  )
+}

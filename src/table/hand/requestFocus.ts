@@ -1,0 +1,77 @@
+import { afterFrame } from '../../shell/hooks/afterFrame'
+
+/**
+ * True if the last input came from the keyboard. True before the first input as well, for players who only use a
+ * keyboard.
+ */
+let isKeyboardPlayer = true
+let lastKeyAtMs = Number.NEGATIVE_INFINITY
+/** The time of the last focus change that could redirect a key press meant for another control. */
+let focusMovedAtMs = Number.NEGATIVE_INFINITY
+if (typeof window !== 'undefined') {
+  const options = { capture: true, passive: true }
+  window.addEventListener('pointerdown', () => (isKeyboardPlayer = false), options)
+  window.addEventListener(
+    'keydown',
+    () => {
+      isKeyboardPlayer = true
+      lastKeyAtMs = performance.now()
+    },
+    options,
+  )
+}
+
+/** The bid panel and the hand. The table may move the focus from one of them to the other at any time. */
+const INPUT_AREAS = '.pt-bid-panel, .pt-hand-fan, .zoze-hand'
+/** Forms and dialogs. They keep the focus until the player leaves them. */
+const FOCUS_KEEPING_ELEMENTS = 'form, fieldset, input, textarea, select, [contenteditable], dialog, [role="dialog"]'
+const FOCUS_RETRY_MS = 250
+/**
+ * Players can tab through the table's other buttons. The focus is taken from these only after this time without a key
+ * press.
+ */
+const KEY_NAVIGATION_PAUSE_MS = 1000
+const KEY_GUARD_MS = 350
+
+interface FocusRequest {
+  find: () => HTMLElement | null | undefined
+  /** True for dialogs that cover the table. They receive the focus even if the player uses a mouse or touch. */
+  isModal?: boolean
+}
+
+function timeUntilFree(focused: Element | null, isModal: boolean): number {
+  if (!focused || focused === document.body || focused.closest(INPUT_AREAS)) return 0
+  if (focused.closest(FOCUS_KEEPING_ELEMENTS)) return FOCUS_RETRY_MS
+  return isModal ? 0 : Math.max(0, lastKeyAtMs + KEY_NAVIGATION_PAUSE_MS - performance.now())
+}
+
+/**
+ * Moves the keyboard focus to the element that the player needs next. Waits while the player is still using the focused
+ * element. Returns a function that cancels the move.
+ */
+export function requestFocus({ find, isModal = false }: FocusRequest): () => void {
+  const tryToFocus = () => {
+    if (!isKeyboardPlayer && !isModal) return
+    const nextElement = find()
+    const { activeElement: focused } = document
+    if (!nextElement || nextElement.contains(focused)) return
+    const waitMs = timeUntilFree(focused, isModal)
+    if (waitMs > 0) {
+      const timer = setTimeout(tryToFocus, waitMs)
+      cancelRequest = () => clearTimeout(timer)
+      return
+    }
+    nextElement.focus({ preventScroll: true })
+    // After a double key press, the first press may have removed the focused element. The second press must not
+    // activate the newly focused one.
+    const nowMs = performance.now()
+    const isPressing = nowMs - lastKeyAtMs < KEY_GUARD_MS
+    if (isPressing || (focused && focused !== document.body)) focusMovedAtMs = nowMs
+  }
+  // Focusing an element before the next frame would force an extra layout.
+  let cancelRequest = afterFrame(tryToFocus)
+  return () => cancelRequest()
+}
+
+/** True if the focus has just moved, so that a key press was probably meant for the previous element. */
+export const isFocusJustTaken = () => performance.now() - focusMovedAtMs < KEY_GUARD_MS

@@ -1,0 +1,13 @@
+import { useContext, useEffect, useRef } from 'react'
+import { DisplayOnlyContext } from '../stage/displayOnlyTable'
+import { requestFocus } from './requestFocus'
+
+/** Moves the focus of a keyboard user to an element once, whenever `call` changes. */
+export function useFocusOnRequest(call: string | null, find: () => HTMLElement | null | undefined): void {
+  const latest = useRef(find)
+  latest.current = find
+  const isOnlyShown = useContext(DisplayOnlyContext)
+  useEffect(() => {
+    if (call !== null && !isOnlyShown) return requestFocus({ find: () => latest.current() })
+  }, [call, isOnlyShown])
+}

@@ -1,0 +1,26 @@
+import { type RefObject, useLayoutEffect, useRef } from 'react'
+import { findCardElement } from './findCardElement'
+
+/** Moves the focus to the next card after the focused one was played, so that keyboard users stay in the hand. */
+export function useRestoreHandFocus(fan: RefObject<HTMLElement | null>, ids: readonly string[]): void {
+  const focused = useRef<{ id: string; index: number } | null>(null)
+  useLayoutEffect(() => {
+    const element = fan.current
+    if (!element) return
+    const isFocusLost = focused.current && !ids.includes(focused.current.id) && document.activeElement === document.body
+    if (isFocusLost && focused.current) {
+      const next = ids[Math.min(focused.current.index, ids.length - 1)]
+      findCardElement(element, next)?.focus({ preventScroll: true })
+    }
+    const saveFocusedCard = () => {
+      const { activeElement } = document
+      const isKeyboardFocus =
+        activeElement && element.contains(activeElement) && activeElement.matches(':focus-visible')
+      const id = isKeyboardFocus ? activeElement.closest<HTMLElement>('[data-card-id]')?.dataset.cardId : undefined
+      focused.current = id === undefined ? null : { id, index: ids.indexOf(id) }
+    }
+    saveFocusedCard()
+    element.addEventListener('focusin', saveFocusedCard)
+    return () => element.removeEventListener('focusin', saveFocusedCard)
+  })
+}

@@ -1,0 +1,18 @@
+/** Elements with CSS animations that have to stop while the match is paused. */
+const ANIMATED_ELEMENTS = '.pt-trick-area, .pt-reveal'
+
+/** Pauses the running animations of the trick and of a revealed trump. Returns the function that resumes them. */
+export function pauseAnimations(): () => void {
+  const held = [...document.querySelectorAll(ANIMATED_ELEMENTS)]
+    .flatMap((piece) => piece.getAnimations?.({ subtree: true }) ?? [])
+    .filter(({ playState }) => playState === 'running')
+    .map((animation) => ({ animation, currentTime: animation.currentTime }))
+  for (const { animation } of held) animation.pause()
+  return () => {
+    for (const { animation, currentTime } of held) {
+      // On a hidden page the browser pauses animations only with the next frame. The saved position undoes this delay.
+      animation.currentTime = currentTime
+      animation.play()
+    }
+  }
+}

@@ -1,0 +1,61 @@
+import { useState } from 'react'
+import type { TableHandlers, TableView } from '../../engine/view/tableView'
+import { HandZone } from '../hand/HandZone'
+import { unplayableReasons } from '../hand/unplayableReasons'
+import { isMyTurn } from '../stage/isMyTurn'
+import { pickedTrumpOf } from '../stage/pickedTrumpOf'
+import { COLLECT_TARGETS } from '../stage/tableGeometry'
+import { TrickArea } from '../trick/TrickArea'
+import { TrickNotes } from './TrickNotes'
+
+interface HandAndTrickProps {
+  view: TableView
+  on: Pick<TableHandlers, 'onPlayCard' | 'onSelectTrumpCard'>
+  marksPlayable?: boolean
+  suggestedCardId?: string | null
+  reason?: string
+  announcesBids: boolean
+}
+
+/** The player's hand and the current trick. */
+export function HandAndTrick({ view, on, marksPlayable, suggestedCardId, reason, announcesBids }: HandAndTrickProps) {
+  const { phase, seats, hand, trick, trickWinner } = view
+  const [isDraggedOver, setDraggedOver] = useState(false)
+  const isTurn = isMyTurn(view)
+  const winnerId = phase === 'TRICK_PAUSE' && trickWinner ? trickWinner.id : null
+  const winnerPosition = seats.find((seat) => seat.id === winnerId)?.position ?? 'bottom'
+  // The trick area is also shown while it is empty, if the player has to lead: a dragged card is dropped there.
+  const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isTurn)
+  const hasHand = phase !== 'SCORECARD' && phase !== 'MATCH_END' && hand.length > 0
+  return (
+    <>
+      {hasTrick && (
+        <TrickArea
+          trick={trick}
+          collectTo={winnerId && COLLECT_TARGETS[winnerPosition]}
+          dragDropActive={isDraggedOver}
+          winnerOwnerId={winnerId}
+          privatePeeks={view.privatePeeks}
+        />
+      )}
+      <TrickNotes view={view} announcesBids={announcesBids} />
+      {hasHand && (
+        <HandZone
+          cards={hand}
+          dealing={phase === 'DEAL_FIRST_4' || phase === 'DEAL_REMAINING_4'}
+          selectedId={pickedTrumpOf(view)?.id}
+          isMyTurnActive={isTurn}
+          pickingTrump={view.trumpPickCandidates.length > 0}
+          onPickTrump={on.onSelectTrumpCard}
+          onPlayCard={on.onPlayCard}
+          onDragOverChange={setDraggedOver}
+          unplayableReasons={
+            reason ? Object.fromEntries(hand.map((card) => [card.id, reason])) : unplayableReasons(view)
+          }
+          marksPlayable={marksPlayable}
+          suggestedId={suggestedCardId}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,36 @@
+import type { TableView } from '../../engine/view/tableView'
+import { isMyTurn } from '../stage/isMyTurn'
+
+export type Decision = 'bid' | 'pass' | 'trump' | 'card'
+
+/**
+ * Returns the decision that the local player has to make now; null if there is none. The turn timer makes it if the
+ * player does not.
+ */
+export function pendingDecision(view: TableView): Decision | null {
+  const { phase, bidUI, currentBid, seats } = view
+  if (isMyTurn(view)) return 'card'
+  if (bidUI?.isLocalActive && bidUI.canPass) return 'pass'
+  if (phase === 'FIRST_ASK_OPEN') return bidUI?.isLocalActive ? 'bid' : null
+  const isMine = seats.some((seat) => seat.isLocalPlayer && seat.id === currentBid?.bidder)
+  return phase === 'OPEN_CLOSED_DECISION' && isMine ? 'trump' : null
+}
+
+/** True if the turn timer has run out. The last value that a table shows is one second, so 1 counts as the end. */
+export const isTimeUp = ({ phaseTimerSeconds = 0 }: TableView): boolean => phaseTimerSeconds <= 1
+
+/**
+ * Returns the message about a decision that the turn timer made for the player. Returns null if it did not make one.
+ */
+export function timeoutText(decision: Decision, view: TableView, before: TableView): string | null {
+  const { currentBid, trump, trick, seats } = view
+  const me = seats.find((seat) => seat.isLocalPlayer)?.id
+  if (decision === 'bid' || decision === 'pass') {
+    if (currentBid?.value === before.currentBid?.value) return decision === 'pass' ? 'Time was up: you passed' : null
+    // If the player had selected a value, the timer has placed this bid. If another player has bid meanwhile, the
+    // decision was no longer needed.
+    return currentBid?.bidder === me ? `Time was up: ${currentBid?.value} was bid for you` : null
+  }
+  if (decision === 'card') return trick.some(({ ownerId }) => ownerId === me) ? 'Time was up: a card was played' : null
+  return trump?.owner === me ? `Time was up: your trump ${trump?.revealed ? 'is open' : 'stays closed'}` : null
+}

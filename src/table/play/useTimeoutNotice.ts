@@ -1,0 +1,62 @@
+import { useEffect, useMemo, useRef, useState } from 'react'
+import type { TableHandlers, TableToastMessage, TableView } from '../../engine/view/tableView'
+import { isTimeUp, pendingDecision, timeoutText } from './timeoutText'
+
+const SHOWN_MS = 4000
+
+/**
+ * Returns whether the table shows the result of the player's decision. On an online table a decision can be lost or
+ * arrive too late.
+ */
+type IsDecisionVisible = (view: TableView) => boolean
+
+/**
+ * Shows a message when the turn timer has decided for the player. The table must use the returned handlers, which
+ * record the decisions that the player has made.
+ */
+export function useTimeoutNotice<On extends TableHandlers>(view: TableView, on: On, isMatch: boolean) {
+  const [text, setText] = useState<TableToastMessage | null>(null)
+  const decided = useRef<IsDecisionVisible | null>(null)
+  const before = useRef(view)
+  const decision = pendingDecision(view)
+
+  useEffect(() => {
+    const last = pendingDecision(before.current)
+    // The phase is compared as well, because the player can have to bid in two successive phases.
+    const isOver = last !== decision || before.current.phase !== view.phase
+    const isDecidedByTimer = isMatch && last !== null && isOver && !decided.current?.(view) && isTimeUp(before.current)
+    const message = isDecidedByTimer ? timeoutText(last, view, before.current) : null
+    if (message) setText({ id: message, message, variant: 'warn' })
+    if (isOver) decided.current = null
+    before.current = view
+  }, [view, decision, isMatch])
+
+  useEffect(() => {
+    if (!text) return
+    const timer = setTimeout(() => setText(null), SHOWN_MS)
+    return () => clearTimeout(timer)
+  }, [text])
+
+  const handlers = useMemo<On>(() => {
+    const recordDecision =
+      <Args extends unknown[]>(
+        handler: (...args: Args) => void,
+        isDecisionVisible: (view: TableView, ...args: Args) => boolean,
+      ) =>
+      (...args: Args) => {
+        decided.current = (view) => isDecisionVisible(view, ...args)
+        handler(...args)
+      }
+    return {
+      ...on,
+      onConfirmBid: recordDecision(on.onConfirmBid, () => true),
+      onPassBid: recordDecision(on.onPassBid, () => true),
+      onChooseOpenClosed: recordDecision(
+        on.onChooseOpenClosed,
+        ({ trump }, choice) => choice !== 'OPEN' || !!trump?.revealed,
+      ),
+      onPlayCard: recordDecision(on.onPlayCard, ({ hand }, { id }) => !hand.some((card) => card.id === id)),
+    }
+  }, [on])
+  return { word: text, handlers }
+}

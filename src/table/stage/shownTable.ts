@@ -1,4 +1,0 @@
-import { createContext } from 'react'
-
-/** True for tables that are only displayed and not playable. They never take the focus. */
-export const ShownTableContext = createContext(false)

@@ -1,0 +1,48 @@
+import { createContext, type RefObject, useContext, useLayoutEffect } from 'react'
+
+type StageFlag =
+  | 'table'
+  | 'modal'
+  | 'trump-choice'
+  | 'scorecard'
+  | 'bids'
+  | 'asking'
+  | 'targets'
+  | 'refusal'
+  | 'held'
+  | 'flight'
+  | 'reveal'
+  | 'vote'
+  | 'voice'
+  | 'result'
+  | 'chat'
+  | 'coach'
+  | 'lobby-pill'
+
+/** The root element of the table. */
+export const StageContext = createContext<RefObject<HTMLElement | null> | null>(null)
+
+/** Several components can set the same flag. The attribute contains their number and is removed with the last one. */
+function count(element: HTMLElement, flag: StageFlag, change: 1 | -1): void {
+  const name = `data-shows-${flag}`
+  const shown = Number(element.getAttribute(name)) + change
+  if (shown > 0) element.setAttribute(name, String(shown))
+  else element.removeAttribute(name)
+}
+
+/**
+ * Sets the attribute `data-shows-…` on the table and on the body while a component is visible, so that other elements
+ * can make room for it. Style sheets use `.pt-stage[data-shows-modal]`, or `body[data-shows-modal]` outside the table.
+ * `:has()` would be slower, because the browser would search the whole table after each change.
+ */
+export function useStageFlag(flag: StageFlag, isActive = true): void {
+  const stage = useContext(StageContext)
+  useLayoutEffect(() => {
+    if (!isActive) return
+    const marked = [document.body, ...(stage?.current ? [stage.current] : [])]
+    for (const element of marked) count(element, flag, 1)
+    return () => {
+      for (const element of marked) count(element, flag, -1)
+    }
+  }, [stage, flag, isActive])
+}

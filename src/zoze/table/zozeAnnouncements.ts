@@ -1,0 +1,32 @@
+import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
+import { myLegalCards } from '../match/useZozeMatch'
+import { LOCAL_SEAT, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
+import type { ZozeMatchState } from '../rules/zozeState'
+
+const playedCardsOf = ({ completedTricks, currentTrick }: ZozeMatchState) => [
+  ...completedTricks.flatMap(({ playedCards }) => playedCards),
+  ...(currentTrick?.playedCards ?? []),
+]
+
+/**
+ * Returns the announcements for screen readers when the match changes: the zoze, each card, each trick and the player's
+ * own turn.
+ */
+export function zozeAnnouncements(last: ZozeMatchState | null, match: ZozeMatchState): string[] {
+  const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
+  const before = last?.matchSeed === matchSeed && last.dastIndex === dastIndex ? last : null
+  const announcements: string[] = []
+  if (zozeSuit && !before?.zozeSuit)
+    announcements.push(
+      `${hakemSeat === LOCAL_SEAT ? 'You declare' : `${ZOZE_PLAYER_NAMES[hakemSeat]} declares`} ${ZOZE_SUIT_NAMES[zozeSuit]} as zoze`,
+    )
+  for (const { seat, card } of playedCardsOf(match).slice(before ? playedCardsOf(before).length : 0))
+    announcements.push(`${ZOZE_PLAYER_NAMES[seat]}: ${card.rank} of ${card.suit}`)
+  for (const { winnerSeat } of match.completedTricks.slice(before?.completedTricks.length ?? 0))
+    announcements.push(`${winnerSeat === LOCAL_SEAT ? 'You take' : `${ZOZE_PLAYER_NAMES[winnerSeat]} takes`} the trick`)
+  const isMyTurn = myLegalCards(match).length > 0
+  const wasMyTurn =
+    before !== null && before.zozeSuit !== null && playedCardsOf(before).length === playedCardsOf(match).length
+  if (isMyTurn && !wasMyTurn) announcements.push('Your turn')
+  return announcements
+}
