@@ -28,7 +28,7 @@ export type RoomRecord = {
   roomClosed(): void
   /** The calls that are not confirmed yet. They can be repeated safely. Every change creates a new list. */
   pendingCalls(): readonly PendingCall[]
-  /** Resolves once all calls are confirmed, or after a timeout. */
+  /** Resolves once the backend has confirmed all pending calls, or after a timeout. */
   whenConfirmed(): Promise<void>
   onConfirmed(listener: () => void): void
 }

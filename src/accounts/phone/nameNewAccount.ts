@@ -4,8 +4,8 @@ import { accountNameOf } from '../session/authUser'
 import { authStore } from '../session/useAuth'
 
 /**
- * Gives a new phone account the guest's name, because phone accounts have no name and others would see "Player". A
- * guest without a chosen name becomes "Player" with the guest's number. Returns a function to call after the sign-in.
+ * Remembers the guest's name before a sign-in by phone. Call the returned function after the sign-in: it gives the name
+ * to a new account, which other players would otherwise see as "Player".
  */
 export function nameNewAccount(): () => Promise<void> {
   const guest = loadOrCreateGuestIdentity()

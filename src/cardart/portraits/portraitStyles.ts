@@ -61,8 +61,8 @@ const PORTRAIT_STYLES: readonly PortraitStyle[] = [
 ]
 
 /**
- * Returns the colours of a bot's portrait. Two bots that can be at the same table never have the same archetype and the
- * same colours.
+ * Returns the colours of a bot's portrait. Two bots with the same figure have different colours if they can meet at one
+ * table.
  */
 export function portraitStyleFor(name: string | null | undefined): PortraitStyle {
   return PORTRAIT_STYLES[name ? Math.floor(djb2Hash(name) / 4) % PORTRAIT_STYLES.length : 0]

@@ -19,7 +19,7 @@ export function mustOpenBidding(view: BotView): boolean {
 export function legalFirstPhaseActions(view: BotView): BotAction[] {
   const bids: BotAction[] = ownTeamHoldsBid(view)
     ? []
-    : FIRST_PHASE_BIDS.filter((value) => value >= highestBidValue(view) + 10).map((value) => ({ type: 'BID', value }))
+    : FIRST_PHASE_BIDS.filter((value) => value > highestBidValue(view)).map((value) => ({ type: 'BID', value }))
   return mustOpenBidding(view) ? bids : [...bids, PASS]
 }
 
@@ -30,6 +30,6 @@ export function legalHighAskActions(view: BotView): BotAction[] {
 export function legalCounterActions(view: BotView): BotAction[] {
   const standing = highestBidValue(view)
   if (standing < 120 || ownTeamHoldsBid(view)) return [PASS]
-  const next = SECOND_PHASE_BIDS.find((value) => value === standing + 10)
+  const next = SECOND_PHASE_BIDS.find((value) => value > standing)
   return next ? [{ type: 'COUNTER_BID', value: next }, PASS] : [PASS]
 }

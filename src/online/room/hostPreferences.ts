@@ -15,7 +15,7 @@ export type HostPreferences = v.InferOutput<typeof preferencesSchema>
 /** The number of tables whose options are saved. Several tables may be open in different tabs. */
 const TABLES_KEPT = 10
 
-const savedWishes = createLocalRecord<readonly HostPreferences[]>({
+const savedHostPreferences = createLocalRecord<readonly HostPreferences[]>({
   key: 'velmora304:hostWishes',
   // Earlier versions saved the options of a single table.
   schema: v.union([
@@ -36,11 +36,11 @@ export const FILL_WITH_BOTS_AFTER_MS = 30_000
  * of them to the other players.
  */
 export function readHostPreferences(roomId: string): HostPreferences {
-  const preferences = savedWishes.read().find((saved) => saved.roomId === roomId)
+  const preferences = savedHostPreferences.read().find((saved) => saved.roomId === roomId)
   return preferences ?? { roomId, fillsSeats: false, opensVoice: false }
 }
 
 export const saveHostPreferences = (preferences: HostPreferences): boolean =>
-  savedWishes.update((saved) =>
+  savedHostPreferences.update((saved) =>
     [preferences, ...saved.filter(({ roomId }) => roomId !== preferences.roomId)].slice(0, TABLES_KEPT),
   )

@@ -134,7 +134,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     // Every new connection has to bind the seat again, because the server does not know which seat it belongs to. A new
     // connection is detected by the number of connections.
     isLive.current = isConnected && openedCount > 0
-    // The seat is already bound to the connection on which the player has joined.
+    // Joining has already bound the seat to its connection, so this only binds it after a reconnect.
     if (hasSeat && isLive.current && !isElsewhere.current && boundConnection.current !== openedCount) bind(false)
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])

@@ -1,5 +1,5 @@
 import type { VoiceMesh } from './voiceMesh'
-import { changeVoice, type VoiceRecord } from './voiceRecord'
+import { changeVoice, type VoiceCallState } from './voiceRecord'
 import { DEFAULT_ICE_SERVERS } from './voiceSettings'
 
 const RETRY_MS = 3000
@@ -17,7 +17,7 @@ async function loadCalls(): Promise<typeof import('./voiceMesh')> {
   }
 }
 
-async function findIceServers(voice: VoiceRecord): Promise<readonly RTCIceServer[]> {
+async function findIceServers(voice: VoiceCallState): Promise<readonly RTCIceServer[]> {
   const result = await voice.socket.requestIceServers()
   if (!result?.iceServers.length) return DEFAULT_ICE_SERVERS
   changeVoice(voice, { turnEnabled: result.turnEnabled })
@@ -25,7 +25,7 @@ async function findIceServers(voice: VoiceRecord): Promise<readonly RTCIceServer
 }
 
 /** Opens the calls between this player and all other humans at the table. */
-export async function openCalls(voice: VoiceRecord): Promise<VoiceMesh> {
+export async function openCalls(voice: VoiceCallState): Promise<VoiceMesh> {
   const { roomId, selfSeat, socket, voices, meters } = voice
   voice.iceServers ??= findIceServers(voice)
   const { createVoiceMesh } = await loadCalls()

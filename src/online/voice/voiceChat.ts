@@ -1,7 +1,7 @@
 import { openCalls } from './voiceCalls'
 import type { VoiceMesh } from './voiceMesh'
 import { openMicrophone, releaseMicrophone, setTransmitting } from './voiceMicrophone'
-import { changeVoice, createVoiceRecord, type VoiceChatOptions } from './voiceRecord'
+import { changeVoice, createVoiceCallState, type VoiceChatOptions } from './voiceRecord'
 import type { VoicePermission } from './voiceRules'
 import { IDLE_PEER_STATES, type VoiceSeat } from './voiceSettings'
 
@@ -10,7 +10,7 @@ const supportsWebRtc = () => 'RTCPeerConnection' in window
 
 /** The voice chat of one table, independent of React. */
 export function createVoiceChat(options: VoiceChatOptions) {
-  const voice = createVoiceRecord(options)
+  const voice = createVoiceCallState(options)
   const { listeners, voices, meters } = voice
 
   function teardown(): void {

@@ -1,15 +1,15 @@
 import { captureMicrophone } from './captureMicrophone'
 import { logVoice } from './voiceLog'
-import { changeVoice, type VoiceRecord } from './voiceRecord'
+import { changeVoice, type VoiceCallState } from './voiceRecord'
 import type { VoicePermission } from './voiceRules'
 
-export function releaseMicrophone(voice: VoiceRecord): void {
+export function releaseMicrophone(voice: VoiceCallState): void {
   for (const track of voice.microphone?.stream.getTracks() ?? []) track.stop()
   voice.microphone = null
 }
 
 /** Switches the microphone on or off, and notifies the server, which does not receive the audio itself. */
-export function setTransmitting(voice: VoiceRecord, isOn: boolean): void {
+export function setTransmitting(voice: VoiceCallState, isOn: boolean): void {
   const { microphone, state, socket, roomId } = voice
   if (!microphone) return
   microphone.track.enabled = isOn
@@ -19,7 +19,7 @@ export function setTransmitting(voice: VoiceRecord, isOn: boolean): void {
 }
 
 /** Requests microphone access and adds the track to all calls. Nothing is sent until the player talks. */
-export async function openMicrophone(voice: VoiceRecord): Promise<VoicePermission> {
+export async function openMicrophone(voice: VoiceCallState): Promise<VoicePermission> {
   const { meters, selfSeat } = voice
   const openMesh = voice.mesh
   if (!openMesh || voice.isAsking) return voice.state.permission

@@ -21,9 +21,9 @@ export interface VoiceChatOptions {
 }
 
 /** The state of the voice chat at one table. The modules in this folder read and change it. */
-export type VoiceRecord = ReturnType<typeof createVoiceRecord>
+export type VoiceCallState = ReturnType<typeof createVoiceCallState>
 
-export function createVoiceRecord({ roomId, selfSeat, socket, onLevel }: VoiceChatOptions) {
+export function createVoiceCallState({ roomId, selfSeat, socket, onLevel }: VoiceChatOptions) {
   const state: VoiceState = {
     permission: 'idle',
     isTransmitting: false,
@@ -48,7 +48,7 @@ export function createVoiceRecord({ roomId, selfSeat, socket, onLevel }: VoiceCh
   }
 }
 
-export function changeVoice(voice: VoiceRecord, change: Partial<VoiceState>): void {
+export function changeVoice(voice: VoiceCallState, change: Partial<VoiceState>): void {
   voice.state = { ...voice.state, ...change }
   for (const listener of voice.listeners) listener()
 }

@@ -21,14 +21,20 @@ function fetchOnce(url: string): Promise<void> {
 /** Whether the page's head has already requested the file. */
 const isLoadedByPage = (url: string) => document.querySelector(`link[href="${url}"], script[src="${url}"]`) !== null
 
+const isStyle = (file: string) => file.endsWith('.css')
+
+/** Only Chromium has this property. It repeats a failed import by itself. */
+const canRetryImports = () => 'userAgentData' in navigator
+
 /**
- * Firefox and Safari cache the failure of a module import until the page is reloaded. All scripts are therefore fetched
- * before the import, so that a failed download can be retried.
+ * Firefox and Safari cache the failure of a module import until the page is reloaded. There, all scripts are fetched
+ * before the import, so that a failed download can be retried. Other browsers are spared the extra work.
  */
 export const fetchBeforeImport =
   (loadPart: PartLoader): PartLoader =>
   async (load, files = [], importer) => {
-    const isStyle = (file: string) => file.endsWith('.css')
+    // A chunk without dependencies needs no preload.
+    if (canRetryImports()) return loadPart(load, files.length === 1 && !isStyle(files[0]) ? [] : files, importer)
     const scripts = files.filter((file) => !isStyle(file)).map((file) => import.meta.env.BASE_URL + file)
     const styles = loadPart(async () => {}, files.filter(isStyle), importer)
     await Promise.all([styles, ...scripts.filter((url) => !isLoadedByPage(url)).map(fetchOnce)])

@@ -81,7 +81,7 @@ type StoreAd = {
   readonly watchRewardedAd?: () => void
 }
 
-/** The rewarded ad on the store page. It has no placement, so only the server counts it. */
+/** The rewarded ad on the store page. Its daily limit is counted by the server alone. */
 export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
   const { identity } = wallet
   const userId = signedInUserId(identity)

@@ -46,8 +46,8 @@ export class DraggedCardAnimation {
   }
 
   /**
-   * Ends the drag. A card that was not played returns to the fan through its styles. A played card stays where it was
-   * dropped until the game server has confirmed the move.
+   * Ends the drag. A card that was not played moves back to the fan. A played card stays where it was dropped until the
+   * game server has confirmed the move.
    */
   release(wasPlayed: boolean): void {
     const { style } = this.element

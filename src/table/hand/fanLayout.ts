@@ -5,7 +5,7 @@ const STEP = 4.2
 /** The angle between two cards while a trump card is selected, when the fan is wider. */
 const SELECTION_ANGLE_STEP = 8.4
 
-/** The additional distance between two cards, in px. It is larger if there are fewer cards. */
+/** The largest additional distance between two cards, in px. Hands with few cards come close to it. */
 const MAX_CARD_GAP = 24
 const SELECTION_CARD_GAP = 7
 const FAN_WIDTH = 255

@@ -13,8 +13,8 @@ interface TableDecisionsProps {
   openTrumpAllowed?: boolean
 }
 
-const FIRST_BIDS: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBID']
-const HIGH_BIDS: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
+const FIRST_BID_PHASES: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBID']
+const HIGH_BID_PHASES: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
 
 /**
  * The dialogs before the first card: the bid, and the choice between an open and a closed trump. They render after the
@@ -29,7 +29,7 @@ export function TableDecisions({ view, on, openTrumpAllowed }: TableDecisionsPro
         <TrumpDecision view={view} on={on} openTrumpAllowed={openTrumpAllowed} />
       </Deferred>
     )
-  const isBidding = FIRST_BIDS.includes(phase) || HIGH_BIDS.includes(phase)
+  const isBidding = FIRST_BID_PHASES.includes(phase) || HIGH_BID_PHASES.includes(phase)
   const hasPanel = legalBidValues.length > 0 || (bidPanelWithoutValues && bidUI?.isLocalActive)
   return isBidding && hasPanel ? (
     <Deferred key="bid" frames={2}>
@@ -42,7 +42,7 @@ function Bidding({ view, on }: TableDecisionsProps) {
   const { phase, seats, legalBidValues } = view
   const { firstPhaseBids, secondPhaseBids, trumpPickedWithBid } = useRuleProfile()
   const { isLocalActive, canPass, selectedValue, pickedTrump } = view.bidUI ?? defaultBidUi(view)
-  const isFirst = FIRST_BIDS.includes(phase)
+  const isFirst = FIRST_BID_PHASES.includes(phase)
   const active = seats.find((seat) => seat.isActive)
   const isMeWithoutControls = active?.isLocalPlayer && !isLocalActive
   return (
