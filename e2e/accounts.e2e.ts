@@ -9,7 +9,7 @@ async function signUp(page: Page, email: string, password: string) {
   await enter(page, email, password)
 }
 
-/** Signed-in players are redirected from the sign-in page to the lobby. */
+/** Expects that the player is signed in, also after a reload. The sign-in page then redirects to the lobby. */
 async function expectSignedInAfterReload(page: Page) {
   await expect(page).toHaveURL(/\/lobby$/)
   await page.reload()
@@ -52,7 +52,8 @@ test('a player signs up, stays signed in after a reload, and signs in on another
   await other.goto('/profile')
   await other.getByTestId('profile-section-card-identity').click()
   await expect(other.getByTestId('profile-account-badge')).toBeVisible()
-  // An open page would notice the end of the session at once and show the message too early for this test.
+  // Leaves the profile first, because an open page would notice the end of the session at once and show the message too
+  // early for this test.
   await other.goto('about:blank')
   await endAllSessions(other, email, 'a good secret')
   await other.goto('/profile')

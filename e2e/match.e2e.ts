@@ -136,7 +136,7 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
   for (const minCards of [0, 3]) {
-    // Navigates like a link, without a reload, so that forgotten timers would still run.
+    // Leaves the match without a reload, so that the test detects timers that were not cleared.
     await page.evaluate(() => {
       history.pushState(null, '', '/game')
       dispatchEvent(new PopStateEvent('popstate'))
@@ -176,7 +176,7 @@ test('a signed-in player sees the coins that were paid, once, or the reason why 
   }
   await open({ matchId: 'no match id of ours' })
   await expect(page.getByTestId('ms-earnings-note')).toHaveText('This match earned no reward.')
-  // The next match summary belongs to a player who signed in after the match.
+  // With `userId: null`, the match was played before the player signed in.
   await open({ userId: null })
   await expect(page.getByTestId('ms-earnings-note')).toContainText('Your next match earns')
   await page.evaluate(() => localStorage.clear())

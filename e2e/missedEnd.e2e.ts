@@ -47,7 +47,7 @@ test('a player who closes the page in the last trick is paid, and sees the resul
   const lobby = await context.newPage()
   await lobby.goto('/lobby')
   const result = lobby.getByTestId('missed-match')
-  // The other players are still finishing the match.
+  // The result appears once the other players have finished the match.
   await expect(result).toContainText('wins', { timeout: 60_000 })
   const earned = lobby.getByTestId('scorecard-reward-coins')
   await expect(earned).toHaveText(/^\+(50|150)$/)

@@ -17,7 +17,7 @@ const SOURCES = {
 type Source = keyof typeof SOURCES
 
 /**
- * Returns the characters that the font contains. A font that is reduced to a missing character is as small as an empty
+ * Returns the characters that the font contains. A character is missing if a font reduced to it is as small as an empty
  * font.
  */
 async function supportedCharacters(font: Buffer, signs: string[]) {

@@ -9,7 +9,7 @@ const VISITS = 7
 
 async function openTable(browser: Browser, url: string, back: string) {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
-  // tsx adds calls of a helper function, which does not exist in the page.
+  // Functions compiled by tsx call its helper `__name`, which has to be defined in the page.
   await context.addInitScript('globalThis.__name = (target) => target')
   await context.addInitScript((id) => {
     localStorage.setItem('velmora304.ownedCardBackIds.v1', JSON.stringify([id]))

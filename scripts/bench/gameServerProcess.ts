@@ -21,8 +21,8 @@ function cpuMs(): number {
 const storage = await openRoomStorage(folder)
 
 /**
- * Saving is switched on and off in turn, so that both measurements have the same rooms and the same load from other
- * programs.
+ * The time after which saving is switched on or off. Frequent switching gives both measurements the same rooms and the
+ * same load from other programs.
  */
 const MEASUREMENT_INTERVAL_MS = 2000
 const measurements = { with: { cpuMs: 0, changes: 0 }, without: { cpuMs: 0, changes: 0 } }

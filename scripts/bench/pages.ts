@@ -78,7 +78,7 @@ async function measureDownload(
     // Measured within the page, because on a busy machine this process would notice the first render too late.
     new MutationObserver(() => {
       const isDrawn = document.querySelector('#root > *') && !document.querySelector('[data-testid="page-loading"]')
-      // After a redirect, the count starts again from zero.
+      // After a redirect, the files are counted again once the new page is rendered.
       if (!isDrawn) window.bytesByBench = 0
       else if (!window.bytesByBench)
         for (const entry of performance.getEntriesByType('resource') as PerformanceResourceTiming[])

@@ -66,7 +66,7 @@ async function playHand(page: Page): Promise<number> {
 
 async function traceHand(browser: Browser, url: string, slowdown: number): Promise<TableTrace & { played: number }> {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
-  // tsx adds calls of a helper function, which does not exist in the page.
+  // Functions compiled by tsx call its helper `__name`, which has to be defined in the page.
   await context.addInitScript('globalThis.__name = (target) => target')
   await context.addInitScript(returningPlayer, { clockScale: CLOCK_SCALE })
   await context.addInitScript(useFixedDeal)

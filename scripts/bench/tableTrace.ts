@@ -68,7 +68,10 @@ const WORK_PART_OF_EVENT = new Map<string, WorkPart>([
 /** Work within this time before a frame is counted as part of the frame. */
 const FRAME_LOOKBACK_US = 17_000
 
-/** Slightly longer than two frames. If the last frame is older and none was dropped, nothing on the page moved. */
+/**
+ * The longest time between two frames while something moves, unless a frame was dropped. Slightly longer than two
+ * frames.
+ */
 const IDLE_GAP_MS = 34
 
 const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0, paint: 0, other: 0 })

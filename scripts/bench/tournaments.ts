@@ -62,7 +62,7 @@ export async function benchTournaments(url: string): Promise<string[]> {
       hasTouch: true,
       isMobile: true,
     })
-    // tsx adds calls of a helper function, which does not exist in the page.
+    // Functions compiled by tsx call its helper `__name`, which has to be defined in the page.
     await context.addInitScript('globalThis.__name = (target) => target')
     await context.addInitScript(clockScript(clockOffset(EVENT_DAY)))
     await context.addInitScript(returningPlayer, undefined)

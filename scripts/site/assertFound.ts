@@ -12,8 +12,8 @@ export function assertFound(isFound: unknown, name: string, buildScript: string)
 let files: string[] | undefined
 
 /**
- * Returns a pattern that matches the modules whose paths in `src/` start with one of `places`, but not with one of
- * `others`. Throws if a path does not exist.
+ * Returns a pattern that matches the modules whose paths in `src/` start with one of `includedPaths`, but not with one
+ * of `excludedPaths`. Throws if a path does not exist.
  */
 export function modulesOf(includedPaths: readonly string[], excludedPaths: readonly string[] = []): RegExp {
   files ??= readdirSync(SOURCE, { recursive: true, encoding: 'utf8' }).map((file) => file.replaceAll(sep, '/'))

@@ -4,10 +4,10 @@ import { mayBid, type PublicBidding, publicBiddingFacts } from './biddingRights'
 
 export interface ActiveSeatsInput extends PublicBidding {
   readonly phase: ROOM_PHASE
-  /** The current trick. No seat is active after the fourth card, if the caller passes `playedCards`. */
+  /** The current trick. If `playedCards` is set, no seat is active once it contains four cards. */
   readonly currentTrick?: { readonly turn: SeatId; readonly playedCards?: readonly unknown[] } | null
   readonly phase1Bidders: ReadonlySet<SeatId>
-  /** Seats that have called or countered on eight cards. */
+  /** Seats that have made a bid since all eight cards were dealt. */
   readonly phase2Bidders: ReadonlySet<SeatId>
   readonly highAskSkipped: ReadonlySet<SeatId>
   /** Seats that have passed in the current bidding window. */

@@ -7,8 +7,8 @@ import type { MatchDraft } from './matchDraft'
 import type { MoveError } from './matchState'
 
 /**
- * Places a bid, call or counter. Without `cardId`, the seat keeps the trump card of its last bid; on its first bid, the
- * cheapest card of its longest suit is taken.
+ * Places a bid in any bidding window. Without `cardId`, the seat keeps the trump card of its last bid; on its first
+ * bid, the cheapest card of its longest suit is taken.
  */
 export function bid(step: MatchDraft, seat: SeatId, value: number, cardId?: string): MoveError | null {
   const { match } = step

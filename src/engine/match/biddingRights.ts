@@ -25,7 +25,7 @@ export interface SeatsThatActed {
 export interface BiddingFacts extends SeatsThatActed {
   /** The current bidding window; null while no seat may bid. */
   readonly window: ASK_WINDOW_PHASE | null
-  /** The seat that opens the bidding. Read only in the opening window. */
+  /** The seat that opens the bidding. Used in the opening window only. */
   readonly activePlayer: SeatId | null
   readonly currentBid: HighestBid | null
   readonly highBid: HighestBid | null

@@ -59,8 +59,7 @@ function scheduleCall(step: MatchDraft, seat: SeatId): void {
     schedule(step, delay, { kind: 'botCall', seat, trumpCardId: result.trumpCardId })
     return
   }
-  // The delay of a pass is random and does not depend on the cards, because it would tell the other players how strong
-  // the hand is.
+  // The delay of a pass is random. If it depended on the cards, the other players could guess how strong the hand is.
   schedule(step, 1200 + step.random() * 1200, { kind: 'botPass', seat })
 }
 

@@ -7,8 +7,8 @@ import type { MatchState, SeatHands } from './matchState'
 const CARDS_PER_ROUND = 16
 const DECK_SIZE = 32
 /**
- * The time between sorting the dealt cards and checking whether the hand is valid. The players see their cards before
- * an invalid hand is dealt again.
+ * Delay between sorting the dealt cards and validating the hand, so that players see their cards before an invalid hand
+ * is dealt again.
  */
 const VALIDATION_DELAY_MS = 350
 

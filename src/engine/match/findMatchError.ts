@@ -28,8 +28,8 @@ function findCardError(match: Readonly<MatchState>): string | null {
 }
 
 /**
- * The owner of a hidden trump may not lead the locked trump card, and in the first trick no trump at all. The last card
- * of the hand is an exception.
+ * Checks the first card of a trick. The owner of a hidden trump may not lead the locked trump card, and in the first
+ * trick no trump at all. The last card of the hand is an exception.
  */
 function findLeadError({ trump, trick, hands, completedTricks }: Readonly<MatchState>): string | null {
   const [lead, ...others] = trick
@@ -90,8 +90,8 @@ function findResultError(match: Readonly<MatchState>, effects: MatchUpdate['effe
 }
 
 /**
- * Checks the winner of a hand. The other team needs 205 points minus the bid. The bidders have won if it cannot reach
- * this number even with all remaining cards.
+ * Checks the winner of a hand. The other team defeats the bid with 205 points minus the bid. The bidding team wins if
+ * the other team cannot reach this number even with all remaining cards.
  */
 function isWinnerCorrect({ askA, askB, bid, bidder, winner }: LocalHandResult, unplayed: number): boolean {
   const bidders = TEAM_OF_SEAT[bidder]

@@ -30,7 +30,10 @@ export function announceBid(step: MatchDraft, bid: LocalBid, source: BID_SOURCE)
   schedule(step, BID_RESULT_NOTICE_MS, 'bidNoticeEnd')
 }
 
-/** Places a bid on four cards. The caller has already validated it. */
+/**
+ * Places a bid in the first round of bidding, when each player has four cards. The caller has already validated the
+ * bid.
+ */
 export function placeFirstPhaseBid(step: MatchDraft, bid: LocalBid): void {
   const { match } = step
   recordAsk(step, bid.player, 'ASK')

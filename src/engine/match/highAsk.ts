@@ -13,7 +13,10 @@ export function openHighAsk(step: MatchDraft): void {
   openWindow(step, BIDDING_WINDOW_SECONDS.HIGH_ASK_INITIAL)
 }
 
-/** Places a call or counter on eight cards. The caller has already validated it. */
+/**
+ * Places a bid of 120 or more, which is possible once all eight cards are dealt. The caller has already validated the
+ * bid.
+ */
 export function placeHighBid(step: MatchDraft, bid: LocalBid): void {
   const { match } = step
   recordAsk(step, bid.player, match.highBid ? 'COUNTER_BID' : 'CALL_120')
@@ -58,7 +61,7 @@ export function closeHighAsk(step: MatchDraft): void {
   schedule(step, wait, { kind: 'decideTrump', source: 'AFTER_8_CARDS' })
 }
 
-/** Ends the bidding when no seat has called 120 or more. The highest bid made on four cards is played. */
+/** Ends the bidding if no seat has bid 120 or more. The highest bid of the first round then wins. */
 export function keepFirstPhaseBid(step: MatchDraft): void {
   const { match } = step
   endBidding(step)

@@ -25,7 +25,9 @@ export function timeAfter(step: MatchDraft, ms: number): number {
   return step.now + ms * step.match.settings.clockScale
 }
 
-/** Schedules a task in `ms`. If `from` is in the future, for example at the end of a notice, the delay starts then. */
+/**
+ * Schedules a task `ms` after `from`, scaled by the speed of the match. If `from` is in the past, the delay starts now.
+ */
 export function schedule(step: MatchDraft, ms: number, task: SimpleTask | MatchTask, from = step.now): void {
   const atMs = timeAfter(step, ms) - step.now + Math.max(step.now, from)
   const timer: MatchTimer = typeof task === 'string' ? { atMs, kind: task } : { atMs, ...task }

@@ -41,7 +41,7 @@ export interface MatchTrick {
 export interface PendingBidPick {
   readonly seat: SeatId
   readonly value: number
-  /** True for a call or counter on eight cards. */
+  /** True for a bid of 120 or more, which is possible once all eight cards are dealt. */
   readonly isHighAsk: boolean
   /** The trump card selected for this bid. */
   readonly trumpCard: Card | null

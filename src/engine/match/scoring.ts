@@ -49,7 +49,8 @@ export function scoreSettledHand(step: MatchDraft, earlyResult: EarlyHandEnd): v
 }
 
 /**
- * Scores the hand. `settledFor` is the winning team of a hand that was decided early. If it is null, the points decide.
+ * Scores the hand. `earlyWinner` is the winning team of a hand that was decided early. If it is null, the points
+ * decide.
  */
 function scoreHand(step: MatchDraft, earlyWinner: Team | null): void {
   const { match } = step

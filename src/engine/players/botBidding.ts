@@ -68,7 +68,7 @@ export function casualFirstPhaseBid(view: BotView, legal: readonly BotAction[]):
   return opening || fallbackBotAction(legal)
 }
 
-/** Casual bots never call or counter. */
+/** Casual bots never bid 120 or more. */
 export function casualHighAskAction(legal: readonly BotAction[]): BotAction | null {
   return fallbackBotAction(legal)
 }

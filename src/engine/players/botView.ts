@@ -12,7 +12,7 @@ export interface BidRecord {
 
 export interface BotPlayedCard {
   readonly playerId: SeatId
-  /** The played card. Bots get it for face-down cards, too. */
+  /** The played card. Bots know the card even if it was played face down. */
   readonly card: Card
   readonly closed?: boolean
 }
@@ -37,7 +37,7 @@ export interface BotView {
   readonly dealer: SeatId
   readonly firstAsker: SeatId
   readonly currentAsker: SeatId
-  /** The latest call or counter; before the first call, the highest bid made on four cards. */
+  /** The highest bid so far. */
   readonly currentBid?: BidRecord
   readonly finalBidder?: SeatId
   readonly finalBidValue?: number

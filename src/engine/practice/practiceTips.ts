@@ -25,8 +25,8 @@ type DefenderView = Pick<TableView, 'ledSuit'> & {
 }
 
 /**
- * Returns the tip for a phase of a local match, or null if the phase has none. `defends` is set if the player's team
- * defends against the bid. The tip then says how to follow suit.
+ * Returns the tip for a phase of a local match, or null if the phase has none. `defenderView` is set if the player's
+ * team defends against the bid. The tip then says how to follow suit.
  */
 export function practiceTipFor(phase: string, defenderView: DefenderView | null = null): PracticeTipKey | null {
   switch (phase) {

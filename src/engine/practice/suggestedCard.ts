@@ -18,10 +18,7 @@ export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string
   return chooseCard(ownersView, usefulCards(legal, ownersView, closedTrumpCard), 3)
 }
 
-/**
- * Returns the view with the trump revealed. Bots only count a revealed trump, but the owner of a hidden trump knows its
- * suit.
- */
+/** Returns the view with the trump revealed. Bots ignore a hidden trump, but its owner knows the suit. */
 function withVisibleTrump(view: BotView, { suit: trumpSuit }: Card): BotView {
   const { currentTrick } = view
   const ledSuit = currentTrick.playedCards[0]?.card.suit

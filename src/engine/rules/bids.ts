@@ -1,7 +1,7 @@
 /** Bid values on the first four cards. */
 export const FIRST_PHASE_BIDS = [60, 70, 80, 90, 100] as const
 
-/** Values of calls and counters on all eight cards. */
+/** Bid values once all eight cards are dealt. */
 export const SECOND_PHASE_BIDS = [120, 130, 140, 150] as const
 
 /** All bid values; 110 does not exist. */

@@ -1,6 +1,6 @@
 import { type RandomSource, shuffled } from './random'
 
-/** In deck order. */
+/** The suits in deck order. */
 export const SUITS = ['spades', 'hearts', 'diamonds', 'clubs'] as const
 export type Suit = (typeof SUITS)[number]
 

@@ -123,8 +123,8 @@ export interface LegalCardsInput {
 }
 
 /**
- * Returns the cards that can be considered. The owner of a hidden trump may play the locked trump card only if it is
- * the last card, or if another suit was led that the owner does not have.
+ * Returns the player's cards, without the locked trump card if it may not be played. The owner of a hidden trump may
+ * play this card only if it is the last card, or if another suit was led that the owner does not have.
  */
 function playableCandidates(input: LegalCardsInput, ledSuit: Suit | undefined): readonly Card[] {
   const { player, hand, trumpCard, trumpRevealed, trumpOwner } = input
@@ -143,6 +143,6 @@ export function legalCardsForSeat(input: LegalCardsInput): Card[] {
   const legal = candidates.filter(({ suit }) =>
     ledSuit ? suit === ledSuit : !mayNotLeadTrump || suit !== trumpCard?.suit,
   )
-  // A player who has none of the required cards may play any of the candidates.
+  // If no candidate follows suit, or the player has only trumps and may not lead them, any candidate may be played.
   return legal.length > 0 ? legal : [...candidates]
 }

@@ -14,7 +14,7 @@ export interface LocalMatchCallbacks {
   readonly onAdvanceScorecard?: () => void
 }
 
-/** The handlers of the page, which are added to those of the match. */
+/** The phase of the match, and the page's own handlers, which are combined with `LocalMatchCallbacks`. */
 export interface LocalTablePage {
   readonly phase: LOCAL_PHASE
   readonly onExitToLobby: () => void

@@ -13,7 +13,7 @@ export function visiblePoints(snapshot: RoomPublicSnapshot, team: Team): number 
     .reduce((sum, { card }) => sum + (card ? CARD_POINTS[card.rank] : 0), 0)
 }
 
-/** Returns a team's visible points, split by face-up and face-down cards. */
+/** Returns a team's points from all cards known to the page, split into cards played face up and face down. */
 export function pointsByVisibility(snapshot: RoomPublicSnapshot, team: Team): { open: number; closed: number } {
   const points = { open: 0, closed: 0 }
   for (const { card, closed } of cardsWonBy(snapshot, team)) {

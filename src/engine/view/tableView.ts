@@ -48,7 +48,7 @@ export interface TableView {
   phaseTimerSeconds?: number
   /** Full length of that timer in seconds. */
   phaseTimerTotal?: number
-  /** State of the bid panel. By default it is active when the local seat is, without a pass button. */
+  /** State of the bid panel. If missing, the panel is active while the local seat is active, and has no pass button. */
   bidUI?: TableBidUi
   /** The trump reveal, while it is shown. */
   revealCeremony?: TableRevealCeremony | null
@@ -195,7 +195,7 @@ export interface TableBid {
   bidder: SeatId
   team: Team
   value: number
-  /** `FIRST` for a bid on four cards, `HIGH` for a call or counter on eight. */
+  /** `FIRST` for a bid on the first four cards, `HIGH` for a bid of 120 or more on all eight. */
   phase: 'FIRST' | 'HIGH'
 }
 
@@ -292,7 +292,7 @@ export interface TablePrivatePeek {
 export interface TableCornerControls {
   soundOn: boolean
   reactionTrayOpen: boolean
-  /** The reaction and chat buttons are shown only if there are reactions. */
+  /** The reactions that the player can send. Without any, the reaction and chat buttons are hidden. */
   reactionGlyphs?: readonly ReactionChoice[]
   /** Messages received since the chat was last open. */
   unreadChats?: number

@@ -46,14 +46,14 @@ export interface RoomPublicSnapshot {
   abandoned?: boolean
   /** One entry per occupied seat. In the lobby of a rematch this includes the bots. */
   players: readonly RoomPlayer[]
-  /** The seat after the dealer bids first. */
+  /** The dealer of the hand. The next seat opens the bidding. */
   dealer?: SeatId
   askTimingWindow?: RoomAskWindow
   /** Every bid and pass of the hand, in order. The page derives from them which seats may still act. */
   askHistory?: readonly RoomAskEntry[]
-  /** The highest bid so far. A bid on four cards remains until a call replaces it. */
+  /** The highest bid so far, from either round of bidding. */
   currentBid?: RoomBid
-  /** Set together with the final bid when the bidding closes. */
+  /** The seat that won the bidding. This field and the next three are set when the bidding closes. */
   askingWinner?: SeatId
   finalBidder?: SeatId
   finalBidValue?: number

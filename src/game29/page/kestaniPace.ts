@@ -11,7 +11,7 @@ const NEW_HAND_MS = 900
 const INVALID_HAND_SECONDS = 3
 const BEFORE_SUMMARY_MS = 1100
 
-/** The seconds of the visible countdown in each phase. Nothing happens when the countdown ends. */
+/** The seconds of the visible countdown in each phase. Players may take longer. */
 const TURN_SECONDS: Readonly<Partial<Record<KestaniPhase, number>>> = {
   BIDDING_PHASE_1: 30,
   BIDDING_PHASE_2: 30,
