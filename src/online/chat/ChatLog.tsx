@@ -18,7 +18,7 @@ interface ChatLogProps {
 /** The list of chat messages, scrolled to the newest one. */
 export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded, onRetry }: ChatLogProps) {
   const log = useRef<HTMLDivElement>(null)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each of them brings something new to the end
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls again after every new message
   useLayoutEffect(() => {
     if (isOpen) log.current?.scrollTo?.({ top: log.current.scrollHeight })
   }, [isOpen, chatLog.length, echoes.length])

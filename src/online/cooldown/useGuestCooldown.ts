@@ -11,8 +11,8 @@ import {
 const TIMEOUT_MS = 3000
 
 /**
- * Returns the block on this guest, if there is one. While `isChecking`, pages must not join a table by themselves:
- * leaving it again would extend the block.
+ * Returns the block on this guest, if there is one. While `isChecking`, pages must not join a table automatically: a
+ * blocked guest would have to leave the table again, which extends the block.
  */
 export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChecking: boolean } {
   // A member whose session is still being confirmed must not be blocked by what guests did on this device.
@@ -22,7 +22,7 @@ export function useGuestCooldown(): { blockedBy: GuestCooldownRow | null; isChec
   useEffect(() => {
     if (isAuthenticated) return
     let isCurrent = true
-    // The timeout lets the page render first.
+    // Starts the check after the page has rendered.
     const checkTimer = setTimeout(async () => {
       const result = await checkGuestDeviceCooldown()
       if (isCurrent) setResult(result)

@@ -33,7 +33,7 @@ export function useLeavingCost(
   const userId = status === 'authenticated' ? user?.id : undefined
   const [cost, setCost] = useState({ of: roomId, coins: 0 })
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the occasion is only a reason to ask
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `refetchKey` only triggers a new request
   useEffect(() => {
     if (!roomId || !userId || (noticeShownFor.read() === roomId && !isRepeated)) return
     let isOver = false

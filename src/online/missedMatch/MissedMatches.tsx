@@ -12,7 +12,10 @@ import '../rematch/RematchModal.css'
 import './MissedMatches.css'
 
 const POLL_INTERVAL_MS = 15_000
-/** The delay of the result. The dialog for a new level has a longer delay, so the result is shown first. */
+/**
+ * The delay before the result is shown. Shorter than the delay of the dialog for a new level, so that the result is
+ * shown first.
+ */
 const RESULT_DELAY_MS = 200
 
 /**

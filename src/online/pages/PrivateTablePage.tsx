@@ -28,7 +28,10 @@ import { useRunOnce } from '../socket/useRunOnce'
 import { liveTablePath, waitingRoomPath } from '../waitingRoom/tablePaths'
 import './PrivateTablePage.css'
 
-/** The key resets the page on every navigation, also when an invite is accepted on this page. */
+/**
+ * The page for creating or joining a private table. The key resets the page on every navigation, also when an invite is
+ * accepted on this page.
+ */
 export function PrivateTablePage() {
   return <PrivateTable key={useLocation().key} />
 }
@@ -82,7 +85,7 @@ function PrivateTable() {
   const codeInput = useRoomCodeInput(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
   const isUnderWay = !canCreate(flow)
-  // Friends are invited to the table that is already open, if there is one.
+  // The room code of the player's open table, if there is one. Friends are then invited to that table.
   const openCode = isCreated ? proposedCode : heldTable.kind === 'waiting' && !isUnderWay ? heldTable.roomId : null
   const code = openCode ?? proposedCode
   const sharing = useTableSharing(code)
@@ -91,7 +94,7 @@ function PrivateTable() {
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
-  // A player who continues from a finished match to its rematch has nothing to choose on this page.
+  // Players who move from a finished match to its rematch see a loading screen, because they have nothing to choose.
   const isBetweenMatches = flow.kind === 'idle' ? codeInput.tried === '' : isUnderWay
   if (linkedCode && leadsOn && isBetweenMatches)
     return (

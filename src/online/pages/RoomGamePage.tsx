@@ -61,16 +61,16 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const isLeaving = useBackWhileLoading(isOpening ? 'opening' : hasTable ? 'table' : 'words')
   const leaveTable = useLeaveTable()
 
-  // If the player leaves the table and presses "forward" before the next page has loaded, this page is still mounted.
-  // It must not use the seat that the player has given up.
+  // Forgets the seat if the player has left the table and presses "forward" before the next page has loaded. This page
+  // is still mounted then.
   useEffect(() => {
     return onBackOrForward(() => {
       if (!isLeavingTable() && hasGivenUp(roomId)) leave()
     })
   }, [roomId, leave])
 
-  // The seat was given up on another page, or the stored token is old. Only the game server knows whether the player
-  // can still return.
+  // The server does not accept the token, because the player has left on another page or the stored token is old. The
+  // page for players without a seat checks whether the player can still return.
   const isUnknown = refusal?.isFinal && (refusal.reason === 'tokenUnknown' || refusal.reason === 'tokenWrong')
   if (binding.kind === 'none' || isUnknown)
     return (
@@ -83,7 +83,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   if (isElsewhere) return <PlayingElsewhere onReclaimSeat={bindAgain} />
 
   if (!seat || refusal || !table) {
-    // Signed-in players can rejoin a running match with the room code.
+    // After the token has expired, signed-in players can still rejoin a running match with the room code.
     const isExpired = refusal?.reason === 'tokenExpired'
     const canRejoin = status === 'authenticated' && isExpired
     const isFinal = refusal !== null && (refusal.isFinal || isTableGone(refusal))

@@ -74,8 +74,8 @@ export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: 
   const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
   const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
   const panel = useRef<HTMLDivElement>(null)
-  // The panel may be below the screen, and it grows when an error is shown.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each kind has its own text
+  // Scrolls to the panel, which may be below the visible part of the page and grows when an error is shown.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the height of the panel depends on `flow.kind`
   useEffect(() => {
     panel.current?.scrollIntoView({ block: 'nearest' })
   }, [flow.kind])

@@ -10,8 +10,8 @@ import { useOwnName } from '../room/useOwnName'
 export type JoiningPlayer = { displayName: string; accessToken?: string; guestId: string }
 
 /**
- * Returns the name and identity of the player, and whether the player may join private tables. `comesFromTable` is true
- * between two matches.
+ * Returns the name and identity of the player, and whether the player may join private tables. If `comesFromTable` is
+ * true, the player keeps the name from the previous match.
  */
 export function useJoiningPlayer(comesFromTable = false) {
   const { status, user, session } = useAuth()

@@ -4,7 +4,9 @@ import type { PrivateTableFlowState } from './privateTableFlow'
 
 /** Gives the player time to read the success message. */
 const REDIRECT_MS = 250
-/** A rematch usually starts within seconds, so the waiting room opens only if a player is late. */
+/**
+ * The delay before the waiting room of a rematch opens. The match usually starts earlier, and the table opens instead.
+ */
 const REMATCH_WAIT_MS = 4000
 
 /** Opens the waiting room, or the table of a match that has started, shortly after the player got a seat. */

@@ -19,7 +19,7 @@ type Options = {
   ownName: string
   /** False until the session is known. Requests wait for it, because the server has to know the player's account. */
   isIdentityReady: boolean
-  /** Called for new seats only, not for a seat that this device already had. */
+  /** Called when the player gets a new seat, but not when the player returns to a stored one. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
   onMoveOn: (roomId: string, isPlaying: boolean) => void
   /** Invites the friend to the table that the player already has. Without a table, a new one is created first. */
@@ -121,7 +121,7 @@ export function usePrivateTableFlow({
     return () => clearTimeout(timer)
   }, [flow, changeFlow])
 
-  // The page has reconnected, so the error message is outdated.
+  // Removes the connection error once the page has reconnected.
   useEffect(() => {
     if (isConnected && latestFlow.current.kind === 'connection_unavailable') changeFlow(IDLE)
   }, [isConnected, changeFlow])
@@ -135,7 +135,7 @@ export function usePrivateTableFlow({
     },
     join(code: string) {
       if (!canJoin(latestFlow.current)) return
-      // This device already has a seat at that table. Joining again would leave the first seat occupied.
+      // If this device already has a seat at the table, the player returns to that seat instead of taking a second one.
       const storedSeat = readLastPrivateRoom(code)
       if (storedSeat) changeFlow({ kind: 'joined', code, roomId: storedSeat.roomId })
       else begin('join', code)

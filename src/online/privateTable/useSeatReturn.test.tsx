@@ -7,7 +7,7 @@ import { useSeatReturn } from './useSeatReturn'
 it.each([
   { phase: 'LOBBY', isRequested: false, leaves: 1 },
   { phase: 'LOBBY', isRequested: true, leaves: 0 },
-  // The player only returned to a running match; leaving it would cost the seat and coins.
+  // A seat in a running match is kept, because leaving the match costs coins.
   { phase: 'PLAYING', isRequested: false, leaves: 0 },
 ])('in $phase, wanted again: $isWanted, the seat is left $leaves times', ({ phase, isRequested, leaves }) => {
   let receive = (_frame: SocketFrame) => {}

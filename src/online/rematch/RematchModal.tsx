@@ -16,7 +16,7 @@ const BOT_SEAT_LABEL = 'A computer player'
 interface RematchModalProps {
   seatVotes: RematchVotes
   seatIds: readonly SeatId[]
-  /** The seats of players who are no longer expected. */
+  /** The seats of players who left or are away. Bots take these seats in the rematch. */
   freeSeats?: readonly SeatId[]
   displayNames: Partial<Record<SeatId, string>>
   /** The seats of players who are disconnected. */
@@ -222,7 +222,7 @@ function slowRematchText(
     : 'Somebody has not answered. The host can go on with those who are ready.'
 }
 
-/** Appears if the next table is not created in time, for example because the host has left. */
+/** Shows the buttons to leave if the next table is not created in time, for example because the host has left. */
 function LeaveOptions({ children }: { children: ReactNode }) {
   return useTimePassed(NEXT_TABLE_TIMEOUT_MS) && children
 }

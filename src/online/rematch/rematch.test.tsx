@@ -98,7 +98,8 @@ it('the host’s page sends the code of the next table once, and waits for the s
   expect(friend.result.current.allConfirmed).toBe(true)
   expect(friend.said).toEqual([])
 
-  // The first snapshot after a reconnect contains no room code, so the host's message was lost and is sent again.
+  // The first snapshot after a reconnect contains no room code. The server has not received the host's message, so the
+  // page sends it again.
   await host.keep({ votes: votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed') })
   expect(host.said).toEqual(['RM:yes', host.said[1], host.said[1]])
   const roomCode = host.said[1].slice(3)

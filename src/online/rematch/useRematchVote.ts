@@ -53,7 +53,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
       setRefusal(reason === 'notSeated' ? { reason: 'roomClosed' } : { reason, error })
       return
     }
-    // The only remaining error is the rate limit for reactions, so the page tries again later.
+    // All other errors are caused by the rate limit for reactions, so the page sends the message again later.
     clearTimeout(retry.current)
     retry.current = setTimeout(() => {
       const { vote, code } = sentMessages.current
@@ -79,8 +79,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   const allConfirmed = yesCount === SEATS.length
   const shouldCreateNextRoom = allConfirmed && localSeatId === hostPlayerId && !newRoomCode
 
-  // Creates the code of the next room and sends it to all players. The host's page also waits until the server returns
-  // the code, because all players have the code by then.
+  // Creates the code of the next room and sends it to all players. The host's page uses the code only after the server
+  // has returned it, because all players have received it by then.
   const createNextRoom = useRef(async () => {})
   createNextRoom.current = async () => {
     isCreating.current = true
@@ -109,7 +109,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     msRemaining: useMsRemaining(hasBegun, table.rematch?.endsAtMs),
     /** Lets the host open the next table for the players who are ready. Players who agree later can follow. */
     startWithoutMissing,
-    /** Resolves once the vote has been sent. */
+    /** Sends the player's vote. Resolves without waiting for the server's reply. */
     castLocalVote(decision: 'yes' | 'no') {
       sentMessages.current.vote = decision
       setVoting((voting) => ({ ...voting, votes: { ...voting.votes, [localSeatId]: VOTE_STATUS[decision] } }))

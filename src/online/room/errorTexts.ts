@@ -28,7 +28,7 @@ export const SERVER_ERROR_MESSAGES = Object.freeze({
 export type ROOM_ERROR_CODE = keyof typeof SERVER_ERROR_MESSAGES
 
 /**
- * The texts and effects of an error code, by the page on which it is shown. Without a text, the page shows the server's
+ * The effects of an error code, and its text for each page that can show it. A page without a text shows the server's
  * own message.
  */
 type ErrorMeaning = {
@@ -170,7 +170,7 @@ export const ACCOUNT_UNCONFIRMED_TEXT =
 
 export const SERVER_UNAVAILABLE = 'Game server unavailable — please check your connection.'
 
-/** `otherwise` is the text for an error without a message. */
+/** Returns the text for an error in the waiting room. `otherwise` is used if the error has no message. */
 export function roomErrorMessage(refusal: ServerError, otherwise = 'Reconnect failed'): string {
   return meaningOf(refusal)?.waitingRoom ?? `Server returned: ${refusal.error ?? otherwise}`
 }

@@ -16,7 +16,7 @@ export type RoomTableHandlerContext = {
   readonly mySeat: SeatId
   readonly publicSnapshot: RoomPublicSnapshot | null
   readonly privateSnapshot: RoomPrivateSnapshot | null
-  /** Only one command can be pending, because its reply may change the table. */
+  /** True while a command is pending. No other command can be sent then, because the reply may change the table. */
   readonly isAnyActionInflight: () => boolean
   /** Called right before the command is sent. */
   readonly registerInflight: (kind: RoomActionKind, requestId: string) => void

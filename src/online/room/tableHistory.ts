@@ -44,13 +44,17 @@ export function goToLiveTable(navigate: NavigateFunction, roomId: string, state:
 
 let isLeaving = false
 
-/** True while the app itself goes back in the history, so that the handlers for "back" ignore the event. */
+/**
+ * True while the app removes the table's history entries. The handlers for "back" ignore the events that this causes.
+ */
 export const isLeavingTable = () => isLeaving
 
 const entrySchema = v.object({
   /** The page from which the player opened the table. */
   cameFrom: v.fallback(v.optional(v.string()), undefined),
-  /** True if the page only redirects to the next table, which then replaces it. */
+  /**
+   * True if the page was opened automatically to join a rematch. The next table then replaces the page in the history.
+   */
   leadsOn: v.fallback(v.optional(v.boolean()), undefined),
 })
 /** The data that the browser's history stores with a table's page. */

@@ -4,8 +4,9 @@ import { useEffect, useState } from 'react'
 const PAGE_CLOSES_MS = 1000
 
 /**
- * Calls `takeSeat` when the player returns to this page. The player may have closed the other page, and the match would
- * continue without the player. While the other page is open, the server rejects the request.
+ * Calls `takeSeat` shortly after the player returns to this page while another page has the seat. If the other page has
+ * closed, the match would otherwise continue without the player. If the other page is still open, the server rejects
+ * the request.
  */
 export function useReclaimSeatOnReturn(isAway: boolean, isConnected: boolean, takeSeat: () => void): void {
   const [hasPlayerReturned, setHasPlayerReturned] = useState(false)

@@ -59,7 +59,7 @@ export function useReservedSeat(socket: GameSocket, room: RoomReference | null):
         isGone = isTableGone(outcome) || isFatalRebindError(outcome)
         if (!isGone) return
         setResult({ of: roomId, table: { kind: 'none' } })
-        // Another page may have stored a newer token in the meantime.
+        // Forgets the stored seat, unless another page has stored a newer token in the meantime.
         if (reconnectToken && readLastPrivateRoom(roomId)?.reconnectToken === reconnectToken) clearLastPrivateRoom()
       })
     }

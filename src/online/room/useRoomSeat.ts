@@ -63,7 +63,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   )
 
   const leave = useCallback(() => {
-    // A pending reply would store the seat again.
+    // Cancels the pending request, because its reply would store the seat again.
     cancel()
     clearTimeout(quietRetry.current)
     forget()
@@ -92,7 +92,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
       const onResult = (outcome: RequestOutcome) => {
         if (outcome.kind === 'ok') {
-          // The player may have changed seats or names on another page or device.
+          // The reply contains the current seat and name, which the player may have changed on another page or device.
           const { playerId = seat.playerId, reconnectToken: token, reconnectTokenExpiresAt } = outcome.reply
           const confirmedSeat = {
             playerId,
@@ -103,7 +103,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
           else setBinding({ kind: 'bound' })
           return
         }
-        // After a disconnect the next connection binds the seat. If the connection is still up, the reply was lost.
+        // Repeats the request if its reply was lost. After a disconnect this is not necessary, because the next
+        // connection binds the seat.
         if (outcome.kind === 'unanswered') {
           if (isLive.current) quietRetry.current = setTimeout(() => bind(isRetry), SILENT_RETRY_MS)
           return
@@ -131,16 +132,16 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
 
   const hasSeat = session !== null
   useLayoutEffect(() => {
-    // Every new connection has to bind the seat again, because the server does not know which seat it belongs to. A new
-    // connection is detected by the number of connections.
+    // The server does not know which seat a new connection belongs to, so every new connection has to bind the seat
+    // again. `openedCount` changes with each new connection.
     isLive.current = isConnected && openedCount > 0
-    // Joining has already bound the seat to its connection, so this only binds it after a reconnect.
+    // Skips the connection over which the player joined, because joining has already bound the seat to that connection.
     if (hasSeat && isLive.current && !isElsewhere.current && boundConnection.current !== openedCount) bind(false)
     return () => clearTimeout(quietRetry.current)
   }, [hasSeat, isConnected, openedCount, bind])
 
-  // The player signed in or changed names on another page. Binding the seat again links the match to the account and
-  // shows the new name to the others.
+  // Binds the seat again after the player has signed in or changed names on another page. This links the match to the
+  // account and shows the new name to the other players.
   const { status } = useAuth()
   const wasGuest = useRef(false)
   const unsentName = session && binding.kind === 'bound' && newName(session)
@@ -164,8 +165,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   useReclaimSeatOnReturn(binding.kind === 'elsewhere', isConnected, takeBack)
 
   const bindAgain = useCallback(() => {
-    // The player has chosen this page only if the seat was in use on another page. Otherwise the call may be an
-    // automatic retry.
+    // While the seat is in use on another page, this function is called only if the player chooses to play on this
+    // page. Otherwise the call may be an automatic retry.
     if (isElsewhere.current) isRequestedByPlayer.current = true
     isElsewhere.current = false
     bind(true)

@@ -12,7 +12,7 @@ export function useStoredSeat(roomId: string) {
 
   const isSamePlayer = useCallback(() => playerKey('') === namespaceKey, [namespaceKey])
 
-  /** Another page of this device may have bound the seat since, and then stored a newer token. */
+  /** Reads the local storage first, because another page of this device may have stored a newer token. */
   const readNewestSeat = useCallback(
     (): StoredSeat | null => (isSamePlayer() && readLastPrivateRoom(roomId)) || latest.current,
     [roomId, isSamePlayer],

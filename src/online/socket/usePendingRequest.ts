@@ -23,8 +23,8 @@ type OnLateReply = (reply: RoomReply) => void
 
 /**
  * Sends one request at a time and waits for its reply. `pending` is the current request, for showing progress.
- * `onResult` is called exactly once, unless the request is cancelled or replaced by another one. `onLateReply` is
- * called if a successful reply follows after that, to undo its effect.
+ * `onResult` is called exactly once, unless the request is cancelled or replaced by another one. `onLate` is called if
+ * a successful reply is received after the request has ended.
  */
 export function usePendingRequest<Request extends RoomRequest = RoomRequest>(socket: GameSocket) {
   const { isConnected, sendInTurn } = socket
@@ -60,8 +60,8 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
   )
 
   /**
-   * The access token may have expired, so the request is repeated with a new one. Returns false if there is no new
-   * token.
+   * Repeats a request with a new access token, because the old one may have expired. Returns false if the request was
+   * not sent again.
    */
   async function repeatWithNewToken(errorText: PendingReply): Promise<boolean> {
     const { request, isRepeated } = errorText

@@ -11,7 +11,7 @@ import { humanSeatCount } from './roomResult'
 /** The page of a table at which this device has no seat, for example after leaving or through an old link. */
 export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
   const ending = usePollRoom(socket, roomId)
-  // The player may use the seat on another device, or may have joined another table since.
+  // A player without a stored seat may still have one at this table, for example on another device.
   const reservedTable = useReservedSeat(socket, { roomId })
   const { lastPublicSnapshot: table } = socket
   const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }

@@ -120,7 +120,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
   const view = useRoomTableView({
     ...{ table, own, mySeat, avatarUrl, ...picks, unreadChats },
     isHandRead: isHandRead ?? false,
-    // Beside the result of a match the reactions open in another place.
+    // After the match, the reaction tray opens beside the result instead of at the table.
     isTrayOpen: tray.isOpen && !hasResult,
   })
   if (!view)

@@ -17,7 +17,7 @@ export function useReconnectCountdown(isRunning: boolean, retry: () => void) {
     latest.current()
   }, [])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the last wait repeats, and begins anew with each attempt
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every attempt restarts the countdown, even if `wait` is the same
   useEffect(() => {
     if (!isRunning) return
     const startedAt = performance.now()

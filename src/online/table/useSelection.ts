@@ -1,7 +1,8 @@
 import { useState } from 'react'
 
 /**
- * A selection that the player has not confirmed yet. It is reset when `moment` changes, for example with the next turn.
+ * Returns a selection that the player has not confirmed yet, and its setter. The selection is reset when `resetKey`
+ * changes, for example with the next turn.
  */
 export function useSelection<Value>(resetKey: string) {
   const [pick, setPick] = useState<Value | null>(null)

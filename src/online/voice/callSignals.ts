@@ -8,7 +8,7 @@ type CallSignals = ReturnType<typeof createCallSignals>
 export function createCallSignals(send: SendSignal) {
   return {
     send,
-    /** The session description that this page has sent. The next field is the description that was received. */
+    /** The session description that this page has sent to the other one. */
     sentDescription: null as { kind: 'offer' | 'answer'; sdp: string } | null,
     receivedDescription: null as string | null,
     /** The ICE candidates of this side. */
@@ -18,8 +18,8 @@ export function createCallSignals(send: SendSignal) {
 }
 
 /**
- * Sends the ICE candidates that have not been sent yet. The other page loses candidates that it receives before the
- * session description, so they are sent only after its reply.
+ * Sends the ICE candidates that have not been sent yet. Waits until both session descriptions have been exchanged,
+ * because the other page loses candidates that it receives earlier.
  */
 export function sendCandidates(signals: CallSignals): void {
   const { sentDescription, receivedDescription, candidates, send } = signals

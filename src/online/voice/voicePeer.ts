@@ -131,7 +131,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         return
       }
       if (!signals.sentDescription) return
-      // Without an answer, the other player is absent. The status changes as soon as the call is accepted.
+      // Until the other player accepts the call, the status is "closed", because the player may be absent.
       onStatus('closed')
       sendDescription(signals)
     },

@@ -26,7 +26,7 @@ function Banner({ title, titleTestId = 'private-room-banner-title', children, ac
   )
 }
 
-/** The button is gold if the banner has no other one. */
+/** A link to the page for private tables. The link is gold if the banner has no other button. */
 const BackToPrivatePlay = ({ isOnlyAction }: { isOnlyAction?: boolean }) => (
   <ButtonLink
     tone={isOnlyAction ? 'gold' : 'quiet'}

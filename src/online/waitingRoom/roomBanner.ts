@@ -12,7 +12,7 @@ export type RoomBanner =
   | { kind: 'join' }
   | { kind: 'joining' }
   | { kind: 'join-failed'; reason: string; canRetry: boolean }
-  /** `way` is how the player can still get a seat. */
+  /** `action` is how the player can still get a seat: by joining again or by binding the stored seat again. */
   | { kind: 'reconnect-failed'; reason: string; action: 'join' | 'bind' | 'none' }
   | { kind: 'closed'; reason: string }
   | { kind: 'entering' }

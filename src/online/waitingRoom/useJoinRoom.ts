@@ -62,8 +62,8 @@ export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat:
         if (outcome.kind === 'ok') handleSeated(playerId, outcome.reply)
         else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
         else if (outcome.reason === 'roomFull') setFailure(TABLE_FULL_TEXT)
-        // Another player has taken the seat in the meantime, so the server chooses any free one. If the match has just
-        // started, the server can only return the player's own seat.
+        // If the requested seat has been taken, the request is repeated without a seat, and the server chooses a free
+        // one. If the match has just started, the server can only return the player's own seat.
         else if (playerId && (outcome.reason === 'seatTaken' || outcome.reason === 'joinAfterStart')) send(undefined)
         else {
           setTooLate(isTableGone(outcome))

@@ -52,7 +52,7 @@ export function useWaitingRoom(roomId: string) {
     return () => clearTimeout(timer)
   }, [isMovingOn, isBound, roomId, state, navigate])
 
-  // The player may use the seat on another device, or may have joined another table since.
+  // A player without a stored seat may still have one at this table, for example on another device.
   const mayHoldSeat = binding.kind === 'none' && table !== null && isClosedToNewPlayers(table)
   const pending = useReservedSeat(socket, mayHoldSeat ? { roomId } : null)
   const banner = roomBannerFor({ binding, join, reservedSeat: pending.kind, table, ending })
