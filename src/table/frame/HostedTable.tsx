@@ -48,7 +48,7 @@ export function HostedTable(props: HostedTableProps) {
   const { isSoundOn, toggleSound } = useTableSound()
   const [activeDeckId] = useActiveDeck()
   const { skinId, avatarUrl } = useEquippedCosmetics()
-  // A game with its own deck also has its own felt.
+  // A game with its own deck also has its own felt, so the player's table theme is not used.
   const cosmetics = table.deckId === undefined ? resolveTableTheme(activeDeckId, skinId, tableTier) : { tableTier }
   const reducedMotion = usePrefersReducedMotion()
   const { legalHighlight } = useLocalRecord(tableHintSettings)

@@ -7,7 +7,7 @@ const text = v.fallback(v.string(), '')
 const schema = v.object({ builtAtLocal: text, sha: text })
 export type GameBuildInfo = v.InferOutput<typeof schema>
 
-/** The build that the server currently delivers. It can be newer than the running one. */
+/** Returns the build that the server currently delivers, which can be newer than the code that this page runs. */
 export function useBuildInfo(): GameBuildInfo | null {
   const [info, setInfo] = useState<GameBuildInfo | null>(null)
   useEffect(() => {

@@ -26,7 +26,9 @@ interface HandCardProps {
   index: number
   shift: number
   angle: number
-  /** How far inside the card its touch area ends, in px. */
+  /**
+   * The distance of the touch area from the card's left and right edges, in px. Negative if it extends beyond the card.
+   */
   touchAreaLeft: number
   touchAreaRight: number
   isDealing: boolean
@@ -47,7 +49,7 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
   const { id, rank, suit, isLockedTrump, state, isDisabled, reason, index, shift, angle, dragState } = props
   const cx = useCx()
   const rotatingElement = useRef<HTMLDivElement>(null)
-  // Only cards that are being dealt have the deal animation. Cards that were already in the hand move aside for them.
+  // Only newly dealt cards have the deal animation. Cards that were already in the hand just move to their new places.
   const [dealStart] = useState(() => (props.isDealing ? { index, angle } : null))
   useFanRotation(rotatingElement, angle)
   useShake(rotatingElement, props.rejectedTaps)

@@ -31,7 +31,7 @@ export class DraggedCardAnimation {
   private frame = 0
   private lastMs: number | null = null
 
-  /** `angle` is the card's angle in the fan, in degrees. `still` disables the inertia and the tilt. */
+  /** `angle` is the card's angle in the fan, in degrees. `isMotionReduced` disables the inertia and the tilt. */
   constructor(element: HTMLElement, angle: number, isMotionReduced: boolean) {
     this.element = element
     this.angle = angle

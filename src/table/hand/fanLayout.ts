@@ -2,17 +2,19 @@ import { FAN_RADIUS } from '../stage/tableGeometry'
 
 const MAX_SPREAD = 36
 const STEP = 4.2
-/** The angle between two cards while a trump card is selected, when the fan is wider. */
+/**
+ * The angle between two cards, in degrees, while the player selects the trump card. The fan is then wider than usual.
+ */
 const SELECTION_ANGLE_STEP = 8.4
 
-/** The largest additional distance between two cards, in px. Hands with few cards come close to it. */
+/** The largest additional distance between two cards, in px. */
 const MAX_CARD_GAP = 24
 const SELECTION_CARD_GAP = 7
 const FAN_WIDTH = 255
 
 /**
- * Returns the additional distance between two cards (`cardGap`), and the width that remains visible of a card below its
- * neighbour (`visible`).
+ * Returns the additional distance between two cards (`cardGap`), and the width of a card that its neighbour does not
+ * cover (`visibleWidth`).
  */
 export function fanSpacing(
   angles: readonly number[],

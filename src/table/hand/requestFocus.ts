@@ -6,7 +6,10 @@ import { afterFrame } from '../../shell/hooks/afterFrame'
  */
 let isKeyboardPlayer = true
 let lastKeyAtMs = Number.NEGATIVE_INFINITY
-/** The time of the last focus change that could redirect a key press meant for another control. */
+/**
+ * The time when the table last moved the focus away from a control in use. Key presses right after it are ignored,
+ * because they were probably meant for that control.
+ */
 let focusMovedAtMs = Number.NEGATIVE_INFINITY
 if (typeof window !== 'undefined') {
   const options = { capture: true, passive: true }
@@ -27,8 +30,8 @@ const INPUT_AREAS = '.pt-bid-panel, .pt-hand-fan, .zoze-hand'
 const FOCUS_KEEPING_ELEMENTS = 'form, fieldset, input, textarea, select, [contenteditable], dialog, [role="dialog"]'
 const FOCUS_RETRY_MS = 250
 /**
- * Players can tab through the table's other buttons. The focus is taken from these only after this time without a key
- * press.
+ * A focused button outside the hand and the bid panel keeps the focus until the player has pressed no key for this
+ * time.
  */
 const KEY_NAVIGATION_PAUSE_MS = 1000
 const KEY_GUARD_MS = 350

@@ -2,7 +2,10 @@ import { useContext, useEffect, useRef } from 'react'
 import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import { requestFocus } from './requestFocus'
 
-/** Moves the focus of a keyboard user to an element once, whenever `call` changes. */
+/**
+ * Moves the focus of a keyboard user to the element that `find` returns, once for each new value of `call`. Null
+ * requests no focus.
+ */
 export function useFocusOnRequest(call: string | null, find: () => HTMLElement | null | undefined): void {
   const latest = useRef(find)
   latest.current = find

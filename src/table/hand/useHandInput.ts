@@ -111,7 +111,7 @@ export function useHandInput(fan: RefObject<HTMLElement | null>, hand: Hand) {
         if (event.pointerType === 'mouse' && event.buttons === 0) setPointedId(cardUnder(event)?.id ?? null)
       },
       onPointerUp(event: PointerEvent<HTMLElement>) {
-        // Delayed, so that the click event that follows is handled in the same render.
+        // The end of the press is delayed until after the click event, so that both changes cause only one render.
         setTimeout(endPress)
         drag.release(event)
       },

@@ -9,7 +9,7 @@ interface LifelinePipsProps {
   lost?: number
 }
 
-/** Ten lights, one per lifeline, in the colour of the nearest `data-team`. */
+/** Ten lights that show a team's remaining lifelines, in the colour of the nearest `data-team` attribute. */
 export function LifelinePips({ lit, lost = 0 }: LifelinePipsProps) {
   const cx = useCx()
   return (

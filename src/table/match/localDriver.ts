@@ -45,7 +45,7 @@ export function createLocalDriver<State, Event, Effect>(
   let isRunning = false
   let isPaused = false
   let resumeAnimations = () => {}
-  /** When the next update is planned. If it comes later, the game was paused or the device was asleep. */
+  /** The planned time of the next update. A later update means that the game was paused or the device was asleep. */
   let expectedAtMs = first.now
   let waitedMs = 0
 

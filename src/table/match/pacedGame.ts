@@ -10,7 +10,7 @@ export interface PacedRules<State, Move> {
    * Returns the move that follows automatically, such as a bot's move or the next hand; `null` if a player has to move.
    */
   readonly next: (state: State) => PlannedMove<State, Move> | null
-  /** Returns the countdown to show, which does nothing when it ends. It restarts whenever `turn` changes. */
+  /** Returns the countdown to display. It has no effect on the game and restarts whenever `turn` changes. */
   readonly countdown?: (state: State) => { readonly turn: string; readonly seconds: number } | null
   /** Called when the rules have rejected a move. The state is unchanged. */
   readonly onMoveError: (error: unknown) => void

@@ -10,7 +10,8 @@ export function pauseAnimations(): () => void {
   for (const { animation } of held) animation.pause()
   return () => {
     for (const { animation, currentTime } of held) {
-      // On a hidden page the browser pauses animations only with the next frame. The saved position undoes this delay.
+      // On a hidden page an animation continues until the next frame, so it is set back to the time at which it was
+      // paused.
       animation.currentTime = currentTime
       animation.play()
     }

@@ -25,7 +25,7 @@ export interface TrickSoundTimes {
   readonly flyMs: number
   readonly ticksMs: readonly number[]
   readonly ticksWithoutMotionMs?: readonly number[]
-  /** After this time the next trick counts as started, on tables where no event announces it. */
+  /** When the start sound of the next trick is played, on tables where no event announces the next trick. */
   readonly nextTrickMs?: number
 }
 

@@ -20,7 +20,7 @@ export function livesLost({ bidder, bidValue, handWinnerTeam }: TableScorecard, 
   return isMade ? losses.opponentLifeLossOf(bidValue) : losses.bidderLifeLossOf(bidValue)
 }
 
-/** Returns the name of the trump card, or of its suit if the viewer does not know the card. */
+/** Returns the trump as far as the viewer knows it: the card, only its suit, or "a closed trump". */
 export function trumpText(scorecard: Pick<TableScorecard, 'trumpCard'>): string {
   const trumpDetail = trumpKnowledge(scorecard)
   if (trumpDetail === 'nothing') return 'a closed trump'

@@ -64,7 +64,7 @@ interface LocalTableProps {
   tier?: TableTierId
 }
 
-/** Loads the player's profile in a component of its own, which does not render again with each played card. */
+/** Reads the player's profile outside `RunningMatch`, which renders again with each played card. */
 function LocalTable(props: LocalTableProps) {
   return <RunningMatch {...props} player={useTablePlayer()} navigate={useNavigate()} />
 }

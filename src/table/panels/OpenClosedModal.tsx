@@ -38,7 +38,7 @@ function TrumpModeChoice(props: OpenClosedModalProps) {
   const seconds = timerSec ?? 0
   const title = texts?.title ?? 'How do you want to play your trump?'
   const line = texts?.line(timerSec ?? 10, isBidHighEnough) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
-  // The remaining seconds are removed from the text, because the timer below shows them.
+  // Only screen readers receive the text with the remaining seconds, because the timer below shows them to all others.
   const [rule, time] = line.split(/ (?=\d+ s )/)
   return (
     <TableModal

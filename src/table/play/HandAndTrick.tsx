@@ -24,7 +24,7 @@ export function HandAndTrick({ view, on, marksPlayable, suggestedCardId, reason,
   const isTurn = isMyTurn(view)
   const winnerId = phase === 'TRICK_PAUSE' && trickWinner ? trickWinner.id : null
   const winnerPosition = seats.find((seat) => seat.id === winnerId)?.position ?? 'bottom'
-  // The trick area is also shown while it is empty, if the player has to lead: a dragged card is dropped there.
+  // An empty trick area is shown if the player has to lead, so that a card can be dragged onto it.
   const hasTrick = (phase === 'PLAYING' || phase === 'TRICK_PAUSE') && (trick.length > 0 || isTurn)
   const hasHand = phase !== 'SCORECARD' && phase !== 'MATCH_END' && hand.length > 0
   return (

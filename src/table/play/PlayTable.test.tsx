@@ -104,7 +104,7 @@ it('clears all timers, and records nothing without a match', () => {
   const { show, unmount } = openTable(sample('DEAL_FIRST_4'))
   for (const phase of PHASE_SAMPLE_STATES.keys()) show(sample(phase))
   unmount()
-  // Cards in motion are CSS animations, which need no timers.
+  // CSS animations move the cards, so no timers may be running.
   vi.advanceTimersByTime(300)
   expect(vi.getTimerCount()).toBe(0)
   expect(localStorage.length).toBe(0)

@@ -87,7 +87,7 @@ export function PlayTable(props: PlayTableProps) {
           marksPlayable={props.marksPlayable}
           suggestedCardId={props.suggestedCardId}
           reason={props.reason}
-          // At private tables, the page itself announces the bids, together with the passes.
+          // The pages of private tables announce bids and passes themselves.
           announcesBids={matchRecord?.mode === 'quickplay'}
         />
         <TableDecisions view={state} on={on} openTrumpAllowed={props.openTrumpAllowed} />

@@ -29,8 +29,8 @@ const IDLE_PHASES: readonly TABLE_PHASE[] = [
 const TAKEOVER_NOTE_MS = 60_000
 
 /**
- * True if a bot took over the seat some time ago. The banner then no longer lists the player, because the badge at the
- * seat is enough.
+ * True if a bot took over the seat some time ago. The banner of disconnected players then omits the seat, because the
+ * seat's own badge is enough.
  */
 const isTakeoverOld = ({ isLocalPlayer, botTookOver, droppedAtMs }: TableSeat) =>
   !isLocalPlayer && botTookOver === true && droppedAtMs !== undefined && Date.now() - droppedAtMs > TAKEOVER_NOTE_MS

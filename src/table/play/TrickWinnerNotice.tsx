@@ -3,7 +3,7 @@ import { TrickWinCelebration } from '../cinematics/TrickWinCelebration'
 import { Deferred, useNextFrame } from '../stage/nextFrame'
 import { TrickWinnerBanner } from '../trick/TrickWinnerBanner'
 
-/** Shows the winner of a trick, two frames after its cards. */
+/** Shows the winner of a trick. Renders two frames later than the cards of the trick. */
 export function TrickWinnerNotice({ view }: { view: TableView }) {
   const { phase, seats, trickWinner } = useNextFrame(useNextFrame(view))
   if (phase !== 'TRICK_PAUSE' || !trickWinner) return null

@@ -15,7 +15,7 @@ const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 
 interface AnnouncementOptions {
   announcesBids: boolean
-  /** True if the player has to pass even though no bid is possible. */
+  /** True if a player who cannot bid still has to pass explicitly. */
   asksWithoutValues?: boolean
 }
 

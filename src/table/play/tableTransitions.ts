@@ -15,8 +15,8 @@ export interface TrumpRevealFlight {
 }
 
 /**
- * The animations at the table. Whenever one has to start, its counter is incremented. The animation's component
- * determines how long it runs.
+ * The state of the table's animations. An animation starts when its `count` is incremented. Its component determines
+ * how long it runs.
  */
 export interface TableTransitions {
   readonly phase: TABLE_PHASE | null

@@ -3,10 +3,7 @@ import { isMyTurn } from '../stage/isMyTurn'
 
 export type Decision = 'bid' | 'pass' | 'trump' | 'card'
 
-/**
- * Returns the decision that the local player has to make now; null if there is none. The turn timer makes it if the
- * player does not.
- */
+/** Returns the decision that the local player has to make now; null if there is none. */
 export function pendingDecision(view: TableView): Decision | null {
   const { phase, bidUI, currentBid, seats } = view
   if (isMyTurn(view)) return 'card'
@@ -16,7 +13,7 @@ export function pendingDecision(view: TableView): Decision | null {
   return phase === 'OPEN_CLOSED_DECISION' && isMine ? 'trump' : null
 }
 
-/** True if the turn timer has run out. The last value that a table shows is one second, so 1 counts as the end. */
+/** True if the turn timer has run out. Tables never show 0 seconds, so 1 counts as the end. */
 export const isTimeUp = ({ phaseTimerSeconds = 0 }: TableView): boolean => phaseTimerSeconds <= 1
 
 /**
@@ -27,8 +24,8 @@ export function timeoutText(decision: Decision, view: TableView, before: TableVi
   const me = seats.find((seat) => seat.isLocalPlayer)?.id
   if (decision === 'bid' || decision === 'pass') {
     if (currentBid?.value === before.currentBid?.value) return decision === 'pass' ? 'Time was up: you passed' : null
-    // If the player had selected a value, the timer has placed this bid. If another player has bid meanwhile, the
-    // decision was no longer needed.
+    // If the new bid is the local player's, the timer has placed it. Otherwise another player has bid meanwhile, and no
+    // message is needed.
     return currentBid?.bidder === me ? `Time was up: ${currentBid?.value} was bid for you` : null
   }
   if (decision === 'card') return trick.some(({ ownerId }) => ownerId === me) ? 'Time was up: a card was played' : null

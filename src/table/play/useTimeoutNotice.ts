@@ -5,8 +5,8 @@ import { isTimeUp, pendingDecision, timeoutText } from './timeoutText'
 const SHOWN_MS = 4000
 
 /**
- * Returns whether the table shows the result of the player's decision. On an online table a decision can be lost or
- * arrive too late.
+ * Returns true if the view contains the decision that the player has made. On an online table it can be missing,
+ * because the request was lost or too late.
  */
 type IsDecisionVisible = (view: TableView) => boolean
 

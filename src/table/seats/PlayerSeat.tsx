@@ -76,7 +76,7 @@ export const PlayerSeat = memo(
       </div>
     )
   },
-  // The countdown of a disconnected player changes although the props do not, so the seat has to render every time.
+  // The seat of a disconnected player renders every time, because its countdown changes without a change of the props.
   (before, after) => !after.seat.droppedAtMs && sameContent(before, after),
 )
 

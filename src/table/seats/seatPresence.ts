@@ -14,7 +14,7 @@ const PRESENCES: Readonly<Record<SEAT_PRESENCE, { label: string; colour: string 
   'bot-original': { label: 'Bot', colour: 'var(--seat-pip-bot-original, #94a3b8)' },
 }
 
-/** The states that the banner with the disconnected players lists. */
+/** Seats in one of these states are listed in the banner of disconnected players. */
 export const TRANSIT_PRESENCE: ReadonlySet<SEAT_PRESENCE> = new Set<SEAT_PRESENCE>(['reconnecting', 'bot-temp'])
 
 export const seatPresenceLabel = (presence: SEAT_PRESENCE): string => PRESENCES[presence].label

@@ -50,7 +50,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     if (fixedShare !== null || startedAtMs === null || durationMs === null) {
       const share = fixedShare ?? 1
       write(element, share)
-      // The ring does not move here. Any duration works, because only the ratio of the two values counts.
+      // Shows the ring without an animation. Any duration works, because only the ratio of the two values counts.
       turn(element, 1000, 1000 * (1 - share))
       return
     }

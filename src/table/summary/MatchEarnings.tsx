@@ -43,7 +43,7 @@ export function MatchEarnings({ log }: { log: MatchLog }) {
   const who = useIdentity()
   if (state.kind === 'off') return null
   if (log.mode === 'practice') return <Note text="Practice is for learning: nothing to win, nothing to lose." />
-  // The player may have signed in since the match and come back to this page.
+  // Applies if a guest has signed in after the match and come back to this page.
   if (log.userId === null && who.kind === 'member')
     return <Note text="You played as a guest. Your next match earns coins and XP." />
   if (log.userId === null)

@@ -1,7 +1,7 @@
 import { AiPortrait } from '../../cardart/portraits/AiPortrait'
 import { type SeatId, TEAM_OF_SEAT } from '../../engine/rules/seats'
 
-/** The portrait that a seat had at the table. The player's own is an initial. */
+/** The portrait that a bot had at the table, or the first letter of the local player's name. */
 export function SummaryAvatar({ seat, name }: { seat?: SeatId; name: string }) {
   const isPlayer = !seat || seat === 'P1'
   return (

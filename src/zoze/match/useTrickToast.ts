@@ -5,8 +5,8 @@ import { ZOZE_PLAYER_NAMES } from './zozeRoster'
 const TOAST_MS = 2200
 
 /**
- * Returns the text that names the winner of the last trick; null if there is nothing to show. The text disappears after
- * a while and appears again with each card of the next trick.
+ * Returns a text that names the winner of the last trick. It is shown for a short time after each played card;
+ * otherwise the result is null.
  */
 export function useTrickToast({ completedTricks, players }: ZozeMatchState): string | null {
   const [shownPlayers, setShownPlayers] = useState<typeof players | null>(null)

@@ -55,8 +55,8 @@ function createTable(settings?: Partial<ZozeSettings>) {
   const match = () => driver.read().state.game.match
   let changeShownAtMs = Number.NEGATIVE_INFINITY
   /**
-   * Restarts the time in which taps are ignored. The time begins with the frame that shows the change, because a slow
-   * phone reports the second half of a double tap only after this frame.
+   * Ignores taps until `DOUBLE_TAP_MS` after the frame that shows the change. A slow phone reports the second half of a
+   * double tap only after this frame.
    */
   const ignoreDoubleTaps = () => {
     changeShownAtMs = Number.POSITIVE_INFINITY

@@ -9,8 +9,9 @@ function findMasterSideCard(hand: readonly ZozeCard[], zozeSuit: ZozeSuit, state
 }
 
 /**
- * Chooses the first card of a trick. Early in the dast this is the highest card of the longest side suit, then the
- * highest trump if it cannot be beaten, later a side card that cannot be beaten, and otherwise the lowest card.
+ * Returns the card with which a bot leads a trick. In the first three tricks this is the highest card of its longest
+ * non-trump suit, in the next two its highest trump if no card can beat it, and later a non-trump card that no card of
+ * its suit can beat. Otherwise the bot leads its lowest card.
  */
 export function chooseZozeLead(
   hand: readonly ZozeCard[],

@@ -26,7 +26,7 @@ export function groupCardsBySuit(cards: readonly ZozeCard[]): ZozeCard[][] {
   return [...groups.values()]
 }
 
-/** True if every higher card of the suit has been played in this dast. */
+/** True if every higher card of the suit has been played in the current deal. */
 export function isMasterOfSuit(card: ZozeCard, suit: ZozeSuit, state: ZozeMatchState): boolean {
   const tricks = [...state.completedTricks, ...(state.currentTrick ? [state.currentTrick] : [])]
   const higherPlayed = tricks

@@ -32,8 +32,8 @@ export function zozeMatchWinner(points: ZozeTeamCounts): ZozeTeamId | null {
 }
 
 /**
- * Returns the hakem of the next dast. The hakem stays if their team has won the dast. Otherwise the next seat follows,
- * which belongs to the winning team.
+ * Returns the hakem of the next deal, who chooses its trump suit. The hakem stays the same if their team has won;
+ * otherwise the next seat follows, which belongs to the winning team.
  */
 export const nextHakemSeat = (hakemSeat: ZozeSeat, { winningTeamId }: Pick<ZozeDastResult, 'winningTeamId'>) =>
   winningTeamId === zozeTeamOfSeat(hakemSeat) ? hakemSeat : nextZozeSeat(hakemSeat)

@@ -30,7 +30,7 @@ export interface ZozeTrick {
 export interface ClosedZozeTrick extends ZozeTrick {
   readonly winnerSeat: ZozeSeat
   readonly winnerTeamId: ZozeTeamId
-  /** Position of the trick within its dast, counted from 0. */
+  /** The position of the trick within its deal, counted from 0. */
   readonly trickIndex: number
 }
 
@@ -45,7 +45,7 @@ export interface ZozeDastResult {
   readonly zozeSuit: ZozeSuit
   readonly tricksWonByTeam: ZozeTeamCounts
   readonly winningTeamId: ZozeTeamId
-  /** True if the losing team has won no trick. Such a dast counts twice. */
+  /** True if the losing team has won no trick. The winning team then gets two points instead of one. */
   readonly isKot: boolean
   readonly dastValue: 1 | 2
 }
@@ -64,10 +64,10 @@ export interface ZozeMatchState {
   readonly players: readonly ZozePlayer[]
   readonly currentLeaderSeat: ZozeSeat
   readonly currentTrick: ZozeTrick | null
-  /** The completed tricks of the current dast. */
+  /** The completed tricks of the current deal. */
   readonly completedTricks: readonly ClosedZozeTrick[]
   readonly tricksWonInDast: ZozeTeamCounts
-  /** Points of both teams: one for a won dast, two for a kot. */
+  /** The points of both teams: one for each deal won, two if the other team has won no trick. */
   readonly dastsWonInMatch: ZozeTeamCounts
   readonly completedDasts: readonly ZozeDastResult[]
   readonly matchWinnerTeamId: ZozeTeamId | null

@@ -33,7 +33,7 @@ export function tallyZozeTricks(tricks: readonly ClosedZozeTrick[]): ZozeTeamCou
   return { A, B: tricks.length - A }
 }
 
-/** Returns the team that has won the dast; null if it is not decided yet. */
+/** Returns the team that has won the current deal; null if it is not decided yet. */
 export function checkDastEnd(tricks: readonly ClosedZozeTrick[]): ZozeTeamId | null {
   const won = tallyZozeTricks(tricks)
   if (won.A >= TRICKS_FOR_DAST) return 'A'
