@@ -59,7 +59,7 @@ export const ACHIEVEMENTS = Object.freeze([
   },
 ] as const satisfies readonly Achievement[])
 
-/** Number of won matches that unlocks the last achievement. */
+/** Number of match wins that unlocks the "Match Master" achievement. */
 export const MATCH_MASTER_WINS = 10
 
 const isString = (value: unknown): value is string => typeof value === 'string'

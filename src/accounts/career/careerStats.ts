@@ -53,12 +53,12 @@ export const CAREER_STATS = recordPerGame((gameId) =>
   }),
 )
 
-/** Returns the same object until a counter changes. */
+/** Returns the player's counters in one game. The returned object stays the same until a counter changes. */
 export function getCareerStats(gameId: ProductId = DEFAULT_GAME): CareerStats {
   return CAREER_STATS[gameId].read()
 }
 
-/** Adds `n` to a counter and returns the new value. Invalid and negative numbers are ignored. */
+/** Adds `amount` to a counter and returns the new value. Invalid and negative amounts are ignored. */
 export function incrementCareerStat(field: CareerStatField, amount = 1, gameId: ProductId = DEFAULT_GAME): number {
   const before = getCareerStats(gameId)
   if (typeof window === 'undefined' || !Number.isFinite(amount) || amount <= 0) return before[field]

@@ -94,7 +94,7 @@ export interface TierPromotion {
 export const TIER_PROMOTION_DISPLAY_MS = 3200
 
 const LAST_SEEN_KEY = 'velmora304.lastSeenTier.v1'
-/** Hash of the account to which the last seen tier belongs. */
+/** Storage key for the hash of the account whose tier is stored under `LAST_SEEN_KEY`. */
 const LAST_SEEN_PLAYER_KEY = 'velmora304.lastSeenTierPlayer.v1'
 
 function lastSeenTier(player: string): string | null {

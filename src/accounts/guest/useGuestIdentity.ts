@@ -36,7 +36,7 @@ const operations = {
 /** Returns the device's guest and functions that change it. */
 export function useGuestIdentity(): { identity: GuestIdentity } & typeof operations {
   const identity = useLocalRecord(guestIdentityRecord)
-  // A sign-out can create a new guest while the page is open. This effect saves the new guest, too.
+  // Saves the guest on the device, also when a sign-out creates a new guest while the page is open.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs for each new guest
   useEffect(() => {
     loadOrCreateGuestIdentity()

@@ -24,8 +24,9 @@ function logAuthorizeUrlShape(address: string, returnUrl: string) {
 }
 
 /**
- * Starts a provider sign-in in the phone app. The provider's page opens above the app, and its response reaches the
- * callback handler through the bridge page. A successful result means only that the provider's page is open.
+ * Starts a provider sign-in in the phone app by opening the provider's page. The provider later redirects to
+ * `NativeOAuthBridgePage`, which passes the response on to the app. A successful result means only that the provider's
+ * page is open.
  */
 export async function startNativeSignIn(client: AuthClient, provider: AuthProviderId): Promise<AuthResult> {
   const failed = (reason: string): AuthResult => ({ ok: false, reason })

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import './PhoneSignInStage.css'
 
-/** Layout of the phone sign-in page: the hero of the sign-in page next to the card. */
+/** Layout of the page for signing in by phone number: the game's name and tagline (`hero`) next to the form. */
 export const PhoneSignInStage = ({ hero, children }: { hero: ReactNode; children: ReactNode }) => (
   <div className="phone-stage">
     {hero}

@@ -13,7 +13,7 @@ export type AvatarFailureReason =
   | 'STORAGE_FAILED'
   | 'PROFILE_UPDATE_FAILED'
 
-/** `message` is a technical detail. Players read `avatarErrorMessage`. */
+/** Result of a failed photo change. `message` is a technical detail; players see the text from `avatarErrorMessage`. */
 export type AvatarFailure = { ok: false; reason: AvatarFailureReason; message: string }
 
 export const avatarFailure = (reason: AvatarFailureReason, message: string): AvatarFailure => ({

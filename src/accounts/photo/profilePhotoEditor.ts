@@ -26,7 +26,7 @@ export type ProfilePhotoState = {
 type PhotoServices = {
   upload(file: File): Promise<AvatarUploadResult>
   remove(): Promise<{ ok: true } | { ok: false; message: string }>
-  /** Updates all avatars on the page. */
+  /** Shows the photo in all avatars on the page. */
   show(url: string | null): void
 }
 
@@ -107,7 +107,7 @@ export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices
     closeSheet() {
       updateState({ sheetOpen: false })
       if (state.cropFile) return
-      // A photo whose upload failed can still be saved.
+      // After a failed upload, the photo is still pending and can be uploaded again.
       enterPhase(state.pendingFile ? 'ready' : 'idle')
     },
     pickFile(file: File) {

@@ -13,7 +13,7 @@ type MatchesSectionProps = {
   isGuest: boolean
   gameId?: ProductId
   limit?: number
-  /** Text between the two teams' lifelines. */
+  /** Text between the numbers of lifelines of the two teams, such as "—". */
   between?: string
   /** Shows the heading on a golden plate. */
   hasBanner?: boolean

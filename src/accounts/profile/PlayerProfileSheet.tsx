@@ -189,7 +189,7 @@ function ProfileStats({ profile, isOwn }: { profile: PublicProfile; isOwn: boole
   ]
   return (
     <div data-testid="player-profile-peek-body">
-      {/* Public profiles contain only the level in 304. */}
+      {/* The level in a public profile belongs to the game 304, so other games do not show it. */}
       {currentProduct().id === 'velmora304' && (
         <>
           <div className="player-peek-level">

@@ -1,7 +1,7 @@
 import type { CareerStats } from '../career/careerStats'
 import type { ProfileTrophyTile } from './TrophyWall'
 
-/** Goals shown on the profile page. Unlocked achievements are in `ACHIEVEMENTS`. */
+/** Trophies on the profile page. The achievements in `career/achievements.ts` are a separate list. */
 export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
   { id: 'first-hand', name: 'First Hand', desc: 'Play one full hand to the trick collection.', glyph: '1' },
   { id: 'first-win', name: 'First Win', desc: 'Win a hand for your team.', glyph: '★' },
@@ -18,9 +18,9 @@ export const PROFILE_TROPHIES: readonly ProfileTrophyTile[] = Object.freeze([
 ])
 
 /**
- * Returns the trophies that the player has earned. The stored totals are only sufficient for two of the trophies;
- * `TrophyWall` tells players so. The first hand also counts if the achievement was unlocked on another device. Practice
- * hands never count.
+ * Returns the ids of the trophies that the player has earned. Only "First Hand" and "First Win" can be determined from
+ * the stored totals; `TrophyWall` explains this to players. "First Hand" also counts if its achievement was unlocked on
+ * another device. Practice hands never count.
  */
 export const earnedTrophies = (
   { handsWon, matchesPlayed, matchesWon }: CareerStats,

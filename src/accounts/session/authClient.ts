@@ -28,7 +28,7 @@ export type AuthClient = {
   }): Promise<{ data: { url: string | null }; error: Failure }>
   resetPasswordForEmail(email: string, options: { redirectTo: string }): Promise<{ error: Failure }>
   updateUser(change: { password: string } | { data: GuestDetails }): Promise<{ error: Failure }>
-  /** Requests a new access token. If that is refused, the client ends the session itself. */
+  /** Requests a new access token. If the backend refuses the request, the client ends the session automatically. */
   refreshSession(): Promise<{ error: Failure }>
   signOut(options?: { scope: 'global' | 'local' }): Promise<{ error: Failure }>
 }

@@ -1,9 +1,9 @@
 import { readText, removeText, writeText } from '../../shell/storage/storage'
 
 /**
- * Storage key that marks a requested password reset. A password reset link signs the player in, but the new session
- * does not show that a reset was requested. The link works only in the browser that requested it, and only until the
- * next sign-in attempt.
+ * Storage key for a requested password reset. After a reset link has signed the player in, only this entry shows that
+ * the player wants to set a new password. The link works only in the browser that requested it, and only until the next
+ * sign-in attempt.
  */
 const KEY = 'velmora304.passwordReset.v1'
 

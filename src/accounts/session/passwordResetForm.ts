@@ -11,7 +11,10 @@ export function endChoosingPassword(auth: AuthRecord) {
   if (auth.snapshot.choosingPassword) updateAuth(auth, { choosingPassword: false })
 }
 
-/** Call this when the client starts another code exchange, which invalidates a pending password reset link. */
+/**
+ * Cancels a requested password reset and closes the form for the new password. Call this when the client starts another
+ * code exchange, which invalidates the link in the e-mail.
+ */
 export function cancelPasswordReset(auth: AuthRecord) {
   savePasswordReset('none')
   endChoosingPassword(auth)

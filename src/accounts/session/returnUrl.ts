@@ -4,9 +4,9 @@ import { isKestaniPage } from '../../shell/product/isKestaniContext'
 import { productOrigin } from '../../shell/sharing/siteOrigin'
 
 /**
- * Returns the URL to which providers and e-mail links redirect. E-mails are opened in a browser, where the phone app's
- * own origin does not work, so the app uses the public web site. If 29 has no host of its own, its pages do not exist
- * on the web, and the second path is used.
+ * Returns the URL to which sign-in providers and e-mail links redirect. The phone app uses the public web site, because
+ * e-mails open in a browser, where the app's own origin does not work. `fallbackPath` is used if `path` is invalid, and
+ * in the app for the game 29 while that game has no web site of its own.
  */
 export function returnUrl(path: string | undefined, fallbackPath: string): string {
   const validPath = path && /^\/\S*$/.test(path) ? path : fallbackPath

@@ -5,10 +5,10 @@ import { type AuthUser, nameFields } from './authUser'
 import { hashAccountId } from './hashAccountId'
 
 /**
- * Data of a guest that is saved in the account that the guest creates, which takes over the guest's records. `guest` is
- * the hash of the guest's id, by which the device recognises the account. Accounts created by e-mail contain the hash
- * from the start. Accounts created by phone or a provider get it after the first sign-in. Until then, the device
- * recognises the account because the guest started the sign-up before the account existed.
+ * Data of a guest that is saved in the account created by that guest. `guest` is a hash of the guest's id, which shows
+ * the device that the account may take over the guest's records. Accounts created by e-mail contain the hash from the
+ * start. Accounts created by phone or a provider get it after the first sign-in; until then, `isCreatedByGuest`
+ * compares the age of the account with the start of the sign-up.
  */
 export type GuestDetails = { guest?: string; name?: string; display_name?: string; chosen_name?: string }
 
@@ -24,7 +24,7 @@ const signUpStartKey = ({ phone, provider = '' }: { phone?: string | null; provi
 const signUpStartKeyOf = ({ phone, app_metadata }: AuthUser) =>
   signUpStartKey({ phone, provider: app_metadata?.provider })
 
-/** Call this before the request that may create the account. */
+/** Stores when the guest first started a sign-up. Call this before the request that may create the account. */
 export function saveSignUpStart(method: { phone: string } | { provider: string }): void {
   const key = playerKey(signUpStartKey(method))
   if (readText(key) === null) writeText(key, String(Date.now()))
@@ -42,7 +42,8 @@ export function isCreatedByGuest(user: AuthUser): boolean {
   if (hash) return hash === hashAccountId(readGuestIdentity(guestKey)?.guestId ?? '')
   const startedAt = readText(guestKey(signUpStartKeyOf(user)))
   if (startedAt === null) return false
-  // Compares durations instead of times, because the clocks of server and device may differ.
+  // The guest created the account if the account is newer than the start of the sign-up. Durations are compared instead
+  // of times, because the clocks of server and device may differ.
   const ageAtSignIn = Date.parse(user.last_sign_in_at ?? '') - Date.parse(user.created_at ?? '')
   return ageAtSignIn < Date.now() - Number(startedAt)
 }

@@ -5,8 +5,8 @@ import { isCreatedByGuest } from './signUp'
 import { hasStoredSession } from './storedSession'
 
 /**
- * True if a player was signed in when the page was opened. Earlier versions stored that player's records under the keys
- * that guests use now, so the player's account takes them over.
+ * True if a player was signed in when the page was opened. That player's account then takes over the records under the
+ * guest's storage keys, because earlier versions stored the player's records there.
  */
 let wasSignedIn = hasStoredSession()
 

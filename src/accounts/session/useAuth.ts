@@ -36,8 +36,8 @@ export const authStore = createAuthStore({
   onceClientLoaded: () => onceClientLoaded(),
   isSurelySignedOut,
   onPlayerChange(user) {
-    // A message about the old session is obsolete after a new sign-in. After the end of a session it must stay, because
-    // this function may be called later than the message is shown.
+    // A sign-in removes the message about the previous session. The end of a session must not remove the message, which
+    // may already be visible when this function is called.
     if (user) accountNotice.dismiss()
     switchPlayerRecords(user)
     const data = user && unsavedGuestDetails(user)

@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 
 /**
- * Calls `run` once for each signed-in player and each new `round`. The second argument returns false as soon as the
- * result is no longer needed, because the player has changed or the component is unmounted.
+ * Calls `run` once for each signed-in player, and again whenever `round` changes. `isCurrent` returns false as soon as
+ * the result is no longer needed, for example because the player has changed or the component is unmounted.
  */
 export function useOncePerPlayer(
   userId: string | null,

@@ -7,7 +7,7 @@ import '../../shell/controls/layout.css'
 type MatchHistoryCardProps = {
   record: MatchHistoryItem
   index: number
-  /** Text between the two teams' lifelines. */
+  /** Text between the numbers of lifelines of the two teams, such as "—". */
   between?: string
   testId?: string
 }

@@ -94,7 +94,8 @@ export async function syncChoice(): Promise<CardBackActionResult> {
   // A choice stays unsynced after a network error or an expired session, because both can recover.
   const isFinal = result.ok || !['network_error', 'unauthenticated'].includes(result.reason)
   if (isFinal && unsyncedChoice.read() === backId) unsyncedChoice.clear()
-  // Card backs granted as a level reward can be equipped, although the server does not know them.
+  // The server rejects card backs that were granted as a level reward, because it does not know them. The player can
+  // still equip them on this device.
   const isGrantedLocally =
     !result.ok && result.reason === 'not_owned' && loadProgressionState().ownedCardBacks.includes(backId)
   return result.ok || isGrantedLocally ? { ok: true } : result

@@ -20,7 +20,7 @@ import { cardBackTileState } from './cardBackTiles'
 
 const sortedCardBacks = [...cardBackCatalog].sort(compareCardBacks)
 
-/** All card backs with their state, and the balance that pays for them. */
+/** Returns all card backs with their state, the balance that pays for them, and functions to buy and equip them. */
 export function useCardBackVault() {
   const wallet = usePlayerWallet()
   const { identity, balance } = wallet
@@ -44,7 +44,7 @@ export function useCardBackVault() {
     actionCount.current++
     const outcome = await buyCardBack(identity.userId, backId, price)
     if (outcome.ok) wallet.retry()
-    // The purchase may have been made and its response lost.
+    // The server may have completed the purchase although its response was lost, so the owned card backs are reloaded.
     else syncOwned()
     return outcome
   }

@@ -78,7 +78,7 @@ export const AD_PLACEMENTS: readonly AdPlacement[] = [
   },
 ]
 
-/** The rewarded ad on the store page, which has no placement. */
+/** Reward and limits of the additional ad on the store page, which is not part of `AD_PLACEMENTS`. */
 export const STORE_AD = Object.freeze({ coins: 100, maxPerDay: 5, cooldownMinutes: 5 })
 
 export function findPlacement(id: string): AdPlacement | null {

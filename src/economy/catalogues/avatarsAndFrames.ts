@@ -1,8 +1,8 @@
 import type { FrameColours } from '../../accounts/avatar/avatarFrameTiers'
 
 /**
- * Created by scripts/assets/avatars.tsx. The default avatar is missing here: it shows the player's own photo or
- * initial.
+ * Image of each avatar, created by scripts/assets/avatars.tsx. The default avatar has no image, because it shows the
+ * player's own photo or initial.
  */
 const AVATAR_PICTURES: Readonly<Record<string, string>> = {
   avatar_royal: '/avatars/royal.svg',
@@ -21,5 +21,5 @@ const PROFILE_FRAMES: Readonly<Record<string, FrameColours>> = {
 
 export const avatarPicture = (avatarId: string): string | null => AVATAR_PICTURES[avatarId] ?? null
 
-/** Returns `null` for the classic frame, which shows the ring of the player's level instead. */
+/** Returns the colours of a frame, or `null` for the classic frame, which has the colours of the player's level. */
 export const profileFrame = (frameId: string): FrameColours | null => PROFILE_FRAMES[frameId] ?? null

@@ -36,7 +36,8 @@ export function useDeckLibrary() {
     } else {
       const result = await unlockDeck(deck.id, deck.unlockCoins)
       if (!result.ok) {
-        // Another page may have spent the coins, or this purchase was made and its response lost.
+        // Reloads decks and balance, because another page may have spent the coins, or the purchase was completed and
+        // only its response was lost.
         syncOwned()
         wallet.retry()
         return result

@@ -36,7 +36,8 @@ export function ProgressionPage() {
   const category = UNLOCK_CATEGORIES.find(({ id }) => id === openPanel.openId)?.id ?? null
   const openId = category ? 'unlocks' : openPanel.openId
 
-  // The server neither pays nor sells the content of these panels, so they use the coins of this device.
+  // These panels pay out and spend the coins of this device instead of the account's coins, because the server neither
+  // pays their coins nor sells their items.
   const usesDeviceCoins =
     openId === 'daily' || openId === 'missions' || (openId === 'unlocks' && category !== 'card_back')
   const isPaidByDevice = !isGuest && usesDeviceCoins

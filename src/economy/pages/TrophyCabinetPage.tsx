@@ -25,7 +25,7 @@ function formatTrophyDate(iso: string | undefined): string {
 
 /** All achievements, with those that the player has earned. */
 export function TrophyCabinetPage() {
-  // An account also has achievements from other devices.
+  // If the account has matches from other devices, the page's text says that the milestones are those of this device.
   const { includesOtherDevices: isFromAccount } = useCareer()
   const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlockCount } = useTrophies(gameId)

@@ -11,7 +11,7 @@ export function addVelmoraCoins(state: ProgressionState, amount: number): Progre
   return isPositiveAmount(amount) ? { ...state, velmoraCoins: state.velmoraCoins + amount } : state
 }
 
-/** Adds XP and updates the level. Only matches grant the rewards of a new level. */
+/** Adds XP and updates the level, without granting the rewards of a new level. Only matches grant those rewards. */
 export function addXp(state: ProgressionState, amount: number): ProgressionState {
   if (!isPositiveAmount(amount)) return state
   const xp = state.xp + amount

@@ -17,8 +17,8 @@ function grantedCardBackIds(state: ProgressionState): readonly string[] {
 }
 
 /**
- * The card back of the last free tier is not in the catalogue, so the record does not list it. It is owned if that tier
- * was claimed.
+ * Returns the card back of the last free season tier if the player has claimed that tier. This card back is not in the
+ * catalogue of items, so `ownedCardBacks` does not contain it.
  */
 function lastTierBack({ battlePassState: { seasonId, freeClaimedTiers } }: ProgressionState): readonly string[] {
   return freeClaimedTiers.includes(50) ? [`bp_${seasonId}_free_skin_50`] : []

@@ -112,7 +112,7 @@ function claimBattlePassTier(tier: number, track: BattlePassTrack, tiers: readon
 
 /** All actions that change the player's progress. They also work outside React components. */
 export const progressionActions = {
-  /** Notifies all components, and stores the record with all its fields. */
+  /** Saves the current record again, which adds missing fields and notifies all components. */
   refresh: () => void saveProgressionState(loadProgressionState()),
   claimDaily: () => void apply((state) => claimDailyLoginReward(state, localDateIso())),
   claimMission,

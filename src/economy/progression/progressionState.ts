@@ -15,7 +15,7 @@ export type DailyMissionProgress = {
 
 export type BattlePassState = {
   readonly seasonId: string
-  /** Only matches grant season XP. */
+  /** XP earned in this season. Only matches grant season XP. */
   readonly seasonXp: number
   readonly premiumUnlocked: boolean
   readonly freeClaimedTiers: readonly number[]
@@ -45,13 +45,13 @@ export type ProgressionState = {
   readonly completedHands: number
   /** Tiers that the player has selected at least once, and the default ones. */
   readonly ownedTableTiers: readonly string[]
-  /** Tier of matches whose page specifies none. */
+  /** Table tier of a match if the match page does not specify one. */
   readonly selectedTableTier: TableTierId
   readonly dailyMissionProgress: DailyMissionProgress
   /** Missions claimed on the date of `dailyMissionProgress`. */
   readonly claimedDailyMissions: readonly string[]
   readonly battlePassState: BattlePassState
-  /** Coins granted to a guest that are already part of `velmoraCoins`. */
+  /** Number of coins granted to the guest, such as the starter grant, that were already added to `velmoraCoins`. */
   readonly joinedGuestCoins: number
 }
 

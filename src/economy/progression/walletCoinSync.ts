@@ -8,12 +8,12 @@ import type { ProgressionState } from './progressionState'
 
 const currentAccount = () => hashAccountId(ownerId(currentIdentity()) ?? '')
 
-/** Last known balance of accounts that still wait for a payment. */
+/** Last known balance of each account that still waits for an announced payment. */
 const unpaidBalances = new Map<string, number>()
 
 /**
- * Announces coins that are already part of the device's record and that the account's wallet will receive later.
- * Without the announcement, the change of the wallet would add them to the record again.
+ * Announces coins that the device's record already contains and that the account's wallet will receive later. Without
+ * the announcement, these coins would be added to the record again when the wallet receives them.
  */
 export function expectCoins(coins: number): void {
   const account = currentAccount()

@@ -13,8 +13,8 @@ type DailyRewardPanelProps = {
   state: ProgressionState
   todayIso: string
   /**
-   * Selects the note about the account's daily bonus: one for guests, or one for signed-in players. `null` hides the
-   * note, while the bonus is turned off or the identity is unknown.
+   * Version of the note about the account's daily bonus: for guests or for signed-in players. `null` hides the note,
+   * while the bonus is turned off or the player's identity is unknown.
    */
   bonusNoteFor: 'guest' | 'member' | null
   onClaim: () => void

@@ -6,8 +6,8 @@ import { useBackendCall } from '../../shell/backend/useBackendCall'
 const rankResponseSchema = v.object({ rank: v.nullable(v.object({ rating: v.number() })) })
 
 /**
- * Returns the player's rating on the ranked ladder, or `first` for guests and before the first ranked match. `null`
- * until it is loaded.
+ * Returns the player's rating on the ranked ladder, or `initialRating` for guests and before the first ranked match.
+ * Returns `null` until the rating is loaded.
  */
 export function useLadderRating(identity: PlayerIdentity, initialRating: number): number | null {
   const call = useBackendCall(signedInUserId(identity), () => callProcedure('get_my_rank_v1', {}, rankResponseSchema))

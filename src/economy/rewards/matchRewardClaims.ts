@@ -39,7 +39,7 @@ const claimSchema = v.object({
   matchType: v.string(),
   handsPlayed: v.number(),
   tableTier: v.optional(v.string()),
-  /** True if the reward was decided, and only the statistics are missing. */
+  /** True if the backend has decided on the reward, and only the statistics still have to be recorded. */
   answered: v.boolean(),
   claimedAtMs: v.number(),
   /** Time of the first response in which the backend did not know the match. */

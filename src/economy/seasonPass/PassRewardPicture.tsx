@@ -4,7 +4,7 @@ import { CosmeticPicture } from '../cosmetics/CosmeticPicture'
 import type { BattlePassReward } from '../progression/seasonPass'
 import { CoinIcon } from '../wallet/CoinIcon'
 
-/** The card back of the last tier is not in the catalogue, because it cannot be bought. */
+/** Returns the category of a reward. The only reward that is not in the catalogue is the card back of the last tier. */
 export const categoryOf = (cosmeticId: string): CosmeticCategory => findCosmetic(cosmeticId)?.category ?? 'card_back'
 
 export const cosmeticName = (cosmeticId: string): string =>

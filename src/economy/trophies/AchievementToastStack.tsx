@@ -79,7 +79,8 @@ export function AchievementToastStack() {
     if (shown.length === 0) return
     const refresh = setInterval(() => {
       if (!isScreenBlocked()) return
-      // The interval is cleared immediately, because it may run again before React has rendered.
+      // Stops the interval immediately. Otherwise it could run again before React has rendered, and queue the same
+      // toasts twice.
       clearInterval(refresh)
       stack.current?.requeue(shown)
     }, TOAST_GAP_MS)

@@ -11,7 +11,7 @@ export type TrophyCardProps = {
   text: string
   tier: AchievementTier
   unlocked: boolean
-  /** Status text: "Locked", or the date on which it was earned. */
+  /** Status text: "Locked", or the date on which the trophy was earned. */
   status: string
   medallion: ReactNode
   testId?: string

@@ -6,7 +6,7 @@ import './CoinChip.css'
 type CoinChipProps = {
   /** `null` until the balance is known. */
   coins: number | null
-  /** Short text after the amount, for coins that are not the player's balance. */
+  /** Text after the amount that says where the coins are stored, such as "on this device". */
   place?: string
   testId?: string
 }

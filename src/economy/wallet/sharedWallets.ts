@@ -88,7 +88,7 @@ function createSignedInWallet(userId: string): SharedWallet {
     for (const listener of [...listeners]) listener()
   }
 
-  /** Loads the balances. With `isCheck`, the current ones stay visible until the response arrives. */
+  /** Loads the balances. With `isBackgroundCheck`, the current balances stay visible until the response arrives. */
   async function send(isBackgroundCheck = false) {
     const request = ++latestRequest
     const keepsBalances = isBackgroundCheck && snapshot.durability === 'signed-server'

@@ -12,7 +12,7 @@ const rowsSchema = v.array(
   }),
 )
 
-/** Number of times that one step of a placement's ad offer happened on one platform. */
+/** Number of ad events of one kind, and the coins granted, for one ad placement on one platform. */
 export type AdFunnelSummaryRow = v.InferOutput<typeof rowsSchema>[number]
 
 const FUNNEL_HOURS = 24

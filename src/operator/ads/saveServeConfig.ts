@@ -4,8 +4,8 @@ import { type AdServeConfig, fetchAdServeConfig } from '../../store/ads/adServeC
 import { applyEdits, type ServeEdits } from './serveEdits'
 
 /**
- * Applies an operator's edits to the backend's current configuration instead of the one loaded by the page, because
- * another operator may have stopped a placement since.
+ * Saves an operator's edits. They are applied to the backend's current configuration instead of the one loaded by the
+ * page, because another operator may have stopped an ad placement since.
  */
 export async function saveServeConfig(
   edits: ServeEdits,

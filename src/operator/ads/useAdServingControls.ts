@@ -3,7 +3,7 @@ import type { AdServeConfig } from '../../store/ads/adServeConfig'
 import { applyEdits, type PendingServeConfig, type ServeEdits, unsavedEdits } from './serveEdits'
 
 type ControlsState = {
-  /** The backend's last response that was merged into this state. */
+  /** The last backend response that was merged into this state, stored so that no response is merged twice. */
   answer?: AdServeConfig
   /** The saved configuration: the backend's response, or what this operator has saved since. */
   loaded?: AdServeConfig
@@ -18,7 +18,9 @@ export type AdServingControls = {
   markSaved(config: AdServeConfig): void
 }
 
-/** Keeps an operator's edits while the configuration is reloaded. */
+/**
+ * Returns the ad configuration with the operator's unsaved edits, which are kept when the configuration is reloaded.
+ */
 export function useAdServingControls(result: AdServeConfig | undefined): AdServingControls {
   const [controls, setControls] = useState<ControlsState>({ edits: {} })
   const withLoadedConfig = (controls: ControlsState, loaded: AdServeConfig): ControlsState => ({

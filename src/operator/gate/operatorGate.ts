@@ -13,11 +13,14 @@ export type OperatorView =
 export type OperatorAccess = {
   auth: Pick<AuthSnapshot, 'status' | 'user' | 'error'>
   tester: Pick<TesterStatus, 'status' | 'error'>
-  /** The backend denied access to the page's data, which overrides the access check. */
+  /**
+   * True if the backend has denied access to the page's data. The page is then hidden, even if the access check
+   * succeeded.
+   */
   isDenied?: boolean
 }
 
-/** The hub and the ads console have no separate view for a timeout. */
+/** Views after a session timeout, for the pages that have no separate view for timeouts. */
 const VIEWS_AFTER_SLOW_SESSION: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
   hub: { kind: 'refused' },
   ads: { kind: 'signed-out' },
