@@ -35,8 +35,8 @@ const cacheDir = fileURLToPath(new URL('../../.cache/', import.meta.url))
 const databasePackage = new URL('../../node_modules/@electric-sql/pglite/package.json', import.meta.url)
 
 /**
- * The database fills this memory before the first query. Tests have small databases and use less than the default of
- * 128 MB.
+ * Returns the setting for the size of the database's memory. The database fills all of it before the first query, so
+ * tests use less than the default of 128 MB.
  */
 function databaseMemoryParams() {
   const { DATABASE_MEMORY } = process.env
@@ -201,7 +201,7 @@ async function migrate(pg: PGlite, files: Migration[]) {
  */
 export async function emptyDatabaseImage(): Promise<Blob> {
   const files = await migrationFiles()
-  // Another version of the database package may be unable to read the files.
+  // The hash includes the version of the database package, because another version may be unable to read the file.
   const hash = createHash('sha256').update(await readFile(databasePackage, 'utf8'))
   for (const { name, sql } of files) hash.update(name).update('\0').update(sql).update('\0')
   const path = join(cacheDir, `database-${hash.digest('hex').slice(0, 16)}.tar`)
@@ -213,7 +213,8 @@ export async function emptyDatabaseImage(): Promise<Blob> {
     const image = await pg.dumpDataDir('none')
     await pg.close()
     await mkdir(cacheDir, { recursive: true })
-    // Other test processes may be reading the current file, so it is never deleted and only renamed once complete.
+    // Deletes the files of other versions. Other test processes may be reading the current file, so it is never
+    // deleted, and gets its name only when it is complete.
     for (const old of await readdir(cacheDir))
       if (/^database-.*\.tar$/.test(old) && join(cacheDir, old) !== path) await rm(join(cacheDir, old), { force: true })
     const temporaryPath = `${path}.${process.pid}`

@@ -21,7 +21,7 @@ const ABSENCE_COUNTS_AS_LEAVING_MS = MAX_ABSENCE_SECONDS * 1000
 /** Only the newest expired tokens are kept; older ones are reported as unknown. */
 const MAX_EXPIRED_TOKENS = 100
 
-/** Handles a closed connection. Ignored if the seat already has a newer one. */
+/** Marks the player of a closed connection as disconnected, unless the seat already has a newer connection. */
 export function handleDisconnect(connection: ClientConnection): void {
   const { seated } = connection
   connection.seated = null

@@ -31,10 +31,7 @@ type Options = {
 }
 
 const MAX_FRAME_BYTES = 64 * 1024
-/**
- * The number of connections per IP address that may be open in addition to the WebSockets, because they are still being
- * opened or rejected.
- */
+/** Additional connections per IP address, for those that have not become WebSockets yet or are being rejected. */
 const SPARE_CONNECTIONS = 100
 const PING_ROUND_MS = 5000
 /**

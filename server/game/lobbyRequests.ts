@@ -136,7 +136,7 @@ async function identityOf(registry: RoomRegistry, { accessToken, guestId }: Seat
   return { userId: identity.kind === 'player' ? identity.userId : null, guest: hashGuest(guestId) }
 }
 
-/** Checks whether a player has a seat in the room, without binding it. Throws if not. */
+/** Throws if the player has no seat in the room. The seat's connection stays the same. */
 export async function ensureOwnSeat(registry: RoomRegistry, room: Room, proof: SeatProof) {
   const hash = hashToken(proof.reconnectToken ?? '')
   if (humansOf(room).some(({ tokens }) => tokens.includes(hash))) return

@@ -12,7 +12,7 @@ import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
 import { humansOf, isAway, isExpectedBack, isRunning, matchClockScale, type Room, seatsOf } from './room'
 
-/** Returns who sits where, in the format of the backend. */
+/** Returns the account or bot on each seat, in the format of the backend. Waits until all accounts are known. */
 export async function seatRecords(room: Room) {
   const seats = seatsOf(room)
   await Promise.all(seats.map(({ identified }) => identified))

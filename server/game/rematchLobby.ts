@@ -18,7 +18,10 @@ import {
 
 type HumanPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'>
 
-/** Compares accounts, or the ids of guests. Names are compared only if both are missing. */
+/**
+ * Compares the accounts or the guest ids of two players. Names are compared only if neither player has an account and a
+ * guest id is missing.
+ */
 export function isSameHuman(awaited: HumanPlayer, who: HumanPlayer): boolean {
   if (awaited.userId && who.userId) return awaited.userId === who.userId
   if (awaited.guest && who.guest) return awaited.guest === who.guest

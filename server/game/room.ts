@@ -54,7 +54,9 @@ export type Seat = {
   identified: Promise<void>
   /** True if the player is signed in but the backend has not confirmed the account yet. */
   isUnnamed: boolean
-  /** Set after a restart: receives the account with which the player returns. */
+  /**
+   * Sets the account of a player who returns after a restart. Null if the account was not being checked at the restart.
+   */
   claim: ((userId: string | null | Promise<string | null>) => void) | null
   /** True for a seat that has belonged to a bot since the start. */
   isBot: boolean

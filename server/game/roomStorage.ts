@@ -94,7 +94,8 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
       found.delete(code)
       table.file.replace(serializeRoom(table.saved, context.now()))
     } catch (cause) {
-      // The file contains an older state, in which played cards are back in the hands. It must not be restored.
+      // Deletes the file after a failed write. Its older state must not be restored, because cards that have been
+      // played since are still in the hands.
       erase(code)
       throw cause
     }

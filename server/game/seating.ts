@@ -20,7 +20,10 @@ import {
 } from './room'
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
-/** A player who wants to join. If the backend is down, `later` resolves to the account. */
+/**
+ * A player who wants to join. If the backend is down, `userId` is null, and `later` resolves to the account once the
+ * backend responds.
+ */
 export type JoiningPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { later?: Promise<string | null> }
 
 /** P1 is the host's seat, so it is assigned last. */
@@ -144,7 +147,10 @@ export function linkGuestAccount(room: Room, seat: Seat, account: Promise<string
   )
 }
 
-/** After a restart, the page has to send its access token again if the backend had not confirmed the account before. */
+/**
+ * Waits for the account of a player whom the backend had not identified before a restart. The page sends its access
+ * token again when it reconnects.
+ */
 export function expectAccountClaim(room: Room, seat: Seat): void {
   const claimed = new Promise<string | null>((resolve) => {
     seat.claim = resolve
@@ -168,12 +174,12 @@ export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
 }
 
 function ensureNotStarted({ match }: Room, { later }: JoiningPlayer): void {
-  // The player may already have a seat. While the backend cannot confirm the account, the error therefore asks the
-  // player to try again.
+  // While the backend cannot confirm the account, the player may already have a seat in this match. The error then asks
+  // the player to try again.
   ensure(!match, later ? 'serverBusy' : 'joinAfterStart')
 }
 
-/** Returns the seat of a player who has no token for it. */
+/** Returns the seat of a player by account or guest id, for players without a valid token. */
 export function findSeat(room: Room, { userId, guest }: Pick<JoiningPlayer, 'userId' | 'guest'>): Seat | undefined {
   const humans = humansOf(room).filter((seat) => !seat.hasLeft)
   return (

@@ -22,7 +22,10 @@ export type GameSettings = {
   /** True behind a proxy. The IP address of a player is then the last one in the proxy's header. */
   isBehindProxy: boolean
   iceServers: RTCIceServer[]
-  /** The server runs on a single CPU core, which is fully used by 2,000 tables with four humans each. */
+  /**
+   * The maximum number of open rooms. The server uses a single CPU core, which is fully used by 2,000 tables with four
+   * humans each.
+   */
   maxRooms: number
   /** The number of open rooms per IP address. */
   maxRoomsPerIp: number

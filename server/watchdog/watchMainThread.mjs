@@ -3,13 +3,19 @@ import { statfsSync, writeSync } from 'node:fs'
 import { resolve } from 'node:path'
 import { workerData } from 'node:worker_threads'
 
-/** The database allocates 16 MB at a time. */
+/**
+ * With less free disk space than this, the error message says that the disk is full. The database allocates 16 MB at a
+ * time.
+ */
 const ENOUGH_MEGABYTES = 32
 
 /** @type {import('./endAtStandstill').Watched} */
 const { beats, isDebugged, timeoutSeconds, dataDir } = workerData
 let heard = 0
-/** The number of checks without a change, instead of a time: while a laptop is asleep, neither thread runs. */
+/**
+ * The number of checks since the main thread last reacted. Checks are counted instead of seconds, because neither
+ * thread runs while a laptop is asleep.
+ */
 let silentLooks = 0
 
 setInterval(() => {

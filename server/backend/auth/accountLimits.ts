@@ -5,7 +5,10 @@ import { createAttemptCounter, createAttemptQuota } from './attemptQuota'
 const MINUTE = 60_000
 /** Enough for a large event behind one IP address, too few for a script. */
 const NEW_ACCOUNT_RATE = { perSecond: 500 / 3600, burst: 500 }
-/** Per IP address, for all accounts together: the counters per account only remember the newest 10,000 accounts. */
+/**
+ * Password resets and phone codes per IP address. The limits per account are not sufficient, because only the newest
+ * 10,000 accounts are counted.
+ */
 const RESET_AND_CODE_RATE = { perSecond: 100 / 3600, burst: 100 }
 
 export const rateLimitError = (code: string) => new HttpError(429, code, 'Request rate limit reached')

@@ -79,7 +79,8 @@ describe('accounts', () => {
     expect(await refresh(second ?? '')).toBeTruthy()
     expect(await refresh(first)).toBeUndefined()
 
-    // Refreshing the same token many times keeps the newest tokens, and no token that was replaced.
+    // The 25 refreshes exceed the limit of stored tokens. The newest token stays valid, and a replaced token does not
+    // become valid again.
     let last = (await refresh(second ?? '')) ?? ''
     for (let n = 0; n < 25; n += 1) await refresh(last)
     last = (await refresh(last)) ?? ''

@@ -44,7 +44,9 @@ export function createCodes(database: Database, tokens: Tokens) {
       return affectedRows === 1
     },
 
-    /** Redeems the code of a link. Only the browser that requested the link knows the verifier. */
+    /**
+     * Redeems the code of a link. The verifier proves that the request comes from the browser that requested the link.
+     */
     async redeemLink(tx: Transaction, code: string, verifier: string): Promise<{ userId: string; kind: LinkKind }> {
       const hashed = createHash('sha256').update(verifier).digest('base64url')
       const { rows } = await tx.query<{ user_id: string; kind: LinkKind }>(

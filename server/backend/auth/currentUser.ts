@@ -26,7 +26,7 @@ export async function changeUser({ database, sessions }: AuthContext, request: R
     )
     return readUser(tx, userId)
   })
-  // The password may have been changed because somebody else knew the old one.
+  // Ends all other sessions after a password change, because somebody else may have known the old password.
   if (hash) await sessions.end(userId, sessionId, 'others')
   return json(200, user)
 }

@@ -50,7 +50,10 @@ export async function sendRecovery(
   return json(200, {})
 }
 
-/** Without a `path`, the link leads to the page itself, which redeems the code. */
+/**
+ * Sends an e-mail with a link that contains the code. The link opens `path` on this server or, without a `path`, the
+ * page that redeems the code itself.
+ */
 function sendLink(
   outbox: Outbox,
   email: string,

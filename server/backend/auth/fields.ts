@@ -40,7 +40,10 @@ const Body = object({
 
 export const readFields = (request: Request) => parse(Body, readJson(request))
 
-/** Browsers without a secure context send the verifier itself as the challenge. */
+/**
+ * Returns the code challenge with its method. The method is `plain` for browsers without a secure context, which cannot
+ * hash the verifier.
+ */
 export function parseCodeChallenge(body: { code_challenge: string; code_challenge_method: string }): string {
   if (!body.code_challenge || body.code_challenge.length > MAX_CHALLENGE_LENGTH)
     throw new HttpError(400, 'validation_failed', 'A code challenge is needed.')

@@ -47,7 +47,8 @@ export async function signInByProvider(
         [provider, email],
       )
       const data = { name, full_name: name, email }
-      // The e-mail address is not verified, so it never opens an account that was created in another way.
+      // An existing account is used only if it was created with this provider. The e-mail address is not verified, so
+      // it must not give access to any other account.
       const id = rows[0]?.user_id ?? (await addUser(tx, { provider, email, confirmed: true, data }))
       return codes.createLinkCode(tx, 'oauth', id, challenge)
     })

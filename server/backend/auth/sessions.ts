@@ -35,7 +35,8 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
   ) {
     const user = await readUser(tx, userId)
     const refreshToken = tokens.newSecret()
-    // Deletes the oldest tokens first: a token that outlives its replacement would become valid again.
+    // The oldest tokens are deleted first. If a replacement were deleted before the token that it replaced, the old
+    // token would become valid again.
     await tx.query(
       `delete from auth.refresh_tokens where session_id = $1 and token_hash <> $2 and token_hash not in (
         select token_hash from auth.refresh_tokens where session_id = $1 order by expires_at desc limit ${MAX_TOKENS})`,

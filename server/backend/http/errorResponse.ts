@@ -33,7 +33,8 @@ function toHttpError(thrown: unknown): HttpError {
     // Codes that begin with 24 occur if the database gives up while it reads the values.
     if (/^(54|24)/.test(code)) return tooComplexError()
     if (code === 'PT406') return new HttpError(406, 'PGRST116', message, detail ?? null)
-    // All other codes are faults of the server, whose details are not sent to players.
+    // Errors with these codes are caused by the request. All others are faults of the server, whose details are not
+    // sent to players.
     const isAnswer = /^(22|23|42501|P0001)/.test(code)
     // Pages interpret a message that names a table as a missing table.
     const words = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')

@@ -10,7 +10,7 @@ export const ROOT = '/backend'
 
 export type Services = Record<string, (request: Request) => Promise<HttpResponse>>
 
-/** `keep` is called with the number of bytes that are held in memory for the sender. */
+/** Returns the response to a request. Calls `keep` with the number of bytes that are held in memory for the sender. */
 export type RequestHandler = (
   message: IncomingMessage,
   networkAddress: string,

@@ -29,7 +29,10 @@ const PRESENCE_LIMIT = { count: 120, withinMs: 60_000 }
  * not sufficient, because a script can open many accounts.
  */
 const PRESENCE_LIMIT_PER_IP = { perSecond: 10, burst: 300 }
-/** Each change sends all entries of a player to all members of the channel. Pages need half of this length. */
+/**
+ * The maximum length of a presence entry as JSON. Pages need half of it. Each change sends all entries of a player to
+ * all members of the channel.
+ */
 const MAX_PRESENCE_LENGTH = 300
 
 /** The membership of one connection in one channel. */
@@ -95,7 +98,10 @@ export function leave(channels: Channels, member: Member) {
   presences.delete(member.topic)
 }
 
-/** Returns `undefined` if the page may not join, or requests too many subscriptions. */
+/**
+ * Creates the membership of a page in a channel. Returns `undefined` if the page may not join, or requests too many
+ * subscriptions.
+ */
 export function createMember(
   channels: Channels,
   socket: WebSocket,
@@ -116,7 +122,7 @@ export function createMember(
   return { socket, address: ip, topic, joinRef, caller, rights, subscriptions }
 }
 
-/** Returns whether the action was allowed and carried out. */
+/** Handles a broadcast or a presence change of a member. Returns false if the member may not send it. */
 export function handleAction(
   channels: Channels,
   member: Member,

@@ -95,7 +95,7 @@ function join({ channels, socket, address: ip, joined }: ClientConnection, messa
   if (!fresh.rights.hasPresence) return
   const presence = presences.get(topic) ?? createPresence<Member>()
   presences.set(topic, presence)
-  // After a reconnect the page still has its former entries, which an empty state removes.
+  // The empty state removes the entries that the page still has from before a reconnect.
   send(socket, topic, 'presence_state', {})
   send(socket, topic, 'presence_state', presence.state())
 }

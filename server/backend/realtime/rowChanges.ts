@@ -14,7 +14,10 @@ export type RowChange = {
 export type ChangeSubscription = { event: string; schema: string; table?: string; filter?: string }
 
 const owner: Caller = { role: 'owner' }
-/** Changes of these tables are only sent to the users that these columns name. Other published tables are public. */
+/**
+ * The columns that contain the ids of the users who may receive a table's changes. Changes of other published tables
+ * are sent to all subscribers.
+ */
 const ownerColumns: Record<string, string[]> = {
   profiles: ['auth_user_id'],
   friend_requests: ['from_user_id', 'to_user_id'],

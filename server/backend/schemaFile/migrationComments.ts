@@ -55,7 +55,7 @@ export function readMigrationComments(migrations: readonly string[]): MigrationC
   return {
     ofFunction(body) {
       const place = definitions.findLastIndex((each) => each.body === body)
-      // Some functions were first created in another schema.
+      // Names are compared without their schema, because some functions were first created in another schema.
       const plainName = (definition?: Definition) => definition?.name.split('.')[1]
       const sameName = definitions
         .slice(0, place + 1)

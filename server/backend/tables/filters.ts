@@ -8,7 +8,10 @@ const comparisons: Record<string, (column: string, value: string) => string> = {
   ilike: (column, value) => `${column} ilike ${value}`,
   in: (column, value) => `${column} = any(${value})`,
 }
-/** Pages need two levels of groups. Each level is parsed once more for every group around it. */
+/**
+ * The maximum depth of nested groups. Pages need two levels. Deeper filters are slow, because inner groups are parsed
+ * again at every level.
+ */
 const MAX_GROUP_DEPTH = 5
 /** Each condition is checked for every row. Pages need about five. */
 const MAX_CONDITIONS = 20
@@ -38,7 +41,7 @@ export function createFilters(table: string, columns: Set<string>) {
     if (verb === 'ilike') {
       searches += 1
       if (searches > MAX_SEARCHES) throw new HttpError(400, 'PGRST100', 'The filter has too many searches.')
-      // No name or motto is that long, so no row can match.
+      // Names and mottos are shorter than this search text, so no row can match.
       if (text.length > MAX_SEARCH_LENGTH) return `false and ${column(name)} is null`
     }
     if (verb === 'in') values.push(arrayLiteral(listItems(text.replace(/^\(|\)$/g, ''))))

@@ -10,7 +10,9 @@ const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 const MAX_ROWS = 1000
 /** Pages send up to 32 reports at once. */
 const MAX_RECORDS = 100
-/** A thousand rows of any table are smaller, unless somebody fills them on purpose. */
+/**
+ * A thousand normal rows are smaller. Only rows that somebody has filled with long texts on purpose exceed the limit.
+ */
 const MAX_RESPONSE_BYTES = 2 * 1024 * 1024
 
 /** Reads and writes tables for the client library, with the rights of the caller. */
@@ -79,7 +81,7 @@ function orderBy(request: Request, column: (name: string) => string) {
     const [name = '', ...ways] = term.split('.')
     const nulls = ways.includes('nullsfirst') ? ' nulls first' : ways.includes('nullslast') ? ' nulls last' : ''
     const by = column(name)
-    // Ordering by the same column again has no effect.
+    // If a column is listed twice, only its first entry has an effect.
     if (!terms.has(by)) terms.set(by, `${by}${ways.includes('desc') ? ' desc' : ''}${nulls}`)
   }
   return `order by ${[...terms.values()].join(', ')}`

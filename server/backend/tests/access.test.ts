@@ -112,7 +112,7 @@ describe('rows', () => {
       "update profiles set avatar_url = 'https://x.example.evil.example/avatars/$ann/a.jpg' where auth_user_id = '$ann'",
       '23514',
     ],
-    // Bob could replace a photo in his own folder after it was approved.
+    // Ann may not use a photo from Bob's folder, because Bob could replace the photo after it was approved.
     ...['avatars', '%61vatars'].map((bucket): Step => {
       const url = `https://x.example/storage/${bucket}/$bob/avatars/$ann/a.jpg`
       return [() => ann, `update profiles set avatar_url = '${url}' where auth_user_id = '$ann'`, '23514']

@@ -224,7 +224,8 @@ describe('tournaments', () => {
     const players = await withEntrants(11)
     const strongest = players[6] as Player
     await world.call(strongest, 'grant_match_reward_v1', 'qp-1-aaaaaaaa', 'quickplay', 'win', 'completed', 3)
-    // Two wins at 29, one of them without a stored match, do not improve the seeding for a cup at 304.
+    // Wins at 29, which is another card game, do not improve the seeding for a cup at 304. One of the two matches is
+    // not stored.
     const { kestani29_open_match_v1: known } = await world.call(
       players[8]!,
       'kestani29_open_match_v1',

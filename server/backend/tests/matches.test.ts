@@ -160,7 +160,7 @@ describe('match rewards', () => {
       games_won: 1,
       games_lost: 1,
     })
-    // Four hands per match: pages send the number of the hands before the last one.
+    // Pages send the number of hands before the last one, so the value 3 means four hands per match.
     const career = { game: 'velmora304', matches_played: 2, matches_won: 1, hands_played: 8 }
     expect(await world.sql(ann, 'select * from get_my_career_v1()')).toEqual([career])
     expect((await world.call(ann, 'get_my_rank_v1')).rank).toEqual({

@@ -52,7 +52,8 @@ it('accepts a limited number of reports from signed-out visitors', async () => {
   // Each report has its own session id.
   for (let n = 0; n < 70; n += 1) await report(`${n}-`, '{}')
   expect((await counts())?.reports).toBeLessThan(2040)
-  // Hours begin at half past in this time zone. Hosted backends let a request choose its time zone.
+  // The hourly limit does not depend on the time zone, which requests can choose on hosted backends. In this time zone,
+  // hours begin at half past.
   await world.asOwner("select set_config('timezone', 'Asia/Kolkata', false)")
   await report('india', '{}')
   expect((await counts())?.reports).toBeLessThan(2040)

@@ -8,7 +8,10 @@ const service = { role: 'service_role' } as const
 const MAX_TIMER_MS = 5 * 60_000
 const RETRY_AFTER_MS = 60_000
 
-/** The procedure that ends each phase. Both can be called again. The second refunds cups that were not played. */
+/**
+ * The procedure that ends each phase. Both procedures can be repeated safely. `server_tournament_close_v1` also refunds
+ * cups that were not played.
+ */
 const PHASE_END_CALLS = {
   open: 'select public.server_tournament_seed_v1($1)',
   final: 'select public.server_tournament_close_v1($1)',

@@ -21,7 +21,7 @@ const ProcedureReply = v.object({
 /** The state of the game server's calls to the backend. */
 export type BackendCalls = {
   readonly backend: GameServerBackend | undefined
-  /** The calls of all rooms that have not ended yet. */
+  /** Pending calls to the backend, from all rooms. */
   readonly waiting: Set<Promise<void>>
   /** The names of procedures that keep failing and have been logged. */
   readonly failing: Set<string>

@@ -22,7 +22,7 @@ export type RoomRecord = {
   matchStarted(seats: Seats): void
   /** Reports whether a hand is being played. During a hand, leaving costs coins. */
   setHandRunning(isPlayed: boolean): void
-  /** Resolves once the result is stored, or after a timeout. */
+  /** Reports the result of a match. Resolves once the backend has stored the result, or after a timeout. */
   matchEnded(result: MatchResult): Promise<void>
   seatAbandoned(userId: string): void
   roomClosed(): void

@@ -8,7 +8,7 @@ import type { RoomRegistry } from './roomRegistry'
 export type ClosingReason = Extract<ErrorCode, 'roomClosed' | 'roomIdle' | 'placeNeeded'>
 export type ClosedRoom = { readonly atMs: number; readonly reason: ClosingReason }
 
-/** For this time, requests for a closed room get the error "closed" instead of "not found". */
+/** The time for which requests for a closed room get the error "closed" instead of "not found". */
 const CLOSED_ROOM_MEMORY_MS = 10 * 60 * 1000
 
 /**

@@ -36,7 +36,8 @@ function usedMegabytes(): number {
 }
 
 it('ten thousand random and invalid frames cause no crash, no change of the match and no memory leak', async () => {
-  // These requests are valid: a player can leave the table, and a stranger can open one. Other tests cover them.
+  // Some of the random frames are valid requests that can change a player's seat. They are not sent for P3, who has a
+  // seat.
   const isDeed = (text: string) => /"type":"(LEAVE_ROOM|SELECT_SEAT|CREATE_ROOM|JOIN_ROOM)"/.test(text)
   // Slow enough that no phase of the match ends during the test, even on a busy machine.
   const settings = { rates: NO_LIMITS, maxConnectionsPerIp: 1000, matchScale: 100 }

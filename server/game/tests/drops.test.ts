@@ -107,7 +107,7 @@ it('keeps the waiting room of a single player who is sending the code to friends
     await guest.leave()
     await back.leave()
 
-    // The player who has joined does not have to wait for the absent host, who keeps the seat.
+    // The absent host keeps the seat, but a connected player becomes host.
     await sleep(1500)
     const friend = await ScriptedPlayer.connect(port)
     await friend.join(host.roomId)

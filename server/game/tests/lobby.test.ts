@@ -84,7 +84,7 @@ it('closes a room when its players leave, and lets a host who is alone open anot
 it('makes a ready player host if the host of a full room does not start', async () => {
   await withServer({ settings: { clockScale: 0.01 } }, async ({ port }) => {
     const [host, ...friends] = await openTable(port, 4)
-    // A player who is ready may be waiting for a friend on purpose.
+    // A host who is ready is not replaced, because the host may be waiting for a friend on purpose.
     await friends[2].ask('SET_READY', { ...friends[2].at, ready: false })
     await new Promise((later) => setTimeout(later, 1500))
     expect(friends[1].table?.hostPlayerId).toBe('P1')

@@ -26,8 +26,8 @@ it('players can claim their reward as soon as they see the end, once, and those 
   await withServer({ settings, backend: backend.backend.forGameServer }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2, [first.token, second.token])
     const { roomId } = host
-    // Two returns on another device have replaced the token of the first one, so only the account leads back to the
-    // seat.
+    // The player returns to the seat twice on another device, which invalidates the first device's token. Only the
+    // account then gives access to the seat.
     const other = await ScriptedPlayer.connect(port)
     const seat = { roomId, playerId: guest.seat, displayName: 'Guest' }
     const { reconnectToken } = await other.ask('JOIN_ROOM', { roomId, displayName: 'Guest', accessToken: second.token })

@@ -37,7 +37,7 @@ it('closes a connection that does not answer pings, and keeps one that does', as
       const pinged = once(alive, 'ping')
       vi.advanceTimersByTime(15_000)
       await pinged
-      // This reply is sent after the pong.
+      // The server handles frames in order, so its reply shows that it has received the pong.
       alive.send('{"type":"PING","requestId":"r"}')
       await once(alive, 'message')
     }

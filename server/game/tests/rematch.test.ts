@@ -170,7 +170,7 @@ it('saves the votes, and assigns the same seats in the next room', async () => {
     await expect(stranger.create(code)).rejects.toThrow('Room already exists')
 
     await third.ask('LEAVE_ROOM', third.at)
-    // The vote ends almost immediately in this test.
+    // Both states are possible, because the vote ends almost immediately in this test.
     const hasLeft = ({ rematch }: RoomPublicSnapshot) =>
       rematch?.votes.P3 === 'left' || rematch?.freeSeats?.includes('P3')
     await host.until(hasLeft, 'the vote of somebody who left')

@@ -113,7 +113,7 @@ it('restores waiting rooms and matches, and moves their deadlines by the downtim
   const leftMs = (atTable.askTimingWindow?.deadlineMs ?? 0) - (atTable.serverTimeMs ?? 0)
   expect(leftMs).toBeGreaterThan(13_000)
   expect(leftMs).toBeLessThan(15_100)
-  // The page may have closed before it stored its last token.
+  // The older token is still valid, because the page may have closed before it stored the newest one.
   await comeBack(after, host)
   await after.close()
   clock.mockRestore()
