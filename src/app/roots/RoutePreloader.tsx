@@ -6,7 +6,9 @@ import { preloadPage } from '../preloadPage'
 /** Delay before other pages are preloaded, because the current page's own pictures and code have priority. */
 const AFTER_PAGE_MS = 4000
 
-/** Returns the pages that a player is likely to open next, possibly after losing the connection during a match. */
+/**
+ * Returns the pages that a player is likely to open next. They must also open if the connection is lost during a match.
+ */
 function nextRoutes(pathname: string): readonly string[] {
   const { home, lobby, play, matchSummary, tutorial } = currentProduct().routes
   switch (pathname) {

@@ -1,4 +1,4 @@
-/** Calls `tell` once with the time from opening the page to its first paint. */
+/** Calls `listener` once with the time from opening the page to its first paint. */
 export function onFirstPaint(listener: (latencyMs: number) => void) {
   // A page in a background tab is painted only when the user opens the tab, so its time means nothing.
   if (document.hidden) return

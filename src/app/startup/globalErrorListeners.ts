@@ -13,7 +13,7 @@ export function installGlobalErrorListeners({ captureException, target }: Option
     try {
       captureException(thrown instanceof Error ? thrown : new Error(text))
     } catch {
-      // An error in this handler would trigger it again.
+      // Errors are ignored, because throwing one here would call this handler again.
     }
   }
   const onError = (event: Event) => {

@@ -71,7 +71,10 @@ function flushOnPageHide() {
   isLeavingPage = false
 }
 
-/** Loaded on demand, because few visits start with the redirect of a sign-in provider. */
+/**
+ * Completes a sign-in if a sign-in provider has redirected to this page. The code is loaded on demand, because few
+ * visits start with this redirect.
+ */
 async function handleSignInRedirect() {
   if (readSignInRedirect())
     await (await import('../../accounts/session/completeRedirectSignIn')).completeRedirectSignIn()
@@ -97,7 +100,7 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   step(() =>
     initClientQualityTelemetry({
       resolveClient() {
-        // Without a connection there is no client, so that the reports stay queued instead of being lost.
+        // While the device is offline, no client is returned. The reports then stay queued instead of being lost.
         if (navigator.onLine === false) return undefined
         return isLeavingPage ? beaconClient() : backendOrUndefined()
       },

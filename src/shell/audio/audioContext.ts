@@ -1,6 +1,6 @@
 import { isPhoneApp } from '../device/bridge'
 
-/** Longest delay of a sound while the browser resumes its audio. Later sounds are skipped. */
+/** Maximum time that a sound waits for the browser to resume audio. After this time the sound is skipped. */
 const TIMEOUT_MS = 250
 
 let context: AudioContext | undefined

@@ -21,7 +21,7 @@ type SfxOptions = {
   volume?: number
   skipPreload?: boolean
   throttleMs?: number
-  /** Sounds that may have a recording. Default: all. */
+  /** Names of the sounds for which the engine requests a recording. Default: all sounds. */
   recorded?: readonly string[]
 }
 

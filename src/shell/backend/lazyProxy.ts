@@ -7,7 +7,7 @@ type ResolvedMember = { it: unknown; owner: unknown }
  * After a failed download all waiting calls reject, and the next call loads the object again.
  */
 export const lazyProxy = <T extends object>(load: () => Promise<T>): T =>
-  // The proxy accepts every call that the object accepts.
+  // The type assertion is safe for asynchronous methods, because the proxy forwards every call to the object.
   createProxy(async () => ({ it: await load(), owner: undefined })) as T
 
 function createProxy(resolveMember: () => Promise<ResolvedMember>): object {

@@ -19,7 +19,8 @@ async function renew(auth: SupabaseClient['auth'], rejectedToken: string): Promi
   // Another tab may already have renewed the session.
   if (current !== rejectedToken) return current
   const { data: renewed, error } = await auth.refreshSession()
-  // The client keeps a session whose access token has not expired. This one was rejected, so the session has ended.
+  // The backend has refused to renew the session. The client would keep the session until its access token expires, so
+  // the session is removed explicitly.
   if (error?.name === 'AuthApiError') await auth.signOut({ scope: 'local' })
   return renewed.session?.access_token
 }

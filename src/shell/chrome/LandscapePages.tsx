@@ -68,7 +68,8 @@ export function LandscapePages({
     return () => window.removeEventListener('keydown', onKey)
   }, [])
 
-  // Off-screen pages are inert: the browser would scroll the track to show a focused element.
+  // Off-screen pages are inert, so that their elements cannot receive the focus. The browser would otherwise scroll to
+  // the focused element.
   useEffect(() => {
     for (const [index, page] of [...(pageTrack.current?.children ?? [])].entries())
       page.toggleAttribute('inert', index !== current)

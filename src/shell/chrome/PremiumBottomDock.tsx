@@ -22,7 +22,10 @@ export const PremiumBottomDock = memo(function PremiumBottomDock(props: PremiumB
   const { activeRoute, testId = 'premium-bottom-dock', routes } = props
   const { pathname, search } = useLocation()
   const linkTargets = { ...dockRoutesOf(currentProduct()), ...routes }
-  /** Two entries link to the same page and differ only in the `focus` parameter. */
+  /**
+   * Returns whether the page of a dock link is open. Two links lead to the same page and differ only in the `focus`
+   * parameter, so this parameter is compared, too.
+   */
   const isOpen = (route: string) => {
     const { path, focus } = parseRoute(route)
     const isOnPage = pathname === path || isActiveRoute(path, activeRoute)

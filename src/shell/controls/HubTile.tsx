@@ -22,7 +22,10 @@ const TileContent = ({ icon, heading, text, children }: HubTileContent) => (
   </>
 )
 
-/** A tile of a hub page, which only links to other pages. The tile is horizontal if `--hub-face` has two columns. */
+/**
+ * A button in the form of a tile, for pages that mainly lead to other pages. If `--hub-face` defines two columns, the
+ * icon is beside the title.
+ */
 export const HubTile = ({ icon, heading, text, children, ...rest }: ComponentProps<'button'> & HubTileContent) => (
   <button type="button" {...rest} className="v-card v-tile v-hub-tile" data-lifts>
     <TileContent {...{ icon, heading, text, children }} />

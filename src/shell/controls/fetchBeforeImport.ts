@@ -1,5 +1,5 @@
 /**
- * How a build loads a lazy part: first its style sheets, then its module. File paths are relative to the site's root.
+ * Loads the style sheets of a lazily loaded component, and then its module. File paths are relative to the site's root.
  */
 export type PartLoader = <T>(load: () => Promise<T>, files?: readonly string[], importer?: string) => Promise<T>
 
@@ -23,17 +23,17 @@ const isLoadedByPage = (url: string) => document.querySelector(`link[href="${url
 
 const isStyle = (file: string) => file.endsWith('.css')
 
-/** Only Chromium has this property. It repeats a failed import by itself. */
+/** True in Chromium, which downloads a module again after a failed import. Other browsers have no `userAgentData`. */
 const canRetryImports = () => 'userAgentData' in navigator
 
 /**
- * Firefox and Safari cache the failure of a module import until the page is reloaded. There, all scripts are fetched
- * before the import, so that a failed download can be retried. Other browsers are spared the extra work.
+ * Returns a loader that can retry after a failed download. Firefox and Safari cache the failure of a module import
+ * until the page is reloaded, so in these browsers all scripts are fetched before the import.
  */
 export const fetchBeforeImport =
   (loadPart: PartLoader): PartLoader =>
   async (load, files = [], importer) => {
-    // A chunk without dependencies needs no preload.
+    // A single script without style sheets needs no preload, because the import itself downloads the script.
     if (canRetryImports()) return loadPart(load, files.length === 1 && !isStyle(files[0]) ? [] : files, importer)
     const scripts = files.filter((file) => !isStyle(file)).map((file) => import.meta.env.BASE_URL + file)
     const styles = loadPart(async () => {}, files.filter(isStyle), importer)

@@ -9,8 +9,8 @@ interface WhenNoDialogOptions {
 }
 
 /**
- * Returns true once no dialog is open, and stays true while `isDue` is true. For content that the player has not
- * requested, such as promotions.
+ * Returns whether content that the player has not requested, such as a promotion, can be shown. The result becomes true
+ * when no dialog is open, and then stays true while `isDue` is true.
  */
 export function useWhenNoDialog(
   isDue: boolean,

@@ -3,7 +3,9 @@ import { djb2 } from '../texts/djb2'
 
 type OpenedLink = { url?: string }
 
-/** Stores only a checksum of the latest link, because the link may contain a sign-in code. */
+/**
+ * Storage key for a checksum of the latest link. The link itself is not stored, because it may contain a sign-in code.
+ */
 const LATEST_LINK_KEY = 'velmora304:newestAppLink'
 const checksumOf = (url: string) => String(djb2(url))
 
@@ -19,7 +21,10 @@ async function listenToBridge() {
   })
 }
 
-/** The bridge reports the launch URL as long as the app runs. After a reload the page has already opened that URL. */
+/**
+ * Returns the link that opened the app, or null if the page has already handled that link. After a reload of the page,
+ * the bridge reports the same link again.
+ */
 async function readLaunchUrl() {
   const { App } = await import('@capacitor/app')
   const launched = await App.getLaunchUrl()

@@ -33,10 +33,10 @@ export const getNativePlatform = () => phonePlatform() ?? 'web'
 const pageParameter = (name: string) =>
   typeof window === 'undefined' ? null : new URLSearchParams(window.location.search).get(name)
 
-/** True in the phone app, and in a browser with the URL parameter that shows the app's features. */
+/** True in the phone app, and in a browser with the URL parameter `proof=native`, which shows the app's features. */
 export const isNativeOrProofNative = () => isPhoneApp() || pageParameter('proof') === 'native'
 
-/** True in the phone app, and in a browser that is set to start like the app. */
+/** True in the phone app, and in a browser that imitates the app because of a URL parameter or a stored setting. */
 export const isNativeShell = () =>
   typeof window !== 'undefined' &&
   (isPhoneApp() || pageParameter('native') === '1' || readText('velmora304:native-shell') === '1')

@@ -16,8 +16,8 @@ function handleTouch() {
 if (isWebKit) for (const touch of ['click', 'keydown']) window.addEventListener(touch, handleTouch, true)
 
 /**
- * WebKit's Back button skips history entries that a page added without a recent touch. Returns true if an entry can be
- * added now. Otherwise calls `enter` after the next touch.
+ * Returns true if a history entry can be added now. Otherwise calls `onTouch` after the next touch, because WebKit's
+ * Back button skips entries that a page added without a recent touch.
  */
 export function canAddHistoryEntry(onTouch: () => void): boolean {
   if (!isWebKit || performance.now() - lastTouchAt < TOUCH_VALID_MS) return true

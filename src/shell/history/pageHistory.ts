@@ -32,19 +32,19 @@ const open: (() => void)[] = []
 
 type PendingNavigation = {
   /**
-   * Target of a navigation that only removes overlay entries and must be invisible to the player. Null if the page
-   * itself goes back.
+   * Expected location after a navigation that only removes the history entries of overlays. Null if the navigation
+   * leaves the page.
    */
   to: HistoryLocation | null
-  /** Navigation requested before the target is reached. It is repeated there. */
+  /** Page changes that were requested during this navigation. They are repeated when the navigation has finished. */
   queuedNavigations: (() => void)[]
 }
 /** `history.go()` is asynchronous; this is the navigation in progress. */
 let pendingNavigation: PendingNavigation | null = null
 
 /**
- * Maximum duration of a navigation, which can take seconds on slow phones. If there is no entry to go back to, the
- * browser sends no event.
+ * After this time a navigation counts as finished, even without an event from the browser. Browsers send no event if
+ * there is no entry to go back to. On slow phones a navigation can take seconds.
  */
 const NAVIGATION_TIMEOUT_MS = 5000
 

@@ -6,7 +6,7 @@ export type CountUpOptions = {
   durationMs: number
   /** Rounds the intermediate values of the animation. */
   whole: (value: number) => number
-  /** Smaller changes are not animated. */
+  /** Smallest change that is animated. */
   smallestStep?: number
   /** If true, the number is not animated for players who prefer reduced motion. */
   jumpWhenReduced?: boolean

@@ -11,8 +11,9 @@ const PAGE_LOAD_ID = Math.random()
 const keysAboveOverview = new Set<string>()
 
 /**
- * Manages the open part of a page that has an overview. Back closes the part and shows the overview instead of leaving
- * the page. The parameter is the part that the URL opens, for example with `?focus=daily`.
+ * Manages which part of a page is open, for pages with an overview of several parts. Back closes the open part and
+ * shows the overview instead of leaving the page. `idFromUrl` is the part that the URL opens, for example with
+ * `?focus=daily`.
  */
 export function useOpenPart<Id extends string>(idFromUrl: Id | null = null) {
   const { key, pathname, search, hash, state } = useLocation()

@@ -24,7 +24,7 @@ function rest() {
 
 function resumeAnimations() {
   isIdle = false
-  // Calling `play()` on an animation whose element has been removed would restart the animation.
+  // Animations of removed elements are no longer paused. Calling `play()` would restart them.
   for (const animation of pausedAnimations) if (animation.playState === 'paused') animation.play()
   pausedAnimations = []
 }

@@ -12,7 +12,7 @@ export const motionPreference = createLocalRecord({
   initial: () => ({ reduced: false }),
 })
 
-/** Turns reduced motion on or off until the next call, whatever the player's setting is. */
+/** Turns reduced motion on or off without changing the player's saved setting. */
 export function setReducedMotion(isReduced: boolean) {
   switchMotionOff(isReduced)
   overrideMotionQueries(isReduced)

@@ -28,8 +28,8 @@ async function bufferOf(context: AudioContext, { rate, left, right }: Loop): Pro
 }
 
 /**
- * Plays one track at a time, requested by the page that opened last. Different tracks cross-fade; the same track
- * continues without a break. Call `settle()` after the volume or the audio context has changed.
+ * Creates a player that plays only the most recently requested track. Different tracks cross-fade; the same track
+ * continues without a break. Call `updatePlayback()` after the volume or the audio context has changed.
  */
 export function createMusicPlayer({ compose, audio, volume }: MusicDependencies) {
   const playingTracks = new Map<MusicTrack, PlayingTrack>()

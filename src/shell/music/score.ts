@@ -14,7 +14,7 @@ const RATIOS: Record<string, number> = {
   N: 15 / 8,
 }
 
-/** A note of a melody: its frequency relative to Sa, and its start and length in steps. */
+/** A note of a melody: its frequency relative to the scale's base note (Sa), and its start and length in steps. */
 export type Note = { ratio: number; at: number; steps: number; touch?: number }
 
 const pitch = (name: string) => RATIOS[name[0]!]! * (name.endsWith("'") ? 2 : name.endsWith(',') ? 0.5 : 1)

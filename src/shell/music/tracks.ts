@@ -5,7 +5,7 @@ export type MusicTrack = 'main_theme_loop' | 'tournament_theme_loop' | 'match_re
  * stroke and t is a tap.
  */
 export type Score = {
-  /** Frequency of Sa below the melody, in Hz. */
+  /** Frequency of the scale's base note (Sa) below the melody, in Hz. */
   sa: number
   beatsPerMinute: number
   chords: string

@@ -62,7 +62,9 @@ function listen() {
 
 const controls = { stop: player.stop }
 
-/** Plays a track while the calling component is mounted. `stop` silences all music. */
+/**
+ * Plays `track` while the calling component is mounted. The returned `stop` function stops the music of all components.
+ */
 export function useMusicTrack(track?: MusicTrack): { stop: () => void } {
   useEffect(() => {
     if (!track) return

@@ -101,7 +101,10 @@ export function InstallPrompt({ player }: InstallPromptProps) {
   )
 }
 
-/** On iPhones, an app on the home screen has its own storage, which does not contain the guest's data. */
+/**
+ * Asks guests on iPhones to sign in before they install the game. An app on the home screen has its own storage, which
+ * does not contain the guest's data.
+ */
 const SignInFirst = () => (
   <>
     <Link className="v-link" to={currentProduct().routes.signIn} data-testid="install-prompt-signin">

@@ -14,7 +14,10 @@ const isOffer = (event: Event): event is InstallOffer => 'prompt' in event && 'u
  */
 type InstallMode = 'hidden' | 'android' | 'ios'
 
-/** `excluded` is true on pages that must not show the prompt. An open prompt is closed on such a page. */
+/**
+ * Returns the state of the install prompt, and functions that install the game or dismiss the prompt. An open prompt
+ * closes if `excluded` becomes true.
+ */
 export function useInstallOffer(excluded: boolean) {
   const [mode, setMode] = useState<InstallMode>('hidden')
   const [offer, setOffer] = useState<InstallOffer>()
@@ -24,7 +27,7 @@ export function useInstallOffer(excluded: boolean) {
     if (installStore.isInstalled()) return installStore.announce('native')
     const dismissedAt = installStore.dismissedAt()
     const now = Date.now()
-    // A dismissal time in the future was saved while the device's clock was fast.
+    // A dismissal time in the future is ignored, because it was saved while the device's clock was fast.
     if (dismissedAt !== undefined && dismissedAt <= now && now - dismissedAt < DISMISSAL_MS) return
 
     const onOffer = (event: Event) => {

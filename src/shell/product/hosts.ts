@@ -1,7 +1,7 @@
 type HostSettings = {
   /** Host name of the product's web site, without "www.". */
   main?: string
-  /** IP address of the same server. */
+  /** IP address of the server that hosts the web site. */
   server?: string
   /** Host name under which this application runs as the 29 app. */
   kestani?: string

@@ -151,7 +151,7 @@ const KESTANI: Product = {
 
 export const PRODUCTS: Readonly<Record<ProductId, Product>> = { velmora304: VELMORA, kestani29: KESTANI }
 
-/** Returns the product of the current page. `isKestaniHost` returns the product of the host. */
+/** Returns the product of the current page, which can differ from the product of the host. */
 export const currentProduct = (): Product => (isKestaniPage() ? KESTANI : VELMORA)
 
 /** Returns the name of the current page's game. Sarvel is a game of this application without its own product. */

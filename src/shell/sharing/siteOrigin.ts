@@ -18,7 +18,7 @@ export function publicSiteOrigin(): string {
   return isPublic && !isPhoneApp() ? origin : productOrigin()
 }
 
-/** Returns the origin on which "/" is the landing page of 304. */
+/** Returns the origin on which "/" is the landing page of Velmora 304. */
 export const frontPageOrigin = () => (isKestaniHost() ? productOrigin() : publicSiteOrigin())
 
 /**

@@ -9,14 +9,14 @@ export const privateTableInviteText = (code: string) => `Join my Velmora 304 pri
 export const privateTableJoinUrl = (code: string, origin = publicSiteOrigin()) =>
   `${origin}/private-table?join=${encodeUrlPart(code)}`
 
-/** Returns a short URL that redirects to the same page. */
+/** Returns a short URL that redirects to the private table page with the code filled in. */
 export const inviteCodeUrl = (code: string, origin = publicSiteOrigin()) => `${origin}/r/${encodeUrlPart(code)}`
 
 export function privateTableSharePayload(code: string, origin?: string): SharePayload {
   return { title: TITLE, text: privateTableInviteText(code), url: privateTableJoinUrl(code, origin) }
 }
 
-// The invited friend can take any free seat, so link and text do not mention the inviting player's seat.
+// The functions below ignore the inviting player's seat and team, because the invited friend can take any free seat.
 
 const roomJoinUrl = (roomCode: string, _seat: string, origin?: string) => privateTableJoinUrl(roomCode, origin)
 

@@ -4,7 +4,8 @@ function areaOf(area: StorageArea): Storage | undefined {
   try {
     return area === 'local' ? globalThis.localStorage : globalThis.sessionStorage
   } catch {
-    // If storage is blocked, browsers throw even when the property is read.
+    // If storage is blocked, browsers throw an error as soon as the `localStorage` or `sessionStorage` property is
+    // read.
     return undefined
   }
 }

@@ -6,7 +6,7 @@ import { useStoredLocale } from './useStoredLocale'
 
 type Texts = Partial<Record<string, string>>
 
-/** Returns the English texts until the other language's texts have loaded. */
+/** Returns the texts in the given language. Until these have loaded, the English texts are returned. */
 function useTextsOf(locale: Locale): Texts {
   const [texts, setTexts] = useState<Texts>(STRINGS_EN)
   useEffect(() => {

@@ -20,7 +20,7 @@ export type QualityClient = {
 
 type TelemetryOptions = {
   sessionId?: string
-  /** Returns the user id for events that have none. */
+  /** Returns the user id for events that are recorded without one. */
   resolveUserId?: () => string | null
   appVersion: string
   platform?: string
@@ -158,7 +158,10 @@ function clientOf(telemetry: TelemetryState) {
   }
 }
 
-/** Sends up to one batch. Without a backend client, only the oldest events are kept until there is one. */
+/**
+ * Sends up to one batch. While there is no backend client, the oldest events stay in the buffer and newer ones are
+ * discarded.
+ */
 export async function flushClientQualityTelemetry(): Promise<void> {
   const telemetry = state
   if (!telemetry) return

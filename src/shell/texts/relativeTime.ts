@@ -1,7 +1,7 @@
 type RelativeTimeOptions = {
-  /** The smallest unit. Shorter times are shown as `justNow`. */
+  /** The smallest unit that is shown. Shorter times are shown as `justNow`. */
   from?: 'minutes' | 'hours'
-  /** Older times are shown as a date. */
+  /** Number of days after which a time is shown as a date. */
   datedAfterDays?: number
   /** Language of the date. An empty list uses the browser's language. */
   locale?: string | readonly string[]
