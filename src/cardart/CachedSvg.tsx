@@ -15,8 +15,8 @@ export function CachedSvg({ name, children }: { name: string; children: ReactNod
   useEffect(() => {
     if (shapes.current) convertToImage(name, shapes.current)
   }, [name])
-  // The key gives each drawing its own elements, because they may still be in use for the conversion when `name`
-  // changes.
+  // The key makes React create new elements when `name` changes, because the previous ones may still be in use for the
+  // conversion.
   if (!picture)
     return (
       <g key={name} ref={shapes}>

@@ -4,7 +4,7 @@ import { INSCRIPTIONS, type Inscription } from './inscriptions'
 type LetteringProps = Pick<SVGProps<SVGPathElement>, 'fill' | 'opacity'> & {
   text: Inscription
   size: number
-  /** Vertical position: the middle of the text, or its baseline if `standing` is set. */
+  /** Vertical position of the middle of the text, or of its baseline if `isOnBaseline` is set. */
   y: number
   isOnBaseline?: boolean
   /** Horizontal scale of the letters; 1 is normal. */

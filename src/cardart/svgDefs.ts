@@ -1,6 +1,7 @@
 /**
- * Prefix of the ids of SVG elements with the gradients, patterns, clip paths and filters that cards use. Each element
- * is added to the page once, so that forty cards do not contain forty copies of the same definitions.
+ * Beginning of the ids of shared SVG elements, which contain the gradients, patterns, clip paths and filters of all
+ * cards. Each of these elements is added to the page once, so that forty cards do not contain forty copies of the same
+ * definitions.
  */
 const DEFS_ID_PREFIX = 'card-paints'
 

@@ -5,7 +5,7 @@ type LobbyAvatarProps = {
   player: LobbyPlayer
   size: number
   showVerified?: boolean
-  /** Test id of the frame, and the beginning of the photo's test id. */
+  /** Beginning of the test ids of the frame and the photo. */
   testId: string
 }
 

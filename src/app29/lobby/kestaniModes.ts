@@ -3,9 +3,7 @@ import type { GoldIconProps } from '../../shell/icons/GoldIcon'
 import { HelpIcon, LearnIcon, PrivateTableIcon, QuickPlayIcon } from '../../shell/icons/goldIcons'
 import { PRODUCTS } from '../../shell/product/product'
 
-/**
- * Levels of the bots. Higher levels raise a bid with fewer points to spare. The game page reads the level from the URL.
- */
+/** Skill levels of the bots. Bots of higher levels make riskier bids. The game page reads the level from the URL. */
 export const KESTANI_TIER_CHIPS = [
   { id: 'casual', label: 'Casual', hint: 'Raises with 2 points to spare' },
   { id: 'pro', label: 'Pro', hint: 'Raises with 1 point to spare' },

@@ -15,7 +15,7 @@ import { COIN_BUNDLES, type CoinBundle, isPaidBundle } from '../../store/catalog
 import { BackToLobby } from '../frame/BackToLobby'
 import './KestaniStorePage.css'
 
-/** Returns the URL of a coin pack in the store of the 304 product, which sells to both products. */
+/** Returns the URL of a coin pack in the store of the 304 product, which both products share. */
 const storeUrlFor = ({ playProductId }: CoinBundle) =>
   `${PRODUCTS.velmora304.routes.store}?bundle=${encodeURIComponent(playProductId)}&from=kestani29`
 

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react'
 
 /**
- * Fill of the shapes. They have the colour of the medal and are not transparent, so that they cover shapes behind them.
+ * Fill of the shapes. The colour of the medal is used instead of a transparent fill, so that each shape covers those
+ * behind it.
  */
 const MEDAL_COLOUR = 'var(--metal)'
 const SYMBOL_COLOUR = 'currentColor'

@@ -18,8 +18,8 @@ export function firstTutorialStep(focus: string | null): number {
 }
 
 /**
- * Returns the progress to save when a lesson is shown. A player who looks up a single lesson keeps the progress of
- * later ones. A completed tutorial stays completed until it is restarted.
+ * Returns the progress to save when a lesson is shown. Looking up an earlier lesson does not reduce the saved progress.
+ * A completed tutorial stays completed until it is restarted.
  */
 export function progressAfterStep(
   saved: KestaniTutorialProgress | null,

@@ -20,7 +20,8 @@ export function CardBackArt({ cardBackId, width, className, suppressAnimation = 
   const visual = getCardBackVisual(cardBackId)
   useInsertionEffect(() => installCardBackDefs(visual), [visual])
   const detail = cardDetail(width)
-  // Small cards are not animated: nobody would see the animation, but two dozen of them would slow down every frame.
+  // Small cards are not animated. The animation would hardly be visible, but two dozen of them would slow down every
+  // frame.
   const isMoving = visual.isAnimated && !suppressAnimation && detail !== 'plain'
   const art = (
     <>

@@ -7,18 +7,18 @@ import type { MotifProps } from './motifProps'
 const HEAD =
   'M0-130C62-130 110-104 110-40C110-10 110 6 106 38L95 30L92 62L80 54L72 82L60 76C50 94 26 100 0 100C-26 100-50 94-60 76L-72 82L-80 54L-92 62L-95 30L-106 38C-110 6-110-10-110-40C-110-104-62-130 0-130Z'
 
-/** Rounded, and set wide apart: pointed ears make a cat. */
+/** Rounded ears, set wide apart. With pointed ears, the tiger would look like a cat. */
 const EARS =
   'M-96-96C-104-134-88-158-64-154C-50-150-42-134-42-116C-60-114-80-106-96-96ZM96-96C104-134 88-158 64-154C50-150 42-134 42-116C60-114 80-106 96-96Z'
 const INNER_EARS =
   'M-86-108C-88-130-78-143-66-141C-57-138-54-130-54-120C-66-118-76-114-86-108ZM86-108C88-130 78-143 66-141C57-138 54-130 54-120C66-118 76-114 86-108Z'
 const BROW = 'M0-122V-84M-13-118Q-13-100-6-92M13-118Q13-100 6-92M-30-112Q-30-92-16-78M30-112Q30-92 16-78'
-/** Two broad pads, and the chin between them. */
+/** Muzzle with two broad pads, and the chin between them. */
 const MUZZLE =
   'M0-2C-14-10-34-8-44 6C-56 24-50 48-30 56C-26 74-12 82 0 82C12 82 26 74 30 56C50 48 56 24 44 6C34-8 14-10 0-2Z'
 const NOSE = 'M-22-8Q0-18 22-8Q20 6 0 18Q-20 6-22-8Z'
 const MOUTH = 'M0 18V34M0 34C-8 48-26 50-38 40M0 34C8 48 26 50 38 40M-14 62Q0 68 14 62'
-/** Heavy over the eyes, falling towards the nose. */
+/** Heavy eyelids that slope towards the nose. */
 const EYELIDS = 'M-58-54Q-42-64-20-38M58-54Q42-64 20-38'
 const WHISKERS = [-1, 1].flatMap((side) => [16, 25, 34].map((y, row) => `M${side * (30 - 3 * row)} ${y}h.1`)).join('')
 

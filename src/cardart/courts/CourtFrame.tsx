@@ -115,8 +115,8 @@ export function CourtFrameOrnaments({ ids, palette }: CourtFrameProps) {
 }
 
 /**
- * Ornament in the middle of the upper (`up` = 1) or lower edge. Only its outline is mirrored, because the light on the
- * jewels comes from the same side.
+ * Ornament in the middle of the upper (`up` = 1) or lower (`up` = -1) edge. The jewels are not mirrored, because the
+ * light comes from the same side at both edges.
  */
 function Crest({ ids, palette, up }: CourtFrameProps & { up: 1 | -1 }) {
   return (

@@ -8,8 +8,8 @@ const LEAVES =
   'M16 0C21-10.600 29-10.600 34 0C29 10.600 21 10.600 16 0ZM-16 0C-21-10.600-29-10.600-34 0C-29 10.600-21 10.600-16 0Z'
 
 /**
- * Returns an SVG path with every second ray of a circle. Two such paths are needed, because strong and faint rays
- * alternate.
+ * Returns an SVG path with every second of 24 rays, starting with the ray `first`. Strong and faint rays alternate, so
+ * each kind has its own path.
  */
 function rays(first: number): string {
   let path = ''

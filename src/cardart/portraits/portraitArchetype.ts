@@ -5,8 +5,8 @@ export const PORTRAIT_ARCHETYPES = ['noble', 'knight', 'page', 'veteran'] as con
 export type PortraitArchetype = (typeof PORTRAIT_ARCHETYPES)[number]
 
 /**
- * Returns the archetype of a bot, which depends only on the bot's name. It determines the portrait and the tone of the
- * bot's chat messages.
+ * Returns the archetype of a bot, such as "knight", which depends only on the bot's name. The archetype determines the
+ * portrait and the tone of the bot's chat messages.
  */
 export function portraitArchetypeFor(name: string | null | undefined): PortraitArchetype {
   if (!name) return 'noble'

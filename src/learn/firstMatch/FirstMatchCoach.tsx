@@ -21,9 +21,10 @@ const isTipForActivity = (tip: number, activity: TableActivity) =>
   activity !== null && FIRST_MATCH_TIPS[tip]?.activity === activity
 
 /**
- * Returns the visible tip, if any. A tip appears when the table reaches the phase that the tip explains. It disappears
- * after its display time or at the end of the phase. A visit to one or more game pages counts once, and only if a tip
- * was visible.
+ * Returns the index of the visible tip, if any. A tip appears in the phase of the hand that it explains, and disappears
+ * after its display time or at the end of that phase.
+ * Each visit to the game in which a tip was visible is counted once, because the tips are shown only during the first
+ * visits.
  */
 function useFirstMatchTip() {
   const { pathname } = useLocation()

@@ -115,8 +115,8 @@ export function useOnboarding() {
   /** Replaces the onboarding in the browser history, so that the Back button does not return to it. */
   const enterLobby = () => navigate(currentProduct().routes.lobby, { replace: true })
 
-  // On a new device, the backend may report that the player has finished the onboarding only after the redirect to this
-  // page. The page then opens the lobby.
+  // On a new device, the player may be redirected to this page before the backend reports that the onboarding was
+  // finished earlier. The page then opens the lobby.
   const { state } = useLocation()
   const enterLobbyRef = useRef(enterLobby)
   useEffect(() => {

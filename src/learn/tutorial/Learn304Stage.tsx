@@ -29,7 +29,10 @@ export interface Learn304StageProps {
 
 const TABLE_SETTINGS = lazyComponent(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
 
-/** Delay before the next button can be focused, because the table renders its panels a few frames after its cards. */
+/**
+ * Delay before the card or button for the next move is focused. The table renders its panels a few frames after its
+ * cards.
+ */
 const PANEL_DELAY_MS = 120
 
 /** The guided hand on the real table. The parent page decides where the player goes next. */
@@ -116,7 +119,7 @@ export function Learn304Stage(props: Learn304StageProps) {
   )
 }
 
-/** In a match, the teams' large numbers are their lifelines. */
+/** Sets the match score of each team, which is the number of its remaining lifelines. */
 function withMatchScores(state: TableView, soundOn: boolean): TableView {
   const { teamA, teamB } = state.score
   return {

@@ -155,9 +155,9 @@ function scoreAfter(tricksDone: number) {
 }
 
 /**
- * Returns the table during a trick. `number` is the number of the trick, from 1. `laid` is the number of played cards,
- * or `won` after the winner has collected them. `legal` lists the cards that the player may play; without it, no card
- * can be played.
+ * Returns the table during a trick. `number` is the number of the trick, starting at 1. `cardsPlayed` is `won` after
+ * the winner has collected the cards. `legal` lists the cards that the player may play; without it, no card can be
+ * played.
  */
 export function trickTable(number: number, cardsPlayed: number | 'won', legal?: string): TableView {
   const { plays, winner } = TUTORIAL_TRICKS[number - 1]

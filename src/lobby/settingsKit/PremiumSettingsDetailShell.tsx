@@ -5,7 +5,7 @@ import '../../shell/chrome/detail.css'
 type PremiumSettingsDetailShellProps = {
   title: string
   icon?: ReactNode
-  /** Target of the Back button: a path, or else `onBack`. */
+  /** Path that the Back button opens. Without a path, the button calls `onBack`. */
   backTo?: string
   onBack?: () => void
   /** Short name of the page that the Back button leads to. */

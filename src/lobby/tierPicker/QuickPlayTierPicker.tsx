@@ -34,7 +34,7 @@ function OpenPicker({
   isGuest,
 }: Omit<QuickPlayTierPickerProps, 'open'>) {
   const defaultTier = initialTier ?? bestTierFor(coinsBalance)
-  // The selected table is reset when the default changes, for example because the player's coins are loaded.
+  // The player's choice is discarded when the default table changes, for example after the player's coins are loaded.
   const [choice, setChoice] = useState({ tier: defaultTier, chosenForDefault: defaultTier })
   const selected = findTableTier(choice.chosenForDefault === defaultTier ? choice.tier : defaultTier)
   const canStart = isTierUnlocked(selected, coinsBalance)

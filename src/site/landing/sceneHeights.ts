@@ -47,8 +47,8 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
 }
 
 /**
- * Renders all sections before the page scrolls to one of them. Not needed if their heights are known for the current
- * window size.
+ * Renders all sections, so that the page can scroll to the exact position of one of them. Does nothing if their heights
+ * are already known for the current window size.
  */
 export function renderAllScenes() {
   const page = document.querySelector<HTMLElement>('.land-page')

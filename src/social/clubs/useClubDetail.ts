@@ -29,7 +29,7 @@ export function useClubDetail(clubId: string | null, onRead: (club: Club) => voi
   const [lastRead, setLastRead] = useState<ClubDetailState | null>(null)
   const latestRequest = useRef(0)
 
-  /** Loads a club. With `isQuiet`, the displayed data stays visible until the new data is loaded. */
+  /** Loads a club. With `keepsData`, the displayed data stays visible until the new data is loaded. */
   const readClub = useCallback(
     async (clubId: string, keepsData = false) => {
       if (!keepsData) latestRequest.current += 1

@@ -36,8 +36,8 @@ export function useClubs() {
   }, [openId])
 
   /**
-   * Runs a request that joins, leaves or creates a club. After an error, the request may still have succeeded with only
-   * the response lost, so the player's current club is loaded to find out.
+   * Runs a request that joins, leaves or creates a club. If the request fails, the player's current club is loaded,
+   * because the change may have succeeded and only the response was lost.
    */
   async function runAndVerify(step: () => Promise<unknown>, hasChanged: (currentClub: MyClub | null) => boolean) {
     try {

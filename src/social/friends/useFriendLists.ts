@@ -25,7 +25,8 @@ const EMPTY_LISTS: FriendsPageData = { friends: [], incoming: [], outgoing: [], 
 type LoadLists = () => Promise<void>
 
 /**
- * Wraps `read` so that it never runs twice at the same time. All calls made while it runs share a single further run.
+ * Returns a version of `read` that never runs twice at the same time. Calls made during a run wait for one common
+ * second run.
  */
 function shareNextCall(read: LoadLists): LoadLists {
   let runningCall = Promise.resolve()

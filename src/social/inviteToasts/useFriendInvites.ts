@@ -87,8 +87,8 @@ export function useFriendInvites() {
     })
   }
 
-  // An invite counts as accepted when the player arrives at its table, because leaving a running match needs a
-  // confirmation first.
+  // An invite is reported as accepted only once the player arrives at its table, because the player may still decide
+  // not to leave a running match.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only invites that exist on arrival can be accepted by it
   useEffect(() => {
     for (const invite of invites) if (tablePath(invite) === pathname + search) result(invite, 'accepted')

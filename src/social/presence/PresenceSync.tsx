@@ -7,8 +7,8 @@ import { presenceRouteLabel } from './presenceEntry'
 import { joinPresence, leavePresence } from './presenceStore'
 
 /**
- * Publishes the player's presence on every page until the sign-out. Each entry on the channel is sent to all its
- * members, so players without friends do not join before they open the friends page.
+ * Publishes the player's online status until the sign-out. Players without friends join the channel only when they open
+ * the friends page, because each entry is sent to all members of the channel.
  */
 export function PresenceSync() {
   const { status, user } = useAuth()

@@ -24,7 +24,9 @@ export const presenceRouteLabel = (path: string): PresenceRoute =>
 export const statusForRoute = (routeLabel: PresenceRoute): PresenceStatus =>
   routeLabel === 'game' || routeLabel === 'private-room' ? 'in_game' : 'online'
 
-/** `in_game` includes players who create a private table or wait at one. Cards are only played on the `game` route. */
+/**
+ * Whether the player is creating a private table or waiting at one. The status `in_game` also includes these players.
+ */
 export const isGettingReady = ({ status, routeLabel }: PresenceEntry): boolean =>
   status === 'in_game' && routeLabel === 'private-room'
 

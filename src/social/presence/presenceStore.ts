@@ -16,7 +16,7 @@ const PRESENCE_HEARTBEAT_MS = 45_000
 
 type PresenceSession = {
   userId: string
-  /** The current route, which also changes while disconnected. */
+  /** The current route. Also updated while the channel is disconnected. */
   routeLabel: PresenceRoute
   /** Set once the channel has been joined. */
   joined: { channel: RealtimeChannel; entry: PresenceEntry } | null

@@ -29,7 +29,7 @@ export type InterstitialShowResult =
 const AD_LOAD_TIMEOUT_MS = 30_000
 /** A full-screen ad between matches must load quickly, because the next match may start soon. */
 const INTERSTITIAL_LOAD_TIMEOUT_MS = 8000
-/** Time after which a touch on the page proves that the ad or consent form is closed. No video is longer. */
+/** Longer than any video. After this time, a touch on the page proves that the ad or consent form is closed. */
 const MAX_AD_MS = 180_000
 /** The reward event can arrive shortly after the event that closes the video. */
 const REWARD_GRACE_MS = 500
@@ -66,8 +66,8 @@ function parseReward(value: unknown): AdReward | null {
 }
 
 /**
- * Waits until an ad or consent form is closed. The plugin does not always report that. After some minutes, a touch on
- * the page also proves it, because an open ad covers the page.
+ * Waits until an ad or consent form is closed. The plugin does not always report this. After some minutes, a touch on
+ * the page therefore counts as proof, because an open ad would cover the page.
  */
 async function waitUntilClosed<T>(closedPromise: PromiseLike<T>): Promise<T> {
   const startedAtMs = Date.now()

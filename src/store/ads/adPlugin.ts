@@ -26,7 +26,7 @@ export interface AdPlugin {
 /** Plugin event: the player has watched the video and earned the reward. */
 export const REWARD_EVENT = 'onRewardedVideoAdReward'
 /**
- * Plugin event: the video was closed before the reward. The promise of the method that shows the video then never
+ * Plugin event: the video was closed before the reward. The promise returned by `showRewardVideoAd` then never
  * resolves.
  */
 export const DISMISSED_EVENT = 'onRewardedVideoAdDismissed'

@@ -25,8 +25,8 @@ export const fetchAdServeConfig = (
 const TIMEOUT_MS = 4000
 
 /**
- * Returns whether a rewarded ad may be shown now. Without this check, players could watch ads that are not paid. The
- * store's own ad has no placement. Returns true if the request fails, because the server checks again before it pays.
+ * Returns whether a rewarded ad may be shown now, so that players do not watch ads without earning coins. Returns true
+ * if the request fails, because the server checks again before it pays.
  */
 export async function mayServeRewardedAd(placementId = 'store'): Promise<boolean> {
   const result = await fetchAdServeConfig({ timeoutMs: TIMEOUT_MS })

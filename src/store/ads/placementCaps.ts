@@ -13,7 +13,7 @@ const payouts = v.object({
 })
 const schema = v.object({ entries: v.record(v.string(), v.fallback(v.optional(payouts), undefined)) })
 
-/** The last payouts of each placement on this device. */
+/** Payouts on this device, by placement. A placement is a button that offers a rewarded ad. */
 export type PlacementFrequencyState = v.InferOutput<typeof schema>
 
 const record = createLocalRecord<PlacementFrequencyState>({
@@ -49,7 +49,10 @@ export function recordPlacementShown(id: string, state: PlacementFrequencyState,
   return { entries: { ...state.entries, [id]: { dayKey, dayCount, lastShownAtMs: now } } }
 }
 
-/** Whether this device may offer the placement. The daily limit resets at midnight UTC, the cooldown does not. */
+/**
+ * Returns whether an ad may be offered at this placement, and the reason if not. The daily limit resets at midnight
+ * UTC, but a running cooldown continues.
+ */
 export function checkPlacementAvailability(
   id: string,
   state: PlacementFrequencyState,

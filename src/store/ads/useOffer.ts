@@ -2,12 +2,12 @@ import { useEffect, useRef } from 'react'
 import { onServerDayChange } from '../../shell/backend/onServerDayChange'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 
-/** The server pays for no ad before `untilMs`. After that, the offer is `next`. */
+/** Waiting time between two ads. The server pays for no ad before `untilMs`. After that, `next` is offered. */
 export type OfferPause<Offer> = { readonly kind: 'pause'; readonly untilMs: number; readonly next: Offer }
 
 export type Cooldown = { readonly kind: 'cooldown'; readonly cooldownSeconds: number }
 
-/** Formats a waiting time in seconds, as in "297s", and a long one in minutes or hours. */
+/** Formats a waiting time, such as "297s", "15 min" or "2 h". */
 export function waitText(seconds: number): string {
   if (seconds <= 600) return `${seconds}s`
   return seconds <= 5400 ? `${Math.ceil(seconds / 60)} min` : `${Math.ceil(seconds / 3600)} h`
@@ -19,7 +19,10 @@ export const createPause = <Offer>(seconds: number, next: Offer): OfferPause<Off
   next,
 })
 
-/** Returns the current state of an offer. A pause counts down each second, and ends with the next offer. */
+/**
+ * Returns the current state of an offer. During a pause, the state contains the remaining seconds. After the pause, the
+ * next offer is returned.
+ */
 export function useOffer<Offer extends { readonly kind: string }>(offer: Offer | OfferPause<Offer>): Offer | Cooldown {
   const pause = 'untilMs' in offer ? offer : null
   const secondsLeft = useSecondsLeft(pause?.untilMs)
@@ -27,7 +30,7 @@ export function useOffer<Offer extends { readonly kind: string }>(offer: Offer |
   return secondsLeft ? { kind: 'cooldown', cooldownSeconds: secondsLeft } : offer.next
 }
 
-/** Runs the callback at the start of each server day, while `isWaiting`. */
+/** Calls `onNewDay` whenever a new day begins on the server, as long as `isWaiting` is true. */
 export function useNextServerDay(isWaiting: boolean, onNewDay: () => void): void {
   const latestCallback = useRef(onNewDay)
   latestCallback.current = onNewDay

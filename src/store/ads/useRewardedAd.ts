@@ -48,8 +48,8 @@ type Offer = OfferState | OfferPause<OfferState>
 const IN_PROGRESS: readonly Offer['kind'][] = ['loading', 'verifying', 'granted']
 
 /**
- * Returns the state of an offer, based on the earlier payouts on this device. During a cooldown, returns a pause that
- * ends with the offer.
+ * Returns the offer for a placement, based on earlier payouts on this device. During a cooldown, the result is a pause
+ * that contains the next offer.
  */
 function deviceOffer(placementId: string, onAndroid: boolean): Offer {
   const offer = initialRewardedAdState(placementId, onAndroid)

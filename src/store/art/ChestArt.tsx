@@ -8,7 +8,7 @@ const LID = 'M12 25.4C12 12 20 7 40 7S68 12 68 25.4Z'
 
 type GemProps = { x: number; y: number; r: number; dark: string; mid: string; light: string }
 
-/** A cut stone in a gold setting: table, lit facets, dark foot. */
+/** A cut gem in a gold setting. */
 const Gem = ({ x, y, r, dark, mid, light }: GemProps) => (
   <g transform={`translate(${x} ${y}) scale(${r})`}>
     <path d="M-.62-1.12H.62L1.2-.4 0 1.34-1.2-.4Z" fill="#5d3606" />

@@ -1,6 +1,6 @@
 type Corner = 'tl' | 'tr' | 'bl' | 'br'
 
-/** Transforms that move the ornament, drawn for the upper left corner, to the other corners. */
+/** Transforms for the four corners. The ornament is drawn for the upper left corner. */
 const CORNER_TRANSFORMS: Readonly<Record<Corner, string | undefined>> = {
   tl: undefined,
   tr: 'matrix(-1 0 0 1 48 0)',

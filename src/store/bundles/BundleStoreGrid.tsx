@@ -11,7 +11,7 @@ type BundleStoreGridProps = {
   testIdPrefix?: string
   /** Called with the id of the free daily offer. */
   onClaimFree?: (id: string) => void
-  /** Replace a tile's default drawing and button. */
+  /** `artOf` and `actionOf` replace the default drawing and button of a tile. */
   artOf?: (tile: CoinBundle | UtilityTile) => ReactNode
   actionOf?: (tile: CoinBundle | UtilityTile) => ReactNode
 }

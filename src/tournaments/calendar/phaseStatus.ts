@@ -1,15 +1,15 @@
 import { DAY_MS, eventStateAt, HOUR_MS, parseIsoMs } from './datedEvent'
 import type { CalendarEvent, CalendarEventPhase } from './eventCalendar'
 
-/** Status of an event at a given time. Days and hours are rounded up. */
+/** Status of an event at a given time. The remaining days and hours are rounded up. */
 export type PhaseStatus =
   | { readonly kind: 'live'; readonly phase: CalendarEventPhase }
   | { readonly kind: 'upcoming'; readonly phase: CalendarEventPhase; readonly daysUntil: number }
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
   | { readonly kind: 'closed' }
   /**
-   * The phase has started according to the calendar, but the page does not know yet whether the cup was seeded. Only
-   * `displayedStatus` returns this status.
+   * The phase should have started according to the calendar, but the page has not yet loaded whether the cup was
+   * seeded. Only `displayedStatus` returns this status.
    */
   | { readonly kind: 'awaited'; readonly phase: CalendarEventPhase }
   /** The event was cancelled after the player had paid the entry fee. Only `displayedStatus` returns this status. */

@@ -1,7 +1,7 @@
 import { TOURNAMENT_DEFINITIONS, type TournamentDefinition } from './tournamentDefinitions'
 import { NO_CASH_TEXT, tournamentFormatLabel } from './tournamentTexts'
 
-/** SVG paths: trophy, crown, star, two players, brackets. */
+/** SVG path of the icon for each tournament type: a trophy, a crown, a star, two players and a bracket. */
 const EMBLEM_PATHS: Readonly<Record<TournamentDefinition['type'], string>> = {
   daily_cup: 'M7 4h10v5a5 5 0 0 1-10 0ZM7 6H4c0 3 1 4 3 4M17 6h3c0 3-1 4-3 4M12 14v4M8 20h8',
   weekly_royale: 'm4 8 4 4 4-7 4 7 4-4-2 10H6Z',

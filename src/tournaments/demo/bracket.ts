@@ -15,7 +15,7 @@ export type BracketParticipant = {
 }
 
 export type BracketMatch = {
-  /** For example `m-w-0-3`: side, round, index in the round. */
+  /** Consists of the side of the bracket, the round and the index in the round, such as `m-w-0-3`. */
   readonly id: string
   readonly roundIndex: number
   readonly matchIndex: number

@@ -36,7 +36,7 @@ export function recordMatchResult(
   // A recorded result cannot be changed, because the winner may already have played the next match.
   if (isDecided(match)) return errorResult('match_already_decided')
   const participantCount = knownParticipantCount(match)
-  // A match with a single participant can only be won if no opponent will follow.
+  // A match with one known participant can be decided only if no opponent can qualify for the match any more.
   if (participantCount === 0 || (participantCount === 1 && countParticipants(bracket).get(matchId) !== 1))
     return errorResult('missing_participants')
   const { participantA, participantB } = match

@@ -1,6 +1,9 @@
 import type { Bracket, BracketMatch, Slot } from './bracket'
 
-/** Number of participants that each match will finally have, by match id: 2, 1 (a bye) or 0. */
+/**
+ * Number of participants that each match will have once all earlier matches are decided: 2, 1 (a bye) or 0. The keys
+ * are match ids.
+ */
 export type ParticipantCounts = ReadonlyMap<string, number>
 
 /**

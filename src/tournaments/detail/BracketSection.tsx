@@ -97,7 +97,7 @@ function LiveBracket(props: LiveBracketPanelProps) {
       className="edv-live"
       popover="auto"
       onToggle={({ newState }) => setOpen(newState === 'open')}
-      // Dragging inside the open panel must not change the section below.
+      // Prevents a drag inside the open panel from swiping to another section of the page below.
       onPointerDown={(event) => {
         if (event.currentTarget.matches(':popover-open')) event.stopPropagation()
       }}

@@ -33,5 +33,5 @@ export const entryReasonMessage = (code: string): string =>
 /** Shown while the player's entry is loading, so that players who have already entered do not see an entry button. */
 export const CHECKING_ENTRY_TEXT = 'Looking for your entry…'
 
-/** Guests see this before any message about coins. */
+/** Error text for guests who try to enter a tournament. */
 export const SIGN_IN_TEXT = 'Sign in to enter — guests can preview only.'

@@ -69,8 +69,8 @@ export function usePhaseEntry(
   function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
     if (isEntered) return entryReasonMessage('ALREADY_ENTERED')
     if (isTooEarly) return entryReasonMessage('INVALID_PHASE')
-    // A player with too few coins may just have paid the entry fee in another tab, so the dialog waits until the
-    // entries are loaded.
+    // The balance may be low because the player has just paid the entry fee in another tab. The dialog therefore waits
+    // until the entries are loaded.
     const isShort = wallet.wallet.coins < phase.entryCoins
     if (part === 'unknown' || (part === 'absent' && isShort && own.isReading)) return CHECKING_ENTRY_TEXT
     // While the balance is loading, the dialog must not send the player to the store for more coins.

@@ -36,7 +36,7 @@ export type PhaseEvent =
   | { readonly about: 'channel'; readonly report: 'joined' }
   | { readonly about: 'channel'; readonly report: 'lost'; readonly error?: string }
 
-/** Loads a phase and reports its changes. */
+/** Provides the data of a tournament phase, and reports later changes. */
 export type PhaseSource = {
   load(): Promise<PhaseRows>
   loadLeaderboard(): Promise<readonly EventLeaderboardRow[]>

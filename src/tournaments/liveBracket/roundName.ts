@@ -6,7 +6,9 @@ type MatchPosition = {
   readonly pairs: number
 }
 
-/** Returns the name of a match's round. The phase "final" begins with four pairs. */
+/**
+ * Returns the name of a match's round. The phase "final" starts with four pairs, so its first round is the semifinals.
+ */
 export function roundName({ phaseKey, round, place, pairs }: MatchPosition): string {
   if (phaseKey !== 'final') return pairs === 8 ? 'Quarterfinals' : `Round of ${pairs}`
   if (round === 0) return 'Semifinals'

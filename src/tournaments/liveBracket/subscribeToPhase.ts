@@ -10,9 +10,9 @@ import {
 const RETRY_AFTER_MS = 5000
 
 /**
- * Loads a phase and keeps it up to date. Returns a function that stops the updates. The channel does not report changes
- * from before it connected, so all rows are loaded again after each connection. Changes reported while rows are loading
- * are then applied to the loaded rows.
+ * Loads a phase and keeps it up to date. Returns a function that stops the updates.
+ * All rows are loaded again after each connection, because the channel does not report earlier changes. Changes
+ * reported while the rows are loading are then applied to them.
  */
 export function subscribeToPhase(
   source: PhaseSource,

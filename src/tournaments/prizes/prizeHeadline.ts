@@ -23,7 +23,7 @@ export function prizeHeadline(event: CalendarEvent, status: PhaseStatus, cup?: S
   const isGuaranteed = event.prizePoolMode === 'guaranteed_launch'
   if (cup && cup.prizePool !== null)
     return { kind: cup.isPaid ? 'paid' : isGuaranteed ? 'guaranteed' : 'drawn', coins: cup.prizePool }
-  // The cup is seeded or over, but its prize pool is not known.
+  // Without a loaded cup, the prize pool of a seeded or finished event is unknown.
   if (status.kind === 'closed' || status.kind === 'cancelled' || status.kind === 'awaited') return null
   return { kind: isGuaranteed ? 'guaranteed' : 'projected', coins: event.prizePoolEstimateCoins }
 }
