@@ -3,7 +3,7 @@ import { WebSocket } from 'ws'
 
 if ('document' in globalThis) {
   const { configure } = await import('@testing-library/react')
-  // Lazy-loaded components take long while all tests run in parallel. Components that are already loaded do not wait.
+  // While all tests run in parallel, lazy-loaded components take longer than the default timeout.
   configure({ asyncUtilTimeout: 8000 })
 }
 

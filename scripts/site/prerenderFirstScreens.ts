@@ -147,7 +147,7 @@ export function prerenderFirstScreens(): Plugin {
           filesAhead(['/', '/kestani29', '/kestani29/'], LANDING_PAGE, [...fonts('more-'), ...fonts('symbols-')]),
           filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...imagesIn(screens[LOBBY_SCREEN])]),
           filesAhead(['/signin'], SIGN_IN_PAGE),
-          // Online tables (`?room=`) need other files.
+          // For matches on the device only: online tables (`?room=`) need other files.
           filesAhead(['/game'], TABLE_PAGE),
         ])
         const tags: HtmlTagDescriptor[] = [

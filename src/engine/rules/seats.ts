@@ -22,7 +22,7 @@ export function nextSeat(seat: string): SeatId | null {
   return isSeatId(seat) ? NEXT_SEAT[seat] : null
 }
 
-/** Returns the seat after the dealer, which opens the bidding and leads the first trick. */
+/** Returns the seat that opens the bidding and leads the first trick. It is the next seat after the dealer. */
 export function firstAskerAfter(dealer: SeatId): SeatId {
   return nextSeat(dealer)
 }

@@ -170,8 +170,8 @@ function playedCard(
 }
 
 /**
- * Returns the card that is sent separately from a seat's hand. This is the hidden trump card, or during the bidding the
- * card that the seat has offered as trump.
+ * Returns the seat's trump card, which is sent separately from its hand: the hidden trump card, or during the bidding
+ * the card that the seat has offered as trump.
  */
 function separateTrumpCard({ trump, offeredTrumpCards: offers }: Readonly<MatchState>, seat: SeatId): Card | undefined {
   if (!trump) return offers[seat]

@@ -64,7 +64,7 @@ export const ROOM_REQUESTS = {
     returns: v.optional(v.boolean()),
   }),
   SELECT_SEAT: v.object({ ...withRequestId, roomId, targetSeatId: seat }),
-  /** `fillsSeats` is true if this player, as the host, would fill free seats with bots. */
+  /** `fillsSeats` is true if bots take the free seats whenever this player is the host. */
   SET_READY: v.object({ ...withSeat, ready: v.boolean(), fillsSeats: v.optional(v.boolean()) }),
   START_MATCH: v.object(withSeat),
   START_MATCH_WITH_BOTS: v.object(withSeat),

@@ -103,7 +103,7 @@ export async function reportFinishedMatches(): Promise<void> {
 export function saveFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
   const kept = { ...match, owner: hashAccountId(userId) }
   replace(kept, [kept])
-  // The report waits until the session is confirmed.
+  // Matches can be reported only once the session is confirmed.
   void identityReady().then(reportFinishedMatches)
 }
 

@@ -71,7 +71,7 @@ interface KestaniPace {
   readonly clockScale?: number
 }
 
-/** The rules of 29, with delays between the moves. */
+/** Returns the rules of Kestani 29, with a delay before each automatic move. */
 export function kestaniRules(
   begin: () => KestaniTable,
   { cardDelayMs, clockScale = 1 }: KestaniPace,

@@ -35,7 +35,7 @@ function currentTrickWinner(trick: CertifiedTrick): SeatId | null {
   try {
     return determineTrickWinner(trick)
   } catch {
-    // No card in this trick can win yet.
+    // `determineTrickWinner` throws while the trick contains no card that can win.
     return null
   }
 }
