@@ -20,7 +20,7 @@ export type KestaniMatchRow = v.InferOutput<typeof kestaniMatchRow>
 
 const MODE_NAMES: Partial<Record<string, string>> = { quick_match: 'Quick match' }
 
-/** Matches that started longer ago and have no result count as abandoned. */
+/** Maximum duration of a match. Older matches without a result count as abandoned. */
 const MAX_MATCH_MS = 24 * 60 * 60 * 1000
 
 const replayRelativeTime = (time: string, nowMs = Date.now()) => formatRelativeTime(time, nowMs, { from: 'hours' })

@@ -12,7 +12,7 @@ export type OnboardingStepId = (typeof ONBOARDING_STEPS)[number]
 export const isOnboardingStep = (value: unknown): value is OnboardingStepId =>
   ONBOARDING_STEPS.some((step) => step === value)
 
-/** Duration that the onboarding promises. Nothing happens if the player takes longer. */
+/** Duration that the onboarding promises to new players. It is not a time limit. */
 export const ONBOARDING_TARGET_MS = 45_000
 
 /** The current onboarding step and the time spent so far. */

@@ -45,7 +45,7 @@ export function FriendsHub({ friendLists, referral, playerName }: FriendsHubProp
   const { name, title, line } = TABS[tab]
   const { loaded, error, friends, incoming, outgoing, load } = friendLists
   const counts = { friends: friends.length, requests: incoming.length + outgoing.length, invite: null }
-  /** Whether a tab is highlighted. Only incoming requests need an action by the player. */
+  /** Whether a tab is highlighted. Outgoing requests do not count, because they need no action by the player. */
   const isHighlighted = (id: Tab) => id === 'requests' && incoming.length > 0
   const openInvite = () => setTab('invite')
   const isLoading = !loaded && tab !== 'invite'

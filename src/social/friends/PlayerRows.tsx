@@ -7,8 +7,8 @@ interface PlayerRowsProps {
 }
 
 /**
- * A list of players whose rows disappear after an action. The focus then moves to the next row, or to the tab panel if
- * the list is empty.
+ * A list of players. If an action removes the focused row, the next row gets the focus, or the tab panel if the list is
+ * empty.
  */
 export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
   const list = useRef<HTMLUListElement>(null)

@@ -12,8 +12,7 @@ import {
   friendsErrorMessage,
 } from './friendsErrors'
 
-// A row of the table `friend_requests` is a friend request until it is accepted. After that, the same row is the
-// friendship.
+// The table `friend_requests` also contains the friendships: a friendship is an accepted friend request.
 
 export const FRIENDS_SEARCH_MIN_CHARS = 2
 const FRIENDS_SEARCH_LIMIT = 25

@@ -18,8 +18,8 @@ const MAX_HELD_INVITES = 5
 type ReceivedInvites = readonly TableInvite[]
 
 /**
- * Adds an invite to the list, unless it is there already, and removes the oldest ones beyond the limit. The sender
- * chooses `expiresAt`, so the lifetime is limited again here.
+ * Adds an invite to the list, unless it is there already, and removes the oldest invites beyond the limit. The lifetime
+ * of the invite is limited, because `expiresAt` comes from the sender.
  */
 function withInvite(received: ReceivedInvites, invite: TableInvite): ReceivedInvites {
   if (received.some(({ inviteId }) => inviteId === invite.inviteId)) return received

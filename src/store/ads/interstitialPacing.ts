@@ -51,7 +51,7 @@ export function decideInterstitial(
   const dayCount = state.dayKey === dayKey ? state.dayCount : 0
   const next = { lastShownAtMs: state.lastShownAtMs, dayKey, dayCount, lifetimeMatches }
   const sinceLastMs = now - state.lastShownAtMs
-  // The difference is negative if the device's clock was ahead when the time was stored.
+  // `sinceLastMs` is negative if the device's clock was ahead when the last ad was shown.
   const isCoolingDown = state.lastShownAtMs > 0 && sinceLastMs >= 0 && sinceLastMs < INTERSTITIAL_COOLDOWN_MS
   const skipAd = (reason: Extract<InterstitialDecision, { serve: false }>['reason']) =>
     ({ decision: { serve: false, reason }, next }) as const
@@ -63,7 +63,7 @@ export function decideInterstitial(
   return { decision: { serve: true }, next: { ...next, lastShownAtMs: now, dayCount: dayCount + 1 } }
 }
 
-/** Called after a match on the device. Never throws, and does not wait for the ad. */
+/** Shows a full-screen ad after a match on this device, if one is due. Never throws, and does not wait for the ad. */
 export function serveMatchEndInterstitial(): void {
   try {
     const bridge = getAdMobBridge()

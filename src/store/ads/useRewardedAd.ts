@@ -26,7 +26,7 @@ export interface RewardedAdOptions {
   readonly placementId: string
   readonly platformAndroidNative: boolean
   readonly identity: PlayerIdentity
-  /** False while the placement's button is not visible. No impression is counted then, and no ad is shown. */
+  /** False while the button is not visible. The offer is then not counted as seen, and no ad can start. */
   readonly enabled?: boolean
   readonly onGranted?: (grant: RewardedGrant) => void
 }
@@ -144,7 +144,7 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
   const trigger = () => {
     if (isBusy.current || !enabled || userId === null || !findPlacement(placementId)) return
     const knownOffer = currentOffer()
-    // The device's own record may already show that another ad would not be paid.
+    // No ad is shown if the payouts recorded on this device already rule out another reward.
     if (knownOffer.kind === 'pause' || knownOffer.kind === 'cap_reached') return setOffer(knownOffer)
     isBusy.current = true
     setOffer({ kind: 'loading' })

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import type { CalendarEvent } from './eventCalendar'
 import { nextStatusChangeMs } from './phaseStatus'
 
-/** Timers stop while a device sleeps. With this limit the page is up to date within a minute after waking. */
+/** Maximum duration of a timer. Timers stop while a device sleeps, so a longer one could fire much too late. */
 const MAX_TIMER_MS = 60_000
 
 /**

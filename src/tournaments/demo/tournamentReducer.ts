@@ -13,7 +13,7 @@ type BuildBracket = (participants: readonly BracketParticipant[], bestOf: number
 const SINGLE_ELIM = { build: buildSingleElimBracket, minParticipants: 2 }
 const FORMATS: Readonly<Record<TournamentFormat, { build: BuildBracket; minParticipants: number }>> = {
   single_elim: SINGLE_ELIM,
-  // The demo skips the Swiss stage.
+  // The demo skips the Swiss stage, and plays only the elimination bracket.
   swiss_to_elim: SINGLE_ELIM,
   open_bracket: SINGLE_ELIM,
   swiss: SINGLE_ELIM,

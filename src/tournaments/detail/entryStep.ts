@@ -18,9 +18,7 @@ export type EntryStep = {
   readonly ariaLabel?: string
   /** Price next to the label, such as "2.5k/player". */
   readonly price?: string
-  /**
-   * Name of the player's partner, or a placeholder before the pairs are drawn. Undefined if the player does not play.
-   */
+  /** Name of the player's partner, or a placeholder before the pairs are drawn. Undefined if there is no partner. */
   readonly partner?: string
 }
 

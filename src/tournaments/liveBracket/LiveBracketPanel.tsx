@@ -30,8 +30,8 @@ export type LiveBracketPanelProps = {
 }
 
 /**
- * The bracket of the current or next phase. During the open round, the panel shows the bracket of the cup. After the
- * event it shows the final, or the cup if the event was cancelled.
+ * Shows the bracket of the current or next phase: the cup during the open round, and the final after the event. For a
+ * cancelled event, the panel always shows the cup.
  */
 export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid = false }: LiveBracketPanelProps) {
   const { user } = useAuth()
