@@ -9,7 +9,7 @@ it.each([
   { phase: 'LOBBY', isRequested: true, leaves: 0 },
   // A seat in a running match is kept, because leaving the match costs coins.
   { phase: 'PLAYING', isRequested: false, leaves: 0 },
-])('in $phase, wanted again: $isWanted, the seat is left $leaves times', ({ phase, isRequested, leaves }) => {
+])('in $phase, requested again: $isRequested, the seat is left $leaves times', ({ phase, isRequested, leaves }) => {
   let receive = (_frame: SocketFrame) => {}
   const onFrame = (listener: typeof receive) => {
     receive = listener
