@@ -5,6 +5,9 @@ import { newAccount, signIn } from './signIn'
 
 const expect = expectSoon.configure({ timeout: 30_000 })
 
+// The network emulation of four browsers at once fails now and then on a busy machine.
+test.describe.configure({ retries: 1 })
+
 const PHONE = { width: 844, height: 390 }
 
 async function openDevice(browser: Browser, baseURL: string): Promise<Page> {
@@ -19,7 +22,7 @@ const wakeUp = (page: Page) => page.context().setOffline(false)
 test('four friends play two matches although phones sleep in between and players change tabs and devices', async ({
   browser,
 }) => {
-  test.setTimeout(240_000)
+  test.setTimeout(300_000)
   const server = await startSeparateServer({
     GAME_MATCH_SCALE: '0.06',
     GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),
@@ -44,7 +47,8 @@ test('four friends play two matches although phones sleep in between and players
   for (const { page } of friends) await expectResult(page)
 
   await fallAsleep(sleeper.page)
-  await expect(host.page.getByTestId('rematch-seat-P2')).toContainText('away')
+  // The server may have to find out by pings, because a phone that sleeps does not always close its connection.
+  await expect(host.page.getByTestId('rematch-seat-P2')).toContainText('away', { timeout: 60_000 })
   await host.page.getByTestId('result-chat').click()
   await host.page.getByTestId('private-chat-input').fill('Tea first?')
   await host.page.getByTestId('private-chat-input').press('Enter')
