@@ -39,7 +39,11 @@ test('four friends play two matches although phones sleep in between and players
   await host.page.getByTestId('private-table-create-action').click()
   await expect(host.page).toHaveURL(/\/private-room\/\w{6}$/)
   const first = host.page.url().slice(-6)
-  for (const { page } of [sleeper, mover, tabber]) await page.goto(`/private-table?join=${first}`)
+  // One after the other, because seats are given in the order of arrival.
+  for (const { page } of [sleeper, mover, tabber]) {
+    await page.goto(`/private-table?join=${first}`)
+    await expect(page).toHaveURL(/\/private-room\/\w{6}$/)
+  }
   for (const { page } of friends) await page.getByTestId('private-room-ready-toggle').click()
   await host.page.getByTestId('private-room-start-match').click()
   const expectResult = (page: Page) =>
