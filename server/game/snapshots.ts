@@ -141,7 +141,7 @@ export function publish(room: Room): void {
       connection.send({ type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
     }
     lastSent.revision = room.published.revision
-    // The frame is created once and shared by all pages.
+    // All pages receive the same frame, so it is only serialized for the first one.
     frame ??= textFrame(`{"type":"ROOM_STATE","publicSnapshot":${publicText(room)}}`)
     connection.sendFrame(frame)
   }

@@ -32,7 +32,7 @@ export type Records = {
   claim(code: string): Promise<Opening | { kind: 'unknown' }>
   /** Creates the record of a room that opens while the backend is down. */
   retryLater(code: string, hostUserId: string | null): RoomRecord
-  /** Continues the record of a restored room. */
+  /** Returns the record of a room that was restored after a restart, with the backend calls that were still pending. */
   resume(code: string, pendingCalls: readonly PendingCall[], seats: Seats): RoomRecord
   /**
    * Reports which rooms were restored and which are lost. Returns the codes of restored rooms that the backend has
