@@ -38,7 +38,7 @@ export function usePrivateTableFlow({
   const socket = useGameSocket({ autoConnect: true })
   useAutoReconnect(socket)
   const { isConnected, retry } = socket
-  const { ask: send, cancel } = usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>(socket)
+  const { send, cancel } = usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>(socket)
   const [flow, setFlow] = useState(IDLE)
   /** The current state for event handlers that run before the next render. */
   const latestFlow = useRef(flow)

@@ -17,7 +17,7 @@ const COOLDOWN_MS = 2000
 
 type Options = {
   socket: GameSocket
-  ask: ReturnType<typeof usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>>['ask']
+  ask: ReturnType<typeof usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>>['send']
   latestFlow: RefObject<PrivateTableFlowState>
   changeFlow: (next: PrivateTableFlowState) => void
   player: JoiningPlayer

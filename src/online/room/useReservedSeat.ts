@@ -37,7 +37,7 @@ type RoomReference = { roomId: string; reconnectToken?: string }
 /** Polls whether the server still has the player's seat, without binding it. */
 export function useReservedSeat(socket: GameSocket, room: RoomReference | null): ReservedTable {
   const { isConnected } = socket
-  const { ask: send } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)
+  const { send } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)
   const { roomId, reconnectToken } = room ?? {}
   const [result, setResult] = useState<{ of?: string; table: ReservedTable }>({ table: { kind: 'unknown' } })
 

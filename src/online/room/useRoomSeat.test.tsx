@@ -86,7 +86,7 @@ it('binds its seat on every new connection, and can then send commands', async (
   const onResult = vi.fn()
   const { roomId, seat: playerId } = guest
   act(() =>
-    page.current.ready.ask(
+    page.current.ready.send(
       { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false },
       onResult,
     ),
@@ -122,7 +122,7 @@ it('reconnects after a restart of the server, and stops when the table no longer
   await server.close()
   const fields = { roomId: guest.roomId, playerId: guest.seat, ready: true }
   await until(() => expect(page.current.socket.isConnected).toBe(false))
-  act(() => page.current.ready.ask({ type: 'SET_READY', requestId: 'ready', ...fields }, onResult))
+  act(() => page.current.ready.send({ type: 'SET_READY', requestId: 'ready', ...fields }, onResult))
   await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'unanswered' }))
   server = await createGameServer({ port })
   await until(() =>
@@ -139,7 +139,7 @@ it('reverts the effect of a request that was cancelled', async () => {
   const [onResult, undo] = [vi.fn(), vi.fn()]
   const roomId = freshCode()
   act(() => {
-    page.current.ready.ask({ type: 'CREATE_ROOM', requestId: 'create', roomId, displayName: 'Ann' }, onResult, undo)
+    page.current.ready.send({ type: 'CREATE_ROOM', requestId: 'create', roomId, displayName: 'Ann' }, onResult, undo)
     page.current.ready.cancel()
   })
   await until(() => expect(undo).toHaveBeenCalledWith(expect.objectContaining({ requestId: 'create', roomId })))
@@ -158,7 +158,7 @@ it('leaves the seat to the page in use, even after a reconnect, until the player
   const onResult = vi.fn()
   const { roomId, seat: playerId } = guest
   const isReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
-  act(() => second.current.ready.ask(isReady, onResult))
+  act(() => second.current.ready.send(isReady, onResult))
   await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
   expect(first.current.seat.binding.kind).toBe('elsewhere')
 

@@ -45,7 +45,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const latestOpenedCount = useRef(openedCount)
   latestOpenedCount.current = openedCount
   const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
-  const { ask: send, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+  const { send, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
   const [{ guestId }] = useState(loadOrCreateGuestIdentity)
   const newName = useNewName(isSamePlayer)
   const latestName = useRef(newName)

@@ -25,7 +25,7 @@ export function useTableCommands(
   socket: GameSocket,
   onAnswered?: (kind: RoomActionKind) => void,
 ): { context: CommandContext; errorText: string | null } {
-  const { ask: send, isWaiting } = usePendingRequest<GameCommand>(socket)
+  const { send, isWaiting } = usePendingRequest<GameCommand>(socket)
   const { pingServer } = socket
   const [errors, setErrors] = useState<Partial<Record<RoomActionKind, string>>>({})
   const timers = useRef<Partial<Record<RoomActionKind, ReturnType<typeof setTimeout>>>>({})

@@ -100,7 +100,7 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
     pending,
     /** The current value for event handlers that run before the next render. */
     isWaiting: useCallback(() => current.current !== null, []),
-    ask: send,
+    send,
     cancel: release as () => void,
   }
 }

@@ -37,7 +37,7 @@ export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat:
   const [failure, setFailure] = useState<string | null>(null)
   /** True if the match has started or is over, so that another attempt would fail too. */
   const [isTooLate, setTooLate] = useState(false)
-  const { pending, ask: sendRequest } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+  const { pending, send: sendRequest } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
 
   const name = typedName ?? defaultName
   const displayName = name.trim().slice(0, MAX_NAME_LENGTH) || defaultName

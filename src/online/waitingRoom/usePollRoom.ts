@@ -15,7 +15,7 @@ const MIN_POLL_INTERVAL_MS = 3000
  */
 export function usePollRoom(socket: GameSocket, roomId: string): ServerError | null {
   const { isConnected } = socket
-  const { ask: send } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)
+  const { send } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)
   const [ending, setEnding] = useState<ServerError | null>(null)
   const isWatching = isConnected && ending === null
 

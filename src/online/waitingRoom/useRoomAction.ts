@@ -22,7 +22,7 @@ const ERROR_TEXTS: Readonly<Record<RoomActionType, { errorText: string; tap: str
 /** Sends one request of a seated player at a time, and provides the error text. */
 export function useRoomAction<Request extends RoomRequest<RoomActionType>>(socket: GameSocket) {
   const { isConnected } = socket
-  const { pending, isWaiting, ask: send } = usePendingRequest<Request>(socket)
+  const { pending, isWaiting, send } = usePendingRequest<Request>(socket)
   const [error, setError] = useState<string | null>(null)
 
   const act = useCallback(
