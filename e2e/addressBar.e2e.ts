@@ -19,6 +19,9 @@ async function simulateAddressBar(page: Page) {
   })
 }
 
+// A page that is still loading style sheets when its test ends would fail the test.
+test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }))
+
 /** Runs in the page: records all elements that are outside the screen or covered by the tips for new players. */
 function recordCoveredElements() {
   const shown = new Set<string>()
@@ -41,12 +44,13 @@ function recordCoveredElements() {
     if (bids && tip && bids.right > tip.left && bids.bottom > tip.top) layoutErrors.add('a tip covers the bids')
   }).observe(document, { childList: true, subtree: true })
 
-  // Cards are checked only when they are not moving. The lower corners of the outer cards in a fan may be cut off.
+  // Cards are checked only when they are not moving. The lower corners of the outer cards in a fan may be cut off. The
+  // fan is widest while the player selects a trump from eight cards: 13 % of the outer cards' height is then cut off.
   const lastCardTops = new Map<Element, number>()
   setInterval(() => {
     for (const card of document.querySelectorAll('[data-card-state]')) {
       const box = card.getBoundingClientRect()
-      if (lastCardTops.get(card) === box.top) check('card', box, box.height * 0.1)
+      if (lastCardTops.get(card) === box.top) check('card', box, box.height * 0.15)
       lastCardTops.set(card, box.top)
     }
   }, 40)
