@@ -3,8 +3,8 @@ import type { WebSocket } from 'ws'
 /** The time for the close frame to reach the page. Without a close frame, pages do not reconnect by themselves. */
 const CLOSE_TIMEOUT_MS = 1000
 
-export function closeWithDeadline(socket: WebSocket, code: number, words = ''): void {
-  socket.close(code, words)
+export function closeWithDeadline(socket: WebSocket, code: number, reason = ''): void {
+  socket.close(code, reason)
   terminateSoon(socket)
 }
 

@@ -1,10 +1,10 @@
 // Runs the game server alone, for deployments with static pages and a hosted backend.
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import { exitWithReason } from './cannotStart'
 import { createGameServer } from './game/gameServer'
 import { connectHostedBackend } from './game/hostedBackend'
 import { openRoomStorage } from './game/roomStorage'
+import { exitWithReason } from './startupError'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 const { GAME_PORT, DATA_DIR = '.data', VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env

@@ -6,19 +6,19 @@ import { networkOf } from './networkOf'
  * with thousands of them could block all others. Do not use it behind a proxy, where all connections have the same
  * address.
  */
-export function limitConnections(server: Server, mostPerAddress: number): void {
+export function limitConnections(server: Server, maxPerIp: number): void {
   const open = new Map<string, number>()
   server.on('connection', (socket) => {
     const ip = networkOf(socket.remoteAddress ?? '')
     const openCount = open.get(ip) ?? 0
-    if (openCount >= mostPerAddress) {
+    if (openCount >= maxPerIp) {
       socket.destroy()
       return
     }
     open.set(ip, openCount + 1)
     socket.once('close', () => {
-      const left = (open.get(ip) ?? 1) - 1
-      if (left > 0) open.set(ip, left)
+      const remaining = (open.get(ip) ?? 1) - 1
+      if (remaining > 0) open.set(ip, remaining)
       else open.delete(ip)
     })
   })

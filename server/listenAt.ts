@@ -1,5 +1,5 @@
 import type { Server } from 'node:http'
-import { hasErrorCode, StartupError } from './cannotStart'
+import { hasErrorCode, StartupError } from './startupError'
 
 /**
  * Resolves once the server listens on the port. `setting` is the environment variable for the port, which the error

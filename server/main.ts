@@ -2,7 +2,6 @@
 import { createServer } from 'node:http'
 import { join } from 'node:path'
 import { createBackend } from './backend/backend'
-import { exitWithReason } from './cannotStart'
 import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
 import { openRoomStorage } from './game/roomStorage'
@@ -10,6 +9,7 @@ import { serveSocketConfig } from './game/socketConfig'
 import { limitConnections } from './limitConnections'
 import { listenAt } from './listenAt'
 import { servePage } from './page'
+import { exitWithReason } from './startupError'
 import { startWatchdog } from './watchdog/watchdog'
 
 const port = Number(process.env.PORT ?? 3040)

@@ -20,7 +20,7 @@ export function networkOf(ip: string): string {
  * Returns the IP address of a request's sender. Clients can send the `X-Forwarded-For` header themselves, so it is used
  * only behind our own proxy.
  */
-export function senderOf({ headers, socket }: IncomingMessage, isBehindProxy: boolean): string {
+export function senderIp({ headers, socket }: IncomingMessage, isBehindProxy: boolean): string {
   const forwarded = isBehindProxy ? headers['x-forwarded-for'] : undefined
   return networkOf(forwarded?.toString().split(',').at(-1)?.trim() || (socket.remoteAddress ?? ''))
 }

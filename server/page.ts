@@ -58,7 +58,7 @@ async function pageHandler({ dev, dist, dataDir, web, clockOffsetMs }: PageOptio
     })
     return (request, response) => {
       // Vite would return the page instead of a 404 for a missing sound or app package.
-      if (/^\/(audio|icons)\/|\.apk$/.test(pathOf(request))) answer(response, sendFile('public', request))
+      if (/^\/(audio|icons)\/|\.apk$/.test(pathOf(request))) sendResponse(response, sendFile('public', request))
       else vite.middlewares(request, response)
     }
   }
@@ -66,7 +66,7 @@ async function pageHandler({ dev, dist, dataDir, web, clockOffsetMs }: PageOptio
     const isFile = extname(pathOf(request)) !== ''
     if (request.method !== 'GET' && request.method !== 'HEAD') response.writeHead(405).end()
     else if (clockOffsetMs && !isFile) void sendPageWithClock(dist, clockOffsetMs, response)
-    else answer(response, sendFile(dist, request, isFile ? undefined : '/index.html'))
+    else sendResponse(response, sendFile(dist, request, isFile ? undefined : '/index.html'))
   }
 }
 
@@ -79,7 +79,7 @@ async function sendFile(root: string, request: IncomingMessage, path = pathOf(re
   const type = mime.getType(path) ?? ''
   const isText = /text|javascript|json|svg/.test(type)
   const accepted = isText ? String(request.headers['accept-encoding'] ?? '') : ''
-  for (const { encoding, ending } of COMPRESSED_FORMATS.filter((way) => accepted.includes(way.encoding))) {
+  for (const { encoding, ending } of COMPRESSED_FORMATS.filter((format) => accepted.includes(format.encoding))) {
     const compressedFile = await send(request, path + ending, options)
     if (compressedFile.type !== 'file') continue
     const about = { 'Content-Type': `${type}; charset=utf-8`, 'Content-Encoding': encoding }
@@ -114,7 +114,7 @@ async function sendMissingPage(
  * Sends the response. Errors only close the connection, because the client may disconnect, or a new build may delete
  * the file, while the file is being sent.
  */
-function answer(response: ServerResponse, sending: Promise<PageResponse>): void {
+function sendResponse(response: ServerResponse, sending: Promise<PageResponse>): void {
   sending
     .then(({ statusCode, headers, stream }) => pipeline(stream, response.writeHead(statusCode, headers)))
     .catch(() => response.destroy())

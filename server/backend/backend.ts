@@ -2,9 +2,9 @@ import { rm } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
 import type { Duplex } from 'node:stream'
-import { claimFolder } from '../claimFolder'
 import { monotonicClock } from '../clock'
-import { senderOf } from '../networkOf'
+import { lockFolder } from '../lockFolder'
+import { senderIp } from '../networkOf'
 import { createAuthService } from './auth/authService'
 import { createCallerOf } from './auth/callers'
 import { openKeys } from './auth/keys'
@@ -38,7 +38,7 @@ export async function createBackend(options: {
   isEmpty?: boolean
   clockOffsetMs?: number
 }): Promise<Backend> {
-  const releaseFolder = await claimFolder(options.dataDir)
+  const releaseFolder = await lockFolder(options.dataDir)
   if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
   const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
@@ -79,12 +79,12 @@ export async function createBackend(options: {
     functions: createFunctionService(database),
   }
   const isBehindProxy = process.env.GAME_BEHIND_PROXY === '1'
-  const addressOf = (message: IncomingMessage) => senderOf(message, isBehindProxy)
+  const ipOf = (message: IncomingMessage) => senderIp(message, isBehindProxy)
   return {
-    handle: createResponder(createRequestHandler(services, outbox, callerOf), addressOf),
+    handle: createResponder(createRequestHandler(services, outbox, callerOf), ipOf),
     upgrade(request, socket, head) {
       if (request.url?.startsWith(`${ROOT}/realtime/v1/websocket`)) {
-        realtime.upgrade(request, socket, head, addressOf(request))
+        realtime.upgrade(request, socket, head, ipOf(request))
       } else socket.destroy()
     },
     forGameServer: createGameServerBackend(database, catalogue, callerOf),

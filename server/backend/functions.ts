@@ -2,7 +2,7 @@ import { nullish, object, parse, string } from 'valibot'
 import { HttpError, type HttpResponse, type Request, readJson } from './http/httpTypes'
 import type { Database } from './openDatabase'
 
-const service = { role: 'service_role' } as const
+const serviceCaller = { role: 'service_role' } as const
 const Photo = object({ authUserId: string() })
 const Advertisement = object({
   transactionId: string(),
@@ -17,7 +17,7 @@ export function createFunctionService(database: Database) {
       if (parse(Photo, body).authUserId !== userId) throw new HttpError(403, '42501', 'not allowed')
       // A local backend has no photo moderation, so new photos are approved at once.
       const [text] = await database.queryFirstRow(
-        service,
+        serviceCaller,
         `with reviewed as (update public.profiles set avatar_moderation_status = 'approved'
           where auth_user_id = $1 and avatar_moderation_status = 'pending' returning 1)
         select json_build_object('ok', true, 'reviewed', count(*)) from reviewed`,
@@ -28,7 +28,7 @@ export function createFunctionService(database: Database) {
     async admob_verify_rewarded_ad_v1(userId, body) {
       const { transactionId, adUnitId, placementId } = parse(Advertisement, body)
       const [text] = await database.queryFirstRow(
-        service,
+        serviceCaller,
         'select public.server_verify_rewarded_ad_v1($1, $2, $3, $4)',
         [userId, transactionId, adUnitId, placementId ?? null],
       )

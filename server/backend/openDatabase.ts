@@ -131,12 +131,12 @@ const run = (statement: string, values: (string | null)[]) =>
  * Caches the messages that give a transaction the rights of a caller, since most requests come from the same players.
  */
 function createCallerMessageCache() {
-  const known = new Map<string, Buffer>()
+  const messagesByCaller = new Map<string, Buffer>()
   return (caller: Caller) => {
     const key = caller.role === 'authenticated' ? caller.userId : caller.role
-    const bytes = known.get(key) ?? run('caller', callerSettings(caller))
-    if (known.size >= 2000) known.clear()
-    known.set(key, bytes)
+    const bytes = messagesByCaller.get(key) ?? run('caller', callerSettings(caller))
+    if (messagesByCaller.size >= 2000) messagesByCaller.clear()
+    messagesByCaller.set(key, bytes)
     return bytes
   }
 }

@@ -21,15 +21,15 @@ export async function startTestBackend(again: { dataDir?: string; fresh?: boolea
   const origin = `http://127.0.0.1:${typeof ip === 'object' ? ip?.port : ''}`
 
   function newClient(key = 'local') {
-    const kept = new Map<string, string>()
+    const storedItems = new Map<string, string>()
     return createClient(`${origin}/backend`, key, {
       auth: {
         flowType: 'pkce',
         autoRefreshToken: false,
         storage: {
-          getItem: (name) => kept.get(name) ?? null,
-          setItem: (name, value) => void kept.set(name, value),
-          removeItem: (name) => void kept.delete(name),
+          getItem: (name) => storedItems.get(name) ?? null,
+          setItem: (name, value) => void storedItems.set(name, value),
+          removeItem: (name) => void storedItems.delete(name),
         },
       },
     })

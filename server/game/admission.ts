@@ -1,5 +1,5 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
-import { senderOf } from '../networkOf'
+import { senderIp } from '../networkOf'
 import type { GameSettings } from './settings'
 import type { WarnOnce } from './warnOnce'
 
@@ -49,7 +49,7 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
 
   return {
     checkRequest(request: IncomingMessage): AdmissionResult {
-      const ip = senderOf(request, isBehindProxy)
+      const ip = senderIp(request, isBehindProxy)
       if (request.url?.split('?')[0] !== PATH) return { address: ip, error: '404 Not Found' }
       warnIfIpIsMissing(request)
       if (!isKnown(request)) return { address: ip, error: '403 Forbidden' }

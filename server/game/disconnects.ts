@@ -25,8 +25,8 @@ const MAX_EXPIRED_TOKENS = 100
 export function handleDisconnect(connection: ClientConnection): void {
   const { seated } = connection
   connection.seated = null
-  if (!seated || seated.seat.link !== connection) return
-  seated.seat.link = null
+  if (!seated || seated.seat.connection !== connection) return
+  seated.seat.connection = null
   seated.seat.disconnect = newDisconnect(seated.room)
   seated.room.changed()
 }
@@ -55,14 +55,14 @@ export function replaceWithBot(room: Room, seat: Seat): void {
 export function countAsLeaving(room: Room, seat: Seat): void {
   if (seat.disconnect) seat.disconnect = { ...seat.disconnect, isCounted: true }
   const knowsOfMatch = seat.ready && seat.seenHand > 0
-  const isSomebodyThere = humansOf(room).some(({ link: connection }) => connection)
+  const isSomebodyThere = humansOf(room).some(({ connection }) => connection)
   if (seat.userId && knowsOfMatch && seat.disconnect?.duringHand && isSomebodyThere)
     room.record.seatAbandoned(seat.userId)
 }
 
 /** Removes a player from the waiting room. */
 export function freeSeat(room: Room, seat: Seat): void {
-  if (seat.link) seat.link.seated = null
+  if (seat.connection) seat.connection.seated = null
   delete room.seats[seat.id]
   room.reusableLimiters.push({ talk: seat.talk, voiceBytes: seat.voiceBytes })
   room.lastActivityAtMs = room.context.now()
@@ -70,7 +70,7 @@ export function freeSeat(room: Room, seat: Seat): void {
 }
 
 function noteOtherHumans(room: Room, humans: Seat[]): void {
-  const isSomebodyThere = humans.some(({ link: connection }) => connection)
+  const isSomebodyThere = humans.some(({ connection }) => connection)
   for (const seat of humans) {
     const { id, disconnect } = seat
     if (!disconnect) continue

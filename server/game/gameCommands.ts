@@ -79,7 +79,7 @@ const COUNTER_ERRORS: MoveErrorCodes = {
   movedOn: 'counterOver',
 }
 
-function play(room: Room, event: MatchEvent, reasons = MOVE_ERRORS): void {
+function applyMove(room: Room, event: MatchEvent, reasons = MOVE_ERRORS): void {
   const error = applyToMatch(room, event)
   if (error) throw new RequestError(reasons[error])
   room.changed()
@@ -89,23 +89,23 @@ const FIRST_ASKING: readonly MatchState['phase'][] = ['DEAL_FIRST_4', 'FIRST_ASK
 
 export function placeAsk({ room, seat }: SeatedPlayer, { bidValue = 0, cardId }: Bid): void {
   ensure(room.match && FIRST_ASKING.includes(room.match.phase), 'askOutsideWindow')
-  play(room, { kind: 'bid', seat: seat.id, value: bidValue, cardId }, BID_ERRORS)
+  applyMove(room, { kind: 'bid', seat: seat.id, value: bidValue, cardId }, BID_ERRORS)
 }
 
 export function call120({ room, seat }: SeatedPlayer, { bidValue = 120, cardId }: Bid): void {
   ensure(room.match?.phase !== 'HIGH_ASK_COUNTER', 'callStands')
   ensure(room.match?.phase === 'HIGH_ASK_INITIAL', 'callOutsideWindow')
-  play(room, { kind: 'bid', seat: seat.id, value: bidValue, cardId }, BID_ERRORS)
+  applyMove(room, { kind: 'bid', seat: seat.id, value: bidValue, cardId }, BID_ERRORS)
 }
 
 export function counterBid({ room, seat }: SeatedPlayer, { bidValue = 0, cardId }: Bid): void {
   ensure(room.match?.phase !== 'HIGH_ASK_INITIAL', 'counterWithoutCall')
   ensure(room.match?.phase === 'HIGH_ASK_COUNTER', 'counterOutsideWindow')
-  play(room, { kind: 'bid', seat: seat.id, value: bidValue, cardId }, COUNTER_ERRORS)
+  applyMove(room, { kind: 'bid', seat: seat.id, value: bidValue, cardId }, COUNTER_ERRORS)
 }
 
 export function passAsk({ room, seat }: SeatedPlayer): void {
-  play(room, { kind: 'pass', seat: seat.id })
+  applyMove(room, { kind: 'pass', seat: seat.id })
 }
 
 export function setTrump(
@@ -114,12 +114,12 @@ export function setTrump(
 ): void {
   ensure(room.match?.phase === 'OPEN_CLOSED_DECISION', 'noTrumpChoice')
   ensure(trumpOwner === seat.id, 'notYourTurn')
-  play(room, { kind: 'chooseTrumpMode', seat: seat.id, mode: trumpMode === 'OPEN' ? 'OPEN' : 'CLOSED' })
+  applyMove(room, { kind: 'chooseTrumpMode', seat: seat.id, mode: trumpMode === 'OPEN' ? 'OPEN' : 'CLOSED' })
 }
 
 export function playCard({ room, seat }: SeatedPlayer, { cardId }: Command & { cardId?: string }): void {
   ensure(cardId, 'cardIdMissing')
-  play(room, { kind: 'playCard', seat: seat.id, cardId })
+  applyMove(room, { kind: 'playCard', seat: seat.id, cardId })
 }
 
 export function startNextHand({ room, seat }: SeatedPlayer): void {

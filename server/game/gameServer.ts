@@ -33,12 +33,15 @@ type Options = {
 const MAX_FRAME_BYTES = 64 * 1024
 /** Additional connections per IP address, for those that have not become WebSockets yet or are being rejected. */
 const SPARE_CONNECTIONS = 100
-const PING_ROUND_MS = 5000
+const PING_CHECK_INTERVAL_MS = 5000
 /**
  * Pings are more frequent during a match, so that a dead connection is detected before its player has missed two turns.
  */
-const PINGS = { match: { everyMs: 5000, patienceMs: 15_000 }, otherwise: { everyMs: 15_000, patienceMs: 30_000 } }
-const GOING_AWAY = 1001
+const PING_SETTINGS = {
+  match: { everyMs: 5000, timeoutMs: 15_000 },
+  otherwise: { everyMs: 15_000, timeoutMs: 30_000 },
+}
+const GOING_AWAY_CODE = 1001
 
 /** The random source is cryptographically secure, so that nobody can predict the cards from earlier deals. */
 const RANDOM_STEPS = 2 ** 47
@@ -102,7 +105,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
         saved,
         lost: [...registry.rooms.keys()].filter((code) => !saved.includes(code)),
       })
-      for (const socket of sockets.clients) closeWithDeadline(socket, GOING_AWAY)
+      for (const socket of sockets.clients) closeWithDeadline(socket, GOING_AWAY_CODE)
       await Promise.all([closed, reported])
       await storage.release()
     },
@@ -142,21 +145,22 @@ async function restoreTables(storage: RoomStorage, records: Records, registry: R
  * Every connection has its own timer, because pings to all of them at once would block the tables.
  */
 function keepPinging(socket: WebSocket, connection: ClientConnection): void {
-  let rounds = 0
+  let checksSincePing = 0
   /** The time in milliseconds since the oldest ping without a pong. */
   let silenceMs: number | null = null
   const pinging = setInterval(() => {
-    const pingSettings = connection.seated && isRunning(connection.seated.room) ? PINGS.match : PINGS.otherwise
-    rounds += 1
-    if (silenceMs !== null) silenceMs += PING_ROUND_MS
-    if (silenceMs !== null && silenceMs >= pingSettings.patienceMs) {
-      closeWithDeadline(socket, GOING_AWAY)
-    } else if (rounds * PING_ROUND_MS >= pingSettings.everyMs) {
-      rounds = 0
+    const pingSettings =
+      connection.seated && isRunning(connection.seated.room) ? PING_SETTINGS.match : PING_SETTINGS.otherwise
+    checksSincePing += 1
+    if (silenceMs !== null) silenceMs += PING_CHECK_INTERVAL_MS
+    if (silenceMs !== null && silenceMs >= pingSettings.timeoutMs) {
+      closeWithDeadline(socket, GOING_AWAY_CODE)
+    } else if (checksSincePing * PING_CHECK_INTERVAL_MS >= pingSettings.everyMs) {
+      checksSincePing = 0
       silenceMs ??= 0
       socket.ping()
     }
-  }, PING_ROUND_MS)
+  }, PING_CHECK_INTERVAL_MS)
   socket.on('pong', () => {
     silenceMs = null
   })

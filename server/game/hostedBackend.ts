@@ -2,7 +2,7 @@ import * as v from 'valibot'
 import type { GameServerBackend } from '../backend/gameServerBackend'
 
 const TIMEOUT_MS = 5000
-const LONGEST_REASON = 300
+const MAX_REASON_LENGTH = 300
 const UserBody = v.object({ id: v.string() })
 /** The error format of the backend's services. */
 const ErrorBody = v.object({
@@ -19,7 +19,7 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
   const serviceKey = key.trim()
   let isKeyRefused = false
 
-  async function ask(path: string, token: string, body?: unknown): Promise<unknown> {
+  async function sendRequest(path: string, token: string, body?: unknown): Promise<unknown> {
     try {
       const response = await fetch(`${url.trim().replace(/\/$/, '')}${path}`, {
         method: body === undefined ? 'GET' : 'POST',
@@ -38,7 +38,7 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
   return {
     async userIdOf(token) {
       try {
-        return v.parse(UserBody, await ask('/auth/v1/user', token)).id
+        return v.parse(UserBody, await sendRequest('/auth/v1/user', token)).id
       } catch (cause) {
         // With a wrong service key, the backend rejects valid tokens as well. The player's token is therefore invalid
         // only if the key is accepted.
@@ -48,7 +48,7 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
     },
     async call(name, args) {
       try {
-        const result = await ask(`/rest/v1/rpc/${name}`, serviceKey, args)
+        const result = await sendRequest(`/rest/v1/rpc/${name}`, serviceKey, args)
         isKeyRefused = false
         return result
       } catch (cause) {
@@ -77,7 +77,7 @@ function errorMessageIn(text: string): string {
 function withoutSecrets(cause: unknown, secrets: string[]): Error {
   const safeMessage = secrets
     .reduce((text, secret) => text.replaceAll(secret, '…'), reasonOf(cause))
-    .slice(0, LONGEST_REASON)
+    .slice(0, MAX_REASON_LENGTH)
   return cause instanceof NotAllowedError ? new NotAllowedError(safeMessage) : new Error(safeMessage)
 }
 

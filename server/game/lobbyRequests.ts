@@ -51,7 +51,7 @@ type JoinFields = {
 
 const hashGuest = (guestId: string | undefined) => (guestId === undefined ? null : hashToken(guestId))
 
-async function identify(
+async function identifyJoiningPlayer(
   registry: RoomRegistry,
   { displayName, accessToken, guestId }: JoinFields,
 ): Promise<JoiningPlayer> {
@@ -68,13 +68,13 @@ async function identify(
 export async function createRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
   ensure(ROOM_CODE.test(entry.roomId), 'invalidRequest')
   ensureNotSeated(connection, registry.rooms.get(entry.roomId) ?? null)
-  const joiningPlayer = await identify(registry, entry)
+  const joiningPlayer = await identifyJoiningPlayer(registry, entry)
   // The room exists already if the page has lost the reply to its first request.
   const open = registry.rooms.get(entry.roomId)
-  const own = open && !open.match && existingSeat(open, connection, joiningPlayer)
-  if (own) return enter(connection, open, () => returnToSeat(open, own, joiningPlayer))
+  const existing = open && !open.match && existingSeat(open, connection, joiningPlayer)
+  if (existing) return takeSeatInRoom(connection, open, () => returnToSeat(open, existing, joiningPlayer))
   const room = await claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection)
-  return enter(connection, room, () => seatPlayer(room, 'P1', joiningPlayer))
+  return takeSeatInRoom(connection, room, () => seatPlayer(room, 'P1', joiningPlayer))
 }
 
 export async function joinRoom(registry: RoomRegistry, connection: ClientConnection, entry: JoinFields) {
@@ -83,7 +83,7 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
   if (reconnectToken !== undefined) {
     const room = findRoom(registry, roomId, connection)
     try {
-      return enter(connection, room, () => {
+      return takeSeatInRoom(connection, room, () => {
         const seat = rebind(room, connection, { reconnectToken, playerId, returns })
         const isGuest = seat.userId === null && !seat.isUnnamed
         if (entry.renames) seat.displayName = cleanName(entry.displayName)
@@ -97,20 +97,20 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
     } catch (error) {
       // The token may be outdated, because the player has used the seat on another device. The account or the guest id
       // then identifies the player.
-      const person = await identityOf(registry, entry)
+      const identity = await identityOf(registry, entry)
       // The room may have closed while the backend was being called.
       const current = findRoom(registry, roomId, connection)
-      const own = findSeat(current, person)
-      if (!own) throw error
-      if (returns) ensureNotReplaced(connection, own)
-      if (entry.renames) own.displayName = cleanName(entry.displayName)
-      return enter(connection, current, () => own)
+      const existing = findSeat(current, identity)
+      if (!existing) throw error
+      if (returns) ensureNotReplaced(connection, existing)
+      if (entry.renames) existing.displayName = cleanName(entry.displayName)
+      return takeSeatInRoom(connection, current, () => existing)
     }
   }
   ensureNotSeated(connection, registry.rooms.get(roomId) ?? null)
-  const joiningPlayer = await identify(registry, entry)
+  const joiningPlayer = await identifyJoiningPlayer(registry, entry)
   const room = await findOrClaimRoom(registry, roomId, connection)
-  return enter(connection, room, () =>
+  return takeSeatInRoom(connection, room, () =>
     playerId ? joinSeat(room, connection, joiningPlayer, playerId) : joinFreeSeat(room, connection, joiningPlayer),
   )
 }
@@ -146,7 +146,7 @@ export async function ensureOwnSeat(registry: RoomRegistry, room: Room, proof: S
   )
 }
 
-function enter(connection: ClientConnection, room: Room, takeSeat: () => Seat) {
+function takeSeatInRoom(connection: ClientConnection, room: Room, takeSeat: () => Seat) {
   const { seated } = connection
   ensureNotSeated(connection, room)
   const seat = takeSeat()
@@ -203,14 +203,14 @@ export function startWithBots(seated: SeatedPlayer) {
 export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
   if (!room || (room.match && page === undefined)) return
   const hash = hashToken(reconnectToken)
-  const isGone = ({ link: connection }: Seat) => !connection || (page !== undefined && connection.page === page)
+  const isGone = ({ connection }: Seat) => !connection || (page !== undefined && connection.page === page)
   const seat = humansOf(room).find((one) => isGone(one) && one.tokens.includes(hash))
   if (seat) leave({ room, seat })
 }
 
 export function leave({ room, seat }: SeatedPlayer) {
-  if (seat.link) seat.link.seated = null
-  seat.link = null
+  if (seat.connection) seat.connection.seated = null
+  seat.connection = null
   seat.tokens = []
   if (!room.match) {
     freeSeat(room, seat)

@@ -31,7 +31,7 @@ export function startMatch(room: Room): void {
 }
 
 /** Ends the pause after a restart, once all players are back or one of them makes a move. */
-export function endWait(room: Room): void {
+export function endRestartPause(room: Room): void {
   const { match, waitsUntilMs, context } = room
   if (waitsUntilMs === null) return
   if (match) room.match = postponeMatch(match, Math.min(0, context.now() - waitsUntilMs))
@@ -42,7 +42,7 @@ export function endWait(room: Room): void {
 
 /** Applies an event to the match. Returns the error code if the move is not allowed. */
 export function applyToMatch(room: Room, event: MatchEvent): MoveError | null {
-  if (event.kind !== 'seatHeldBy') endWait(room)
+  if (event.kind !== 'seatHeldBy') endRestartPause(room)
   if (!room.match) return 'movedOn'
   const update = updateMatch(room.match, event, { now: room.context.now(), random: room.context.random })
   if (!update.error) adoptMatchUpdate(room, update)

@@ -22,10 +22,10 @@ type HumanPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'>
  * Compares the accounts or the guest ids of two players. Names are compared only if neither player has an account and a
  * guest id is missing.
  */
-export function isSameHuman(awaited: HumanPlayer, who: HumanPlayer): boolean {
-  if (awaited.userId && who.userId) return awaited.userId === who.userId
-  if (awaited.guest && who.guest) return awaited.guest === who.guest
-  return !awaited.userId && !who.userId && awaited.displayName === who.displayName
+export function isSameHuman(expected: HumanPlayer, player: HumanPlayer): boolean {
+  if (expected.userId && player.userId) return expected.userId === player.userId
+  if (expected.guest && player.guest) return expected.guest === player.guest
+  return !expected.userId && !player.userId && expected.displayName === player.displayName
 }
 
 /**
@@ -63,18 +63,18 @@ export function displayedSeats(room: Room): Seat[] {
 }
 
 /** If another player takes the seat that is reserved for the host, the host gets another seat and keeps the role. */
-export function keepHostRole(room: Room, taken: SeatId, who: Seat): void {
+export function keepHostRole(room: Room, taken: SeatId, newcomer: Seat): void {
   const { rematchLobby, host, seats } = room
   const awaited = rematchLobby?.guests.find(({ seat }) => seat === host)
-  if (taken !== host || !rematchLobby || !awaited || who.isUnnamed || isSameHuman(awaited, who)) return
+  if (taken !== host || !rematchLobby || !awaited || newcomer.isUnnamed || isSameHuman(awaited, newcomer)) return
   const free = SEATS.filter((id) => id !== taken && !seats[id])
-  const place = free.find((id) => !rematchLobby.guests.some(({ seat }) => seat === id)) ?? free[0]
-  if (!place) {
+  const freeSeatId = free.find((id) => !rematchLobby.guests.some(({ seat }) => seat === id)) ?? free[0]
+  if (!freeSeatId) {
     transferHost(room)
     return
   }
-  room.host = place
-  const guests = rematchLobby.guests.map((guest) => (guest === awaited ? { ...guest, seat: place } : guest))
+  room.host = freeSeatId
+  const guests = rematchLobby.guests.map((guest) => (guest === awaited ? { ...guest, seat: freeSeatId } : guest))
   room.rematchLobby = { ...rematchLobby, guests }
 }
 

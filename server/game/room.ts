@@ -27,7 +27,7 @@ export type SeatedPlayer = { room: Room; seat: Seat }
 
 /** A player's connection, as seen by the rooms. Its seat identifies the player. */
 export type ClientConnection = {
-  readonly address: string
+  readonly ip: string
   readonly isOpen: boolean
   /**
    * True if the page reads too slowly. It then receives no chat, reactions and voice signals until it has caught up, so
@@ -64,7 +64,7 @@ export type Seat = {
   /** True if this player wants bots on the free seats. Only the choice of the host has an effect. */
   fillsSeats: boolean
   tokens: SeatTokens
-  link: ClientConnection | null
+  connection: ClientConnection | null
   disconnect: Disconnect | null
   /** True while a bot plays for the player. */
   isTakenOver: boolean
@@ -183,22 +183,22 @@ export type Room = {
 }
 
 export const AWAIT_HOST_MS = 60_000
-export const ROOM_LIFE_MS = 12 * 60 * 60 * 1000
+export const MAX_ROOM_AGE_MS = 12 * 60 * 60 * 1000
 
 /** The initial value for a new connection, to which nothing has been sent yet. */
 export const NOTHING_SENT: Seat['lastSent'] = { cards: null, revision: 0, chatId: 0 }
 
-export function newSeat(context: ServerContext, who: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isBot'>): Seat {
+export function newSeat(context: ServerContext, player: Pick<Seat, 'id' | 'displayName' | 'userId' | 'isBot'>): Seat {
   return {
-    ...who,
+    ...player,
     guest: null,
     identified: Promise.resolve(),
     isUnnamed: false,
     claim: null,
-    ready: who.isBot,
+    ready: player.isBot,
     fillsSeats: false,
     tokens: [],
-    link: null,
+    connection: null,
     disconnect: null,
     isTakenOver: false,
     hasLeft: false,
@@ -274,8 +274,8 @@ export function isRunning(room: Room): boolean {
   return room.match !== null && room.overAtMs === null
 }
 
-export function lifeEndOf(room: Room): number {
-  return room.openedAtMs + scaled(room.context, ROOM_LIFE_MS)
+export function expiryOf(room: Room): number {
+  return room.openedAtMs + scaled(room.context, MAX_ROOM_AGE_MS)
 }
 
 /** Makes the next human player in turn order the host, preferably one who is connected. */
@@ -283,7 +283,7 @@ export function transferHost(room: Room): void {
   const others = [nextSeat(room.host)]
   while (others.length < 3) others.push(nextSeat(others[others.length - 1]))
   const humans = others.flatMap((id) => room.seats[id] ?? []).filter((seat) => !seat.isBot && !seat.hasLeft)
-  room.host = (humans.find((seat) => seat.link) ?? humans[0])?.id ?? room.host
+  room.host = (humans.find((seat) => seat.connection) ?? humans[0])?.id ?? room.host
 }
 
 export function saveVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][SeatId]): void {
@@ -315,5 +315,5 @@ export function freeSeatsOf(room: Room): SeatId[] {
 
 export function broadcast(room: Room, frame: ServerFrame): void {
   const bytes = textFrame(JSON.stringify(frame))
-  for (const { link: connection } of humansOf(room)) if (connection && !connection.isBehind) connection.sendFrame(bytes)
+  for (const { connection } of humansOf(room)) if (connection && !connection.isBehind) connection.sendFrame(bytes)
 }

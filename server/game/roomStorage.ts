@@ -1,5 +1,5 @@
 import { rmSync } from 'node:fs'
-import { claimFolder } from '../claimFolder'
+import { lockFolder } from '../lockFolder'
 import type { Room } from './room'
 import { parseSavedRoom, type SavedRoom, serializeChanges, serializeRoom, toSavedRoom } from './savedRoom'
 import { openTableFile, type TableFile } from './tableFile'
@@ -49,7 +49,7 @@ const MAX_BATCH_SIZE = 50
  * is killed, and after a second also a power failure.
  */
 export async function openRoomStorage(path: string): Promise<RoomStorage> {
-  const release = await claimFolder(path)
+  const release = await lockFolder(path)
   const folder = createTableFolder(path)
   const tables = new Map<string, { file: TableFile; saved: SavedRoom }>()
   const found = new Map<string, TableFile>()

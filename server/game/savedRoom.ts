@@ -92,14 +92,14 @@ function appendedItems(before: unknown, live: unknown): { added: unknown[] } | n
 
 /** Copies all changed fields to `known`. Returns the changes, or undefined if there are none. */
 function copyChanges<Part extends object>(known: Part, live: Part): SavedChanges | undefined {
-  let news: SavedChanges | undefined
+  let changes: SavedChanges | undefined
   for (const field in known) {
     if (live[field] === known[field]) continue
-    news ??= {}
-    news[field] = appendedItems(known[field], live[field]) ?? live[field]
+    changes ??= {}
+    changes[field] = appendedItems(known[field], live[field]) ?? live[field]
     known[field] = live[field]
   }
-  return news
+  return changes
 }
 
 function changedHands(before: SeatHands, live: SeatHands): Partial<Record<SeatId, string[]>> {
@@ -127,8 +127,8 @@ export function serializeChanges(saved: SavedRoom, live: Room, atMs: number): st
     const [known, seat] = [saved.seats[id], live.seats[id]]
     if (!known && !seat) continue
     if (known && seat) {
-      const news = copyChanges(known, seat)
-      if (news) seats = { ...seats, [id]: news }
+      const changes = copyChanges(known, seat)
+      if (changes) seats = { ...seats, [id]: changes }
     } else {
       saved.seats[id] = seat && savedSeatFields(seat)
       seats = { ...seats, [id]: saved.seats[id] ?? null }
@@ -166,9 +166,9 @@ export function parseSavedRoom(lines: readonly string[]): { saved: SavedRoom; at
   return { saved, atMs: lastAtMs }
 }
 
-function applyChanges(known: SavedChanges | null | undefined, news: SavedChanges = {}): SavedChanges {
+function applyChanges(known: SavedChanges | null | undefined, changes: SavedChanges = {}): SavedChanges {
   const updated = { ...known }
-  for (const [field, value] of Object.entries(news)) {
+  for (const [field, value] of Object.entries(changes)) {
     const before = known?.[field]
     const isGrown = typeof value === 'object' && value !== null && 'added' in value && Array.isArray(value.added)
     updated[field] = isGrown && Array.isArray(before) ? [...before, ...Object(value).added] : value

@@ -8,8 +8,8 @@ import { displayedSeats, isSameHuman, keepHostRole, welcomeExpectedPlayer } from
 import { ensure, errorFrame, RequestError } from './requestError'
 import {
   type ClientConnection,
+  expiryOf,
   humansOf,
-  lifeEndOf,
   NOTHING_SENT,
   newSeat,
   type Room,
@@ -50,7 +50,7 @@ export function seatReply(room: Room, seat: Seat) {
     playerId: seat.id,
     displayName: seat.displayName,
     reconnectToken: token,
-    reconnectTokenExpiresAt: new Date(lifeEndOf(room)).toISOString(),
+    reconnectTokenExpiresAt: new Date(expiryOf(room)).toISOString(),
     serverTimeMs: room.context.now(),
   }
 }
@@ -58,13 +58,13 @@ export function seatReply(room: Room, seat: Seat) {
 /** Binds a seat to a connection. If a bot was playing for the player, it stops at once. */
 export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): void {
   if (connection.seated?.seat !== seat) handleDisconnect(connection)
-  if (seat.link && seat.link !== connection) {
-    seat.link.seated = null
+  if (seat.connection && seat.connection !== connection) {
+    seat.connection.seated = null
     // The player has moved to another page. The old page has to be notified, because it gets no more snapshots.
-    seat.link.send(errorFrame(SEAT_ELSEWHERE, 'notSeated'))
+    seat.connection.send(errorFrame(SEAT_ELSEWHERE, 'notSeated'))
   }
   connection.seated = { room, seat }
-  seat.link = connection
+  seat.connection = connection
   seat.disconnect = null
   room.lastActivityAtMs = room.context.now()
   seat.lastSent = { ...NOTHING_SENT }
@@ -76,7 +76,7 @@ export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): 
 }
 
 /** Throws if the player uses the seat on another page, so that a forgotten tab does not take it back automatically. */
-export function ensureNotReplaced(connection: ClientConnection, { link: present }: Seat): void {
+export function ensureNotReplaced(connection: ClientConnection, { connection: present }: Seat): void {
   const isOther = present?.isOpen && present.page !== undefined && present.page !== connection.page
   ensure(!isOther, 'seatElsewhere')
 }
@@ -94,7 +94,7 @@ export function ensureNotSeated({ seated }: ClientConnection, room: Room | null)
 /** Frees the previous seat of a connection if it is in another room. */
 export function freePreviousSeat(seated: ClientConnection['seated'], room: Room): void {
   if (!seated || seated.room === room) return
-  seated.seat.link = null
+  seated.seat.connection = null
   freeSeat(seated.room, seated.seat)
   seated.room.changed()
 }
@@ -127,8 +127,8 @@ export function fillSeats(room: Room): void {
 
 function setAccountLater(room: Room, seat: Seat, later: Promise<string | null>): void {
   seat.isUnnamed = true
-  seat.identified = later.then((known) => {
-    seat.userId = known
+  seat.identified = later.then((account) => {
+    seat.userId = account
     seat.isUnnamed = false
     room.changed()
   })
@@ -206,12 +206,12 @@ export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPl
   ensureNotStarted(room, joiningPlayer)
   const free = JOIN_ORDER.filter((id) => !room.seats[id])
   const awaited = room.rematchLobby?.guests.filter(({ seat }) => free.includes(seat)) ?? []
-  const place =
+  const seatId =
     awaited.find((guest) => isSameHuman(guest, joiningPlayer))?.seat ??
     free.find((id) => !awaited.some(({ seat }) => seat === id)) ??
     free[0]
-  ensure(place, 'roomFull')
-  return seatPlayer(room, place, joiningPlayer)
+  ensure(seatId, 'roomFull')
+  return seatPlayer(room, seatId, joiningPlayer)
 }
 
 export function joinSeat(room: Room, connection: ClientConnection, joiningPlayer: JoiningPlayer, id: SeatId): Seat {

@@ -1,6 +1,6 @@
 import { type MatchSettings, ONLINE_MATCH_SETTINGS } from '../../src/engine/match/matchSettings'
-import { StartupError } from '../cannotStart'
 import type { Rate } from '../rateLimits'
+import { StartupError } from '../startupError'
 
 export type GameSettings = {
   /** Multiplies all times and rate limits of the rooms. 1 in production; tests use smaller values. */

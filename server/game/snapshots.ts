@@ -29,7 +29,7 @@ function cardsOf(room: Room, seat: Seat): SeatCards | null {
   return seat.cards
 }
 
-function player(room: Room, seat: Seat): RoomPlayer {
+function publicPlayer(room: Room, seat: Seat): RoomPlayer {
   const { id, displayName, ready, isBot, isTakenOver, hasLeft, userId, disconnect } = seat
   const isGone = isAway(room, seat)
   return {
@@ -50,7 +50,7 @@ function player(room: Room, seat: Seat): RoomPlayer {
 }
 
 /** Returns the votes on a rematch. Bots always agree, except for bots that only play for a disconnected human. */
-function rematch(room: Room): RoomRematch {
+function publicRematch(room: Room): RoomRematch {
   const { seats, votes, firstVoteAtMs, nextRoomCode, hasNextMatchBegun } = room
   const freeSeats = freeSeatsOf(room)
   const voteOf = (id: SeatId) => {
@@ -75,8 +75,8 @@ function updateRevision(room: Room): void {
   const about = JSON.stringify({
     roomId: room.code,
     hostPlayerId: room.host,
-    players: displayedSeats(room).map((seat) => player(room, seat)),
-    ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: rematch(room) }),
+    players: displayedSeats(room).map((seat) => publicPlayer(room, seat)),
+    ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: publicRematch(room) }),
     // Only `abandoned` prevents pages from opening the table. The phase `CLOSED` is not enough, because it also occurs
     // between two hands.
     ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),
@@ -112,7 +112,7 @@ export function publicStateText(room: Room, isForStranger: boolean): string {
  * Sends the chat messages that a page has not received. A new connection gets all saved ones, because messages may have
  * been lost before the disconnect. Pages ignore those that they already have.
  */
-export function sendNewChats({ chats, chatCount }: Room, { link: connection, lastSent }: Seat): void {
+export function sendNewChats({ chats, chatCount }: Room, { connection, lastSent }: Seat): void {
   if (!connection || connection.isBehind || lastSent.chatId === chatCount) return
   for (const { chatId, frame } of chats) if (chatId > lastSent.chatId) connection.sendFrame(frame)
   lastSent.chatId = chatCount
@@ -128,7 +128,7 @@ export function publish(room: Room): void {
   if (room.isResultPending) return
   let frame: Buffer | null = null
   for (const seat of humansOf(room)) {
-    const { link: connection, lastSent } = seat
+    const { connection, lastSent } = seat
     if (!connection || connection.isBehind) continue
     const cards = cardsOf(room, seat)
     if (cards && cards.text !== lastSent.cards?.text) {

@@ -27,7 +27,7 @@ export function chat({ room, seat }: SeatedPlayer, { chatText }: { chatText: str
   }
   room.chats = [...room.chats, { chatId, frame: textFrame(JSON.stringify(message)) }].slice(-MAX_CHAT_MESSAGES)
   room.context.keep(room)
-  for (const person of humansOf(room)) sendNewChats(room, person)
+  for (const recipient of humansOf(room)) sendNewChats(room, recipient)
 }
 
 export function react(
@@ -72,12 +72,12 @@ type Signal = { toPlayerId: SeatId; voiceKind: 'offer' | 'answer' | 'ice'; voice
 
 export function passVoiceSignal({ room, seat }: SeatedPlayer, { toPlayerId, voiceKind, voicePayload }: Signal): void {
   const listener = room.seats[toPlayerId]
-  ensure(!room.voiceDisabled && listener?.link && listener !== seat, 'notAllowed')
+  ensure(!room.voiceDisabled && listener?.connection && listener !== seat, 'notAllowed')
   const { now, settings } = room.context
   ensure(seat.voiceBytes.take(now() / settings.clockScale, Buffer.byteLength(voicePayload)), 'rateLimited')
   // Signals to a slow page can be discarded, because the sender repeats them until it gets an answer.
-  if (listener.link.isBehind) return
-  listener.link.send({
+  if (listener.connection.isBehind) return
+  listener.connection.send({
     type: 'ROOM_VOICE_SIGNAL',
     fromPlayerId: seat.id,
     toPlayerId,

@@ -1,9 +1,10 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
 import { SEATS } from '../../src/engine/rules/seats'
 import { disconnectDeadlines, expireDisconnects } from './disconnects'
-import { abandonMatch, endWait, runMatch, startMatch } from './matchRun'
+import { abandonMatch, endRestartPause, runMatch, startMatch } from './matchRun'
 import { displayedSeats, isRematchComplete } from './rematchLobby'
 import {
+  expiryOf,
   hasSingleHuman,
   humansOf,
   isAway,
@@ -11,7 +12,6 @@ import {
   isExpectedBack,
   isIdle,
   isRunning,
-  lifeEndOf,
   type Room,
   SEAT_HOLD_MS,
   type Seat,
@@ -45,10 +45,10 @@ export function updateRoom(room: Room, close: (reason: ClosingReason) => void): 
     fillSeats(room)
     startMatch(room)
   }
-  if (!humansOf(room).some(isExpectedBack)) endWait(room)
+  if (!humansOf(room).some(isExpectedBack)) endRestartPause(room)
   runMatch(room)
   replaceAbsentHost(room)
-  if (isRunning(room) && now >= lifeEndOf(room)) abandonMatch(room)
+  if (isRunning(room) && now >= expiryOf(room)) abandonMatch(room)
   if (isDone(room)) room.isClosed = true
   publish(room)
   if (room.isClosed) {
@@ -62,19 +62,19 @@ export function updateRoom(room: Room, close: (reason: ClosingReason) => void): 
 
 function closesAt(room: Room): number {
   if (room.overAtMs !== null) {
-    const lastActivityMs = Math.min(lifeEndOf(room), Math.max(room.overAtMs, room.lastActivityAtMs))
+    const lastActivityMs = Math.min(expiryOf(room), Math.max(room.overAtMs, room.lastActivityAtMs))
     return lastActivityMs + scaled(room.context, OPEN_AFTER_MATCH_MS)
   }
   if (room.match) return Number.POSITIVE_INFINITY
   return hasSingleHuman(room)
-    ? Math.min(lifeEndOf(room), room.lastActivityAtMs + scaled(room.context, ONE_PLAYER_LOBBY_MS))
-    : lifeEndOf(room)
+    ? Math.min(expiryOf(room), room.lastActivityAtMs + scaled(room.context, ONE_PLAYER_LOBBY_MS))
+    : expiryOf(room)
 }
 
 function closingReason(room: Room): ClosingReason {
   // An empty waiting room counts as idle only if a seat has expired. Otherwise all players have left on purpose.
   const isForgotten = !hasEverybodyLeft(room) || (!room.match && room.expiredTokens.length > 0)
-  return isForgotten && room.context.now() < lifeEndOf(room) ? 'roomIdle' : 'roomClosed'
+  return isForgotten && room.context.now() < expiryOf(room) ? 'roomIdle' : 'roomClosed'
 }
 
 /**
@@ -107,13 +107,13 @@ function replaceAbsentHost(room: Room): void {
     overAtMs !== null &&
     seats[host] &&
     isAway(room, seats[host]) &&
-    humansOf(room).some(({ link: connection }) => connection)
+    humansOf(room).some(({ connection }) => connection)
   ) {
     transferHost(room)
   }
   // After the vote, a host who has not agreed to the rematch is replaced by a player who has.
   if (!room.nextRoomCode && room.context.now() >= voteEndOf(room) && room.votes[room.host] !== 'confirmed') {
-    const ready = humansOf(room).find(({ id, link: connection }) => connection && room.votes[id] === 'confirmed')
+    const ready = humansOf(room).find(({ id, connection }) => connection && room.votes[id] === 'confirmed')
     room.host = ready?.id ?? room.host
   }
   if (!rematchLobby || room.seats[host] || room.context.now() < rematchLobby.awaitHostUntilMs) return
@@ -129,9 +129,9 @@ function nextReadyPlayer(room: Room): Seat | undefined {
   const { match, host, seats } = room
   if (match || displayedSeats(room).length < SEATS.length) return undefined
   if (seats[host]?.ready && !isAway(room, seats[host])) return undefined
-  const place = SEATS.indexOf(host)
-  const others = [...SEATS.slice(place + 1), ...SEATS.slice(0, place)]
-  return others.flatMap((id) => seats[id] ?? []).find(({ ready, link: connection }) => ready && connection)
+  const hostIndex = SEATS.indexOf(host)
+  const others = [...SEATS.slice(hostIndex + 1), ...SEATS.slice(0, hostIndex)]
+  return others.flatMap((id) => seats[id] ?? []).find(({ ready, connection }) => ready && connection)
 }
 
 /**
@@ -143,7 +143,7 @@ function deadlines(room: Room, sinceMs: number): number[] {
   const fixed = [
     closesAt(room),
     room.lastActivityAtMs + scaled(room.context, SEAT_HOLD_MS),
-    lifeEndOf(room),
+    expiryOf(room),
     room.rematchLobby?.awaitHostUntilMs ?? 0,
     room.openedAtMs + scaled(room.context, SEAT_HOLD_MS),
     voteEndOf(room),

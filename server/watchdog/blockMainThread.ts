@@ -2,9 +2,9 @@
 import { startWatchdog } from './watchdog'
 
 startWatchdog('.', 2)
-const blockMainThread = process.argv[2] === 'for ever' ? Number.POSITIVE_INFINITY : 3
-for (let n = 0; n < blockMainThread; n += 1) {
+const blockCount = process.argv[2] === 'for ever' ? Number.POSITIVE_INFINITY : 3
+for (let n = 0; n < blockCount; n += 1) {
   const from = performance.now()
   while (performance.now() - from < 900);
-  if (blockMainThread === 3) await new Promise((resolve) => setTimeout(resolve, 300))
+  if (blockCount === 3) await new Promise((resolve) => setTimeout(resolve, 300))
 }

@@ -9,28 +9,28 @@ import { workerData } from 'node:worker_threads'
  */
 const ENOUGH_MEGABYTES = 32
 
-/** @type {import('./endAtStandstill').Watched} */
+/** @type {import('./watchdog').WatchedProcess} */
 const { beats, isDebugged, timeoutSeconds, dataDir } = workerData
-let heard = 0
+let lastBeat = 0
 /**
  * The number of checks since the main thread last reacted. Checks are counted instead of seconds, because neither
  * thread runs while a laptop is asleep.
  */
-let silentLooks = 0
+let missedChecks = 0
 
 setInterval(() => {
-  silentLooks = beats[0] === heard && !isDebugged[0] ? silentLooks + 1 : 0
-  heard = beats[0]
-  if (silentLooks < timeoutSeconds) return
+  missedChecks = beats[0] === lastBeat && !isDebugged[0] ? missedChecks + 1 : 0
+  lastBeat = beats[0]
+  if (missedChecks < timeoutSeconds) return
   // `console.error` would need the main thread, which is blocked.
   try {
-    writeSync(2, `The server has stood still for ${timeoutSeconds} seconds and ends. ${roomOnDisk()}\n`)
+    writeSync(2, `The server has stood still for ${timeoutSeconds} seconds and ends. ${diskSpaceText()}\n`)
   } finally {
     process.kill(process.pid, 'SIGKILL')
   }
 }, 1000)
 
-function roomOnDisk() {
+function diskSpaceText() {
   const { bavail, bsize } = statfsSync(dataDir)
   const left = Math.floor((bavail * bsize) / 1024 / 1024)
   const room = `The disk of ${resolve(dataDir)} has ${left} MB left`

@@ -33,14 +33,14 @@ export function createAccountLimits(now: () => number) {
 
 export type AccountLimits = ReturnType<typeof createAccountLimits>
 
-export function ensureMailQuota({ mails }: AccountLimits, { networkAddress }: Request, email: string) {
-  if (!mails.take(networkAddress, email)) throw rateLimitError('over_email_send_rate_limit')
+export function ensureMailQuota({ mails }: AccountLimits, { ip }: Request, email: string) {
+  if (!mails.take(ip, email)) throw rateLimitError('over_email_send_rate_limit')
 }
 
-export function ensureIpQuota({ resetsAndCodesFrom, now }: AccountLimits, { networkAddress }: Request) {
-  if (!resetsAndCodesFrom(networkAddress, now()).take(now())) throw rateLimitError('over_request_rate_limit')
+export function ensureIpQuota({ resetsAndCodesFrom, now }: AccountLimits, { ip }: Request) {
+  if (!resetsAndCodesFrom(ip, now()).take(now())) throw rateLimitError('over_request_rate_limit')
 }
 
-export function ensureAccountQuota({ newAccountsFrom, now }: AccountLimits, { networkAddress }: Request) {
-  if (!newAccountsFrom(networkAddress, now()).take(now())) throw rateLimitError('over_request_rate_limit')
+export function ensureAccountQuota({ newAccountsFrom, now }: AccountLimits, { ip }: Request) {
+  if (!newAccountsFrom(ip, now()).take(now())) throw rateLimitError('over_request_rate_limit')
 }

@@ -1,7 +1,7 @@
 import { HttpError, type HttpResponse, type Request } from '../http/httpTypes'
 import type { Database } from '../openDatabase'
 import { createAccountLimits } from './accountLimits'
-import type { AuthContext, Operation } from './accounts'
+import type { AuthContext, Operation } from './authContext'
 import { createCodes } from './codes'
 import { changeUser, showUser, signOut } from './currentUser'
 import { confirmEmail, sendRecovery, signUp } from './email'

@@ -1,6 +1,6 @@
 import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
-import type { AuthContext } from './accounts'
+import type { AuthContext } from './authContext'
 import { readFields } from './fields'
 import { ensureValidPassword, hashPassword } from './passwords'
 import { ensureShortMetadata, readUser } from './users'

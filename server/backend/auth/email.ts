@@ -1,7 +1,7 @@
 import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
 import { ensureAccountQuota, ensureIpQuota, ensureMailQuota } from './accountLimits'
-import type { AuthContext } from './accounts'
+import type { AuthContext } from './authContext'
 import { parseCodeChallenge, readFields } from './fields'
 import type { Outbox } from './outbox'
 import { ensureValidPassword, hashPassword } from './passwords'
@@ -58,7 +58,7 @@ function sendLink(
   outbox: Outbox,
   email: string,
   subject: string,
-  words: string,
+  text: string,
   request: Request,
   code: string,
   path?: string,
@@ -67,5 +67,5 @@ function sendLink(
   const link = path ? new URL(path, request.safeOrigin) : page
   if (path) link.searchParams.set('redirect_to', page.href)
   link.searchParams.set('code', code)
-  outbox.send({ to: email, subject, text: words, link: link.href })
+  outbox.send({ to: email, subject, text, link: link.href })
 }

@@ -6,18 +6,18 @@ export const MIN_PASSWORD = 8
 /** In bytes. Hosted backends have the same limit. */
 const MAX_PASSWORD_BYTES = 72
 
-const derive = promisify<string, Buffer, number, Buffer>(scrypt)
+const scryptHash = promisify<string, Buffer, number, Buffer>(scrypt)
 
 export async function hashPassword(password: string): Promise<string> {
   const salt = randomBytes(16)
-  return `scrypt:${salt.toString('base64url')}:${(await derive(password, salt, 32)).toString('base64url')}`
+  return `scrypt:${salt.toString('base64url')}:${(await scryptHash(password, salt, 32)).toString('base64url')}`
 }
 
 export async function isPassword(password: string, stored: string): Promise<boolean> {
   const [, salt = '', hash = ''] = stored.split(':')
   const expected = Buffer.from(hash, 'base64url')
-  const given = await derive(password, Buffer.from(salt, 'base64url'), 32)
-  return given.length === expected.length && timingSafeEqual(given, expected)
+  const actual = await scryptHash(password, Buffer.from(salt, 'base64url'), 32)
+  return actual.length === expected.length && timingSafeEqual(actual, expected)
 }
 
 export function ensureValidPassword(password: string) {

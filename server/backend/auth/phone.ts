@@ -1,18 +1,18 @@
 import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
 import { ensureIpQuota, rateLimitError } from './accountLimits'
-import type { AuthContext } from './accounts'
+import type { AuthContext } from './authContext'
 import { phoneCodeError } from './codes'
 import { readFields } from './fields'
 import { addUser } from './users'
 
 export async function sendPhoneCode({ codes, outbox, limits }: AuthContext, request: Request): Promise<HttpResponse> {
   const phone = parsePhoneNumber(readFields(request).phone)
-  const { networkAddress } = request
-  if (limits.phoneCodesFrom.isExhausted(networkAddress)) throw rateLimitError('over_request_rate_limit')
-  if (!limits.phoneCodes.take(networkAddress, phone)) throw rateLimitError('over_sms_send_rate_limit')
-  limits.phoneCodesFrom.add(networkAddress)
-  limits.phoneGuesses.forget(`${networkAddress} ${phone}`)
+  const { ip } = request
+  if (limits.phoneCodesFrom.isExhausted(ip)) throw rateLimitError('over_request_rate_limit')
+  if (!limits.phoneCodes.take(ip, phone)) throw rateLimitError('over_sms_send_rate_limit')
+  limits.phoneCodesFrom.add(ip)
+  limits.phoneGuesses.forget(`${ip} ${phone}`)
   const code = await codes.forPhone(phone)
   outbox.send({ to: `+${phone}`, subject: 'Your sign-in code', text: `Your code is ${code}.`, code })
   return json(200, {})
@@ -24,7 +24,7 @@ export async function signInByPhone(
 ): Promise<HttpResponse> {
   const body = readFields(request)
   const phone = parsePhoneNumber(body.phone)
-  const guesser = `${request.networkAddress} ${phone}`
+  const guesser = `${request.ip} ${phone}`
   ensureIpQuota(limits, request)
   if (limits.phoneGuesses.isExhausted(guesser)) throw phoneCodeError()
   limits.phoneGuesses.add(guesser)

@@ -7,9 +7,9 @@ const REDIRECT_PATHS = ['/lobby', '/signin', '/kestani29/lobby', '/kestani29/sig
  */
 export function parseRedirectUrl({ query, origin }: Request): URL {
   const fallback = new URL('/lobby', origin)
-  const wanted = query.get('redirect_to')
-  if (!wanted || !URL.canParse(wanted)) return fallback
-  const target = new URL(wanted)
+  const requestedUrl = query.get('redirect_to')
+  if (!requestedUrl || !URL.canParse(requestedUrl)) return fallback
+  const target = new URL(requestedUrl)
   const isWeb = target.protocol === 'http:' || target.protocol === 'https:'
   // Players of the phone app open e-mail links at one of the public sites.
   const publicHosts = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((set) =>
@@ -26,8 +26,8 @@ export const oauthErrorParams = (code: string, description: string) => ({
   error_description: description,
 })
 
-export function redirectBack(ip: URL, response: Record<string, string>): HttpResponse {
-  const target = new URL(ip)
+export function redirectBack(url: URL, response: Record<string, string>): HttpResponse {
+  const target = new URL(url)
   for (const [name, value] of Object.entries(response)) target.searchParams.set(name, value)
   return { status: 303, headers: { location: target.href } }
 }

@@ -1,7 +1,7 @@
 import { HttpError, type HttpResponse, json, type Request } from '../http/httpTypes'
 import { owner } from '../openDatabase'
 import { rateLimitError } from './accountLimits'
-import type { AuthContext } from './accounts'
+import type { AuthContext } from './authContext'
 import { readFields } from './fields'
 import { isPassword } from './passwords'
 
@@ -10,7 +10,7 @@ export async function signIn(accounts: AuthContext, request: Request): Promise<H
   const kind = request.query.get('grant_type')
   if (kind === 'refresh_token') return json(200, await accounts.sessions.refresh(fields.refresh_token))
   if (kind === 'pkce') return signInByLink(accounts, fields.auth_code, fields.code_verifier)
-  if (kind === 'password') return signInByPassword(accounts, request.networkAddress, fields)
+  if (kind === 'password') return signInByPassword(accounts, request.ip, fields)
   throw new HttpError(400, 'validation_failed', 'That way of signing in is not known.')
 }
 
@@ -32,11 +32,11 @@ async function signInByLink(
 
 async function signInByPassword(
   { database, sessions, limits }: AuthContext,
-  networkAddress: string,
+  ip: string,
   { email, password }: { email: string; password: string },
 ): Promise<HttpResponse> {
   // Counts the attempt before the slow password check, so that parallel guesses are limited as well.
-  if (!limits.failedSignIns.take(networkAddress, email)) throw rateLimitError('over_request_rate_limit')
+  if (!limits.failedSignIns.take(ip, email)) throw rateLimitError('over_request_rate_limit')
   const { rows } = await database.runAs(owner, (tx) =>
     tx.query<{ id: string; encrypted_password: string | null; email_confirmed_at: Date | null }>(
       'select id, encrypted_password, email_confirmed_at from auth.users where email = $1',
@@ -48,7 +48,7 @@ async function signInByPassword(
   const isRight = await isPassword(password, user?.encrypted_password ?? `scrypt::${'A'.repeat(43)}`)
   if (!user?.encrypted_password || !isRight)
     throw new HttpError(400, 'invalid_credentials', 'Invalid login credentials')
-  limits.failedSignIns.forget(networkAddress, email)
+  limits.failedSignIns.forget(ip, email)
   if (!user.email_confirmed_at) throw new HttpError(400, 'email_not_confirmed', 'Email not confirmed')
   return json(200, await database.runAs(owner, (tx) => sessions.start(tx, user.id, 'password')))
 }

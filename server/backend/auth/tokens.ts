@@ -8,17 +8,17 @@ const HEADER = Buffer.from('{"alg":"HS256","typ":"JWT"}').toString('base64url')
 export function createTokens(secret: string, now: () => number) {
   const hmac = (text: string) => createHmac('sha256', secret).update(text).digest()
   /** Caches verified tokens, because a page sends the same token with every request. */
-  const checked = new Map<string, Claims>()
+  const verifiedTokens = new Map<string, Claims>()
 
   function verify(token: string): Claims | undefined {
     const [header, content, signature] = token.split('.')
     if (header !== HEADER || !content || !signature) return undefined
     const expected = hmac(`${header}.${content}`)
-    const given = Buffer.from(signature, 'base64url')
-    if (given.length !== expected.length || !timingSafeEqual(given, expected)) return undefined
+    const actual = Buffer.from(signature, 'base64url')
+    if (actual.length !== expected.length || !timingSafeEqual(actual, expected)) return undefined
     const claims: Claims = JSON.parse(Buffer.from(content, 'base64url').toString('utf8'))
-    if (checked.size >= 2000) checked.clear()
-    checked.set(token, claims)
+    if (verifiedTokens.size >= 2000) verifiedTokens.clear()
+    verifiedTokens.set(token, claims)
     return claims
   }
 
@@ -29,7 +29,7 @@ export function createTokens(secret: string, now: () => number) {
     },
     /** Returns the claims of a token, or `undefined` if it is invalid or has expired. */
     read(token: string): Claims | undefined {
-      const claims = checked.get(token) ?? verify(token)
+      const claims = verifiedTokens.get(token) ?? verify(token)
       return claims?.exp !== undefined && claims.exp * 1000 <= now() ? undefined : claims
     },
     newSecret: () => randomBytes(24).toString('base64url'),

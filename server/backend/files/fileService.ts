@@ -13,7 +13,7 @@ const UPLOAD_RATE = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 *
 const UPLOAD_TIMEOUT_MS = 10 * 60_000
 
 export async function createFileService(database: Database, folder: string, now: () => number) {
-  const files: Files = { database, folder, uploadedFrom: createIpRateLimiter(UPLOAD_RATE), now }
+  const files: Files = { database, folder, uploadLimiter: createIpRateLimiter(UPLOAD_RATE), now }
   await mkdir(folder, { recursive: true })
   await removeOrphanedFiles(files)
 
@@ -35,9 +35,9 @@ export async function createFileService(database: Database, folder: string, now:
 /** Deletes files without a row in the database, such as the photos of deleted accounts. */
 async function removeOrphanedFiles({ database, folder }: Files) {
   const [text] = await database.queryFirstRow(owner, 'select json_agg(file_id) from storage.objects', [])
-  const named = new Set<string>(JSON.parse(text ?? '[]') ?? [])
+  const referencedFiles = new Set<string>(JSON.parse(text ?? '[]') ?? [])
   for (const file of await readdir(folder)) {
-    if (named.has(file)) continue
+    if (referencedFiles.has(file)) continue
     const { mtimeMs } = await stat(join(folder, file))
     if (Date.now() - mtimeMs > UPLOAD_TIMEOUT_MS) await rm(join(folder, file), { force: true })
   }
@@ -68,19 +68,19 @@ async function sendFile(files: Files, bucketId: string, name: string): Promise<H
 }
 
 async function removeFiles({ database, folder }: Files, request: Request, bucketId: string): Promise<HttpResponse> {
-  const wanted = safeParse(object({ prefixes: array(string()) }), readJson(request))
-  if (!wanted.success) throw new HttpError(400, 'invalid_request', 'Name the files to remove.')
+  const parsedBody = safeParse(object({ prefixes: array(string()) }), readJson(request))
+  if (!parsedBody.success) throw new HttpError(400, 'invalid_request', 'Name the files to remove.')
   const [text] = await database.queryFirstRow(
     request.caller,
     `with gone as (delete from storage.objects where bucket_id = $1
       and name in (select json_array_elements_text($2::json)) returning name, file_id)
     select coalesce(json_agg(gone), '[]') from gone`,
-    [bucketId, JSON.stringify(wanted.output.prefixes)],
+    [bucketId, JSON.stringify(parsedBody.output.prefixes)],
   )
-  const gone: { name: string; file_id: string }[] = JSON.parse(text ?? '[]')
-  for (const { file_id } of gone) await rm(join(folder, file_id), { force: true })
+  const deletedFiles: { name: string; file_id: string }[] = JSON.parse(text ?? '[]')
+  for (const { file_id } of deletedFiles) await rm(join(folder, file_id), { force: true })
   return json(
     200,
-    gone.map(({ name }) => ({ name, bucket_id: bucketId })),
+    deletedFiles.map(({ name }) => ({ name, bucket_id: bucketId })),
   )
 }

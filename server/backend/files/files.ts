@@ -7,7 +7,7 @@ export type Files = {
   database: Database
   folder: string
   /** The upload quota per IP address, in bytes. */
-  uploadedFrom: IpRateLimiter
+  uploadLimiter: IpRateLimiter
   now: () => number
 }
 

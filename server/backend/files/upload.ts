@@ -9,14 +9,14 @@ import { type Files, findBucket } from './files'
 const MAX_FILES = 5
 
 export async function upload(files: Files, request: Request, bucketId: string, name: string): Promise<HttpResponse> {
-  const { database, folder, uploadedFrom, now } = files
+  const { database, folder, uploadLimiter, now } = files
   const bucket = await findBucket(files, bucketId)
   const { content, type, cacheControl } = await parseUpload(request)
   if (bucket.allowed_mime_types && !bucket.allowed_mime_types.includes(type))
     throw new HttpError(415, 'invalid_mime_type', `mime type ${type.slice(0, 60)} is not supported`)
   if (bucket.file_size_limit !== null && content.length > bucket.file_size_limit)
     throw new HttpError(413, 'Payload too large', 'The object exceeded the maximum allowed size')
-  if (!uploadedFrom(request.networkAddress, now()).take(now(), content.length))
+  if (!uploadLimiter(request.ip, now()).take(now(), content.length))
     throw new HttpError(429, 'over_request_rate_limit', 'Request rate limit reached')
 
   const file = randomUUID()
@@ -51,7 +51,7 @@ export async function upload(files: Files, request: Request, bucketId: string, n
 }
 
 /** Deletes old files of a user. Pages do not delete former photos, and repeated uploads must not fill the disk. */
-async function removeOldUploads({ database, folder }: Files, bucketId: string, person: string) {
+async function removeOldUploads({ database, folder }: Files, bucketId: string, userId: string) {
   const [text] = await database.queryFirstRow(
     owner,
     `with gone as (delete from storage.objects o where bucket_id = $1 and split_part(name, '/', 1) = $2
@@ -61,7 +61,7 @@ async function removeOldUploads({ database, folder }: Files, bucketId: string, p
         and right(split_part(avatar_url, '?', 1), length(o.name) + 1) = '/' || o.name)
       returning file_id)
     select json_agg(file_id) from gone`,
-    [bucketId, person],
+    [bucketId, userId],
   )
   for (const file of JSON.parse(text ?? '[]') ?? []) await rm(join(folder, file), { force: true })
 }

@@ -8,9 +8,9 @@ export function createBatchSender() {
   let waiting: (() => void)[] = []
 
   function flush() {
-    const sends = waiting
+    const batch = waiting
     waiting = []
-    for (const send of sends) send()
+    for (const send of batch) send()
   }
 
   return (send: () => void) => {

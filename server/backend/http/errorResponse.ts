@@ -7,8 +7,8 @@ const statusOf: Record<string, number> = { '42501': 403, '23505': 409 }
 
 /** Returns an error response with the fields that each part of the client library expects. */
 export function errorResponse(thrown: unknown): HttpResponse {
-  const refusal = toHttpError(thrown)
-  const { status, code, message, details } = refusal
+  const httpError = toHttpError(thrown)
+  const { status, code, message, details } = httpError
   return json(status, {
     code,
     message,
@@ -35,10 +35,10 @@ function toHttpError(thrown: unknown): HttpError {
     if (code === 'PT406') return new HttpError(406, 'PGRST116', message, detail ?? null)
     // Errors with these codes are caused by the request. All others are faults of the server, whose details are not
     // sent to players.
-    const isAnswer = /^(22|23|42501|P0001)/.test(code)
+    const isRequestError = /^(22|23|42501|P0001)/.test(code)
     // Pages interpret a message that names a table as a missing table.
-    const words = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')
-    if (isAnswer) return new HttpError(statusOf[code] ?? 400, code, words)
+    const shownMessage = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')
+    if (isRequestError) return new HttpError(statusOf[code] ?? 400, code, shownMessage)
   }
   console.error(thrown)
   return new HttpError(500, 'XX000', 'Something went wrong on the server.')

@@ -21,7 +21,7 @@ export function createFairQueue({ concurrency, maxQueued }: { concurrency: numbe
     start?.()
   }
 
-  function waitForTurn(sender: string): Promise<void> {
+  function waitInQueue(sender: string): Promise<void> {
     const starts = waiting.get(sender) ?? []
     // In a longer queue, clients would give up before their request is handled.
     if (starts.length >= maxQueued) throw new HttpError(429, 'over_request_rate_limit', 'Request rate limit reached')
@@ -31,7 +31,7 @@ export function createFairQueue({ concurrency, maxQueued }: { concurrency: numbe
 
   return async <Result>(sender: string, work: () => Promise<Result>): Promise<Result> => {
     if (running < concurrency && waiting.size === 0) running += 1
-    else await waitForTurn(sender)
+    else await waitInQueue(sender)
     try {
       return await work()
     } finally {

@@ -10,20 +10,20 @@ export const ROOT = '/backend'
 
 export type Services = Record<string, (request: Request) => Promise<HttpResponse>>
 
-/** Returns the response to a request. Calls `keep` with the number of bytes that are held in memory for the sender. */
+/** Returns the response to a request. Calls `trackBytes` with the number of bytes that are held in memory for the sender. */
 export type RequestHandler = (
   message: IncomingMessage,
-  networkAddress: string,
-  keep: (bytes: number) => void,
+  ip: string,
+  trackBytes: (bytes: number) => void,
 ) => Promise<HttpResponse>
 
 /** Identifies the caller, and passes the request to its service through a fair queue. */
 export function createRequestHandler(services: Services, outbox: Outbox, callerOf: CallerOf): RequestHandler {
   /** Password checks run in Node's pool of four threads, one of which must stay free for reading files. */
   const accountsQueue = createFairQueue({ concurrency: 3, maxQueued: 100 })
-  const connection = createFairQueue({ concurrency: 8, maxQueued: 1000 })
+  const requestQueue = createFairQueue({ concurrency: 8, maxQueued: 1000 })
 
-  return async (message, networkAddress, keep) => {
+  return async (message, ip, trackBytes) => {
     const { pathname } = new URL(message.url ?? '/', 'http://local')
     const token = message.headers.authorization?.replace(/^Bearer /i, '') ?? String(message.headers.apikey ?? '')
     const caller = callerOf(token)
@@ -38,10 +38,16 @@ export function createRequestHandler(services: Services, outbox: Outbox, callerO
     if (!service) throw new HttpError(404, 'not_found', 'The backend does not know this address.')
     // The accounts service accepts expired access tokens, because pages refresh them there.
     if (!caller && name !== 'auth') throw new HttpError(401, 'PGRST301', 'JWT expired or invalid')
-    const largestBytes = name === 'storage' ? MAX_FILE_BYTES : MAX_TEXT_BYTES
-    const about = { path, caller: caller ?? ({ role: 'anon' } as const), networkAddress, largestBytes, keep }
-    const request = await readRequest(message, about)
-    return (name === 'auth' ? accountsQueue : connection)(networkAddress, () => service(request))
+    const maxBytes = name === 'storage' ? MAX_FILE_BYTES : MAX_TEXT_BYTES
+    const options = {
+      path,
+      caller: caller ?? ({ role: 'anon' } as const),
+      ip,
+      maxBytes,
+      trackBytes,
+    }
+    const request = await readRequest(message, options)
+    return (name === 'auth' ? accountsQueue : requestQueue)(ip, () => service(request))
   }
 }
 

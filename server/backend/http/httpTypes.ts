@@ -14,7 +14,7 @@ export type Request = {
   origin: string
   /** Like `origin`, but always with a host name of this machine. Used for links that are sent to players. */
   safeOrigin: string
-  networkAddress: string
+  ip: string
 }
 
 export type HttpResponse = {

@@ -4,7 +4,7 @@ import { hostname, networkInterfaces } from 'node:os'
 export function ownHosts(): string[] {
   const machine = hostname().toLowerCase()
   const addresses = Object.values(networkInterfaces()).flatMap(
-    (interfaces) => interfaces?.map(({ address: ip }) => ip) ?? [],
+    (interfaces) => interfaces?.map(({ address }) => address) ?? [],
   )
   const settings = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((set) => set?.trim().toLowerCase())
   return ['localhost', '127.0.0.1', machine, `${machine}.local`, ...addresses, ...settings].flatMap(

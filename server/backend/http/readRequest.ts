@@ -10,7 +10,7 @@ export const MAX_TEXT_BYTES = 512 * 1024
 
 const tooLargeError = () => new HttpError(413, 'Payload too large', 'The object exceeded the maximum allowed size')
 
-function readBody(message: IncomingMessage, largestBytes: number, keep: (bytes: number) => void): Promise<Buffer> {
+function readBody(message: IncomingMessage, maxBytes: number, trackBytes: (bytes: number) => void): Promise<Buffer> {
   return new Promise((resolve, reject) => {
     const chunks: Buffer[] = []
     let size = 0
@@ -18,29 +18,29 @@ function readBody(message: IncomingMessage, largestBytes: number, keep: (bytes: 
       size += chunk.length
       // Browsers read the response only after sending the whole request, so the rest is received and ignored. Far
       // larger requests are aborted.
-      if (size <= largestBytes) {
+      if (size <= maxBytes) {
         chunks.push(chunk)
-        keep(chunk.length)
+        trackBytes(chunk.length)
       } else if (size > 8 * MAX_FILE_BYTES) message.destroy()
     })
-    message.on('end', () => (size > largestBytes ? reject(tooLargeError()) : resolve(Buffer.concat(chunks))))
+    message.on('end', () => (size > maxBytes ? reject(tooLargeError()) : resolve(Buffer.concat(chunks))))
     message.on('close', () => message.complete || reject(tooLargeError()))
   })
 }
 
 export async function readRequest(
   message: IncomingMessage,
-  about: {
+  options: {
     path: string
     caller: Caller
-    networkAddress: string
-    largestBytes: number
+    ip: string
+    maxBytes: number
     /** Called with the size of each chunk that is held in memory. */
-    keep: (bytes: number) => void
+    trackBytes: (bytes: number) => void
   },
 ): Promise<Request> {
-  const { path, caller, networkAddress } = about
-  const body = await readBody(message, about.largestBytes, about.keep)
+  const { path, caller, ip } = options
+  const body = await readBody(message, options.maxBytes, options.trackBytes)
   const header = (name: string) => {
     const value = message.headers[name]
     return Array.isArray(value) ? value.join(', ') : value
@@ -59,6 +59,6 @@ export async function readRequest(
     get safeOrigin() {
       return isOwnHost(host) ? `${protocol}://${host}` : `http://localhost:${message.socket.localPort}`
     },
-    networkAddress,
+    ip,
   }
 }

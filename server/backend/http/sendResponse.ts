@@ -13,30 +13,30 @@ const MEMORY_LIMITS = { perIp: 32 * MEGABYTE, total: 128 * MEGABYTE }
 const FILE_CHUNK_BYTES = 64 * 1024
 
 /** Sends the response to each request. Clients that receive too slowly are disconnected. */
-export function createResponder(answerOf: RequestHandler, addressOf: (message: IncomingMessage) => string) {
+export function createResponder(handleRequest: RequestHandler, ipOf: (message: IncomingMessage) => string) {
   const sendInBatch = createBatchSender()
   const trackMemory = createMemoryQuota(MEMORY_LIMITS)
   return (message: IncomingMessage, response: ServerResponse): void => {
     const { socket } = message
-    const ip = addressOf(message)
+    const ip = ipOf(message)
     let bytesInMemory = 0
-    const keep = (bytes: number) => {
+    const trackBytes = (bytes: number) => {
       bytesInMemory += bytes
       trackMemory(socket, ip, bytes)
     }
-    response.once('close', () => keep(-bytesInMemory))
-    answerOf(message, ip, keep)
+    response.once('close', () => trackBytes(-bytesInMemory))
+    handleRequest(message, ip, trackBytes)
       .catch(errorResponse)
       .then(({ status, headers, body }) => {
         const all = { 'cache-control': 'no-store', ...headers }
         if (body instanceof Readable) {
-          keep(FILE_CHUNK_BYTES)
+          trackBytes(FILE_CHUNK_BYTES)
           pipeline(body, response.writeHead(status, all)).catch(() => response.destroy())
           return
         }
         const length = body === undefined ? 0 : Buffer.byteLength(body)
         const about = body === undefined ? all : { ...all, 'content-length': length }
-        keep(length)
+        trackBytes(length)
         sendInBatch(() => response.writeHead(status, about).end(body))
       })
   }

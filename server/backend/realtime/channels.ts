@@ -54,7 +54,7 @@ export type Channels = {
   readonly presences: Map<string, ReturnType<typeof createPresence<Member>>>
   readonly broadcasts: ReturnType<typeof createAttemptCounter>
   readonly presenceChanges: ReturnType<typeof createAttemptCounter>
-  readonly presencesOf: IpRateLimiter
+  readonly presenceLimiter: IpRateLimiter
   subscriptionCounter: number
 }
 
@@ -66,7 +66,7 @@ export function createChannels(callerOf: Channels['callerOf'], now: () => number
     presences: new Map(),
     broadcasts: createAttemptCounter(10, 60_000, now),
     presenceChanges: createAttemptCounter(PRESENCE_LIMIT.count, PRESENCE_LIMIT.withinMs, now),
-    presencesOf: createIpRateLimiter(PRESENCE_LIMIT_PER_IP),
+    presenceLimiter: createIpRateLimiter(PRESENCE_LIMIT_PER_IP),
     subscriptionCounter: 0,
   }
 }
@@ -82,9 +82,9 @@ function broadcastPresence({ members }: Channels, topic: string, change: Presenc
 
 /** The number of changes is limited because each one is sent to all members. */
 function mayChangePresence(channels: Channels, userId: string, ip: string): boolean {
-  const { presenceChanges, presencesOf } = channels
+  const { presenceChanges, presenceLimiter } = channels
   const now = channels.now()
-  if (presenceChanges.isExhausted(userId) || !presencesOf(ip, now).take(now)) return false
+  if (presenceChanges.isExhausted(userId) || !presenceLimiter(ip, now).take(now)) return false
   presenceChanges.add(userId)
   return true
 }
@@ -108,14 +108,14 @@ export function createMember(
   ip: string,
   { topic, joinRef, payload }: Message,
 ): Member | undefined {
-  const wanted = safeParse(Join, payload)
-  if (!wanted.success || wanted.output.config.postgres_changes.length > MAX_SUBSCRIPTIONS) return undefined
-  const caller = channels.callerOf(wanted.output.access_token)
+  const joinRequest = safeParse(Join, payload)
+  if (!joinRequest.success || joinRequest.output.config.postgres_changes.length > MAX_SUBSCRIPTIONS) return undefined
+  const caller = channels.callerOf(joinRequest.output.access_token)
   const rights = caller && topicRights(topic, caller)
   if (!caller || !rights) return undefined
   if (rights.hasPresence && caller.role === 'authenticated' && !mayChangePresence(channels, caller.userId, ip))
     return undefined
-  const subscriptions = wanted.output.config.postgres_changes.map((subscription) => {
+  const subscriptions = joinRequest.output.config.postgres_changes.map((subscription) => {
     channels.subscriptionCounter += 1
     return { ...subscription, id: channels.subscriptionCounter }
   })

@@ -11,14 +11,14 @@ import { decode, encode, type Message } from './wire'
 const MAX_CHANNELS = 100
 
 /** The connection of one page, and its memberships by topic. */
-type ClientConnection = { channels: Channels; socket: WebSocket; address: string; joined: Map<string, Member> }
+type ClientConnection = { channels: Channels; socket: WebSocket; ip: string; joined: Map<string, Member> }
 
 const sizeOf = (data: RawData) =>
   Array.isArray(data) ? data.reduce((sum, { length }) => sum + length, 0) : data.byteLength
 
 /** Handles the messages of a page until the connection is closed. */
 export function serveConnection(channels: Channels, limits: ConnectionLimits, socket: WebSocket, ip: string) {
-  const connection: ClientConnection = { channels, socket, address: ip, joined: new Map() }
+  const connection: ClientConnection = { channels, socket, ip, joined: new Map() }
   const allowed = limits.ofConnection(ip)
   let isAlive = true
 
@@ -80,7 +80,7 @@ function receive(connection: ClientConnection, message: Message) {
   reply(action.success && handleAction(channels, member, event, action.output))
 }
 
-function join({ channels, socket, address: ip, joined }: ClientConnection, message: Message, reply: Reply) {
+function join({ channels, socket, ip, joined }: ClientConnection, message: Message, reply: Reply) {
   const { topic } = message
   const { members, presences } = channels
   const former = joined.get(topic)

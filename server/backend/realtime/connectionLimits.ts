@@ -9,22 +9,22 @@ const MAX_CONNECTIONS = { ofAddress: 100, ofAll: 2000 }
 
 /** Limits the messages per connection, and the bytes and connections per IP address. */
 export function createConnectionLimits(now: () => number) {
-  const bytesOf = createIpRateLimiter(BYTES_PER_IP)
-  const open = new Map<string, number>()
-  let openInAll = 0
+  const byteLimiter = createIpRateLimiter(BYTES_PER_IP)
+  const openByIp = new Map<string, number>()
+  let totalOpen = 0
 
   return {
     /** Returns a function to call when the connection closes, or `undefined` if there are too many connections. */
     enter(ip: string): (() => void) | undefined {
-      const before = open.get(ip) ?? 0
-      if (before >= MAX_CONNECTIONS.ofAddress || openInAll >= MAX_CONNECTIONS.ofAll) return undefined
-      open.set(ip, before + 1)
-      openInAll += 1
+      const before = openByIp.get(ip) ?? 0
+      if (before >= MAX_CONNECTIONS.ofAddress || totalOpen >= MAX_CONNECTIONS.ofAll) return undefined
+      openByIp.set(ip, before + 1)
+      totalOpen += 1
       return () => {
-        openInAll -= 1
-        const left = (open.get(ip) ?? 1) - 1
-        if (left > 0) open.set(ip, left)
-        else open.delete(ip)
+        totalOpen -= 1
+        const remaining = (openByIp.get(ip) ?? 1) - 1
+        if (remaining > 0) openByIp.set(ip, remaining)
+        else openByIp.delete(ip)
       }
     },
     ofConnection(ip: string) {
@@ -32,7 +32,7 @@ export function createConnectionLimits(now: () => number) {
       const unreadable = createRateLimiter(UNREADABLE_MESSAGE_RATE)
       return {
         /** Returns false above the limit of messages or bytes. */
-        takeMessage: (bytes: number) => messages.take(now()) && bytesOf(ip, now()).take(now(), bytes),
+        takeMessage: (bytes: number) => messages.take(now()) && byteLimiter(ip, now()).take(now(), bytes),
         takeUnreadable: () => unreadable.take(now()),
       }
     },

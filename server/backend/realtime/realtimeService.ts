@@ -50,15 +50,15 @@ export async function createRealtimeService(parts: {
 }
 
 function broadcastChange(channels: Channels, change: RowChange, columns: Column[]) {
-  const timesTold = new Map<WebSocket, number>()
+  const sentCounts = new Map<WebSocket, number>()
   for (const member of allMembers(channels)) {
-    const before = timesTold.get(member.socket) ?? 0
-    if (before >= MAX_DUPLICATE_SUBSCRIPTIONS) continue
+    const sentCount = sentCounts.get(member.socket) ?? 0
+    if (sentCount >= MAX_DUPLICATE_SUBSCRIPTIONS) continue
     const ids = member.subscriptions
       .filter((subscription) => matchesSubscription(change, subscription, member.caller))
       .map(({ id }) => id)
     if (ids.length === 0) continue
-    timesTold.set(member.socket, before + 1)
+    sentCounts.set(member.socket, sentCount + 1)
     const { schema_name: schema, table_name: table, kind: type, committed_at: commit_timestamp } = change
     const data = {
       schema,

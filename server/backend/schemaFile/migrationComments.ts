@@ -13,11 +13,11 @@ type Definition = { name: string; body: string; comment: string[] }
 const COMMENT = /^\s*--/
 
 /** Returns the comment lines directly above a position, without indentation. */
-function commentLinesAbove(text: string, place: number): string[] {
-  const lines = text.slice(0, text.lastIndexOf('\n', place) + 1).split('\n')
+function commentLinesAbove(text: string, position: number): string[] {
+  const lines = text.slice(0, text.lastIndexOf('\n', position) + 1).split('\n')
   lines.pop()
-  const first = lines.findLastIndex((connection) => !COMMENT.test(connection)) + 1
-  return lines.slice(first).map((connection) => connection.trim())
+  const first = lines.findLastIndex((line) => !COMMENT.test(line)) + 1
+  return lines.slice(first).map((line) => line.trim())
 }
 
 /**
@@ -25,19 +25,19 @@ function commentLinesAbove(text: string, place: number): string[] {
  * first public table.
  */
 function headComments(migrations: readonly string[]): Map<string, string[]> {
-  const heads = new Map<string, string[]>()
+  const commentsByTable = new Map<string, string[]>()
   for (const text of migrations) {
     const head = /^((?:--.*\n)+)\s*create table /.exec(text)?.[1]
     const tables = [...text.matchAll(/create table ([\w.]+) \(/g)].map(([, name = '']) => name)
-    const wearer = tables.find((name) => name.startsWith('public.')) ?? tables[0]
-    if (head && wearer) heads.set(wearer, head.trim().split('\n'))
+    const firstTable = tables.find((name) => name.startsWith('public.')) ?? tables[0]
+    if (head && firstTable) commentsByTable.set(firstTable, head.trim().split('\n'))
   }
-  return heads
+  return commentsByTable
 }
 
 export function readMigrationComments(migrations: readonly string[]): MigrationComments {
   const all = migrations.join('\n')
-  const heads = headComments(migrations)
+  const commentsByTable = headComments(migrations)
   const definitions: Definition[] = [
     ...all.matchAll(/create (?:or replace )?function ([\w.]+)\([\s\S]*?(?:\$\$([\s\S]*?)\$\$|as '([^']*)')/g),
   ].map((found) => ({
@@ -48,23 +48,23 @@ export function readMigrationComments(migrations: readonly string[]): MigrationC
   const columns = columnComments(all)
 
   const aboveLast = (statement: string) => {
-    const place = all.lastIndexOf(statement)
-    return place < 0 ? [] : commentLinesAbove(all, place)
+    const position = all.lastIndexOf(statement)
+    return position < 0 ? [] : commentLinesAbove(all, position)
   }
 
   return {
     ofFunction(body) {
-      const place = definitions.findLastIndex((each) => each.body === body)
+      const index = definitions.findLastIndex((each) => each.body === body)
       // Names are compared without their schema, because some functions were first created in another schema.
       const plainName = (definition?: Definition) => definition?.name.split('.')[1]
       const sameName = definitions
-        .slice(0, place + 1)
-        .filter((each) => plainName(each) === plainName(definitions[place]))
-      return sameName.reduce<string[]>((told, { comment }) => continueComment(told, comment), [])
+        .slice(0, index + 1)
+        .filter((each) => plainName(each) === plainName(definitions[index]))
+      return sameName.reduce<string[]>((earlierComment, { comment }) => continueComment(earlierComment, comment), [])
     },
     ofTable(name) {
       const above = commentLinesAbove(all, all.indexOf(`create table ${name} (`))
-      return above.length > 0 ? above : (heads.get(name) ?? [])
+      return above.length > 0 ? above : (commentsByTable.get(name) ?? [])
     },
     ofColumn: (table, column) => columns.get(`${table}.${column}`) ?? [],
     ofPolicy: (name, table) => aboveLast(`create policy "${name}" on ${table} `),
@@ -74,21 +74,21 @@ export function readMigrationComments(migrations: readonly string[]): MigrationC
 }
 
 /** Joins "Pays once." and "As before, but nobody waits" to "Pays once. Nobody waits." */
-function continueComment(told: string[], comment: string[]): string[] {
+function continueComment(earlierComment: string[], comment: string[]): string[] {
   const [first = '', ...rest] = comment
-  if (first === '') return told
+  if (first === '') return earlierComment
   const change = /^-- As before,? (?:but |and )?(.)(.*)/.exec(first)
-  return change ? [...told, `-- ${change[1]?.toUpperCase()}${change[2]}`, ...rest] : comment
+  return change ? [...earlierComment, `-- ${change[1]?.toUpperCase()}${change[2]}`, ...rest] : comment
 }
 
 function columnComments(all: string): Map<string, string[]> {
   const found = new Map<string, string[]>()
   for (const { 1: table, 2: columns = '' } of all.matchAll(/create table ([\w.]+) \(\n([\s\S]*?)\n\);/g)) {
     let comment: string[] = []
-    for (const connection of columns.split('\n')) {
-      if (COMMENT.test(connection)) comment.push(connection.trim())
+    for (const line of columns.split('\n')) {
+      if (COMMENT.test(line)) comment.push(line.trim())
       else {
-        if (comment.length > 0) found.set(`${table}.${connection.trim().split(' ')[0]}`, comment)
+        if (comment.length > 0) found.set(`${table}.${line.trim().split(' ')[0]}`, comment)
         comment = []
       }
     }

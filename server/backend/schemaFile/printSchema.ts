@@ -23,7 +23,7 @@ export function printSchema({ tables, routines }: Schema, comments: MigrationCom
   )
   return `${[
     FILE_HEADER,
-    ['-- Contents, with the tables of each subject:', ...contents.map((connection) => connection.trimEnd())].join('\n'),
+    ['-- Contents, with the tables of each subject:', ...contents.map((line) => line.trimEnd())].join('\n'),
     ...subjects.flatMap(({ title, tables, routines }) => [
       `-- ${title} `.padEnd(WIDTH, '-'),
       ...tables.map((table) => printTable(table, comments)),
@@ -46,9 +46,9 @@ function printTable(table: Table, comments: MigrationComments): string {
   const made = [
     ...comments.ofTable(name),
     `create table ${name} (`,
-    ...inside.flatMap(({ comment, line: connection }, place) => [
+    ...inside.flatMap(({ comment, line }, place) => [
       ...comment.map((text) => `  ${text}`),
-      ...wrapLine(`  ${connection}${place < inside.length - 1 ? ',' : ''}`, '    '),
+      ...wrapLine(`  ${line}${place < inside.length - 1 ? ',' : ''}`, '    '),
     ]),
     ');',
   ]
@@ -84,7 +84,7 @@ function printTable(table: Table, comments: MigrationComments): string {
       : []),
   ]
     .flatMap((text) => text.split('\n'))
-    .flatMap((connection) => (connection.startsWith('--') ? [connection] : wrapLine(connection, '    ')))
+    .flatMap((line) => (line.startsWith('--') ? [line] : wrapLine(line, '    ')))
     .join('\n')
 }
 
@@ -126,9 +126,9 @@ function formatSql(sql: string): string {
 }
 
 /** Wraps a long line, if possible before an `and` or after a comma. */
-function wrapLine(connection: string, indent: string): string[] {
+function wrapLine(line: string, indent: string): string[] {
   const lines: string[] = []
-  let rest = connection
+  let rest = line
   while (rest.length > WIDTH) {
     const breaks = [rest.lastIndexOf(' and ', WIDTH), rest.lastIndexOf(', ', WIDTH - 1) + 1]
     const end = breaks.find((place) => place > WIDTH / 3) ?? rest.lastIndexOf(' ', WIDTH)

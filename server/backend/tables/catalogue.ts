@@ -41,16 +41,16 @@ export async function readCatalogue(database: Database): Promise<Catalogue> {
   const [tables] = await database.queryFirstRow({ role: 'owner' }, tablesQuery, [])
   const [procedures] = await database.queryFirstRow({ role: 'owner' }, proceduresQuery, [])
   const columnsOf: Record<string, string[]> = JSON.parse(tables ?? '{}')
-  const known: Procedure[] = JSON.parse(procedures ?? '[]')
+  const allProcedures: Procedure[] = JSON.parse(procedures ?? '[]')
   return {
     tables: new Map(Object.entries(columnsOf).map(([name, columns]) => [name, new Set(columns)])),
-    procedures: groupByName(known),
+    procedures: groupByName(allProcedures),
   }
 }
 
-function groupByName(known: Procedure[]) {
+function groupByName(procedures: Procedure[]) {
   const groups = new Map<string, Procedure[]>()
-  for (const procedure of known) groups.set(procedure.name, [...(groups.get(procedure.name) ?? []), procedure])
+  for (const procedure of procedures) groups.set(procedure.name, [...(groups.get(procedure.name) ?? []), procedure])
   return groups
 }
 

@@ -18,7 +18,7 @@ const MAX_CONDITIONS = 20
 /** A text search reads the whole text of every row. Pages search two columns. */
 const MAX_SEARCHES = 4
 const MAX_SEARCH_LENGTH = 200
-const states = new Set(['null', 'true', 'false'])
+const IS_VALUES = new Set(['null', 'true', 'false'])
 
 /** Converts filters to SQL conditions. Column names are checked and quoted, and compared values become parameters. */
 export function createFilters(table: string, columns: Set<string>) {
@@ -35,7 +35,7 @@ export function createFilters(table: string, columns: Set<string>) {
     count += 1
     if (count > MAX_CONDITIONS) throw new HttpError(400, 'PGRST100', 'The filter has too many conditions.')
     const [, verb = '', text = ''] = /^(\w+)\.(.*)$/s.exec(operation) ?? []
-    if (verb === 'is' && states.has(text)) return `${column(name)} is ${text}`
+    if (verb === 'is' && IS_VALUES.has(text)) return `${column(name)} is ${text}`
     const compare = Object.hasOwn(comparisons, verb) ? comparisons[verb] : undefined
     if (!compare) throw new HttpError(400, 'PGRST100', `The filter on "${name}" is not understood.`)
     if (verb === 'ilike') {
@@ -50,7 +50,7 @@ export function createFilters(table: string, columns: Set<string>) {
   }
 
   /** Converts a group such as `(a.eq.1,and(b.eq.2,c.eq."x,y"))`. */
-  function group(joint: 'or' | 'and', text: string, depth = 1): string {
+  function group(operator: 'or' | 'and', text: string, depth = 1): string {
     if (depth > MAX_GROUP_DEPTH) throw new HttpError(400, 'PGRST100', 'The filter has too many groups in groups.')
     const parts = splitTopLevel(text.replace(/^\(|\)$/g, '')).map((part) => {
       const [, inner, rest] = /^(or|and)(\(.*\))$/s.exec(part) ?? []
@@ -59,7 +59,7 @@ export function createFilters(table: string, columns: Set<string>) {
       const [, verb = '', value = ''] = /^(\w+\.)(.*)$/s.exec(part.slice(dot + 1)) ?? []
       return condition(part.slice(0, dot), verb + (value.startsWith('(') ? value : unquoted(value)))
     })
-    return `(${parts.join(` ${joint} `)})`
+    return `(${parts.join(` ${operator} `)})`
   }
 
   return { values, column, condition, group }
@@ -70,18 +70,18 @@ function splitTopLevel(text: string): string[] {
   const parts = ['']
   let depth = 0
   let isQuoted = false
-  for (let at = 0; at < text.length; at += 1) {
-    const sign = text[at] ?? ''
-    if (sign === ',' && depth === 0 && !isQuoted) {
+  for (let index = 0; index < text.length; index += 1) {
+    const character = text[index] ?? ''
+    if (character === ',' && depth === 0 && !isQuoted) {
       parts.push('')
       continue
     }
-    if (sign === '"') isQuoted = !isQuoted
-    if (!isQuoted) depth += sign === '(' ? 1 : sign === ')' ? -1 : 0
-    parts[parts.length - 1] += sign
-    if (isQuoted && sign === '\\') {
-      at += 1
-      parts[parts.length - 1] += text[at] ?? ''
+    if (character === '"') isQuoted = !isQuoted
+    if (!isQuoted) depth += character === '(' ? 1 : character === ')' ? -1 : 0
+    parts[parts.length - 1] += character
+    if (isQuoted && character === '\\') {
+      index += 1
+      parts[parts.length - 1] += text[index] ?? ''
     }
   }
   return parts

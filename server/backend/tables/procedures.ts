@@ -7,17 +7,17 @@ export function procedureCall(
   catalogue: Catalogue,
   role: string,
   name: string,
-  given: string[],
+  givenNames: string[],
   wantsObject = false,
 ): string {
   const fits = ({ argumentNames, requiredCount, roles }: Procedure) =>
     roles.includes(role) &&
-    given.every((argument) => argumentNames.includes(argument)) &&
-    argumentNames.slice(0, requiredCount).every((argument) => given.includes(argument))
+    givenNames.every((argument) => argumentNames.includes(argument)) &&
+    argumentNames.slice(0, requiredCount).every((argument) => givenNames.includes(argument))
   const procedure = catalogue.procedures.get(name)?.find(fits)
   if (!procedure) throw new HttpError(404, 'PGRST202', `Could not find the function ${name}`)
 
-  const call = `public.${quoteIdentifier(name)}(${given.map((argument, at) => `${quoteIdentifier(argument)} => $${at + 1}`).join(', ')})`
+  const call = `public.${quoteIdentifier(name)}(${givenNames.map((argument, index) => `${quoteIdentifier(argument)} => $${index + 1}`).join(', ')})`
   return {
     nothing: `select null from ${call}`,
     value: `select to_json(${call})`,
@@ -42,13 +42,13 @@ export async function callProcedure(
   name: string,
   wantsObject: boolean,
 ): Promise<HttpResponse> {
-  const given = Object.entries(readJson(request) ?? {})
-  const names = given.map(([argument]) => argument)
+  const args = Object.entries(readJson(request) ?? {})
+  const names = args.map(([argument]) => argument)
   const sql = procedureCall(catalogue, request.caller.role, name, names, wantsObject)
   const [text] = await database.queryFirstRow(
     request.caller,
     sql,
-    given.map(([, value]) => argumentText(value)),
+    args.map(([, value]) => argumentText(value)),
   )
   return { status: 200, headers: { 'content-type': 'application/json; charset=utf-8' }, body: text ?? 'null' }
 }

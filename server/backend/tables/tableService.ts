@@ -33,28 +33,28 @@ export function createTableService(database: Database, catalogue: Catalogue) {
     const where = conditions.length > 0 ? `where ${conditions.join(' and ')}` : ''
     const selection = request.query.get('select') ?? '*'
     // Selects each column once, so that a response cannot be larger than its rows.
-    const picked =
+    const selectedColumns =
       selection === '*' ? '*' : [...new Set(selection.split(',').map((column) => filters.column(column.trim())))]
 
     if (request.method === 'GET') {
       filters.values.push(request.query.get('limit') ?? String(MAX_ROWS))
-      const rows = `select ${picked} from ${target} ${where} ${orderBy(request, filters.column)}
+      const rows = `select ${selectedColumns} from ${target} ${where} ${orderBy(request, filters.column)}
         limit least($${filters.values.length}::bigint, ${MAX_ROWS})`
       return selectRows(database, request, rows, filters.values, wantsObject)
     }
 
-    const given = readJson(request)
-    const records = Array.isArray(given) ? given : [given]
+    const body = readJson(request)
+    const records = Array.isArray(body) ? body : [body]
     if (records.length > MAX_RECORDS) throw new HttpError(413, 'PGRST102', 'That is too much to write at once.')
-    const written = [...new Set(records.flatMap((record) => Object.keys(record ?? {})))]
-    for (const column of written) {
+    const writtenColumns = [...new Set(records.flatMap((record) => Object.keys(record ?? {})))]
+    for (const column of writtenColumns) {
       if (!columns.has(column))
         throw new HttpError(400, 'PGRST204', `Could not find the '${column}' column of '${name}' in the schema cache`)
     }
-    if (written.length === 0) throw new HttpError(400, 'PGRST102', 'There is nothing to write.')
-    const list = written.map(quoteIdentifier).join(', ')
+    if (writtenColumns.length === 0) throw new HttpError(400, 'PGRST102', 'There is nothing to write.')
+    const list = writtenColumns.map(quoteIdentifier).join(', ')
     const wantsRows = request.header('prefer')?.includes('return=representation') ?? false
-    const returning = wantsRows ? `returning ${picked}` : ''
+    const returning = wantsRows ? `returning ${selectedColumns}` : ''
 
     let change: string
     if (request.method === 'POST') {
@@ -78,11 +78,11 @@ function orderBy(request: Request, column: (name: string) => string) {
   if (!order) return ''
   const terms = new Map<string, string>()
   for (const term of order.split(',')) {
-    const [name = '', ...ways] = term.split('.')
-    const nulls = ways.includes('nullsfirst') ? ' nulls first' : ways.includes('nullslast') ? ' nulls last' : ''
+    const [name = '', ...options] = term.split('.')
+    const nulls = options.includes('nullsfirst') ? ' nulls first' : options.includes('nullslast') ? ' nulls last' : ''
     const by = column(name)
     // If a column is listed twice, only its first entry has an effect.
-    if (!terms.has(by)) terms.set(by, `${by}${ways.includes('desc') ? ' desc' : ''}${nulls}`)
+    if (!terms.has(by)) terms.set(by, `${by}${options.includes('desc') ? ' desc' : ''}${nulls}`)
   }
   return `order by ${[...terms.values()].join(', ')}`
 }
@@ -90,15 +90,15 @@ function orderBy(request: Request, column: (name: string) => string) {
 async function selectRows(
   database: Database,
   request: Request,
-  found: string,
+  query: string,
   values: string[],
   wantsObject: boolean,
 ): Promise<HttpResponse> {
   const sql = wantsObject
-    ? `with found as (${found}) select (select to_json(found) from found limit 1), auth.demand_one_row(count(*)) from found`
+    ? `with found as (${query}) select (select to_json(found) from found limit 1), auth.demand_one_row(count(*)) from found`
     : // Measures the rows as JSON text, because the database stores repetitive values in compressed form. Results of
       // writes have no limit, since the rows are already written.
-      `with found as (${found}), lines as (select to_json(found) as line from found),
+      `with found as (${query}), lines as (select to_json(found) as line from found),
         size as (select coalesce(sum(octet_length(line::text)), 0) as bytes from lines)
       select coalesce(json_agg(line), '[]'), (select bytes from size) from lines
       where ${request.method !== 'GET'} or (select bytes from size) <= ${MAX_RESPONSE_BYTES}`

@@ -19,9 +19,9 @@ export type TestDatabase = {
 export async function openTestDatabase(): Promise<TestDatabase> {
   const database = await openDatabase()
 
-  const world: TestDatabase = {
+  const testDatabase: TestDatabase = {
     async newPlayer(name) {
-      const [row] = await world.asOwner('insert into auth.users (email) values ($1) returning id', [
+      const [row] = await testDatabase.asOwner('insert into auth.users (email) values ($1) returning id', [
         `${name}@example.com`,
       ])
       return { kind: 'player', id: String(row?.id) }
@@ -34,8 +34,8 @@ export async function openTestDatabase(): Promise<TestDatabase> {
         async (tx) => (await tx.query<Row>(text, values)).rows,
       ),
     async call(caller, name, ...args) {
-      const places = args.map((_, index) => `$${index + 1}`).join(', ')
-      const rows = await world.sql(caller, `select * from ${name}(${places})`, args)
+      const placeholders = args.map((_, index) => `$${index + 1}`).join(', ')
+      const rows = await testDatabase.sql(caller, `select * from ${name}(${placeholders})`, args)
       const row = rows[0] ?? {}
       const only = row[name]
       return typeof only === 'object' && only !== null ? { ...only } : row
@@ -43,7 +43,7 @@ export async function openTestDatabase(): Promise<TestDatabase> {
     asOwner: (text, values) =>
       database.runAs({ role: 'owner' }, async (tx) => (await tx.query<Row>(text, values)).rows),
     async setNow(iso) {
-      await world.asOwner(
+      await testDatabase.asOwner(
         `select set_config('app.clock_offset_ms', (extract(epoch from $1::timestamptz - now()) * 1000)::text, false)`,
         [iso],
       )
@@ -55,5 +55,5 @@ export async function openTestDatabase(): Promise<TestDatabase> {
       await database.runAs({ role: 'owner' }, (tx) => tx.exec(clear))
     },
   }
-  return world
+  return testDatabase
 }

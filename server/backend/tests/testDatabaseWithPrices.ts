@@ -28,9 +28,9 @@ const SAMPLE: readonly [table: string, key: string, column: string, rows: Readon
 
 /** Opens a test database with fixed prices, so that tests do not depend on the real ones. */
 export async function openTestDatabaseWithPrices(): Promise<TestDatabase> {
-  const world = await openTestDatabase()
+  const testDatabase = await openTestDatabase()
   for (const [table, key, column, rows] of SAMPLE)
     for (const [name, amount] of Object.entries(rows))
-      await world.asOwner(`update private.${table} set ${column} = $2 where ${key}::text = $1`, [name, amount])
-  return world
+      await testDatabase.asOwner(`update private.${table} set ${column} = $2 where ${key}::text = $1`, [name, amount])
+  return testDatabase
 }

@@ -1,6 +1,6 @@
 import type { Database } from '../openDatabase'
 
-const service = { role: 'service_role' } as const
+const serviceCaller = { role: 'service_role' } as const
 /**
  * Timers stop while the machine sleeps, and ignore changes of the system time. So the phases are checked at least this
  * often.
@@ -33,7 +33,7 @@ export async function runTournaments(database: Database, now: () => number): Pro
     const next = waiting.filter(({ endsAtMs }) => endsAtMs >= now()).map(({ endsAtMs }) => endsAtMs + 1)
     for (const { slug, phase, endsAtMs } of waiting) {
       if (endsAtMs >= now()) continue
-      const [response] = await database.queryFirstRow(service, PHASE_END_CALLS[phase], [slug])
+      const [response] = await database.queryFirstRow(serviceCaller, PHASE_END_CALLS[phase], [slug])
       // The final may still be in progress.
       if (!JSON.parse(response ?? '{}').ok) next.push(now() + RETRY_AFTER_MS)
     }
@@ -59,7 +59,7 @@ export async function runTournaments(database: Database, now: () => number): Pro
 
 async function readPendingPhases(database: Database): Promise<PendingPhase[]> {
   const [text] = await database.queryFirstRow(
-    service,
+    serviceCaller,
     `select json_agg(json_build_object(
       'slug', event_slug, 'phase', phase_key, 'endsAtMs', extract(epoch from ends_at) * 1000) order by ends_at)
     from public.tournament_events e

@@ -15,14 +15,14 @@ const MAX_BUFFERED_BYTES = 1024 * 1024
 const SLOW_CLIENT_BYTES = 64 * 1024
 
 export type OpenConnection = {
-  link: ClientConnection
+  connection: ClientConnection
   /** Disconnects the player and ignores all further frames. */
-  close(reason: keyof typeof CLOSE_CODES, words: string): void
+  close(reason: keyof typeof CLOSE_CODES, message: string): void
 }
 
 export function openConnection(socket: WebSocket, stream: Duplex, ip: string): OpenConnection {
   const connection: ClientConnection = {
-    address: ip,
+    ip,
     get isOpen() {
       return socket.readyState === socket.OPEN
     },
@@ -39,13 +39,13 @@ export function openConnection(socket: WebSocket, stream: Duplex, ip: string): O
     },
   }
 
-  function close(reason: keyof typeof CLOSE_CODES, words: string): void {
-    closeWithDeadline(socket, CLOSE_CODES[reason], words)
+  function close(reason: keyof typeof CLOSE_CODES, message: string): void {
+    closeWithDeadline(socket, CLOSE_CODES[reason], message)
     socket.pause()
     // Closes the socket at once if the client has confirmed the close frame.
     stream.end()
     handleDisconnect(connection)
   }
 
-  return { link: connection, close }
+  return { connection, close }
 }

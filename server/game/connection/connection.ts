@@ -31,12 +31,12 @@ export function serveConnection(
   ip: string,
   registry: RoomRegistry,
 ): ClientConnection {
-  const { link: connection, close } = openConnection(socket, stream, ip)
+  const { connection, close } = openConnection(socket, stream, ip)
   const limits = createFrameLimits(registry.context.settings, () => countJoinAttempt(registry, ip))
-  const requester = { registry, link: connection, stream }
-  let line: Promise<void> | null = null
+  const requester = { registry, connection, stream }
+  let pendingRequests: Promise<void> | null = null
 
-  function refuse(requestId: string, reason: ErrorCode): void {
+  function reject(requestId: string, reason: ErrorCode): void {
     connection.send(errorFrame(requestId, reason))
   }
 
@@ -50,13 +50,13 @@ export function serveConnection(
     const frame = parse(text)
     const { type, requestId, accessToken } = isRecord(frame) ? frame : {}
     if (typeof requestId !== 'string' || typeof type !== 'string' || !requestId || requestId.length > MAX_ID_LENGTH) {
-      if (typeof requestId === 'string' && requestId) refuse(requestId, 'invalidRequest')
+      if (typeof requestId === 'string' && requestId) reject(requestId, 'invalidRequest')
       if (!limits.takeBadFrame()) close('tooMuch', 'unreadable frames')
     } else if (!limits.take(type, accessToken !== undefined)) {
-      refuse(requestId, 'rateLimited')
-      if (!limits.takeRefusal()) close('tooMuch', 'too many requests')
+      reject(requestId, 'rateLimited')
+      if (!limits.takeRejectedFrame()) close('tooMuch', 'too many requests')
     } else if (type !== 'VOICE_SIGNAL' && Buffer.byteLength(text) > MAX_FRAME_LENGTH) {
-      refuse(requestId, 'frameTooLarge')
+      reject(requestId, 'frameTooLarge')
     } else {
       enqueue({ type, requestId, fields: frame })
     }
@@ -64,12 +64,14 @@ export function serveConnection(
 
   /** Most requests are handled immediately. While one is waiting for the backend, later ones are queued. */
   function enqueue(request: Request): void {
-    const work = line ? line.then(() => handleRequest(requester, request)) : handleRequest(requester, request)
+    const work = pendingRequests
+      ? pendingRequests.then(() => handleRequest(requester, request))
+      : handleRequest(requester, request)
     if (!work) return
     const queued = work.finally(() => {
-      if (line === queued) line = null
+      if (pendingRequests === queued) pendingRequests = null
     })
-    line = queued
+    pendingRequests = queued
   }
 
   function countControlFrame(): void {

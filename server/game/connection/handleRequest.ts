@@ -10,7 +10,7 @@ import type { GameSettings } from '../settings'
 import { textFrame } from '../textFrame'
 
 /** The client that sent the request, and the stream for the reply. */
-type RequestContext = { registry: RoomRegistry; link: ClientConnection; stream: Duplex }
+type RequestContext = { registry: RoomRegistry; connection: ClientConnection; stream: Duplex }
 
 export type Request = { type: string; requestId: string; fields: unknown }
 
@@ -19,7 +19,7 @@ export function handleRequest(
   requester: RequestContext,
   { type, requestId, fields }: Request,
 ): Promise<void> | undefined {
-  const { registry, link: connection } = requester
+  const { registry, connection } = requester
   if (type === 'PING') {
     connection.send({ type: 'PONG', requestId })
     return
@@ -32,9 +32,9 @@ export function handleRequest(
     if (!isHandled(type)) throw new RequestError('unknownRequest')
     const result = HANDLERS[type](registry, connection, fields)
     if (result instanceof Promise) return respondWhenReady(requester, result, type, requestId)
-    grant(requester, requestId, result)
+    sendReply(requester, requestId, result)
   } catch (error) {
-    fail(connection, type, requestId, error)
+    sendError(connection, type, requestId, error)
   }
 }
 
@@ -44,24 +44,24 @@ async function respondWhenReady(
   type: string,
   requestId: string,
 ): Promise<void> {
-  const { link: connection } = requester
+  const { connection } = requester
   try {
-    grant(requester, requestId, await result)
+    sendReply(requester, requestId, await result)
   } catch (error) {
-    fail(connection, type, requestId, error)
+    sendError(connection, type, requestId, error)
   }
   // The page disconnected while the backend was being called. Its player can return to the seat.
   if (!connection.isOpen) handleDisconnect(connection)
 }
 
-function grant({ stream, link: connection }: RequestContext, requestId: string, reply: ReplyFields): void {
+function sendReply({ stream, connection }: RequestContext, requestId: string, reply: ReplyFields): void {
   sendInOneWrite(stream)
   const start = `{"type":"OK","requestId":${JSON.stringify(requestId)}`
   if (typeof reply === 'string') connection.sendFrame(textFrame(`${start},"publicSnapshot":${reply}}`))
   else connection.send({ type: 'OK', requestId, ...reply })
 }
 
-function fail(connection: ClientConnection, type: string, requestId: string, error: unknown): void {
+function sendError(connection: ClientConnection, type: string, requestId: string, error: unknown): void {
   const isKnown = error instanceof RequestError
   if (!isKnown) console.error(`game server: ${type} failed in room ${connection.seated?.room.code}`, error)
   connection.send(errorFrame(requestId, isKnown ? error.reason : 'notAllowed'))

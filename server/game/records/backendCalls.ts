@@ -44,7 +44,11 @@ export async function call({ backend }: BackendCalls, name: string, args: Record
 }
 
 /** Calls a procedure until it succeeds. All procedures that are called in this way can be repeated safely. */
-export async function repeat(calls: BackendCalls, name: string, args: Record<string, unknown>): Promise<void> {
+export async function callUntilConfirmed(
+  calls: BackendCalls,
+  name: string,
+  args: Record<string, unknown>,
+): Promise<void> {
   await retryUntilReply(calls, name, () => call(calls, name, args)).catch((cause: unknown) =>
     console.error(`game server: the backend has not heard of ${name}. ${reasonOf(cause)}`, args.p_room_id ?? ''),
   )
@@ -57,20 +61,20 @@ export async function repeat(calls: BackendCalls, name: string, args: Record<str
 export async function retryUntilReply<Value>(
   calls: BackendCalls,
   name: string,
-  ask: () => Promise<Value>,
+  sendRequest: () => Promise<Value>,
 ): Promise<Value> {
   const startedAtMs = performance.now()
-  for (let tries = 0; ; tries++) {
+  for (let attempt = 0; ; attempt++) {
     const isLast = calls.isClosing || performance.now() - startedAtMs > GIVE_UP_AFTER_MS
     try {
-      const result = await withTimeout(RESULT_TIMEOUT_MS, ask())
+      const result = await withTimeout(RESULT_TIMEOUT_MS, sendRequest())
       calls.failing.delete(name)
       return result
     } catch (cause) {
       if (isLast) throw cause
-      if (tries > 0) logFailingCall(calls, name, cause)
+      if (attempt > 0) logFailingCall(calls, name, cause)
     }
-    const pause = RETRY_DELAYS_MS[Math.min(tries, RETRY_DELAYS_MS.length - 1)]
+    const pause = RETRY_DELAYS_MS[Math.min(attempt, RETRY_DELAYS_MS.length - 1)]
     await Promise.race([calls.closing, sleep(pause, undefined, { ref: false })])
   }
 }

@@ -4,7 +4,7 @@ import { type BackendCalls, retryUntilReply, TIMEOUT_MS, withTimeout } from './b
  * The characters of a valid access token. A token with other characters cannot be sent to the backend, which would look
  * as if the backend were down. The room would then keep waiting for the account, and none of its players would be paid.
  */
-const TOKEN = /^[!-~]+$/
+const VALID_TOKEN = /^[!-~]+$/
 
 /**
  * The player behind an access token. If the backend is down, `later` waits for its response; it resolves to null if the
@@ -18,18 +18,18 @@ export type Identity =
 export async function identify(calls: BackendCalls, accessToken: string | undefined): Promise<Identity> {
   const { backend } = calls
   if (accessToken === undefined || !backend) return { kind: 'guest' }
-  if (!TOKEN.test(accessToken)) return { kind: 'refused' }
-  const ask = async () => ({ userId: await backend.userIdOf(accessToken) })
-  const result = await withTimeout(TIMEOUT_MS, ask()).catch(() => null)
-  if (!result) return { kind: 'unanswered', later: () => findAccountLater(calls, ask) }
+  if (!VALID_TOKEN.test(accessToken)) return { kind: 'refused' }
+  const findUserId = async () => ({ userId: await backend.userIdOf(accessToken) })
+  const result = await withTimeout(TIMEOUT_MS, findUserId()).catch(() => null)
+  if (!result) return { kind: 'unanswered', later: () => findAccountLater(calls, findUserId) }
   return result.userId === undefined ? { kind: 'refused' } : { kind: 'player', userId: result.userId }
 }
 
 async function findAccountLater(
   calls: BackendCalls,
-  ask: () => Promise<{ userId: string | undefined }>,
+  findUserId: () => Promise<{ userId: string | undefined }>,
 ): Promise<string | null> {
-  const result = await retryUntilReply(calls, 'identifying players', ask).catch(() => null)
+  const result = await retryUntilReply(calls, 'identifying players', findUserId).catch(() => null)
   // During a shutdown the promise stays pending, so that the player is not treated as a guest. The next process sends
   // the request again.
   if (!result && calls.isClosing) return new Promise(() => {})

@@ -1,9 +1,9 @@
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 import {
   call,
+  callUntilConfirmed,
   createBackendCalls,
   RESULT_TIMEOUT_MS,
-  repeat,
   retryUntilReply,
   TIMEOUT_MS,
   withTimeout,
@@ -83,7 +83,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       calls.beginClosing()
       if (!backend) return
       await withTimeout(RESULT_TIMEOUT_MS, Promise.all(calls.waiting)).catch(() => {})
-      await repeat(calls, 'server_rooms_lost_v1', { p_kept: saved, p_lost: lost })
+      await callUntilConfirmed(calls, 'server_rooms_lost_v1', { p_kept: saved, p_lost: lost })
     },
   }
 

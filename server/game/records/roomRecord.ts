@@ -1,4 +1,4 @@
-import { type BackendCalls, RESULT_TIMEOUT_MS, repeat, withTimeout } from './backendCalls'
+import { type BackendCalls, callUntilConfirmed, RESULT_TIMEOUT_MS, withTimeout } from './backendCalls'
 
 export type MatchResult = {
   abandoned: boolean
@@ -64,7 +64,7 @@ export function createRoomRecord(
     pendingCalls = [...pendingCalls, pendingCall]
     const call = queue.then(async () => {
       const known = await complete()
-      if (!isOutdated()) await repeat(calls, name, { p_room_id: code, ...known })
+      if (!isOutdated()) await callUntilConfirmed(calls, name, { p_room_id: code, ...known })
       pendingCalls = pendingCalls.filter((one) => one !== pendingCall)
       notifyConfirmed()
     })

@@ -35,19 +35,23 @@ export function closeDispensableRoom(registry: RoomRegistry): void {
 }
 
 export function ensureCapacity(registry: RoomRegistry, ip: string): void {
-  const { context, rooms, opening, roomsOpened } = registry
+  const { context, rooms, ipsOpeningRooms, newRoomLimiter } = registry
   const { maxRooms } = context.settings
-  const isFull = rooms.size + opening.length >= maxRooms
+  const isFull = rooms.size + ipsOpeningRooms.length >= maxRooms
   if (isFull)
     context.warnOnce('tables', `all ${maxRooms} tables are taken, and soon nobody can open another (GAME_TABLES).`)
-  ensure(!isFull || rooms.size + opening.length - dispensableRooms(registry).length < maxRooms, 'serverBusy')
-  const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...opening]
+  ensure(!isFull || rooms.size + ipsOpeningRooms.length - dispensableRooms(registry).length < maxRooms, 'serverBusy')
+  const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...ipsOpeningRooms]
   ensure(origins.filter((origin) => origin === ip).length < context.settings.maxRoomsPerIp, 'rateLimited')
-  ensure(!roomsOpened(ip, context.now()).isExhausted(context.now()), 'rateLimited')
+  ensure(!newRoomLimiter(ip, context.now()).isExhausted(context.now()), 'rateLimited')
 }
 
 /** Counts the new room towards the limits while the backend is being called. */
-export async function reserveWhileOpening<Answer>({ opening }: RoomRegistry, ip: string, asked: Promise<Answer>) {
-  opening.push(ip)
-  return asked.finally(() => opening.splice(opening.indexOf(ip), 1))
+export async function reserveWhileOpening<Answer>(
+  { ipsOpeningRooms }: RoomRegistry,
+  ip: string,
+  roomRequest: Promise<Answer>,
+) {
+  ipsOpeningRooms.push(ip)
+  return roomRequest.finally(() => ipsOpeningRooms.splice(ipsOpeningRooms.indexOf(ip), 1))
 }

@@ -13,7 +13,7 @@ export async function claimNewRoom(
   registry: RoomRegistry,
   code: string,
   hostUserId: string | null,
-  { address: ip }: ClientConnection,
+  { ip }: ClientConnection,
 ): Promise<Room> {
   const { records, usedCodes } = registry
   // The limits are checked before the code. Otherwise a client that has reached its limit could find out which codes

@@ -1,7 +1,7 @@
 import type { ErrorCode } from '../../../src/engine/wire/errorCodes'
 import { TABLE_CLOSED } from '../../../src/engine/wire/serverFrames'
 import { errorFrame } from '../requestError'
-import { humansOf, ROOM_LIFE_MS, type Room, scaled } from '../room'
+import { humansOf, MAX_ROOM_AGE_MS, type Room, scaled } from '../room'
 import type { RoomRegistry } from './roomRegistry'
 
 /** The reason why a room was closed. It is sent to its players, and later to everybody who requests the room. */
@@ -15,12 +15,12 @@ const CLOSED_ROOM_MEMORY_MS = 10 * 60 * 1000
  * Rooms that were closed because they were idle or because space was needed are remembered for longer. Players who
  * return hours later then still learn the reason.
  */
-const memoryMs = ({ reason }: ClosedRoom) => (reason === 'roomClosed' ? CLOSED_ROOM_MEMORY_MS : ROOM_LIFE_MS)
+const memoryMs = ({ reason }: ClosedRoom) => (reason === 'roomClosed' ? CLOSED_ROOM_MEMORY_MS : MAX_ROOM_AGE_MS)
 
 export function removeRoom(registry: RoomRegistry, room: Room, reason: ClosingReason): void {
-  const { context, rooms, closings } = registry
+  const { context, rooms, closedRooms } = registry
   clearTimeout(room.timer ?? undefined)
-  for (const { link: connection } of humansOf(room)) {
+  for (const { connection } of humansOf(room)) {
     if (!connection) continue
     connection.seated = null
     connection.send(errorFrame(TABLE_CLOSED, reason))
@@ -28,11 +28,11 @@ export function removeRoom(registry: RoomRegistry, room: Room, reason: ClosingRe
   rooms.delete(room.code)
   if (!room.match) room.record.roomClosed()
   context.keep(room)
-  for (const code of closings.keys()) if (!closingReasonOf(registry, code)) closings.delete(code)
-  closings.set(room.code, { atMs: context.now(), reason })
+  for (const code of closedRooms.keys()) if (!closingReasonOf(registry, code)) closedRooms.delete(code)
+  closedRooms.set(room.code, { atMs: context.now(), reason })
 }
 
-export function closingReasonOf({ context, closings }: RoomRegistry, code: string): ClosingReason | null {
-  const closing = closings.get(code)
+export function closingReasonOf({ context, closedRooms }: RoomRegistry, code: string): ClosingReason | null {
+  const closing = closedRooms.get(code)
   return closing && context.now() - closing.atMs < scaled(context, memoryMs(closing)) ? closing.reason : null
 }

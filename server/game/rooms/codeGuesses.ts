@@ -6,7 +6,7 @@ import { ensure } from '../requestError'
  * requesting a room that no longer exists and must not block its whole household.
  */
 export function createCodeGuesses(rate: Rate) {
-  const allowances = createIpRateLimiter(rate)
+  const limiterOf = createIpRateLimiter(rate)
   const forgottenAfterMs = (rate.burst / rate.perSecond) * 1000
   /** The time of the last request for each wrong code, by IP address and code. The oldest entry is first. */
   const guesses = new Map<string, number>()
@@ -15,11 +15,11 @@ export function createCodeGuesses(rate: Rate) {
 
   return {
     ensureGuessLeft(ip: string, code: string, nowMs: number): void {
-      ensure(guesses.has(keyOf(ip, code)) || !allowances(ip, nowMs).isExhausted(nowMs), 'rateLimited')
+      ensure(guesses.has(keyOf(ip, code)) || !limiterOf(ip, nowMs).isExhausted(nowMs), 'rateLimited')
     },
     count(ip: string, code: string, nowMs: number): void {
       const name = keyOf(ip, code)
-      if (!guesses.delete(name)) allowances(ip, nowMs).take(nowMs)
+      if (!guesses.delete(name)) limiterOf(ip, nowMs).take(nowMs)
       guesses.set(name, nowMs)
       for (const [oldest, askedAtMs] of guesses) {
         if (nowMs - askedAtMs < forgottenAfterMs) break
@@ -30,7 +30,7 @@ export function createCodeGuesses(rate: Rate) {
      * Removes a request that was counted in advance, because the room exists or the backend could not check the code.
      */
     forgive(ip: string, code: string, nowMs: number): void {
-      if (guesses.delete(keyOf(ip, code))) allowances(ip, nowMs).refund()
+      if (guesses.delete(keyOf(ip, code))) limiterOf(ip, nowMs).refund()
     },
   }
 }

@@ -19,7 +19,7 @@ const COUNTS_AS_GUESS: ReadonlySet<ErrorCode> = new Set([
   'serverBusy',
 ])
 
-export function findRoom(registry: RoomRegistry, code: string, { address: ip }: ClientConnection): Room {
+export function findRoom(registry: RoomRegistry, code: string, { ip }: ClientConnection): Room {
   const { context, rooms, guesses, lostCodes } = registry
   const room = rooms.get(code)
   if (room) return room
@@ -31,11 +31,7 @@ export function findRoom(registry: RoomRegistry, code: string, { address: ip }: 
 /**
  * Returns the room with this code. Opens the room if a player has prepared it for a rematch and nobody has joined yet.
  */
-export async function findOrClaimRoom(
-  registry: RoomRegistry,
-  code: string,
-  { address: ip }: ClientConnection,
-): Promise<Room> {
+export async function findOrClaimRoom(registry: RoomRegistry, code: string, { ip }: ClientConnection): Promise<Room> {
   const { context, rooms, guesses, usedCodes, lostCodes, claims } = registry
   const known = rooms.get(code)
   if (known) return known

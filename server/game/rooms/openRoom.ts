@@ -70,11 +70,11 @@ export function openRoom(
   record: RoomRecord,
   rematchLobby: RematchLobby | null,
 ): Room {
-  const { context, rooms, roomsOpened } = registry
+  const { context, rooms, newRoomLimiter } = registry
   if (rooms.size >= context.settings.maxRooms) closeDispensableRoom(registry)
   const room = newRoom(registry, code, openedFrom, record, rematchLobby)
   rooms.set(code, room)
-  roomsOpened(openedFrom, context.now()).take(context.now())
+  newRoomLimiter(openedFrom, context.now()).take(context.now())
   // Schedules the room's timer, which closes the room if nobody takes a seat.
   room.changed()
   return room

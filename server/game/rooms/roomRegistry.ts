@@ -11,7 +11,7 @@ export type RoomRegistry = {
   readonly rooms: Map<string, Room>
   /** Codes are never used twice, because rewards are paid by room code. */
   readonly usedCodes: Set<string>
-  readonly closings: Map<string, ClosedRoom>
+  readonly closedRooms: Map<string, ClosedRoom>
   /** The codes of saved rooms that could not be restored. */
   readonly lostCodes: Set<string>
   readonly claims: Map<string, Promise<Room>>
@@ -19,9 +19,9 @@ export type RoomRegistry = {
    * The IP addresses that are creating a room while the backend is being called. These rooms count towards the limits
    * as well.
    */
-  readonly opening: string[]
-  readonly roomsOpened: IpRateLimiter
-  readonly entries: IpRateLimiter
+  readonly ipsOpeningRooms: string[]
+  readonly newRoomLimiter: IpRateLimiter
+  readonly joinLimiter: IpRateLimiter
   readonly guesses: CodeGuesses
   awakeAtMs: number
   isStopped: boolean
@@ -34,12 +34,12 @@ export function createRoomRegistry(context: ServerContext, records: Records): Ro
     records,
     rooms: new Map(),
     usedCodes: new Set(),
-    closings: new Map(),
+    closedRooms: new Map(),
     lostCodes: new Set(),
     claims: new Map(),
-    opening: [],
-    roomsOpened: createIpRateLimiter(rates.roomsOpened),
-    entries: createIpRateLimiter({
+    ipsOpeningRooms: [],
+    newRoomLimiter: createIpRateLimiter(rates.roomsOpened),
+    joinLimiter: createIpRateLimiter({
       perSecond: rates.entry.perSecond * maxConnectionsPerIp,
       burst: rates.entry.burst * maxConnectionsPerIp,
     }),
@@ -53,9 +53,9 @@ export function createRoomRegistry(context: ServerContext, records: Records): Ro
  * Limits attempts to join by IP address. The limit is that of all its connections together, so that new connections do
  * not raise it.
  */
-export function countJoinAttempt({ context, entries }: RoomRegistry, ip: string): boolean {
+export function countJoinAttempt({ context, joinLimiter }: RoomRegistry, ip: string): boolean {
   const { clockScale } = context.settings
-  return entries(ip, context.now() / clockScale).take(context.now() / clockScale)
+  return joinLimiter(ip, context.now() / clockScale).take(context.now() / clockScale)
 }
 
 /** Marks a room as lost. Players who return to the room get this reason as the error. */

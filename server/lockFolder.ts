@@ -3,13 +3,13 @@ import { rm } from 'node:fs/promises'
 import { connect, createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join, resolve } from 'node:path'
-import { hasErrorCode, StartupError } from './cannotStart'
+import { hasErrorCode, StartupError } from './startupError'
 
 /**
  * Locks a data folder, because two servers would corrupt it. The lock is an open socket instead of a file, so it is
  * released even if the process is killed.
  */
-export async function claimFolder(folder: string): Promise<() => Promise<void>> {
+export async function lockFolder(folder: string): Promise<() => Promise<void>> {
   const name = `velmora304-${createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 16)}`
   const path = socketPath(name)
   const claim = createServer((socket) => socket.destroy())
