@@ -11,8 +11,8 @@ import { installCardFaceDefs } from '../../src/cardart/faces/cardFaceDefs'
 import { referencedDefs } from '../../src/cardart/svgDefs'
 import { Alpona } from './kestani/Alpona'
 import { FourSeatsArt } from './kestani/FourSeatsArt'
-import { HeldCards } from './lobby/CardFan'
 import { CountedCards } from './lobby/CountedCards'
+import { HeldCards } from './lobby/HeldCards'
 import { makePictures } from './makePictures'
 
 const FOUR_JACKS = (['C', 'H', 'S', 'D'] as const).map((suit) => ({ rank: 'J' as const, suit }))

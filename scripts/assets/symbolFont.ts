@@ -20,29 +20,30 @@ type Source = keyof typeof SOURCES
  * Returns the characters that the font contains. A character is missing if a font reduced to it is as small as an empty
  * font.
  */
-async function supportedCharacters(font: Buffer, signs: string[]) {
+async function supportedCharacters(font: Buffer, characters: string[]) {
   const supported: string[] = []
   const emptyFontSize = (await subsetFont(font, '\u{10FFFF}', { targetFormat: 'truetype' })).length
-  for (const sign of signs)
-    if ((await subsetFont(font, sign, { targetFormat: 'truetype' })).length > emptyFontSize) supported.push(sign)
+  for (const character of characters)
+    if ((await subsetFont(font, character, { targetFormat: 'truetype' })).length > emptyFontSize)
+      supported.push(character)
   return supported
 }
 
 const left = new Set(await collectSymbols())
 const sheet = ['/* Made by scripts/assets/symbolFont.ts. */']
-const pick = async (source: Source, accepts: (sign: string) => boolean) => {
+const pick = async (source: Source, accepts: (character: string) => boolean) => {
   const font = await readFile(require.resolve(SOURCES[source]))
-  const signs = await supportedCharacters(font, [...left].filter(accepts))
-  if (signs.length === 0) return
-  for (const sign of signs) left.delete(sign)
-  await writeFile(`${FOLDER}/${source}.woff2`, await subsetFont(font, signs.join(''), { targetFormat: 'woff2' }))
-  const range = signs.map((sign) => `U+${sign.codePointAt(0)?.toString(16)}`).join(', ')
+  const characters = await supportedCharacters(font, [...left].filter(accepts))
+  if (characters.length === 0) return
+  for (const character of characters) left.delete(character)
+  await writeFile(`${FOLDER}/${source}.woff2`, await subsetFont(font, characters.join(''), { targetFormat: 'woff2' }))
+  const range = characters.map((character) => `U+${character.codePointAt(0)?.toString(16)}`).join(', ')
   sheet.push(
     `@font-face {\n  font-family: Signs;\n  src: url("./${source}.woff2") format("woff2");\n  font-display: swap;\n  unicode-range: ${range};\n}`,
   )
 }
 
-const isPicture = (sign: string) => (sign.codePointAt(0) ?? 0) >= 0x1f000 || sign === '✨'
+const isPicture = (character: string) => (character.codePointAt(0) ?? 0) >= 0x1f000 || character === '✨'
 await pick('emoji', isPicture)
 await pick('symbols', () => true)
 await pick('more', () => true)

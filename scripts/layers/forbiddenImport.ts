@@ -9,7 +9,7 @@ function layerOf(file: string): string {
   return rest.length > 0 ? room : LAST_LAYER
 }
 
-const isPure = (file: string) => PURE_FOLDERS.some((place) => file.startsWith(`src/${place}/`))
+const isPure = (file: string) => PURE_FOLDERS.some((folder) => file.startsWith(`src/${folder}/`))
 
 const isPage = (file: string) => /^src\/[^/]+\/pages\//.test(file)
 

@@ -17,10 +17,10 @@ let files: string[] | undefined
  */
 export function modulesOf(includedPaths: readonly string[], excludedPaths: readonly string[] = []): RegExp {
   files ??= readdirSync(SOURCE, { recursive: true, encoding: 'utf8' }).map((file) => file.replaceAll(sep, '/'))
-  for (const place of [...includedPaths, ...excludedPaths])
+  for (const path of [...includedPaths, ...excludedPaths])
     assertFound(
-      files.some((file) => file.startsWith(place)),
-      `src/${place}`,
+      files.some((file) => file.startsWith(path)),
+      `src/${path}`,
       'scripts/site/codeSplitting.ts',
     )
   const anyOf = (paths: readonly string[]) =>

@@ -97,7 +97,7 @@ export const codeSplitting = {
         'cardart/courts/Jewel',
         'cardart/courts/CourtJewel',
         'cardart/portraits/PortraitJewel',
-        'cardart/overContainer',
+        'cardart/overlayStyle',
         'table/seats/cornerIcons',
         'table/play/tableActivity',
         'table/stage/stageFlags',

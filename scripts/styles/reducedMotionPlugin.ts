@@ -33,9 +33,9 @@ export const reducedMotionPlugin = (): Plugin => ({
         (node): node is Declaration => node.type === 'decl' && MOTION_PROPERTY.test(node.prop) && node.value !== 'none',
       )
       if (motionDeclarations.length === 0) return
-      const question = atRule({ name: 'media', params: '(prefers-reduced-motion: no-preference)' })
-      rule.insertAfter(motionDeclarations[motionDeclarations.length - 1], question)
-      question.append(motionDeclarations)
+      const mediaQuery = atRule({ name: 'media', params: '(prefers-reduced-motion: no-preference)' })
+      rule.insertAfter(motionDeclarations[motionDeclarations.length - 1], mediaQuery)
+      mediaQuery.append(motionDeclarations)
     })
   },
 })

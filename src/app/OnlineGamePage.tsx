@@ -4,6 +4,6 @@ import { parseRoomQuery } from './parseRoomQuery'
 
 /** The page for the online room that the URL names. */
 export function OnlineGamePage() {
-  const place = parseRoomQuery(useSearchParams()[0])
-  return place && <RoomGamePage {...place} />
+  const room = parseRoomQuery(useSearchParams()[0])
+  return room && <RoomGamePage {...room} />
 }

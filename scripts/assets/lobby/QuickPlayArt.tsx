@@ -1,4 +1,4 @@
-import { HeldCards } from './CardFan'
+import { HeldCards } from './HeldCards'
 
 const HAND = [
   { rank: 'A', suit: 'C' },

@@ -123,10 +123,10 @@ export function writeOAuthConsoleLine(name: string, info?: OAuthDiagInfo) {
 }
 
 /** Returns only protocol, host and path of a URL, because the rest may contain secrets. */
-export function urlShape(address: unknown): string {
-  if (typeof address !== 'string' || address === '') return '<empty>'
+export function urlShape(url: unknown): string {
+  if (typeof url !== 'string' || url === '') return '<empty>'
   try {
-    const { protocol, hostname, pathname } = new URL(address)
+    const { protocol, hostname, pathname } = new URL(url)
     return `${protocol}//${hostname}${pathname}`
   } catch {
     return '<unparseable>'

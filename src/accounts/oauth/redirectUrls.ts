@@ -18,10 +18,10 @@ const FORWARDED_OAUTH_PARAMS = ['code', 'state', 'error', 'error_code', 'error_d
 type ResponseParams = { query: URLSearchParams; fragment: URLSearchParams }
 
 /** Returns the parameters of a provider's redirect URL. Some providers use the query, others the fragment. */
-function parseResponseParams(address: unknown): ResponseParams | null {
-  if (typeof address !== 'string' || address === '') return null
+function parseResponseParams(url: unknown): ResponseParams | null {
+  if (typeof url !== 'string' || url === '') return null
   try {
-    const { searchParams, hash } = new URL(address)
+    const { searchParams, hash } = new URL(url)
     return { query: searchParams, fragment: new URLSearchParams(hash.slice(1)) }
   } catch {
     return null
@@ -37,9 +37,9 @@ export type OAuthCallbackParse =
 /**
  * Parses a URL that has opened the phone app. URLs that do not belong to a sign-in, such as invite links, are ignored.
  */
-export function parseOAuthCallbackUrl(address: unknown): OAuthCallbackParse {
-  const result = parseResponseParams(address)
-  if (!result || typeof address !== 'string' || !address.startsWith(APP_AUTH_PREFIX)) return { kind: 'ignore' }
+export function parseOAuthCallbackUrl(url: unknown): OAuthCallbackParse {
+  const result = parseResponseParams(url)
+  if (!result || typeof url !== 'string' || !url.startsWith(APP_AUTH_PREFIX)) return { kind: 'ignore' }
   const { query, fragment } = result
   const error = findErrorParameter(result)
   if (error)
@@ -54,16 +54,16 @@ export function parseOAuthCallbackUrl(address: unknown): OAuthCallbackParse {
 
 export type BridgeArrival = 'error' | 'callback' | 'direct_visit'
 
-export function classifyBridgeArrival(address: unknown): BridgeArrival {
-  const result = parseResponseParams(address)
+export function classifyBridgeArrival(url: unknown): BridgeArrival {
+  const result = parseResponseParams(url)
   if (!result) return 'direct_visit'
   if (findErrorParameter(result)) return 'error'
   return result.query.get('code') || result.fragment.get('code') ? 'callback' : 'direct_visit'
 }
 
 /** Returns a URL with the app's own scheme that contains the provider's response. */
-export function buildCustomSchemeReturnUrl(address: unknown, target = APP_CALLBACK_URL): string | null {
-  const result = parseResponseParams(address)
+export function buildCustomSchemeReturnUrl(responseUrl: unknown, target = APP_CALLBACK_URL): string | null {
+  const result = parseResponseParams(responseUrl)
   if (!result) return null
   const url = new URL(target)
   for (const name of FORWARDED_OAUTH_PARAMS) {

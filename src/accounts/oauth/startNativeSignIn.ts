@@ -4,10 +4,10 @@ import { launchOAuthAuthorizeUrl } from './launchOAuth'
 import { logOAuthDiag, urlShape } from './oauthDiagLog'
 import { nativeCallbackWebUrl } from './redirectUrls'
 
-function logAuthorizeUrlShape(address: string, returnUrl: string) {
+function logAuthorizeUrlShape(authorizeUrl: string, returnUrl: string) {
   const name = 'native.oauth.authorize_url_shape'
   try {
-    const { hostname, pathname, searchParams } = new URL(address)
+    const { hostname, pathname, searchParams } = new URL(authorizeUrl)
     const redirectTo = searchParams.get('redirect_to')
     logOAuthDiag(name, {
       authorize_host: hostname,

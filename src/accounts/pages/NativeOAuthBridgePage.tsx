@@ -8,9 +8,9 @@ import '../../shell/controls/controls.css'
 const RETRY_DELAY_MS = 800
 
 /** Opens a URL with the app's own scheme. If the app is not installed, browsers do nothing or throw. */
-function openAppUrl(address: string) {
+function openAppUrl(url: string) {
   try {
-    window.location.assign(address)
+    window.location.assign(url)
   } catch {
     // If the app does not open, the player can use the link on the page.
   }

@@ -47,7 +47,7 @@ export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
             label: 'Matches won',
             value: formatCount(stats.matchesWon),
             note: `of ${formatCount(stats.matchesPlayed)} played`,
-            isFirst: true,
+            isHighlighted: true,
           },
           { label: 'Win rate', value: winRate === null ? '—' : `${winRate}%`, note: 'across all modes' },
           { label: 'Hands played', value: formatCount(stats.handsPlayed), note: HANDS_NOTES[gameId] },

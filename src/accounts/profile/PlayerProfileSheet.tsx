@@ -205,7 +205,7 @@ function ProfileStats({ profile, isOwn }: { profile: PublicProfile; isOwn: boole
           </div>
         </>
       )}
-      <StatList className="player-peek-figures" figures={stats} />
+      <StatList className="player-peek-figures" stats={stats} />
       {areStatsLoaded && !showsWinRate && <small>Win rate appears after {MIN_MATCHES_FOR_WIN_RATE} matches.</small>}
     </div>
   )

@@ -6,7 +6,7 @@ export type StatTile = {
   readonly value: string
   readonly note: string
   /** True if the tile is highlighted. */
-  readonly isFirst?: boolean
+  readonly isHighlighted?: boolean
 }
 
 type StatTilesProps = { tiles: readonly StatTile[]; columns?: number; testId?: string }
@@ -14,8 +14,8 @@ type StatTilesProps = { tiles: readonly StatTile[]; columns?: number; testId?: s
 /** The player's match statistics, each with a short explanation. */
 export const StatTiles = ({ tiles, columns, testId }: StatTilesProps) => (
   <TileGrid as="dl" className="figure-tiles" columns={columns} data-testid={testId}>
-    {tiles.map(({ label, value, note, isFirst }) => (
-      <Tile key={label} as="div" data-first={isFirst}>
+    {tiles.map(({ label, value, note, isHighlighted }) => (
+      <Tile key={label} as="div" data-first={isHighlighted}>
         <dt>{label}</dt>
         <dd className="v-heading">{value}</dd>
         <dd>{note}</dd>

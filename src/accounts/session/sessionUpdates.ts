@@ -35,10 +35,10 @@ export function startAuth(auth: AuthRecord) {
     updateAuth(auth, { status: 'disabled', error: thrownMessage(thrown, 'No backend is set up for this build.') })
     return
   }
-  follow(auth, auth.client)
+  subscribeToSession(auth, auth.client)
 }
 
-function follow(auth: AuthRecord, client: AuthClient) {
+function subscribeToSession(auth: AuthRecord, client: AuthClient) {
   let isFinished = false
   const finishLoading = (applyResult: () => void) => {
     if (isFinished) return
@@ -67,7 +67,7 @@ function follow(auth: AuthRecord, client: AuthClient) {
     else setSession(auth, session, null)
   })
   // If the client's code failed to load, the subscription must be repeated after the next successful download.
-  Promise.resolve(subscription).catch(() => auth.onceClientLoaded?.().then(() => follow(auth, client)))
+  Promise.resolve(subscription).catch(() => auth.onceClientLoaded?.().then(() => subscribeToSession(auth, client)))
   client.getSession().then(
     ({ data, error }) =>
       finishLoading(() =>

@@ -9,13 +9,13 @@ const SIGN_OUT_TIMEOUT_MS = 2000
 
 /** Signs the player out. Simultaneous calls share one sign-out. */
 export function signOut(auth: AuthRecord): Promise<void> {
-  auth.pendingSignOut ??= leave(auth).finally(() => {
+  auth.pendingSignOut ??= runSignOut(auth).finally(() => {
     auth.pendingSignOut = undefined
   })
   return auth.pendingSignOut
 }
 
-async function leave(auth: AuthRecord) {
+async function runSignOut(auth: AuthRecord) {
   startAuth(auth)
   const { beforeSignOut } = auth
   // If the player closes the page before a slow backend responds, the session must still be removed.

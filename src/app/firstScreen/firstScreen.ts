@@ -92,8 +92,8 @@ async function showPage(name: string) {
   const page = parseHtml(markup)
   await loadedStyleSheets()
   // Waiting for the fonts avoids a second layout, which is slow on phones.
-  const faces = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
-  await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS / 2, faces).catch(() => {})
+  const fonts = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
+  await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS / 2, fonts).catch(() => {})
   if (isFirstScreenOver) return
   const shown = document.createElement('div')
   screen = shown

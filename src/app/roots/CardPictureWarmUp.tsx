@@ -17,7 +17,7 @@ const PATHS_BEFORE_TABLE = [
 ]
 
 /** Delay before the table is prepared, because the current page's own pictures and code have priority. */
-const AFTER_PAGE_MS = 1500
+const PRELOAD_DELAY_MS = 1500
 
 async function preloadTable() {
   const { prepareCardImages: prepareCardPictures } = await import('../../cardart/prepareCardPictures')
@@ -34,7 +34,7 @@ export function CardPictureWarmUp() {
   const opensTable = PATHS_BEFORE_TABLE.some((path) => matchPath(path, pathname))
   useEffect(() => {
     if (!opensTable) return
-    const timer = setTimeout(() => preloadTable().catch(() => {}), AFTER_PAGE_MS)
+    const timer = setTimeout(() => preloadTable().catch(() => {}), PRELOAD_DELAY_MS)
     return () => clearTimeout(timer)
   }, [opensTable])
   return null

@@ -13,9 +13,9 @@ import { syncOnboardingWithServer } from './onboardingSync'
 /** Synchronises the onboarding state between device and account after each sign-in. */
 function useOnboardingServerSync() {
   const userId = useAuth().user?.id ?? null
-  const here = { path: useLocation().pathname, navigate: useNavigate() }
-  const latest = useRef(here)
-  latest.current = here
+  const page = { path: useLocation().pathname, navigate: useNavigate() }
+  const latest = useRef(page)
+  latest.current = page
 
   useEffect(() => {
     if (!userId) return

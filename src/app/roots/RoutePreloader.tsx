@@ -4,7 +4,7 @@ import { currentProduct } from '../../shell/product/product'
 import { preloadPage } from '../preloadPage'
 
 /** Delay before other pages are preloaded, because the current page's own pictures and code have priority. */
-const AFTER_PAGE_MS = 4000
+const PRELOAD_DELAY_MS = 4000
 
 /**
  * Returns the pages that a player is likely to open next. They must also open if the connection is lost during a match.
@@ -36,7 +36,7 @@ export function RoutePreloader() {
   useEffect(() => {
     const timer = setTimeout(() => {
       for (const route of nextRoutes(pathname)) preloadPage(route)
-    }, AFTER_PAGE_MS)
+    }, PRELOAD_DELAY_MS)
     return () => clearTimeout(timer)
   }, [pathname])
   return null

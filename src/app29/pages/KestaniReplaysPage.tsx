@@ -114,7 +114,7 @@ const NoMatches = ({ isSignedIn }: { isSignedIn: boolean }) => (
   <Panel className="k29-rl-empty" aria-label="No replays yet" data-testid="kestani29-rl-empty">
     <EmptyState
       title={isSignedIn ? 'No replays yet' : 'Sign in to save replays'}
-      sign={<Kestani29Coin29 size={44} />}
+      picture={<Kestani29Coin29 size={44} />}
       action={
         <>
           <Bn as="p">একটি Quick Play ম্যাচ শেষ করলেই এখানে রিপ্লে দেখা যাবে।</Bn>

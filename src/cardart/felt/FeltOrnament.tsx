@@ -1,5 +1,5 @@
 import { memo } from 'react'
-import { OVERLAY_STYLE } from '../overContainer'
+import { OVERLAY_STYLE } from '../overlayStyle'
 import { FELT_WORDS, type FeltWord } from './feltLettering'
 import { feltStarPath } from './feltStarPath'
 

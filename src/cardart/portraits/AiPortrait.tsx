@@ -1,5 +1,5 @@
 import { type ComponentType, memo } from 'react'
-import { OVERLAY_STYLE } from '../overContainer'
+import { OVERLAY_STYLE } from '../overlayStyle'
 import { KnightFigure } from './KnightFigure'
 import { NobleFigure } from './NobleFigure'
 import { PageFigure } from './PageFigure'

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { isCatalogueCardBackId } from '../../cardart/cardBackCatalogue'
 import { callProcedure, type ProcedureClient } from '../../shell/backend/procedure'
-import { lost, type ShopError, toShopError, verdict, wholeNumber } from '../cosmetics/shopErrors'
+import { failedRequestError, resultFields, type ShopError, toShopError, wholeNumber } from '../cosmetics/shopErrors'
 
 const UNLOCK_ERRORS = {
   unauthenticated: 'Sign in to unlock card backs.',
@@ -62,10 +62,10 @@ export async function unlockCardBack(
   const result = await callProcedure(
     name,
     { p_back_id: backId, p_expected_price: expectedPrice, p_idempotency_key: idempotencyKey },
-    v.object({ ...verdict, coins_balance_after: wholeNumber }),
+    v.object({ ...resultFields, coins_balance_after: wholeNumber }),
     { client },
   )
-  if (!result.ok) return lost(name, result)
+  if (!result.ok) return failedRequestError(name, result)
   const { ok, reason, coins_balance_after: coinsBalanceAfter } = result.value
   if (!ok) return toShopError(UNLOCK_ERRORS, reason)
   const knownReason = reason === 'starter_back_implicit' || reason === 'already_processed' ? reason : 'ok'
@@ -74,14 +74,14 @@ export async function unlockCardBack(
 
 export async function equipCardBack(backId: string, client?: ProcedureClient): Promise<CardBackEquip> {
   const name = 'equip_card_back_v1'
-  const result = await callProcedure(name, { p_back_id: backId }, v.object(verdict), { client })
-  if (!result.ok) return lost(name, result)
+  const result = await callProcedure(name, { p_back_id: backId }, v.object(resultFields), { client })
+  if (!result.ok) return failedRequestError(name, result)
   return result.value.ok ? { ok: true, backId } : toShopError(EQUIP_ERRORS, result.value.reason)
 }
 
 export async function getMyCardBacks(client?: ProcedureClient): Promise<CardBackListing> {
   const name = 'get_my_card_backs'
   const result = await callProcedure(name, {}, listingSchema, { client })
-  if (!result.ok) return lost(name, result)
+  if (!result.ok) return failedRequestError(name, result)
   return { ok: true, ownedIds: result.value.owned_ids, equippedId: result.value.equipped_id }
 }

@@ -20,7 +20,7 @@ export const wholeNumber = v.fallback(
   0,
 )
 
-export const verdict = { ok: v.fallback(v.boolean(), false), reason: v.fallback(v.string(), '') }
+export const resultFields = { ok: v.fallback(v.boolean(), false), reason: v.fallback(v.string(), '') }
 
 export function toShopError<Reason extends string>(
   texts: Readonly<Record<Reason, string>>,
@@ -31,7 +31,7 @@ export function toShopError<Reason extends string>(
   return { ok: false, reason: 'network_error', message: `Unexpected server reason: ${reason}` }
 }
 
-export function lost(
+export function failedRequestError(
   name: string,
   { reason, error }: Extract<ProcedureResult<unknown>, { ok: false }>,
 ): ShopError<never> {

@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { callProcedure } from '../../shell/backend/procedure'
 import { isCatalogueDeckId } from '../catalogues/deckCatalogue'
-import { lost, type ShopError, toShopError, verdict, wholeNumber } from '../cosmetics/shopErrors'
+import { failedRequestError, resultFields, type ShopError, toShopError, wholeNumber } from '../cosmetics/shopErrors'
 
 const ERROR_TEXTS = {
   unknown_deck_id: 'This deck is no longer available.',
@@ -17,9 +17,9 @@ export async function unlockDeck(deckId: string, expectedPrice: number): Promise
   const result = await callProcedure(
     name,
     { p_deck_id: deckId, p_expected_price: expectedPrice },
-    v.object({ ...verdict, coins_balance_after: wholeNumber }),
+    v.object({ ...resultFields, coins_balance_after: wholeNumber }),
   )
-  if (!result.ok) return lost(name, result)
+  if (!result.ok) return failedRequestError(name, result)
   const { ok, reason, coins_balance_after: coins } = result.value
   return ok ? { ok, coins } : toShopError(ERROR_TEXTS, reason)
 }

@@ -18,8 +18,8 @@ export function bid(step: MatchDraft, seat: SeatId, value: number, cardId?: stri
   const namedCard = hand.find((card) => card.id === cardId)
   if (cardId !== undefined && !namedCard) return 'notYourCard'
   const trumpCard = namedCard ?? match.offeredTrumpCards[seat] ?? autoSelectTrumpCard(hand)
-  const place = value > 100 ? placeHighBid : placeFirstPhaseBid
-  place(step, { value, player: seat, trumpCard })
+  const placeBid = value > 100 ? placeHighBid : placeFirstPhaseBid
+  placeBid(step, { value, player: seat, trumpCard })
   return null
 }
 

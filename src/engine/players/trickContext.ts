@@ -81,7 +81,7 @@ function countPlayedCards(tricks: readonly BotTrick[]) {
   return { publicSeenIds, cardsPlayedBySuit, knownVoids }
 }
 
-function masterIds(hand: readonly Card[], played: TrickContext['cardsPlayedBySuit']): Set<string> {
+function highestRemainingIds(hand: readonly Card[], played: TrickContext['cardsPlayedBySuit']): Set<string> {
   const masters = hand.filter(({ suit, rank: ownRank }) => {
     const strongestLeft = RANK_ORDER.find(
       (rank) =>
@@ -127,7 +127,7 @@ export function analyzeTrickContext(view: BotView): TrickContext {
     nonBidderTeamPointsResolved: pointsOfNonBidders(view, bidderTeam),
     nonBidderTeamRequirement: view.finalBidValue ? defenderThreshold(view.finalBidValue) : 0,
     trumpsRemaining: trumpSuit ? 8 - cardsPlayedBySuit[trumpSuit].size : 0,
-    ownMasterIds: masterIds(view.hand, cardsPlayedBySuit),
+    ownMasterIds: highestRemainingIds(view.hand, cardsPlayedBySuit),
     trickIndex: view.completedTrickCount,
   }
 }

@@ -7,10 +7,10 @@ import { CARD_POINTS, type Card, type Rank, type Suit, weakestCard } from './car
 export function autoSelectTrumpCard(hand: readonly Card[], points: Readonly<Record<Rank, number>> = CARD_POINTS): Card {
   const suits = new Map<Suit, { cards: Card[]; points: number }>()
   for (const card of hand) {
-    const held = suits.get(card.suit) ?? { cards: [], points: 0 }
-    held.cards.push(card)
-    held.points += points[card.rank]
-    suits.set(card.suit, held)
+    const suitCards = suits.get(card.suit) ?? { cards: [], points: 0 }
+    suitCards.cards.push(card)
+    suitCards.points += points[card.rank]
+    suits.set(card.suit, suitCards)
   }
   const candidates = [...suits.values()]
   if (candidates.length === 0) throw new Error('Cannot auto-select trump from empty hand')

@@ -9,9 +9,9 @@ export function shuffled<T>(items: readonly T[], random: RandomSource): T[] {
   const copy = [...items]
   for (let i = copy.length - 1; i > 0; i--) {
     const j = Math.floor(random() * (i + 1))
-    const held = copy[i]
+    const swapped = copy[i]
     copy[i] = copy[j]
-    copy[j] = held
+    copy[j] = swapped
   }
   return copy
 }

@@ -46,8 +46,8 @@ const belongsToCurrentUser = ({ owner }: FinishedMatch) =>
 const isSame = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner && a.matchSeed === b.matchSeed
 
 const replace = (match: FinishedMatch, replacements: readonly FinishedMatch[]) =>
-  unreportedMatches.update((kept) =>
-    [...kept.filter((other) => !isSame(other, match)), ...replacements].slice(-MAX_STORED_MATCHES),
+  unreportedMatches.update((storedMatches) =>
+    [...storedMatches.filter((other) => !isSame(other, match)), ...replacements].slice(-MAX_STORED_MATCHES),
   )
 
 /** Creates the server's record of a match and returns its id. */
@@ -101,8 +101,8 @@ export async function reportFinishedMatches(): Promise<void> {
  * Saves a finished match on the device before it is reported, so that it survives a lost connection or a closed page.
  */
 export function saveFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
-  const kept = { ...match, owner: hashAccountId(userId) }
-  replace(kept, [kept])
+  const finishedMatch = { ...match, owner: hashAccountId(userId) }
+  replace(finishedMatch, [finishedMatch])
   // Matches can be reported only once the session is confirmed.
   void identityReady().then(reportFinishedMatches)
 }

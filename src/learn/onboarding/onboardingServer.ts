@@ -41,15 +41,20 @@ export type OnboardingStatusResult =
   | { status: 'error'; snapshot: null; errorMessage: string }
 
 export const getOnboardingStatus = ({ client }: { client: ProcedureClient }) =>
-  ask(client, 'get_onboarding_status_v1', {}, 'Tutorial status response was empty')
+  callOnboardingProcedure(client, 'get_onboarding_status_v1', {}, 'Tutorial status response was empty')
 
 export const completeOnboarding = ({ client, skipped = false }: { client: ProcedureClient; skipped?: boolean }) =>
-  ask(client, 'complete_onboarding_v1', { p_skipped: skipped }, 'Tutorial completion response was empty')
+  callOnboardingProcedure(
+    client,
+    'complete_onboarding_v1',
+    { p_skipped: skipped },
+    'Tutorial completion response was empty',
+  )
 
 type StepUpdate = { client: ProcedureClient; stepId: OnboardingStepId; elapsedMsDelta?: number }
 
 export const updateOnboardingStep = ({ client, stepId, elapsedMsDelta = 0 }: StepUpdate) =>
-  ask(
+  callOnboardingProcedure(
     client,
     'update_onboarding_step_v1',
     {
@@ -61,9 +66,9 @@ export const updateOnboardingStep = ({ client, stepId, elapsedMsDelta = 0 }: Ste
   )
 
 export const resetOnboardingState = ({ client }: { client: ProcedureClient }) =>
-  ask(client, 'reset_onboarding_state_v1', {}, 'Tutorial reset response was empty')
+  callOnboardingProcedure(client, 'reset_onboarding_state_v1', {}, 'Tutorial reset response was empty')
 
-async function ask(
+async function callOnboardingProcedure(
   client: ProcedureClient,
   name: string,
   args: Record<string, unknown>,
@@ -71,10 +76,14 @@ async function ask(
 ): Promise<OnboardingStatusResult> {
   const result = await callProcedure(name, args, snapshotSchema, { client })
   if (result.ok) return { status: 'ready', snapshot: result.value, errorMessage: null }
-  return failed(result.reason === 'unreadable' ? emptyText : onboardingErrorText(result.error))
+  return failedResult(result.reason === 'unreadable' ? emptyText : onboardingErrorText(result.error))
 }
 
-const failed = (errorMessage: string): OnboardingStatusResult => ({ status: 'error', snapshot: null, errorMessage })
+const failedResult = (errorMessage: string): OnboardingStatusResult => ({
+  status: 'error',
+  snapshot: null,
+  errorMessage,
+})
 
 export function onboardingErrorText({ code, message }: ProcedureError): string {
   if (code === '42501') return 'Sign-in expired — please sign in again'

@@ -61,7 +61,7 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     <ChapterSection number={chapterNumberOf('scoring')} id="scoring" heading="Scoring">
       <StatList
         className="rule-formulas"
-        figures={[
+        stats={[
           { label: 'Bidder target', value: 'bid + 100' },
           { label: 'Opponent threshold', value: '205 − bid' },
           { label: 'They add to', value: '305' },

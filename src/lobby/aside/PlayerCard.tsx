@@ -78,7 +78,7 @@ function CareerStats() {
   const { items } = useLocalRecord(MATCH_HISTORY[DEFAULT_GAME])
   return (
     <StatList
-      figures={careerTiles(stats, items).map(({ value }, index) => ({
+      stats={careerTiles(stats, items).map(({ value }, index) => ({
         label: STAT_LABELS[index],
         value: STAT_LABELS[index] === 'Streak' ? `${value} 🔥` : value,
       }))}

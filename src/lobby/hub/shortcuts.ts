@@ -77,7 +77,7 @@ const ALL_SHORTCUTS: readonly ShortcutId[] = [
 
 const SHORTCUT_LISTS = { hub: HUB_SHORTCUTS, phone: PHONE_SHORTCUTS, all: ALL_SHORTCUTS } as const
 
-export const lobbyShortcuts = (place: keyof typeof SHORTCUT_LISTS) =>
-  SHORTCUT_LISTS[place]
+export const lobbyShortcuts = (listName: keyof typeof SHORTCUT_LISTS) =>
+  SHORTCUT_LISTS[listName]
     .filter((id) => id !== 'card-backs' || isFeatureEnabled('cosmetics_shop'))
     .map((id) => ({ id, ...SHORTCUTS[id] }))

@@ -2,20 +2,20 @@ import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { canShowPrePermission, NOTIFICATION_STATES } from './notificationState'
 
-const no = v.fallback(v.boolean(), false)
+const offByDefault = v.fallback(v.boolean(), false)
 const hourSchema = (defaultHour: number) =>
   v.fallback(v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(23)), defaultHour)
 
 const categories = v.object({
-  re_engagement: no,
-  daily_bonus: no,
-  private_table_invite: no,
-  tournament_reminder: no,
-  reconnect_safety: no,
+  re_engagement: offByDefault,
+  daily_bonus: offByDefault,
+  private_table_invite: offByDefault,
+  tournament_reminder: offByDefault,
+  reconnect_safety: offByDefault,
 })
 const quietHours = v.object({ startHour: hourSchema(23), endHour: hourSchema(7) })
 const preferences = v.object({
-  masterEnabled: no,
+  masterEnabled: offByDefault,
   categories: v.fallback(categories, () => v.parse(categories, {})),
   quietHours: v.fallback(quietHours, () => v.parse(quietHours, {})),
   locale: v.fallback(v.string(), 'en'),

@@ -28,7 +28,7 @@ export function PlayerDockWallet({ summary }: { summary: PlayerDockWalletSummary
   return (
     <div className="pdock-wallet" data-testid="player-dock-wallet">
       <StatList
-        figures={visibleCurrencies(BALANCE_LABELS, balances).map(({ field, label }) => ({
+        stats={visibleCurrencies(BALANCE_LABELS, balances).map(({ field, label }) => ({
           label,
           value: balances ? formatCount(balances[field]) : '—',
           testId: `player-dock-wallet-${field}`,

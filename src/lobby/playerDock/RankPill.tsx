@@ -9,12 +9,12 @@ const rankResponse = v.nullish(v.object({ rank: v.nullish(v.object({ rank: v.nul
 /** The player's rank on the ranked ladder, as shown on the ladder's page. */
 export function RankPill({ identity }: { identity: PlayerIdentity }) {
   const result = useBackendCall(signedInUserId(identity), () => callProcedure('get_my_rank_v1', {}, rankResponse))
-  const place = result.kind === 'ready' ? result.value?.rank?.rank : null
+  const rank = result.kind === 'ready' ? result.value?.rank?.rank : null
   const isUnknown = identity.kind === 'unknown' || result.kind === 'loading' || result.kind === 'failed'
   return (
     // The chip is invisible until the rank is loaded, but already takes up its space.
     <Chip data-testid="player-dock-rank" data-waiting={isUnknown || undefined}>
-      ⭐ {place ? `Rank #${place}` : 'Unranked'}
+      ⭐ {rank ? `Rank #${rank}` : 'Unranked'}
     </Chip>
   )
 }

@@ -18,8 +18,8 @@ export async function isFriend(
   if (!USER_ID.test(otherUserId)) return false
   const send = () => {
     const accepted = client.from('friend_requests').select('id').eq('status', 'accepted')
-    const question = accepted.or(`from_user_id.eq.${otherUserId},to_user_id.eq.${otherUserId}`).limit(1)
-    return readRows(question, friendshipRowsSchema)
+    const query = accepted.or(`from_user_id.eq.${otherUserId},to_user_id.eq.${otherUserId}`).limit(1)
+    return readRows(query, friendshipRowsSchema)
   }
   const first = await send()
   const result = first.ok ? first : await send()

@@ -4,7 +4,7 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { readRows } from '../../shell/backend/procedure'
 
 const text = v.nullable(v.string())
-const profiles = v.array(v.object({ display_name: text, avatar_url: text }))
+const profileRows = v.array(v.object({ display_name: text, avatar_url: text }))
 
 type SenderProfile = { name: string | null; photo: string | null }
 
@@ -16,8 +16,8 @@ export async function fetchSenderProfile(
   userId: string,
   client: Pick<SupabaseClient, 'from'> = getBackendClient(),
 ): Promise<SenderProfile> {
-  const question = client.from('profiles').select('display_name, avatar_url').eq('auth_user_id', userId).limit(1)
-  const result = await readRows(question, profiles)
+  const query = client.from('profiles').select('display_name, avatar_url').eq('auth_user_id', userId).limit(1)
+  const result = await readRows(query, profileRows)
   const [profile] = result.ok ? result.value : []
   return { name: profile?.display_name ?? null, photo: profile?.avatar_url ?? null }
 }

@@ -53,11 +53,11 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const finalError = binding.kind === 'refused' ? binding : null
   // The result of a finished match stays visible after the table has closed.
   const closing = finalError && table && isTableOver(table) && isTableGone(finalError) ? finalError : null
-  const refusal = closing ? null : finalError
+  const seatError = closing ? null : finalError
   const seat = closing ? lastSeat.current : session
   const isElsewhere = binding.kind === 'elsewhere'
-  const isOpening = seat !== null && !refusal && !isElsewhere && !table
-  const hasTable = seat && !refusal && !isElsewhere && !table?.abandoned
+  const isOpening = seat !== null && !seatError && !isElsewhere && !table
+  const hasTable = seat && !seatError && !isElsewhere && !table?.abandoned
   const isLeaving = useBackWhileLoading(isOpening ? 'opening' : hasTable ? 'table' : 'words')
   const leaveTable = useLeaveTable()
 
@@ -71,7 +71,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   // The server does not accept the token, because the player has left on another page or the stored token is old. The
   // page for players without a seat checks whether the player can still return.
-  const isUnknown = refusal?.isFinal && (refusal.reason === 'tokenUnknown' || refusal.reason === 'tokenWrong')
+  const isUnknown = seatError?.isFinal && (seatError.reason === 'tokenUnknown' || seatError.reason === 'tokenWrong')
   if (binding.kind === 'none' || isUnknown)
     return (
       <>
@@ -82,18 +82,18 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
 
   if (isElsewhere) return <PlayingElsewhere onReclaimSeat={bindAgain} />
 
-  if (!seat || refusal || !table) {
+  if (!seat || seatError || !table) {
     // After the token has expired, signed-in players can still rejoin a running match with the room code.
-    const isExpired = refusal?.reason === 'tokenExpired'
+    const isExpired = seatError?.reason === 'tokenExpired'
     const canRejoin = status === 'authenticated' && isExpired
-    const isFinal = refusal !== null && (refusal.isFinal || isTableGone(refusal))
+    const isFinal = seatError !== null && (seatError.isFinal || isTableGone(seatError))
     const leaveTo = (to: string) => (isFinal ? leaveTable(to) : navigate(to, { replace: isGuardEntry() }))
     return (
       <>
         <ReconnectingModal
-          kind={refusal ? 'error' : 'pending'}
+          kind={seatError ? 'error' : 'pending'}
           roomId={roomId}
-          errorReason={refusal && !isExpired ? friendlyRoomError(refusal) : undefined}
+          errorReason={seatError && !isExpired ? friendlyRoomError(seatError) : undefined}
           fatal={isFinal}
           isLeaving={isLeaving}
           onRetry={() => {

@@ -15,7 +15,7 @@ export type JoiningPlayer = { displayName: string; accessToken?: string; guestId
  */
 export function useJoiningPlayer(comesFromTable = false) {
   const { status, user, session } = useAuth()
-  const who = useIdentity()
+  const { kind } = useIdentity()
   const { identity } = useGuestIdentity()
   const { blockedBy, isChecking } = useGuestCooldown()
   const account = status === 'authenticated' ? user : null
@@ -31,6 +31,6 @@ export function useJoiningPlayer(comesFromTable = false) {
     visitor: player,
     ownName: previousSession?.ownName ?? ownName,
     blockedBy,
-    isKnown: who.kind !== 'unknown' && !isChecking && !blockedBy,
+    isKnown: kind !== 'unknown' && !isChecking && !blockedBy,
   }
 }

@@ -44,7 +44,7 @@ function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
   let lastRequest = ''
   let receive = (_frame: SocketFrame) => {}
   const socket = {
-    sendInTurn: async (frame: { requestId: string }) => {
+    sendQueued: async (frame: { requestId: string }) => {
       if ('reactionGlyph' in frame) said.push(String(frame.reactionGlyph))
       lastRequest = frame.requestId
       return true

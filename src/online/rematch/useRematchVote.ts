@@ -13,7 +13,7 @@ import { INITIAL_REMATCH_VOTES, VOTE_STATUS, withReaction, withServerVotes } fro
 const RESEND_DELAY_MS = 1500
 
 interface RematchVoteOptions {
-  socket: Pick<GameSocket, 'sendInTurn' | 'onFrame'>
+  socket: Pick<GameSocket, 'sendQueued' | 'onFrame'>
   roomId: string
   localSeatId: SeatId
   isSignedIn: boolean
@@ -41,7 +41,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   const sendText = (reactionGlyph: string) => {
     const requestId = newRequestId('reaction', 36)
     pendingReactions.current.set(requestId, reactionGlyph)
-    return socket.sendInTurn({ type: 'REACTION_MESSAGE', requestId, roomId, reactionGlyph })
+    return socket.sendQueued({ type: 'REACTION_MESSAGE', requestId, roomId, reactionGlyph })
   }
 
   function handleReply({ type, requestId, reason, error }: RoomReply): void {

@@ -150,8 +150,8 @@ const ERROR_MEANINGS: Readonly<Record<ErrorCode, ErrorMeaning>> = {
 const meaningOf = ({ reason }: ServerError): ErrorMeaning | undefined => reason && ERROR_MEANINGS[reason]
 
 /** Returns the error of a command at the table. The server's own message is never shown there. */
-export function mapServerError(refusal: ServerError): { code: ROOM_ERROR_CODE; message: string } {
-  const code = meaningOf(refusal)?.table ?? 'GENERIC_REJECT'
+export function mapServerError(serverError: ServerError): { code: ROOM_ERROR_CODE; message: string } {
+  const code = meaningOf(serverError)?.table ?? 'GENERIC_REJECT'
   return { code, message: SERVER_ERROR_MESSAGES[code] }
 }
 
@@ -159,9 +159,9 @@ export function createErrorMessage({ reason }: ServerError): string {
   return reason === 'rateLimited' ? RATE_LIMIT_TEXT : "We couldn't open the private table. Please try again."
 }
 
-export function joinErrorMessage(refusal: ServerError): string {
-  const { error = 'Could not join the private room.' } = refusal
-  return meaningOf(refusal)?.join ?? `Couldn't join the table — ${error}`
+export function joinErrorMessage(serverError: ServerError): string {
+  const { error = 'Could not join the private room.' } = serverError
+  return meaningOf(serverError)?.join ?? `Couldn't join the table — ${error}`
 }
 
 /** Shown when the session cannot be confirmed. A player who joined anyway would play the whole match as a guest. */
@@ -171,15 +171,15 @@ export const ACCOUNT_UNCONFIRMED_TEXT =
 export const SERVER_UNAVAILABLE = 'Game server unavailable — please check your connection.'
 
 /** Returns the text for an error in the waiting room. `otherwise` is used if the error has no message. */
-export function roomErrorMessage(refusal: ServerError, otherwise = 'Reconnect failed'): string {
-  return meaningOf(refusal)?.waitingRoom ?? `Server returned: ${refusal.error ?? otherwise}`
+export function roomErrorMessage(serverError: ServerError, otherwise = 'Reconnect failed'): string {
+  return meaningOf(serverError)?.waitingRoom ?? `Server returned: ${serverError.error ?? otherwise}`
 }
 
 /** Returns the reason why the server did not give the seat back. */
-export function friendlyRoomError(refusal: ServerError): string {
-  return meaningOf(refusal)?.seat ?? `Server returned: ${refusal.error ?? 'Reconnect failed'}`
+export function friendlyRoomError(serverError: ServerError): string {
+  return meaningOf(serverError)?.seat ?? `Server returned: ${serverError.error ?? 'Reconnect failed'}`
 }
 
-export const isFatalRebindError = (refusal: ServerError): boolean => meaningOf(refusal)?.endsSeat ?? false
+export const isFatalRebindError = (serverError: ServerError): boolean => meaningOf(serverError)?.endsSeat ?? false
 
-export const isTableGone = (refusal: ServerError): boolean => meaningOf(refusal)?.endsTable ?? false
+export const isTableGone = (serverError: ServerError): boolean => meaningOf(serverError)?.endsTable ?? false

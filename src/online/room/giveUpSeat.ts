@@ -20,13 +20,13 @@ export const hasGivenUp = (roomId: string) => givenUpRooms.has(roomId) && !readL
  * Leaves a match, or its result, for good. The other players see at once that a bot takes over, and the device forgets
  * the seat.
  */
-export async function giveUpSeat(socket: Pick<GameSocket, 'sendInTurn' | 'onFrame' | 'page'>, seat: StoredSeat) {
+export async function giveUpSeat(socket: Pick<GameSocket, 'sendQueued' | 'onFrame' | 'page'>, seat: StoredSeat) {
   const { roomId, playerId, reconnectToken } = seat
   givenUpRooms.add(roomId)
   if (readLastPrivateRoom(roomId)) clearLastPrivateRoom()
   const leaveRequest = { type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId } as const
   const isConfirmed = waitForReply(socket, leaveRequest.requestId)
-  if (!(await socket.sendInTurn(leaveRequest)) || !(await isConfirmed)) {
+  if (!(await socket.sendQueued(leaveRequest)) || !(await isConfirmed)) {
     retryLeave({ ...leaveRequest, reconnectToken, page: socket.page })
   }
 }

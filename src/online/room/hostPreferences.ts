@@ -1,19 +1,19 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-const off = v.fallback(v.boolean(), false)
+const offByDefault = v.fallback(v.boolean(), false)
 
 const preferencesSchema = v.object({
   roomId: v.string(),
   /** The waiting room fills empty seats with bots. */
-  fillsSeats: off,
+  fillsSeats: offByDefault,
   /** The table asks for microphone access as soon as it opens. */
-  opensVoice: off,
+  opensVoice: offByDefault,
 })
 export type HostPreferences = v.InferOutput<typeof preferencesSchema>
 
 /** The number of tables whose options are saved. Several tables may be open in different tabs. */
-const TABLES_KEPT = 10
+const MAX_SAVED_TABLES = 10
 
 const savedHostPreferences = createLocalRecord<readonly HostPreferences[]>({
   key: 'velmora304:hostWishes',
@@ -42,5 +42,5 @@ export function readHostPreferences(roomId: string): HostPreferences {
 
 export const saveHostPreferences = (preferences: HostPreferences): boolean =>
   savedHostPreferences.update((saved) =>
-    [preferences, ...saved.filter(({ roomId }) => roomId !== preferences.roomId)].slice(0, TABLES_KEPT),
+    [preferences, ...saved.filter(({ roomId }) => roomId !== preferences.roomId)].slice(0, MAX_SAVED_TABLES),
   )

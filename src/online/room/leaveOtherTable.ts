@@ -7,11 +7,11 @@ import { readLastPrivateRoom } from './privateRoomSession'
  * somebody who plays at another table. Has to be called before the new seat is stored, because the new seat replaces
  * the old one.
  */
-export function leaveOtherTable({ sendInTurn }: Pick<GameSocket, 'sendInTurn'>, roomId: string): void {
+export function leaveOtherTable({ sendQueued }: Pick<GameSocket, 'sendQueued'>, roomId: string): void {
   const storedSeat = readLastPrivateRoom()
   if (!storedSeat || storedSeat.roomId === roomId) return
   const { playerId, reconnectToken } = storedSeat
-  void sendInTurn({
+  void sendQueued({
     type: 'LEAVE_ROOM',
     requestId: newRequestId('leave'),
     roomId: storedSeat.roomId,

@@ -20,9 +20,9 @@ let guardedPage: string | null = null
 export const hadGuardEntry = () => guardedPage === window.location.href
 
 export function addGuardEntry(): void {
-  const here = window.location.href
+  const currentUrl = window.location.href
   const addLate = () => {
-    if (window.location.href === here) addGuardEntry()
+    if (window.location.href === currentUrl) addGuardEntry()
   }
   if (!isGuardEntry()) {
     if (!canAddHistoryEntry(addLate)) return
@@ -32,7 +32,7 @@ export function addGuardEntry(): void {
       return
     }
   }
-  guardedPage = here
+  guardedPage = currentUrl
 }
 
 /** Replaces the current page with the table, because "back" would otherwise return to a page that only redirects. */

@@ -212,7 +212,7 @@ it('uses the seat that the server names, also after the player has changed seats
   await until(() => expect(other.current.seat.binding.kind).toBe('bound'))
   await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
   act(
-    () => void other.current.socket.sendInTurn({ type: 'SELECT_SEAT', requestId: 'move', roomId, targetSeatId: 'P4' }),
+    () => void other.current.socket.sendQueued({ type: 'SELECT_SEAT', requestId: 'move', roomId, targetSeatId: 'P4' }),
   )
   await host.until(({ players }) => players[1]?.playerId === 'P4')
   const friend = await ScriptedPlayer.connect(server.port)

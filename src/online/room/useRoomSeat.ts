@@ -51,7 +51,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const latestName = useRef(newName)
   latestName.current = newName
 
-  const keep = useCallback(
+  const storeSeat = useCallback(
     (next: StoredSeat) => {
       store(next)
       boundConnection.current = latestOpenedCount.current
@@ -99,7 +99,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
             displayName: outcome.reply.displayName ?? displayName,
             reconnectTokenExpiresAt,
           }
-          if (token) keep({ ...seat, ...confirmedSeat, ownName, reconnectToken: token })
+          if (token) storeSeat({ ...seat, ...confirmedSeat, ownName, reconnectToken: token })
           else setBinding({ kind: 'bound' })
           return
         }
@@ -127,7 +127,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       const returns = !isRequestedByPlayer.current
       send({ ...request, accessToken, guestId, page, returns, renames: renamed !== undefined }, onResult)
     },
-    [send, forget, readNewestSeat, releaseToOtherPage, guestId, keep, page, requestPrefix],
+    [send, forget, readNewestSeat, releaseToOtherPage, guestId, storeSeat, page, requestPrefix],
   )
 
   const hasSeat = session !== null
@@ -172,5 +172,5 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     bind(true)
   }, [bind])
 
-  return { session, binding, keep, leave, bindAgain }
+  return { session, binding, keep: storeSeat, leave, bindAgain }
 }

@@ -30,28 +30,28 @@ export function useTableCommands(
   const [errors, setErrors] = useState<Partial<Record<RoomActionKind, string>>>({})
   const timers = useRef<Partial<Record<RoomActionKind, ReturnType<typeof setTimeout>>>>({})
   const kind = useRef<RoomActionKind>('play')
-  const answered = useRef(onAnswered)
-  answered.current = onAnswered
+  const latestOnAnswered = useRef(onAnswered)
+  latestOnAnswered.current = onAnswered
 
-  const show = useCallback((of: RoomActionKind, message: string | undefined) => {
-    clearTimeout(timers.current[of])
-    setErrors((errors) => ({ ...errors, [of]: message }))
-    if (message) timers.current[of] = setTimeout(() => show(of, undefined), ERROR_SHOWS_MS)
+  const show = useCallback((actionKind: RoomActionKind, message: string | undefined) => {
+    clearTimeout(timers.current[actionKind])
+    setErrors((errors) => ({ ...errors, [actionKind]: message }))
+    if (message) timers.current[actionKind] = setTimeout(() => show(actionKind, undefined), ERROR_SHOWS_MS)
   }, [])
 
   const onResult = useCallback(
-    (of: RoomActionKind, type: GameCommand['type'], outcome: RequestOutcome) => {
+    (actionKind: RoomActionKind, type: GameCommand['type'], outcome: RequestOutcome) => {
       if (outcome.kind === 'unanswered') {
-        show(of, SERVER_ERROR_MESSAGES.CONNECTION_LOST)
+        show(actionKind, SERVER_ERROR_MESSAGES.CONNECTION_LOST)
         pingServer()
         return
       }
       // No error is shown when the turn timer or the next hand was faster than the command, because the table shows the
       // change.
-      const isBidding = of === 'bid' && type !== 'START_NEXT_HAND'
+      const isBidding = actionKind === 'bid' && type !== 'START_NEXT_HAND'
       const isSilent = outcome.kind === 'ok' || (outcome.reason === 'questionChanged' && !isBidding)
-      show(of, isSilent ? undefined : mapServerError(outcome).message)
-      answered.current?.(of)
+      show(actionKind, isSilent ? undefined : mapServerError(outcome).message)
+      latestOnAnswered.current?.(actionKind)
     },
     [pingServer, show],
   )
@@ -59,7 +59,7 @@ export function useTableCommands(
   useEffect(() => {
     const running = timers.current
     return () => {
-      for (const of of ACTION_KINDS) clearTimeout(running[of])
+      for (const actionKind of ACTION_KINDS) clearTimeout(running[actionKind])
     }
   }, [])
 
@@ -70,8 +70,8 @@ export function useTableCommands(
         kind.current = next
       },
       send: (command) => {
-        const of = kind.current
-        send(command, (outcome) => onResult(of, command.type, outcome))
+        const actionKind = kind.current
+        send(command, (outcome) => onResult(actionKind, command.type, outcome))
         pingServer(PING_TIMEOUT_MS)
         return true
       },
@@ -79,6 +79,6 @@ export function useTableCommands(
     }),
     [send, pingServer, isWaiting, onResult, show],
   )
-  const first = ACTION_KINDS.find((of) => errors[of])
+  const first = ACTION_KINDS.find((actionKind) => errors[actionKind])
   return { context, errorText: (first && errors[first]) ?? null }
 }

@@ -86,7 +86,7 @@ it('discards the second frame of a double tap, and delays frames that must not b
   line().opens()
   line().sent = []
   expect([connection.send(frame), connection.send(frame)]).toEqual([true, true])
-  const inTurn = connection.sendInTurn({ ...frame, requestId: 'in turn' })
+  const inTurn = connection.sendQueued({ ...frame, requestId: 'in turn' })
   const state = { type: 'GET_PUBLIC_STATE', requestId: 's', roomId: 'ABC123' } as const
   connection.send(state)
   connection.send(state)

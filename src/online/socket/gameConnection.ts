@@ -43,7 +43,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       }
     },
     send: (frame: RoomRequest) => send(state, frame),
-    sendInTurn: (frame: RoomRequest) => sendQueued(state, frame),
+    sendQueued: (frame: RoomRequest) => sendQueued(state, frame),
     retry(): void {
       if (!isConnectionLost(state.state.connection)) return
       state.attempts = 0

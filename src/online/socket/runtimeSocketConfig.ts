@@ -24,7 +24,7 @@ function ignoreInvalidJson(reason: unknown) {
   if (!(reason instanceof SyntaxError)) throw reason
 }
 
-async function ask(): Promise<void> {
+async function requestConfig(): Promise<void> {
   try {
     const result = await fetch('/ws-config.json', {
       cache: 'no-cache',
@@ -44,7 +44,7 @@ async function ask(): Promise<void> {
 /** Loads the configuration file. Resolves also after an error; the next call then sends a new request. */
 export async function fetchRuntimeSocketConfig(): Promise<void> {
   if (isConfigLoaded || typeof window === 'undefined') return
-  configRequest ??= ask().finally(() => {
+  configRequest ??= requestConfig().finally(() => {
     configRequest = undefined
   })
   await configRequest

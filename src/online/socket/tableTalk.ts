@@ -6,7 +6,7 @@ import type { IceServersReply, RoomVoiceSignal } from '../../engine/wire/serverF
 import type { GameConnection } from './gameConnection'
 
 const ICE_SERVERS_TIMEOUT_MS = 3000
-const requestIdFor = (what: string) => newRequestId(what, 36)
+const requestIdFor = (prefix: string) => newRequestId(prefix, 36)
 
 /**
  * Sends chat messages, reactions and voice signals. Like `send`, each function returns false if the connection is down.

@@ -14,11 +14,11 @@ export type GameSocket = ReturnType<typeof useGameSocket>
 export function useGameSocket(options: GameSocketOptions = {}) {
   const [{ connection, operations }] = useState(() => {
     const connection = createGameConnection(options)
-    const { send, sendInTurn, retry, pingServer, handleOffline, handleOnline, onFrame } = connection
+    const { send, sendQueued, retry, pingServer, handleOffline, handleOnline, onFrame } = connection
     /** Identifies the page to the server across several connections. */
     const page = newRequestId('page')
     const talk = createTableTalk(connection)
-    const socketFunctions = { send, sendInTurn, retry, pingServer, handleOffline, handleOnline, onFrame }
+    const socketFunctions = { send, sendQueued, retry, pingServer, handleOffline, handleOnline, onFrame }
     return { connection, operations: { page, ...socketFunctions, ...talk } }
   })
   const state = useSyncExternalStore(connection.subscribe, connection.state)

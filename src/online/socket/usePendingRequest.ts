@@ -27,14 +27,14 @@ type OnLateReply = (reply: RoomReply) => void
  * a successful reply is received after the request has ended.
  */
 export function usePendingRequest<Request extends RoomRequest = RoomRequest>(socket: GameSocket) {
-  const { isConnected, sendInTurn } = socket
+  const { isConnected, sendQueued } = socket
   const [pending, setPending] = useState<Request | null>(null)
-  const current = useRef<PendingReply | null>(null)
+  const pendingReplyRef = useRef<PendingReply | null>(null)
   const onLateReply = useRef(new Map<string, OnLateReply>())
 
   const release = useCallback((): PendingReply | null => {
-    const released = current.current
-    current.current = null
+    const released = pendingReplyRef.current
+    pendingReplyRef.current = null
     clearTimeout(released?.timer)
     setPending(null)
     return released
@@ -42,7 +42,7 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
 
   const giveUp = useCallback(
     (requestId: string) => {
-      if (current.current?.request.requestId === requestId) release()?.onResult({ kind: 'unanswered' })
+      if (pendingReplyRef.current?.request.requestId === requestId) release()?.onResult({ kind: 'unanswered' })
     },
     [release],
   )
@@ -51,55 +51,55 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
     (request: Request, onResult: PendingReply['onResult'], onLate?: OnLateReply) => {
       const { requestId } = request
       release()
-      current.current = { request, onResult, timer: setTimeout(() => giveUp(requestId), REPLY_TIMEOUT_MS) }
+      pendingReplyRef.current = { request, onResult, timer: setTimeout(() => giveUp(requestId), REPLY_TIMEOUT_MS) }
       if (onLate) onLateReply.current.set(requestId, onLate)
       setPending(request)
-      void sendInTurn(request).then((isSent) => isSent || giveUp(requestId))
+      void sendQueued(request).then((isSent) => isSent || giveUp(requestId))
     },
-    [giveUp, release, sendInTurn],
+    [giveUp, release, sendQueued],
   )
 
   /**
    * Repeats a request with a new access token, because the old one may have expired. Returns false if the request was
    * not sent again.
    */
-  async function repeatWithNewToken(errorText: PendingReply): Promise<boolean> {
-    const { request, isRepeated } = errorText
+  async function repeatWithNewToken(pendingReply: PendingReply): Promise<boolean> {
+    const { request, isRepeated } = pendingReply
     if (isRepeated || !('accessToken' in request) || !request.accessToken) return false
-    errorText.isRepeated = true
+    pendingReply.isRepeated = true
     const accessToken = await renewToken(getBackendClient().auth, request.accessToken).catch(() => undefined)
-    return accessToken !== undefined && sendInTurn({ ...request, accessToken })
+    return accessToken !== undefined && sendQueued({ ...request, accessToken })
   }
 
   useSocketFrames(socket, ({ reply }) => {
     if (!reply) return
-    const undo = onLateReply.current.get(reply.requestId)
+    const onLate = onLateReply.current.get(reply.requestId)
     onLateReply.current.delete(reply.requestId)
-    const answered = current.current
-    if (answered?.request.requestId !== reply.requestId) {
-      if (reply.type === 'OK') undo?.(reply)
+    const pendingReply = pendingReplyRef.current
+    if (pendingReply?.request.requestId !== reply.requestId) {
+      if (reply.type === 'OK') onLate?.(reply)
       return
     }
     const { reason, error } = reply
     const onResult = () => {
-      if (current.current !== answered) return
+      if (pendingReplyRef.current !== pendingReply) return
       release()
-      answered.onResult(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', reason, error })
+      pendingReply.onResult(reply.type === 'OK' ? { kind: 'ok', reply } : { kind: 'refused', reason, error })
     }
-    if (reason === 'badAccessToken') void repeatWithNewToken(answered).then((isSent) => isSent || onResult())
+    if (reason === 'badAccessToken') void repeatWithNewToken(pendingReply).then((isSent) => isSent || onResult())
     else onResult()
   })
 
   useEffect(() => {
-    if (!isConnected && current.current) giveUp(current.current.request.requestId)
+    if (!isConnected && pendingReplyRef.current) giveUp(pendingReplyRef.current.request.requestId)
   }, [isConnected, giveUp])
 
-  useEffect(() => () => clearTimeout(current.current?.timer), [])
+  useEffect(() => () => clearTimeout(pendingReplyRef.current?.timer), [])
 
   return {
     pending,
     /** The current value for event handlers that run before the next render. */
-    isWaiting: useCallback(() => current.current !== null, []),
+    isWaiting: useCallback(() => pendingReplyRef.current !== null, []),
     send,
     cancel: release as () => void,
   }

@@ -4,16 +4,16 @@ import { useEffect, useRef } from 'react'
  * Runs `action` once, as soon as `when` is true. In development React mounts components twice and cleans up the first
  * mount. The timeout delays the action until the second mount, so that its timers and connections are kept.
  */
-export function useRunOnce(when: boolean, action: () => void): void {
+export function useRunOnce(condition: boolean, action: () => void): void {
   const isDone = useRef(false)
   const latest = useRef(action)
   latest.current = action
   useEffect(() => {
-    if (!when || isDone.current) return
+    if (!condition || isDone.current) return
     const timer = setTimeout(() => {
       isDone.current = true
       latest.current()
     })
     return () => clearTimeout(timer)
-  }, [when])
+  }, [condition])
 }

@@ -7,7 +7,7 @@ type TableSoundEvent = MatchEffect['kind']
 const bidOf = ({ finalBidValue, currentBid }: RoomPublicSnapshot) => finalBidValue ?? currentBid?.value
 const tricksOf = ({ completedTricks, completedTrickCount }: RoomPublicSnapshot) =>
   completedTrickCount ?? completedTricks?.length ?? 0
-const isScored = ({ phase }: RoomPublicSnapshot) => phase === 'CLOSED' || phase === 'INVALID_HAND'
+const isHandOver = ({ phase }: RoomPublicSnapshot) => phase === 'CLOSED' || phase === 'INVALID_HAND'
 
 function lockedTrump({ finalBidder, finalBidValue, handNumber }: RoomPublicSnapshot): string | null {
   return finalBidder && finalBidValue ? [finalBidder, finalBidValue, handNumber].join(':') : null
@@ -37,7 +37,7 @@ export function roomSoundEvents(before: RoomPublicSnapshot | null, after: RoomPu
     ['bidPlaced', bidOf(after) !== undefined && bidOf(after) !== bidOf(before)],
     ['trumpLocked', lockedTrump(after) !== null && lockedTrump(after) !== lockedTrump(before)],
     ['trumpRevealed', after.trumpRevealed === true && !before.trumpRevealed],
-    ['handScored', isScored(after) && after.phase !== before.phase],
+    ['handScored', isHandOver(after) && after.phase !== before.phase],
     ['matchOver', isRoomMatchOver(after) && !isRoomMatchOver(before)],
   ]
   return eventConditions.flatMap(([kind, hasHappened]) => (hasHappened ? [kind] : []))

@@ -20,9 +20,10 @@ export function useBackWhileLoading(stage: PageContent): boolean {
     if (isOpening) addGuardEntry()
   }, [isOpening])
   useEffect(() => {
-    const here = window.location.href
+    const currentUrl = window.location.href
     const handleBack = () => {
-      if (isLeavingTable() || latest.current === 'table' || isGuardEntry() || window.location.href !== here) return
+      if (isLeavingTable() || latest.current === 'table' || isGuardEntry() || window.location.href !== currentUrl)
+        return
       if (latest.current === 'opening') setPressed(true)
       else goInHistory(-1)
     }

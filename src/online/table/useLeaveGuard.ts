@@ -29,9 +29,14 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
     if (isOn) addGuardEntry()
   }, [isOn])
   useEffect(() => {
-    const here = window.location.href
+    const currentUrl = window.location.href
     const handleBack = () => {
-      if (isLeavingTable() || !(hadEntry.current || hadGuardEntry()) || isGuardEntry() || window.location.href !== here)
+      if (
+        isLeavingTable() ||
+        !(hadEntry.current || hadGuardEntry()) ||
+        isGuardEntry() ||
+        window.location.href !== currentUrl
+      )
         return
       if (latest.current.isOn) {
         addGuardEntry()

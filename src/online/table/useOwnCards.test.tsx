@@ -33,7 +33,7 @@ function sit() {
   }
   const fakeSocket = {
     send,
-    sendInTurn: async (frame: RoomRequest) => send(frame),
+    sendQueued: async (frame: RoomRequest) => send(frame),
     onFrame(listener: typeof receive) {
       receive = listener
       return () => {}

@@ -5,7 +5,7 @@ import { HAND_OPENING_MS } from '../../table/cinematics/HandOpeningCeremony'
 import type { SeatBinding } from '../room/useRoomSeat'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
-type HandSocket = Pick<GameSocket, 'send' | 'sendInTurn' | 'onFrame' | 'lastPublicSnapshot'>
+type HandSocket = Pick<GameSocket, 'send' | 'sendQueued' | 'onFrame' | 'lastPublicSnapshot'>
 
 type OwnSeat = {
   /** Changes every time the seat is bound. */
@@ -36,7 +36,7 @@ export function useOwnCards(
   seat: OwnSeat | null,
   binding: SeatBinding,
 ): RoomPrivateSnapshot | null {
-  const { send, sendInTurn, lastPublicSnapshot: table } = socket
+  const { send, sendQueued, lastPublicSnapshot: table } = socket
   const [own, setOwn] = useState<RoomPrivateSnapshot | null>(null)
   useSocketFrames(socket, ({ privateSnapshot }) => {
     if (privateSnapshot && privateSnapshot.selfPlayerId === seat?.playerId) setOwn(privateSnapshot)
@@ -44,10 +44,10 @@ export function useOwnCards(
 
   const roomId = seat?.roomId
   const playerId = seat?.playerId
-  const askAgain = useCallback(
-    (why: 'private' | 'private-refetch' | 'private-resync') => {
+  const requestCards = useCallback(
+    (reason: 'private' | 'private-refetch' | 'private-resync') => {
       if (!roomId || !playerId) return
-      send({ type: 'GET_PRIVATE_STATE', requestId: newRequestId(`gprm-${why}`), roomId, playerId })
+      send({ type: 'GET_PRIVATE_STATE', requestId: newRequestId(`gprm-${reason}`), roomId, playerId })
     },
     [roomId, playerId, send],
   )
@@ -61,14 +61,14 @@ export function useOwnCards(
   const confirmationKey = isBound && table && hasCurrentHand(table, own) && `${boundToken} ${table.handNumber}`
 
   useEffect(() => {
-    if (boundToken) askAgain('private')
-  }, [boundToken, askAgain])
+    if (boundToken) requestCards('private')
+  }, [boundToken, requestCards])
   useEffect(() => {
-    if (stage) askAgain('private-refetch')
-  }, [stage, askAgain])
+    if (stage) requestCards('private-refetch')
+  }, [stage, requestCards])
   useEffect(() => {
-    if (missingCardsKey) askAgain('private-resync')
-  }, [missingCardsKey, askAgain])
+    if (missingCardsKey) requestCards('private-resync')
+  }, [missingCardsKey, requestCards])
 
   // The confirmation is sent after the deal animation, because it starts the bidding.
   const isDealing = table?.phase === 'FIRST_ASKING' && !table.askTimingWindow
@@ -77,11 +77,11 @@ export function useOwnCards(
     if (!confirmationKey || !roomId || !playerId || lastConfirmation.current === confirmationKey) return
     const enter = () => {
       lastConfirmation.current = confirmationKey
-      void sendInTurn({ type: 'ENTER_LIVE_TABLE', requestId: newRequestId('gprm-enter-live'), roomId, playerId })
+      void sendQueued({ type: 'ENTER_LIVE_TABLE', requestId: newRequestId('gprm-enter-live'), roomId, playerId })
     }
     const timer = setTimeout(enter, isDealing ? HAND_OPENING_MS : 0)
     return () => clearTimeout(timer)
-  }, [confirmationKey, isDealing, roomId, playerId, sendInTurn])
+  }, [confirmationKey, isDealing, roomId, playerId, sendQueued])
 
   return own
 }

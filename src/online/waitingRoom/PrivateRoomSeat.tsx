@@ -29,10 +29,10 @@ export function PrivateRoomSeat(props: PrivateRoomSeatProps) {
   const { seat, player, isMe, isHost, isSelectable, photoUrl, isClaiming, canClaim, onClaim, onInvite } = props
   const id = `private-room-seat-${seat}`
   const team = TEAM_OF_SEAT[seat]
-  const looks = [isMe && 'me', !player && 'empty', isSelectable && 'selectable'].filter(Boolean)
+  const classes = [isMe && 'me', !player && 'empty', isSelectable && 'selectable'].filter(Boolean)
   return (
     <li
-      className={['v-card room-seat', ...looks].join(' ')}
+      className={['v-card room-seat', ...classes].join(' ')}
       data-testid={id}
       data-team={team}
       data-pid={seat}

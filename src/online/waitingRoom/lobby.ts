@@ -39,8 +39,8 @@ export function waitingForText({ players, isReady, freeCount, isAllReady, awaits
   if (freeCount > 0) return 'Waiting for the host to start or invite more players.'
   if (isAllReady) return 'Waiting for the host to start.'
   const [first, ...others] = players.filter(({ ready }) => !ready)
-  const who = others.length > 0 ? `${others.length + 1} players` : first.displayName || first.playerId
-  return `Waiting for ${isReady ? who : 'you'} to be ready.`
+  const waitingNames = others.length > 0 ? `${others.length + 1} players` : first.displayName || first.playerId
+  return `Waiting for ${isReady ? waitingNames : 'you'} to be ready.`
 }
 
 /** True if only players who already have a seat can enter: all seats are taken, or the match has started. */

@@ -29,7 +29,7 @@ const NOT_JOINED = "Couldn't join the room."
 export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat: StoredSeat) => void) {
   const { isConnected, page, lastPublicSnapshot: table } = socket
   const { status, user, session } = useAuth()
-  const who = useIdentity()
+  const playerIdentity = useIdentity()
   const { identity } = useGuestIdentity()
   const account = status === 'authenticated' ? user : null
   const defaultName = useOwnName()
@@ -84,7 +84,11 @@ export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat:
     setName,
     tryAgain: () => setFailure(null),
     join() {
-      const errorText = !isConnected ? SERVER_UNAVAILABLE : who.kind === 'unknown' ? ACCOUNT_UNCONFIRMED_TEXT : null
+      const errorText = !isConnected
+        ? SERVER_UNAVAILABLE
+        : playerIdentity.kind === 'unknown'
+          ? ACCOUNT_UNCONFIRMED_TEXT
+          : null
       setFailure(errorText)
       // In a running match only the server knows which seat belongs to a signed-in player.
       if (!errorText) send(table && isMatchRunning(table) ? undefined : preferredSeat(table))

@@ -4,13 +4,13 @@ import type { OperatorAccess } from '../gate/operatorGate'
 import type { AdFunnelSummaryRow } from './adFunnel'
 
 /** Modes that show the console with sample data to everybody, without any request to the backend. */
-export type AdsProofMode = 'ready' | 'signed_out' | 'restricted'
+export type AdsSampleDataMode = 'ready' | 'signed_out' | 'restricted'
 
-const PROOF_MODES: readonly AdsProofMode[] = ['ready', 'signed_out', 'restricted']
+const SAMPLE_DATA_MODES: readonly AdsSampleDataMode[] = ['ready', 'signed_out', 'restricted']
 
-export function readProofMode(search: string): AdsProofMode | undefined {
+export function readProofMode(search: string): AdsSampleDataMode | undefined {
   const requestedMode = new URLSearchParams(search).get('proof')
-  return PROOF_MODES.find((mode) => mode === requestedMode)
+  return SAMPLE_DATA_MODES.find((mode) => mode === requestedMode)
 }
 
 const PROOF_TESTER_STATUS: TesterStatus = {
@@ -25,7 +25,7 @@ const PROOF_NOT_TESTER_STATUS: TesterStatus = { ...PROOF_TESTER_STATUS, status: 
 
 const SIGNED_IN_AUTH: OperatorAccess['auth'] = { status: 'authenticated', user: { id: 'proof' }, error: null }
 
-export const PROOF_ACCESS: Readonly<Record<AdsProofMode, OperatorAccess>> = {
+export const PROOF_ACCESS: Readonly<Record<AdsSampleDataMode, OperatorAccess>> = {
   ready: { auth: SIGNED_IN_AUTH, tester: PROOF_TESTER_STATUS },
   restricted: { auth: SIGNED_IN_AUTH, tester: PROOF_NOT_TESTER_STATUS },
   signed_out: { auth: { status: 'anonymous', user: null, error: null }, tester: PROOF_NOT_TESTER_STATUS },

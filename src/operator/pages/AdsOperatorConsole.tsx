@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { AdsStatusStrip } from '../ads/AdsStatusStrip'
 import { FunnelView, HoldoutView, KillView, OverviewView } from '../ads/AdsViews'
-import { type AdsProofMode, PROOF_ACCESS, readProofMode } from '../ads/adsProof'
+import { type AdsSampleDataMode, PROOF_ACCESS, readProofMode } from '../ads/adsProof'
 import { type AdsConsoleView, adsTiles, servingTone } from '../ads/adsTiles'
 import { type AdsConsole, useAdsConsole } from '../ads/useAdsConsole'
 import { ConsoleFrame, ConsoleHeader, FreshnessIndicator } from '../frame/ConsoleFrame'
@@ -24,7 +24,7 @@ export function AdsOperatorConsole() {
   return <Console key={proof ?? operator.testerId} operator={operator} proof={proof} />
 }
 
-function Console({ operator, proof }: { operator: Operator; proof: AdsProofMode | undefined }) {
+function Console({ operator, proof }: { operator: Operator; proof: AdsSampleDataMode | undefined }) {
   const controls = useAdsConsole(operator.testerId, proof !== undefined)
   const [view, setView] = useState<AdsConsoleView>('overview')
   const gate = proof ? operatorGate('ads', PROOF_ACCESS[proof]) : operator.viewOf('ads', controls.funnel)

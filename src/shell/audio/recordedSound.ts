@@ -6,15 +6,15 @@ const POOL_SIZE = 3
 function canPlay(url: string): Promise<boolean> {
   return new Promise((resolve) => {
     const testElement = new Audio()
-    const answer = (found: boolean) => {
+    const finish = (found: boolean) => {
       clearTimeout(timer)
       testElement.oncanplaythrough = testElement.onerror = null
       testElement.removeAttribute('src')
       resolve(found)
     }
-    const timer = setTimeout(answer, PROBE_MS, false)
-    testElement.oncanplaythrough = () => answer(true)
-    testElement.onerror = () => answer(false)
+    const timer = setTimeout(finish, PROBE_MS, false)
+    testElement.oncanplaythrough = () => finish(true)
+    testElement.onerror = () => finish(false)
     testElement.preload = 'auto'
     testElement.src = url
   })
@@ -22,9 +22,9 @@ function canPlay(url: string): Promise<boolean> {
 
 async function isServed(url: string): Promise<boolean> {
   try {
-    const answer = await fetch(url, { method: 'HEAD', cache: 'no-store' })
+    const response = await fetch(url, { method: 'HEAD', cache: 'no-store' })
     // Some hosts return the application's HTML page for every unknown path.
-    return answer.ok && !answer.headers.get('content-type')?.startsWith('text/html')
+    return response.ok && !response.headers.get('content-type')?.startsWith('text/html')
   } catch {
     return canPlay(url)
   }

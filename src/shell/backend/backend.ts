@@ -6,16 +6,16 @@ import { lazyProxy } from './lazyProxy'
 
 export { isRecord, isSupabaseConfigured as isBackendConfigured }
 
-let here: SupabaseClient | undefined
+let loadedClient: SupabaseClient | undefined
 let clientRequest: Promise<SupabaseClient> | undefined
-let turn: Promise<unknown> = Promise.resolve()
+let firstPage: Promise<unknown> = Promise.resolve()
 
 /**
  * Delays the download of the backend client until `page` resolves. The client is larger than most pages and would delay
  * a first page that does not need the client.
  */
 export function delayClientUntil(page: Promise<unknown>) {
-  turn = page
+  firstPage = page
 }
 
 /** Loads the client. After a failed download, the next call tries again. */
@@ -28,20 +28,20 @@ function loadClient(): Promise<SupabaseClient> {
 }
 
 async function fetchClient() {
-  await turn
+  await firstPage
   const { getSupabaseBrowserClient } = await import('./backendClient')
-  here = getSupabaseBrowserClient()
-  for (const notifyLoaded of waiting) notifyLoaded()
-  return here
+  loadedClient = getSupabaseBrowserClient()
+  for (const notifyLoaded of loadListeners) notifyLoaded()
+  return loadedClient
 }
 
-const waiting = new Set<() => void>()
+const loadListeners = new Set<() => void>()
 
 /** Resolves when the client has loaded. After a failure the download is repeated when the connection is back. */
 export function onceClientLoaded(): Promise<void> {
-  if (here) return Promise.resolve()
+  if (loadedClient) return Promise.resolve()
   const stop = onReconnectOrReturn(() => void loadClient().catch(() => {}))
-  return new Promise<void>((resolve) => waiting.add(resolve)).finally(stop)
+  return new Promise<void>((resolve) => loadListeners.add(resolve)).finally(stop)
 }
 
 const clientProxy = lazyProxy(loadClient)
@@ -51,7 +51,7 @@ const clientProxy = lazyProxy(loadClient)
  * without valid backend settings.
  */
 export function getBackendClient(): SupabaseClient {
-  if (here) return here
+  if (loadedClient) return loadedClient
   resolveBackendConfig()
   return clientProxy
 }

@@ -50,13 +50,13 @@ export async function callProcedure<T>(
  *   const clubs = await readRows(backendOrUndefined()?.from('clubs').select('id, name').limit(12), v.array(clubRow))
  */
 export async function readRows<T>(
-  question: PromiseLike<Reply> | undefined,
+  query: PromiseLike<Reply> | undefined,
   schema: v.GenericSchema<unknown, T>,
 ): Promise<ProcedureResult<T>> {
-  return question
+  return query
     ? readReply(
         'The table',
-        () => question,
+        () => query,
         schema,
         (data) => data,
       )

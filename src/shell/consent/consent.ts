@@ -24,7 +24,7 @@ const record = createLocalRecord<ConsentRecord | null>({
 export const consentStore = {
   /** Returns null until the player has chosen. */
   read: record.read,
-  save: (answer: ConsentRecord) => record.write(answer),
+  save: (choices: ConsentRecord) => record.write(choices),
 }
 
 export const hasConsent = (category: ConsentCategory) => record.read()?.[category] === true

@@ -7,19 +7,19 @@ type StateProps = {
   title?: string
   children?: ReactNode
   /** A small drawing above the text. */
-  sign?: ReactNode
+  picture?: ReactNode
   /** A button or link with which the player can react. */
   action?: ReactNode
   testId?: string
 }
 
 /** Placeholder for an empty list or page. */
-export function EmptyState({ title, children, sign, action, testId }: StateProps) {
+export function EmptyState({ title, children, picture, action, testId }: StateProps) {
   return (
     <div className="v-state" data-testid={testId}>
-      {sign && (
+      {picture && (
         <span className="v-state-sign" aria-hidden="true">
-          {sign}
+          {picture}
         </span>
       )}
       {title && <strong className="v-state-title">{title}</strong>}

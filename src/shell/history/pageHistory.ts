@@ -25,10 +25,10 @@ const currentLocation = (): HistoryLocation => ({ ...currentEntry(), href: windo
 const currentOverlayCount = () => currentEntry().over ?? 0
 
 /** The location after the last known navigation. Null before the first page and in tests without a history. */
-let here: HistoryLocation | null = null
+let lastLocation: HistoryLocation | null = null
 
 /** Functions that close the open overlays. The topmost overlay is last. */
-const open: (() => void)[] = []
+const openOverlays: (() => void)[] = []
 
 type PendingNavigation = {
   /**
@@ -57,9 +57,9 @@ function goBack(steps: number, to: PendingNavigation['to']): void {
   window.history.go(-steps)
 }
 
-function write(how: 'pushState' | 'replaceState', entry: Entry, url?: string): void {
-  window.history[how](entry, '', url)
-  if (here) here = currentLocation()
+function write(method: 'pushState' | 'replaceState', entry: Entry, url?: string): void {
+  window.history[method](entry, '', url)
+  if (lastLocation) lastLocation = currentLocation()
 }
 
 /**
@@ -68,16 +68,16 @@ function write(how: 'pushState' | 'replaceState', entry: Entry, url?: string): v
  */
 let hasStaleEntryBelow = false
 
-function enterPage(how: 'pushState' | 'replaceState', page: Entry, url: string): void {
+function enterPage(method: 'pushState' | 'replaceState', page: Entry, url: string): void {
   const overlayCount = currentOverlayCount()
   // Goes back to the outdated entry, which the new page then replaces. Otherwise Back would lead from the new page to
   // the old one.
-  if (how === 'pushState' && overlayCount > 0 && hasStaleEntryBelow && !pendingNavigation)
+  if (method === 'pushState' && overlayCount > 0 && hasStaleEntryBelow && !pendingNavigation)
     goBack(overlayCount, { ...currentLocation(), over: 0 })
-  if (pendingNavigation?.to) pendingNavigation.queuedNavigations.push(() => enterPage(how, page, url))
-  if (how === 'replaceState') {
+  if (pendingNavigation?.to) pendingNavigation.queuedNavigations.push(() => enterPage(method, page, url))
+  if (method === 'replaceState') {
     if (overlayCount > 0) hasStaleEntryBelow = true
-    write(how, { ...page, over: overlayCount }, url)
+    write(method, { ...page, over: overlayCount }, url)
   } else {
     // The new page reuses the history entry of the previous page's overlay.
     write(pendingNavigation?.to || overlayCount > 0 ? 'replaceState' : 'pushState', { ...page, over: 0 }, url)
@@ -87,14 +87,14 @@ function enterPage(how: 'pushState' | 'replaceState', page: Entry, url: string):
 
 /** Adds or removes history entries until each open overlay has exactly one. */
 function syncHistory(): void {
-  if (pendingNavigation || !here) return
-  const surplusEntries = currentOverlayCount() - open.length
-  if (surplusEntries > 0) goBack(surplusEntries, { ...currentLocation(), over: open.length })
+  if (pendingNavigation || !lastLocation) return
+  const surplusEntries = currentOverlayCount() - openOverlays.length
+  if (surplusEntries > 0) goBack(surplusEntries, { ...currentLocation(), over: openOverlays.length })
   if (surplusEntries >= 0 || !canAddHistoryEntry(scheduleSync)) return
   // Closing a menu may scroll the page, and the browser would restore the old scroll position.
   window.history.scrollRestoration = 'manual'
   try {
-    while (currentOverlayCount() < open.length)
+    while (currentOverlayCount() < openOverlays.length)
       write('pushState', { ...currentEntry(), over: currentOverlayCount() + 1 })
   } catch {
     // Some browsers limit the number of new history entries in 30 seconds. Without an entry for the overlay, Back
@@ -112,10 +112,10 @@ function restorePage({ key, usr, href }: HistoryLocation): void {
 }
 
 function handlePopState({ isTrusted }: PopStateEvent): void {
-  const from = here
+  const from = lastLocation
   // The browser adds its own entry, without our state, for a link to an anchor on the same page.
   if (currentEntry().idx === undefined) write('replaceState', { ...currentEntry(), idx: (from?.idx ?? 0) + 1 })
-  here = currentLocation()
+  lastLocation = currentLocation()
   // An untrusted event comes from a script that has changed the URL; the browser itself has not navigated.
   if (!isTrusted) {
     notify(NavigationType.Pop)
@@ -129,29 +129,33 @@ function handlePopState({ isTrusted }: PopStateEvent): void {
     hasStaleEntryBelow = false
     window.history.scrollRestoration = 'auto'
   }
-  if (finishedNavigation?.to && finishedNavigation.to.idx === here.idx && finishedNavigation.to.over === overlayCount) {
+  if (
+    finishedNavigation?.to &&
+    finishedNavigation.to.idx === lastLocation.idx &&
+    finishedNavigation.to.over === overlayCount
+  ) {
     restorePage(finishedNavigation.to)
     for (const repeatNavigation of finishedNavigation.queuedNavigations) repeatNavigation()
     scheduleSync()
     return
   }
-  const isSamePage = from?.idx === here.idx
+  const isSamePage = from?.idx === lastLocation.idx
   if (from && isSamePage) restorePage(from)
   const overlaysToClose = isSamePage && !finishedNavigation ? (from?.over ?? 0) - overlayCount : 0
-  if (overlaysToClose > 0) for (const close of open.slice(-overlaysToClose).reverse()) close()
+  if (overlaysToClose > 0) for (const close of openOverlays.slice(-overlaysToClose).reverse()) close()
   else notify(NavigationType.Pop)
   // Adds a new entry for overlays that refused to close, and skips entries of overlays that were closed earlier.
   if (overlaysToClose > 0 || overlayCount > 0) scheduleSync()
 }
 
-const navigationListeners = new Set<(how: NavigationType) => void>()
+const navigationListeners = new Set<(navigationType: NavigationType) => void>()
 
-function notify(how: NavigationType): void {
-  for (const listener of [...navigationListeners]) listener(how)
+function notify(navigationType: NavigationType): void {
+  for (const listener of [...navigationListeners]) listener(navigationType)
 }
 
 /** Calls `listener` on each navigation to another page or URL. Returns a function that removes the listener. */
-export function onNavigation(listener: (how: NavigationType) => void): () => void {
+export function onNavigation(listener: (navigationType: NavigationType) => void): () => void {
   navigationListeners.add(listener)
   return () => void navigationListeners.delete(listener)
 }
@@ -160,12 +164,13 @@ export function onNavigation(listener: (how: NavigationType) => void): () => voi
  * Calls `listener` when Back or Forward changes the page. Not called if Back only closes an overlay. Returns a function
  * that removes the listener.
  */
-export const onBackOrForward = (listener: () => void) => onNavigation((how) => how === NavigationType.Pop && listener())
+export const onBackOrForward = (listener: () => void) =>
+  onNavigation((navigationType) => navigationType === NavigationType.Pop && listener())
 
 /** Starts the history handling. Call it once, when the application starts. */
 export function startPageHistory(): void {
   if (currentEntry().idx === undefined) write('replaceState', { ...currentEntry(), idx: 0 })
-  here = currentLocation()
+  lastLocation = currentLocation()
   window.addEventListener('popstate', handlePopState)
   // Removes entries of overlays that were open before the page was reloaded.
   scheduleSync()
@@ -173,10 +178,10 @@ export function startPageHistory(): void {
 
 /** Registers an open overlay, which Back closes by calling `close`. Returns a function that removes the overlay. */
 export function registerOverlay(close: () => void): () => void {
-  open.push(close)
+  openOverlays.push(close)
   scheduleSync()
   return () => {
-    open.splice(open.indexOf(close), 1)
+    openOverlays.splice(openOverlays.indexOf(close), 1)
     scheduleSync()
   }
 }
@@ -220,7 +225,7 @@ export function addEntry(extraState: Record<string, unknown>): void {
   const entry = currentEntry()
   enterPage('pushState', { ...entry, ...extraState, idx: (entry.idx ?? 0) + 1 }, window.location.href)
   // Open overlays stay open and need entries above the new one.
-  if (open.length > 0) scheduleSync()
+  if (openOverlays.length > 0) scheduleSync()
 }
 
 /** Navigation functions for React Router. */

@@ -14,7 +14,7 @@ let isIdle = false
 
 export const isPageIdle = () => isIdle
 
-function rest() {
+function pauseEndlessAnimations() {
   isIdle = true
   // All animations are read again at each check, because new ones may have started.
   const endlessAnimations = document.getAnimations().filter((each) => each.playState === 'running' && isEndless(each))
@@ -38,7 +38,7 @@ export function pauseWhenIdle(): () => void {
   const check = () => {
     if (document.hidden) return
     const isUnattended = Date.now() - touchedAt >= IDLE_AFTER_MS && !document.querySelector(WATCHED_ELEMENTS)
-    if (isUnattended) rest()
+    if (isUnattended) pauseEndlessAnimations()
     else if (isIdle) resumeAnimations()
   }
   const handleInput = () => {

@@ -12,14 +12,14 @@ const originalQueries = new Map<CSSMediaRule, string>()
 function overrideQueriesIn({ cssRules }: CSSStyleSheet | CSSGroupingRule) {
   for (const rule of cssRules) {
     if (rule instanceof CSSMediaRule) {
-      const question = rule.media.mediaText
-      const answer = MEDIA_REPLACEMENTS.reduce(
+      const originalQuery = rule.media.mediaText
+      const replacedQuery = MEDIA_REPLACEMENTS.reduce(
         (text, [pattern, replacement]) => text.replace(pattern, replacement),
-        question,
+        originalQuery,
       )
-      if (answer !== question) {
-        originalQueries.set(rule, question)
-        rule.media.mediaText = answer
+      if (replacedQuery !== originalQuery) {
+        originalQueries.set(rule, originalQuery)
+        rule.media.mediaText = replacedQuery
       }
     }
     // Style rules can contain nested media queries.
@@ -42,21 +42,21 @@ const createStyleSheetObserver = () =>
     }
   })
 
-let coming: MutationObserver | null = null
+let styleSheetObserver: MutationObserver | null = null
 
 export function overrideMotionQueries(isReduced: boolean) {
-  if (isReduced === (coming !== null)) return
+  if (isReduced === (styleSheetObserver !== null)) return
   if (isReduced) {
-    coming = createStyleSheetObserver()
-    coming.observe(document.head, { childList: true })
+    styleSheetObserver = createStyleSheetObserver()
+    styleSheetObserver.observe(document.head, { childList: true })
     overrideAllQueries()
     // The observer does not report style sheets that were already loading.
     for (const link of document.querySelectorAll('link[rel="stylesheet"]'))
       link.addEventListener('load', overrideAllQueries)
     return
   }
-  coming?.disconnect()
-  coming = null
+  styleSheetObserver?.disconnect()
+  styleSheetObserver = null
   for (const [rule, question] of originalQueries) rule.media.mediaText = question
   originalQueries.clear()
 }

@@ -44,10 +44,10 @@ export type LocalRecordOptions<T> = {
 
 export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   const { key, schema, initial, event, area = 'local', of = 'player' } = options
-  const place = () => (of === 'player' && area === 'local' ? playerKey(key) : key)
+  const currentKey = () => (of === 'player' && area === 'local' ? playerKey(key) : key)
   const listeners = new Set<() => void>()
   let lastText: string | null | undefined
-  let lastKey = place()
+  let lastKey = currentKey()
   let value: T | undefined
   let isStorageUnreadable = false
 
@@ -59,20 +59,20 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
     } catch {
       // The stored text is not valid JSON.
     }
-    const aside = `${place()}.damaged`
+    const aside = `${currentKey()}.damaged`
     if (readText(aside, area) === null) writeText(aside, text, area)
     return initial()
   }
 
   function read(): T {
-    if (lastKey !== place()) {
-      lastKey = place()
+    if (lastKey !== currentKey()) {
+      lastKey = currentKey()
       value = undefined
     }
-    const answer = tryReadText(lastKey, area)
-    isStorageUnreadable = answer === undefined
+    const storedText = tryReadText(lastKey, area)
+    isStorageUnreadable = storedText === undefined
     if (isStorageUnreadable && value !== undefined) return value
-    const text = answer ?? null
+    const text = storedText ?? null
     if (value === undefined || text !== lastText) {
       lastText = text
       value = parse(text)
@@ -96,15 +96,15 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
   }
 
   function clear(): boolean {
-    const removed = removeText(place(), area)
+    const removed = removeText(currentKey(), area)
     value = undefined
     announce()
     return removed
   }
 
   if (typeof window !== 'undefined')
-    window.addEventListener('storage', (news) => {
-      if (news.key === place() || news.key === null) announce()
+    window.addEventListener('storage', (storageEvent) => {
+      if (storageEvent.key === currentKey() || storageEvent.key === null) announce()
     })
 
   const record: LocalRecord<T> = {

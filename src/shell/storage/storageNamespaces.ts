@@ -19,14 +19,14 @@ const KEY = 'velmora304.players.v1'
 const NO_NAMESPACES: StorageNamespaces = { guest: '', accounts: {}, count: 0, here: null }
 
 /** Copy in memory, used until the page is closed if storage is blocked. */
-let known: StorageNamespaces | null = null
+let cachedNamespaces: StorageNamespaces | null = null
 
 function readNamespaces(): StorageNamespaces | null {
   try {
     const stored: unknown = JSON.parse(readText(KEY) ?? 'null')
-    return isStorageNamespaces(stored) ? stored : known
+    return isStorageNamespaces(stored) ? stored : cachedNamespaces
   } catch {
-    return known
+    return cachedNamespaces
   }
 }
 
@@ -60,7 +60,7 @@ function withAccount(namespaces: StorageNamespaces, account: string, isGuests: b
 export function switchStorageNamespace(account: string | null, isGuests = false): void {
   const namespaces = readNamespaces() ?? NO_NAMESPACES
   const next = account === null ? { ...namespaces, here: null } : withAccount(namespaces, account, isGuests)
-  known = next
+  cachedNamespaces = next
   if (JSON.stringify(next) !== JSON.stringify(namespaces)) writeText(KEY, JSON.stringify(next))
   if (keySuffixOf(next) === keySuffix) return
   keySuffix = keySuffixOf(next)

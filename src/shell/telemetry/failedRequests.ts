@@ -24,9 +24,9 @@ export const withFailureRecording =
   async (input, init) => {
     const startedAtMs = performance.now()
     try {
-      const answer = await sendRequest(input, init)
-      if (answer.status >= 500) recordFailure(String(input), answer.status, startedAtMs)
-      return answer
+      const response = await sendRequest(input, init)
+      if (response.status >= 500) recordFailure(String(input), response.status, startedAtMs)
+      return response
     } catch (error) {
       // A request that its caller has aborted is not a failure.
       if (!init?.signal?.aborted) recordFailure(String(input), 'unanswered', startedAtMs)

@@ -35,7 +35,7 @@ export function FriendsTab({ friendLists, onInvite }: { friendLists: FriendLists
     return (
       <EmptyState
         title="No friends yet."
-        sign={<FriendsIcon title="" size={44} />}
+        picture={<FriendsIcon title="" size={44} />}
         testId="friends-empty-friends"
         action={
           <Button tone="gold" data-testid="friends-empty-friends-cta" onClick={onInvite}>

@@ -231,7 +231,7 @@ async function findRequestFrom(userId: string, me: string, client: FriendsClient
  * Creates a function that changes the status of a friend request from `from` to `to`. The change fails if another
  * client has already changed the status.
  */
-const step =
+const createStatusChange =
   (from: FriendRequestStatus, to: FriendRequestStatus, code: FriendsErrorCode) =>
   async (requestId: string, client: FriendsClient = getBackendClient()): Promise<FriendRequest> => {
     await requireSignedInUserId(client, code)
@@ -245,10 +245,10 @@ const step =
     return toFriendRequest(await read(code, requestRow, change))
   }
 
-export const acceptFriendRequest = step('pending', 'accepted', 'accept_failed')
-export const declineFriendRequest = step('pending', 'declined', 'decline_failed')
-export const cancelFriendRequest = step('pending', 'cancelled', 'cancel_failed')
-export const unfriend = step('accepted', 'cancelled', 'unfriend_failed')
+export const acceptFriendRequest = createStatusChange('pending', 'accepted', 'accept_failed')
+export const declineFriendRequest = createStatusChange('pending', 'declined', 'decline_failed')
+export const cancelFriendRequest = createStatusChange('pending', 'cancelled', 'cancel_failed')
+export const unfriend = createStatusChange('accepted', 'cancelled', 'unfriend_failed')
 
 export async function listFriends(client: FriendsClient = getBackendClient()): Promise<FriendEntry[]> {
   const me = await requireSignedInUserId(client, 'list_friends_failed')

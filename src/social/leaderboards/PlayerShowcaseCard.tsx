@@ -53,7 +53,7 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
           {tierTitle && ` · ${tierTitle}`}
         </p>
         <StatList
-          figures={[
+          stats={[
             { label: 'Rating', value: rating },
             { label: 'Matches', value: matchesPlayed === undefined ? '—' : formatLocalCount(matchesPlayed) },
             { label: 'Win rate', value: winRatePct === undefined ? '—' : `${winRatePct}%` },

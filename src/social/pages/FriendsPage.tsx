@@ -20,7 +20,7 @@ const DEMO_REFERRAL_ROW = { referral_code: 'ERZZ0FBM', total_invited: 3, total_c
 export function FriendsPage() {
   const { status } = useAuth()
   const [query] = useSearchParams()
-  const proof = query.get('proof')
+  const previewMode = query.get('proof')
   const isAnonymous = status === 'anonymous' || status === 'disabled'
 
   if (status === 'loading')
@@ -31,9 +31,11 @@ export function FriendsPage() {
         </CenteredState>
       </FriendsFrame>
     )
-  if (proof === '1' || proof === 'error')
-    return <DemoFriends error={proof === 'error' ? FRIENDS_UNAVAILABLE_TEXT : null} handle={query.get('handle')} />
-  if (proof === 'signedout') return <SignedOut />
+  if (previewMode === '1' || previewMode === 'error')
+    return (
+      <DemoFriends error={previewMode === 'error' ? FRIENDS_UNAVAILABLE_TEXT : null} handle={query.get('handle')} />
+    )
+  if (previewMode === 'signedout') return <SignedOut />
   if (isAnonymous) return <SignedOut leadsToSignIn />
   return <OwnFriends />
 }
@@ -64,7 +66,7 @@ function SignedOut({ leadsToSignIn = false }: { leadsToSignIn?: boolean }) {
       <CenteredState>
         <EmptyState
           title="Sign in to manage friends"
-          sign={<FriendsIcon title="" size={44} />}
+          picture={<FriendsIcon title="" size={44} />}
           action={
             <ButtonLink to={signIn} tone="gold" data-testid="friends-signin-cta">
               Sign In

@@ -62,7 +62,7 @@ export function YourRankCard({ myRank, isKnown, isSignedOut }: YourRankCardProps
         </span>
       </div>
       <StatList
-        figures={[
+        stats={[
           { label: 'Games', value: countText(myRank?.gamesPlayed), testId: 'ranked-stat-games' },
           { label: 'Wins', value: countText(myRank?.gamesWon), testId: 'ranked-stat-wins' },
           {

@@ -42,7 +42,7 @@ const classifyRankError: (error: unknown) => RankErrorCode = connectionCode
 
 export type RankedClient = Pick<SupabaseClient, 'rpc'>
 
-async function ask<T>(
+async function callRankedProcedure<T>(
   client: RankedClient,
   name: string,
   args: Record<string, unknown>,
@@ -111,7 +111,7 @@ const toStanding = (row: Record<keyof typeof standingColumns, number>): RankedSt
 })
 
 export async function getActiveRankedSeason(client: RankedClient = getBackendClient()): Promise<RankedSeason | null> {
-  const result = await ask(client, 'get_active_ranked_season_v1', {}, seasonResponse)
+  const result = await callRankedProcedure(client, 'get_active_ranked_season_v1', {}, seasonResponse)
   if (!result?.ok || !result.season) return null
   const { id, slug, subtitle, display_name, starts_at, ends_at, is_active } = result.season
   return {
@@ -127,7 +127,7 @@ export async function getActiveRankedSeason(client: RankedClient = getBackendCli
 
 /** Returns the signed-in player's rank, or `null` without a ranked match or without a session. */
 export async function getMyRank(client: RankedClient = getBackendClient()): Promise<PlayerRank | null> {
-  const result = await ask(client, 'get_my_rank_v1', {}, rankResponse)
+  const result = await callRankedProcedure(client, 'get_my_rank_v1', {}, rankResponse)
   if (!result?.ok || !result.rank) return null
   return { ...toStanding(result.rank), rank: result.rank.rank, totalRanked: result.rank.total_ranked }
 }
@@ -138,7 +138,7 @@ export async function getRankedLeaderboard(
   client: RankedClient = getBackendClient(),
 ): Promise<RankedLeaderboardRow[]> {
   const args = { p_limit: Math.min(200, Math.max(1, Math.floor(limit))) }
-  const rows = (await ask(client, 'get_ranked_leaderboard_v1', args, boardResponse, 'whole')) ?? []
+  const rows = (await callRankedProcedure(client, 'get_ranked_leaderboard_v1', args, boardResponse, 'whole')) ?? []
   return rows.map((row) => ({
     ...toStanding(row),
     userId: row.user_id,

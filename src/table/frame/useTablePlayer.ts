@@ -5,6 +5,6 @@ import { usePlayer } from '../../economy/player/usePlayer'
  * The player at this device, as shown at the table. `owner` is the account that receives the rewards; null for a guest.
  */
 export function useTablePlayer() {
-  const { identity: who, photo, level, coins } = usePlayer()
-  return { owner: ownerId(who), avatarUrl: photo, level, coins }
+  const { identity, photo, level, coins } = usePlayer()
+  return { owner: ownerId(identity), avatarUrl: photo, level, coins }
 }

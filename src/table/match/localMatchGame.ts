@@ -7,7 +7,7 @@ import type { LocalGame, TickContext } from './localGame'
 /** P1 is the local player. */
 const BOT_SEATS = { P1: false, P2: true, P3: true, P4: true }
 
-const withBotPacing = (moment: TickContext) => ({ ...moment, pacing: window.__v304_pacingMode })
+const withBotPacing = (tickContext: TickContext) => ({ ...tickContext, pacing: window.__v304_pacingMode })
 
 /** A local match of 304, for `createLocalDriver`. */
 export function localMatchGame(settings: MatchSettings): LocalGame<Readonly<MatchState>, MatchEvent, MatchEffect> {

@@ -3,13 +3,13 @@ const ANIMATED_ELEMENTS = '.pt-trick-area, .pt-reveal'
 
 /** Pauses the running animations of the trick and of a revealed trump. Returns the function that resumes them. */
 export function pauseAnimations(): () => void {
-  const held = [...document.querySelectorAll(ANIMATED_ELEMENTS)]
+  const animatedElements = [...document.querySelectorAll(ANIMATED_ELEMENTS)]
     .flatMap((piece) => piece.getAnimations?.({ subtree: true }) ?? [])
     .filter(({ playState }) => playState === 'running')
     .map((animation) => ({ animation, currentTime: animation.currentTime }))
-  for (const { animation } of held) animation.pause()
+  for (const { animation } of animatedElements) animation.pause()
   return () => {
-    for (const { animation, currentTime } of held) {
+    for (const { animation, currentTime } of animatedElements) {
       // On a hidden page an animation continues until the next frame, so it is set back to the time at which it was
       // paused.
       animation.currentTime = currentTime

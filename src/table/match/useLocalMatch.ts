@@ -109,11 +109,11 @@ function callbacksFor(
 ): LocalMatchCallbacks {
   const isAllowed = (action: LOCAL_ACTION) => {
     const { state: match, nowMs } = driver.read()
-    const people = { me: ME, seatNames }
-    const state = localMatchState(match, people, nowMs)
+    const players = { me: ME, seatNames }
+    const state = localMatchState(match, players, nowMs)
     const trickPlayers = new Set(match.trick.map((play) => play.player))
     return canPerformLocalAction({
-      ...localViewOptions(match, people, nowMs),
+      ...localViewOptions(match, players, nowMs),
       ...state,
       action,
       player: ME,

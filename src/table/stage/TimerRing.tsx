@@ -21,14 +21,14 @@ const clamp01 = (value: number) => Math.min(1, Math.max(0, value))
 /** How often the remaining fraction and the warning colour are updated. The ring itself is a CSS animation. */
 const UPDATE_INTERVAL_MS = 500
 
-function write(fill: HTMLElement, remaining: number): void {
+function showRemaining(fill: HTMLElement, remaining: number): void {
   fill.style.setProperty('--ptr-remaining', String(Math.round(remaining * 1000) / 1000))
   const warn = remaining < TIMER_WARN_FRACTION ? '1' : '0'
   if (fill.dataset.warn !== warn) fill.dataset.warn = warn
 }
 
 /** Sets the position of the CSS animation that empties the ring within `durationMs`. */
-function turn({ style }: HTMLElement, durationMs: number, elapsedMs: number): void {
+function setRingPosition({ style }: HTMLElement, durationMs: number, elapsedMs: number): void {
   style.setProperty('--ptr-time', `${durationMs}ms`)
   style.setProperty('--ptr-elapsed', `${-elapsedMs}ms`)
 }
@@ -49,17 +49,17 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
     if (!element || !active) return
     if (fixedShare !== null || startedAtMs === null || durationMs === null) {
       const share = fixedShare ?? 1
-      write(element, share)
+      showRemaining(element, share)
       // Shows the ring without an animation. Any duration works, because only the ratio of the two values counts.
-      turn(element, 1000, 1000 * (1 - share))
+      setRingPosition(element, 1000, 1000 * (1 - share))
       return
     }
     const leftMs = () => Math.min(durationMs, Math.max(0, startedAtMs + durationMs - Date.now()))
-    turn(element, durationMs, durationMs - leftMs())
+    setRingPosition(element, durationMs, durationMs - leftMs())
     let timer: ReturnType<typeof setTimeout> | undefined
     const step = () => {
       const left = leftMs()
-      write(element, left / durationMs)
+      showRemaining(element, left / durationMs)
       // The steps coincide with the table's countdown of whole seconds, so that both updates share a frame.
       if (left > 0) timer = setTimeout(step, left % UPDATE_INTERVAL_MS || UPDATE_INTERVAL_MS)
     }

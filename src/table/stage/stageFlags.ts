@@ -23,7 +23,7 @@ type StageFlag =
 export const StageContext = createContext<RefObject<HTMLElement | null> | null>(null)
 
 /** Several components can set the same flag. The attribute contains their number and is removed with the last one. */
-function count(element: HTMLElement, flag: StageFlag, change: 1 | -1): void {
+function changeFlagCount(element: HTMLElement, flag: StageFlag, change: 1 | -1): void {
   const name = `data-shows-${flag}`
   const shown = Number(element.getAttribute(name)) + change
   if (shown > 0) element.setAttribute(name, String(shown))
@@ -40,9 +40,9 @@ export function useStageFlag(flag: StageFlag, isActive = true): void {
   useLayoutEffect(() => {
     if (!isActive) return
     const marked = [document.body, ...(stage?.current ? [stage.current] : [])]
-    for (const element of marked) count(element, flag, 1)
+    for (const element of marked) changeFlagCount(element, flag, 1)
     return () => {
-      for (const element of marked) count(element, flag, -1)
+      for (const element of marked) changeFlagCount(element, flag, -1)
     }
   }, [stage, flag, isActive])
 }

@@ -40,11 +40,11 @@ export function MatchEarnings({ log }: { log: MatchLog }) {
     owner: log.userId,
     enabled: true,
   })
-  const who = useIdentity()
+  const identity = useIdentity()
   if (state.kind === 'off') return null
   if (log.mode === 'practice') return <Note text="Practice is for learning: nothing to win, nothing to lose." />
   // Applies if a guest has signed in after the match and come back to this page.
-  if (log.userId === null && who.kind === 'member')
+  if (log.userId === null && identity.kind === 'member')
     return <Note text="You played as a guest. Your next match earns coins and XP." />
   if (log.userId === null)
     return (

@@ -46,7 +46,7 @@ export const GRAND_OPENING_WEEK = wholeDays('2026-06-13', '2026-06-19')
 
 /** Returns the period between two UTC times such as "2026-06-13 00:00" and "2026-06-17 23:59". */
 const utcPeriod = (start: string, end: string): TimeWindow => {
-  const iso = (moment: string) => `${moment.replace(' ', 'T')}:00.000Z`
+  const iso = (time: string) => `${time.replace(' ', 'T')}:00.000Z`
   return { startsAtIso: iso(start), endsAtIso: iso(end) }
 }
 

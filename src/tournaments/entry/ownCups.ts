@@ -72,8 +72,12 @@ export type OwnEntryState =
   | { readonly kind: 'absent' }
   | ({ readonly kind: 'entered' } & OwnCup)
 
-export function ownEntryStateIn(slug: string, who: PlayerIdentity['kind'], result: CallState<OwnCups>): OwnEntryState {
-  if (who !== 'member') return { kind: who }
+export function ownEntryStateIn(
+  slug: string,
+  identityKind: PlayerIdentity['kind'],
+  result: CallState<OwnCups>,
+): OwnEntryState {
+  if (identityKind !== 'member') return { kind: identityKind }
   const cups = 'value' in result ? result.value : undefined
   if (!cups) return { kind: result.kind === 'failed' || result.kind === 'unavailable' ? 'unreadable' : 'unknown' }
   const cup = cups.get(slug)

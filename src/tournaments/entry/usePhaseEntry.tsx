@@ -29,9 +29,9 @@ export function usePhaseEntry(
   wallet: PlayerWallet,
   own: ReturnType<typeof useOwnCups>,
 ): PhaseEntry {
-  const { identity: who } = wallet
-  const userId = signedInUserId(who)
-  const isAwaited = who.kind !== 'guest' && !areBalancesKnown(wallet)
+  const { identity } = wallet
+  const userId = signedInUserId(identity)
+  const isAwaited = identity.kind !== 'guest' && !areBalancesKnown(wallet)
   const navigate = useNavigate()
   const [pending, setPending] = useState<PendingEntry | null>(null)
   const [isSubmitting, setSubmitting] = useState(false)
@@ -101,7 +101,7 @@ export function usePhaseEntry(
             onConfirm={() => void confirm()}
             onCancel={() => !isSubmitting && close()}
             onTopUp={() => closeAndNavigate(currentProduct().routes.store)}
-            onSignIn={who.kind === 'guest' ? () => closeAndNavigate(currentProduct().routes.signIn) : undefined}
+            onSignIn={identity.kind === 'guest' ? () => closeAndNavigate(currentProduct().routes.signIn) : undefined}
           />
         )}
         {toast}

@@ -32,11 +32,11 @@ const BRACKET_CHANGES = { event: '*', schema: 'public', table: 'tournament_event
 const NO_CUPS: SeededCups = new Map()
 
 async function fetchSeededCups() {
-  const question = backendOrUndefined()
+  const client = backendOrUndefined()
     ?.from('tournament_event_brackets')
     .select('event_slug, participant_count, status, prize_pool, closed_at')
     .eq('phase_key', 'cup')
-  const result = await readRows(question, cupRows)
+  const result = await readRows(client, cupRows)
   if (!result.ok) return result
   const cups = result.value.map((row): [string, SeededCup] => [
     row.event_slug,

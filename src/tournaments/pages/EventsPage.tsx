@@ -48,7 +48,7 @@ export function EventsPage() {
             empty={
               <NoEvents
                 art="poson-heritage"
-                sign={<ClockGlyph />}
+                picture={<ClockGlyph />}
                 title="No active events"
                 testId="events-empty-active"
               >
@@ -67,7 +67,7 @@ export function EventsPage() {
             empty={
               <NoEvents
                 art="grand-opening"
-                sign={<CalendarGlyph />}
+                picture={<CalendarGlyph />}
                 title="No events scheduled"
                 testId="events-empty-upcoming"
               >
@@ -82,7 +82,12 @@ export function EventsPage() {
             status="ended"
             events={recentFestivalEvents(FESTIVAL_EVENTS, now, 30 * DAY_MS)}
             empty={
-              <NoEvents art="fathers-day" sign={<ArchiveGlyph />} title="No recent finales" testId="events-empty-ended">
+              <NoEvents
+                art="fathers-day"
+                picture={<ArchiveGlyph />}
+                title="No recent finales"
+                testId="events-empty-ended"
+              >
                 Nothing ended in the last 30 days — check Active or Upcoming.
               </NoEvents>
             }

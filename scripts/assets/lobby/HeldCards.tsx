@@ -16,17 +16,17 @@ export function HeldCards({ cards, spread = 11, width = 92 }: HeldCardsProps) {
   return (
     <g>
       {cards.map(({ rank, suit }, index) => {
-        const turn = (index - (cards.length - 1) / 2) * spread
-        const angle = (turn * Math.PI) / 180
+        const degrees = (index - (cards.length - 1) / 2) * spread
+        const radians = (degrees * Math.PI) / 180
         return (
           <LaidCard
             key={rank + suit}
             rank={rank}
             suit={suit}
             width={width}
-            x={160 + FAN_RADIUS * Math.sin(angle)}
-            y={322 - FAN_RADIUS * Math.cos(angle)}
-            turn={turn}
+            x={160 + FAN_RADIUS * Math.sin(radians)}
+            y={322 - FAN_RADIUS * Math.cos(radians)}
+            turn={degrees}
           />
         )
       })}
