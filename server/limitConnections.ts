@@ -7,19 +7,19 @@ import { networkOf } from './networkOf'
  * address.
  */
 export function limitConnections(server: Server, maxPerIp: number): void {
-  const open = new Map<string, number>()
+  const openByIp = new Map<string, number>()
   server.on('connection', (socket) => {
     const ip = networkOf(socket.remoteAddress ?? '')
-    const openCount = open.get(ip) ?? 0
+    const openCount = openByIp.get(ip) ?? 0
     if (openCount >= maxPerIp) {
       socket.destroy()
       return
     }
-    open.set(ip, openCount + 1)
+    openByIp.set(ip, openCount + 1)
     socket.once('close', () => {
-      const remaining = (open.get(ip) ?? 1) - 1
-      if (remaining > 0) open.set(ip, remaining)
-      else open.delete(ip)
+      const remaining = (openByIp.get(ip) ?? 1) - 1
+      if (remaining > 0) openByIp.set(ip, remaining)
+      else openByIp.delete(ip)
     })
   })
 }

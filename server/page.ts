@@ -82,20 +82,21 @@ async function sendFile(root: string, request: IncomingMessage, path = pathOf(re
   for (const { encoding, ending } of COMPRESSED_FORMATS.filter((format) => accepted.includes(format.encoding))) {
     const compressedFile = await send(request, path + ending, options)
     if (compressedFile.type !== 'file') continue
-    const about = { 'Content-Type': `${type}; charset=utf-8`, 'Content-Encoding': encoding }
+    const contentHeaders = { 'Content-Type': `${type}; charset=utf-8`, 'Content-Encoding': encoding }
     return {
       ...compressedFile,
       headers: {
         ...compressedFile.headers,
         ...headers,
         Vary: 'Accept-Encoding',
-        ...(compressedFile.statusCode !== 304 && about),
+        ...(compressedFile.statusCode !== 304 && contentHeaders),
       },
     }
   }
-  const found = await send(request, path, options)
-  if (found.type !== 'file') return isPageRequest(request) ? await sendMissingPage(request, options, found) : found
-  return { ...found, headers: { ...found.headers, ...headers, ...(isText && { Vary: 'Accept-Encoding' }) } }
+  const sentFile = await send(request, path, options)
+  if (sentFile.type !== 'file')
+    return isPageRequest(request) ? await sendMissingPage(request, options, sentFile) : sentFile
+  return { ...sentFile, headers: { ...sentFile.headers, ...headers, ...(isText && { Vary: 'Accept-Encoding' }) } }
 }
 
 const isPageRequest = ({ headers }: IncomingMessage) => headers.accept?.includes('text/html') === true

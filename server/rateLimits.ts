@@ -36,17 +36,17 @@ export type IpRateLimiter = (ip: string, nowMs: number) => RateLimiter
 
 /** A rate limiter for each IP address. A limiter is removed once its full burst is available again. */
 export function createIpRateLimiter(rate: Rate): IpRateLimiter {
-  const known = new Map<string, { limiter: RateLimiter; usedAtMs: number }>()
+  const limitersByIp = new Map<string, { limiter: RateLimiter; usedAtMs: number }>()
   const fullAfterMs = (rate.burst / rate.perSecond) * 1000
   return (ip, nowMs) => {
-    const limiter = known.get(ip)?.limiter ?? createRateLimiter(rate)
+    const limiter = limitersByIp.get(ip)?.limiter ?? createRateLimiter(rate)
     // The entry is deleted and added again, which keeps the map in the order of the last use.
-    known.delete(ip)
-    for (const [other, { usedAtMs }] of known) {
+    limitersByIp.delete(ip)
+    for (const [other, { usedAtMs }] of limitersByIp) {
       if (nowMs - usedAtMs < fullAfterMs) break
-      known.delete(other)
+      limitersByIp.delete(other)
     }
-    known.set(ip, { limiter, usedAtMs: nowMs })
+    limitersByIp.set(ip, { limiter, usedAtMs: nowMs })
     return limiter
   }
 }

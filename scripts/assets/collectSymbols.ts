@@ -19,8 +19,8 @@ export async function textsOfCode(folder = 'src'): Promise<string[]> {
  * them.
  */
 export async function collectSymbols(): Promise<string[]> {
-  const found = `${SYMBOLS_FROM_DATABASE}${(await textsOfCode()).join('')}`.match(
+  const symbols = `${SYMBOLS_FROM_DATABASE}${(await textsOfCode()).join('')}`.match(
     /[\u2190-\u21ff\u2300-\u2bff\u{1f000}-\u{1faff}]/gu,
   )
-  return [...new Set(found)].sort()
+  return [...new Set(symbols)].sort()
 }

@@ -117,9 +117,9 @@ export async function benchPages(url: string): Promise<string[]> {
   try {
     const lines = ['First visits on a mid-range phone (processor slowed four times, 9 Mbit/s, 70 ms)']
     for (const [path, testId] of Object.entries(MEASURED_PAGES)) {
-      const starts = []
-      while (starts.length < VISITS_PER_PAGE) starts.push(await start(browser, url, path, testId))
-      const [seen, work] = [median(starts.map((one) => one.seen)), median(starts.map((one) => one.work))]
+      const visits = []
+      while (visits.length < VISITS_PER_PAGE) visits.push(await start(browser, url, path, testId))
+      const [seen, work] = [median(visits.map((one) => one.seen)), median(visits.map((one) => one.work))]
       lines.push(`  ${path.padEnd(16)} seen after ${seen} ms, work of the page ${work} ms`)
     }
     lines.push('Compressed scripts and styles until the first paint')

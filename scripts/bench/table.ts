@@ -28,8 +28,8 @@ function useFixedDeal() {
 function describeTable() {
   const element = (selector: string) => document.querySelector<HTMLElement>(selector)
   /** In the fan, only the left part of a card is visible; the next card covers the rest. */
-  const pointOf = (found: HTMLElement | null, across = 0.5) => {
-    const box = found?.getBoundingClientRect()
+  const pointOf = (element: HTMLElement | null, across = 0.5) => {
+    const box = element?.getBoundingClientRect()
     return box ? { x: box.left + box.width * across, y: box.top + box.height / 3 } : null
   }
   return {
@@ -120,9 +120,10 @@ export async function benchTable(url: string): Promise<string[]> {
   try {
     const { frameDurationsMs } = await traceHand(browser, url, SLOWDOWN)
     const { frames, taskDurationsMs, parts, durationMs, rasterMs, played } = await traceHand(browser, url, 1)
-    const shown = frameDurationsMs.toSorted((a, b) => a - b)
-    const frameDurationAt = (share: number) => ms(shown[Math.floor(share * (shown.length - 1))] ?? 0)
-    const longFrameCount = shown.filter((duration) => duration > FRAME_LIMIT_MS + 0.5).length
+    const sortedDurations = frameDurationsMs.toSorted((a, b) => a - b)
+    const frameDurationAt = (share: number) =>
+      ms(sortedDurations[Math.floor(share * (sortedDurations.length - 1))] ?? 0)
+    const longFrameCount = sortedDurations.filter((duration) => duration > FRAME_LIMIT_MS + 0.5).length
     const slowFrames = frames.filter(({ totalMs }) => totalMs * SLOWDOWN > FRAME_LIMIT_MS)
     const frameCosts = frames.map(({ totalMs }) => totalMs * SLOWDOWN).sort((a, b) => a - b)
     const at = (share: number) => ms(frameCosts[Math.floor(share * (frameCosts.length - 1))] ?? 0)
@@ -131,7 +132,7 @@ export async function benchTable(url: string): Promise<string[]> {
       ([part, duration]) => `${part} ${ms((duration * SLOWDOWN) / (4 * played))}`,
     )
     return [
-      `table, processor / ${SLOWDOWN}, on the screen while anything moves: median ${frameDurationAt(0.5)}, 99 % ${frameDurationAt(0.99)}, worst ${frameDurationAt(1)} ms a frame, ${longFrameCount} of ${shown.length} over ${FRAME_LIMIT_MS} ms`,
+      `table, processor / ${SLOWDOWN}, on the screen while anything moves: median ${frameDurationAt(0.5)}, 99 % ${frameDurationAt(0.99)}, worst ${frameDurationAt(1)} ms a frame, ${longFrameCount} of ${sortedDurations.length} over ${FRAME_LIMIT_MS} ms`,
       `  the page's own work: ${played} tricks in ${ms(durationMs / 1000)} s, ${frames.length} frames with work for the page`,
       `  in one piece, longest first: ${taskDurationsMs
         .slice(0, 5)

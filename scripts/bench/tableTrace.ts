@@ -84,11 +84,13 @@ export function readTrace(json: string): TableTrace {
     return read.success ? [read.output] : []
   })
   const page = mainThread(events)
-  const own = events.filter(({ pid, tid, ph }) => pid === page.pid && tid === page.tid && ph === 'X')
+  const pageTasks = events.filter(({ pid, tid, ph }) => pid === page.pid && tid === page.tid && ph === 'X')
   const raster = events.filter(({ pid, name }) => pid === page.pid && name === 'RasterTask')
-  const marks = events.filter(({ name, ph }) => (ph === 'I' || ph === 'R') && name.startsWith('own card'))
-  const tasks = own.filter(({ name }) => name === 'RunTask').sort((a, b) => a.ts - b.ts)
-  const inner = own.filter(({ name }) => WORK_PART_OF_EVENT.has(name)).sort((a, b) => a.ts - b.ts || b.dur - a.dur)
+  const cardMarks = events.filter(({ name, ph }) => (ph === 'I' || ph === 'R') && name.startsWith('own card'))
+  const tasks = pageTasks.filter(({ name }) => name === 'RunTask').sort((a, b) => a.ts - b.ts)
+  const inner = pageTasks
+    .filter(({ name }) => WORK_PART_OF_EVENT.has(name))
+    .sort((a, b) => a.ts - b.ts || b.dur - a.dur)
 
   const start = tasks[0]?.ts ?? 0
   const total = noWork()
@@ -105,11 +107,11 @@ export function readTrace(json: string): TableTrace {
     waiting.push({ ts: task.ts, parts })
     if (!within.some(({ name }) => name === 'Commit' || name === 'PrePaint')) continue
     const work = noWork()
-    for (const { parts: some } of waiting) {
-      for (const part of Object.keys(work) as WorkPart[]) work[part] += some[part]
+    for (const { parts: waitingParts } of waiting) {
+      for (const part of Object.keys(work) as WorkPart[]) work[part] += waitingParts[part]
     }
     waiting = []
-    const after = marks.findLast(({ ts }) => ts <= task.ts)?.name ?? 'the deal'
+    const after = cardMarks.findLast(({ ts }) => ts <= task.ts)?.name ?? 'the deal'
     const totalMs = Object.values(work).reduce((sum, duration) => sum + duration, 0)
     frames.push({ atMs: (task.ts - start) / 1000, after, totalMs, parts: work })
   }

@@ -84,16 +84,17 @@ export async function benchTournaments(url: string): Promise<string[]> {
     await page.getByTestId('lobby-premium-dock').waitFor()
     await page.waitForTimeout(3000)
     const lines = [`tournaments, processor / ${SLOWDOWN}`]
-    const note = async (name: string, act: () => Promise<unknown>) => lines.push(await watch(page, devtools, name, act))
+    const measure = async (name: string, act: () => Promise<unknown>) =>
+      lines.push(await watch(page, devtools, name, act))
 
     await page.evaluate(() => {
       window.history.pushState({}, '', '/tournaments')
       window.dispatchEvent(new PopStateEvent('popstate', { state: {} }))
     })
     await page.getByTestId('event-schedule-hub').waitFor()
-    await note('prizes count up', () => page.waitForTimeout(900))
+    await measure('prizes count up', () => page.waitForTimeout(900))
     await page.waitForTimeout(2000)
-    await note('swipes through events', async () => {
+    await measure('swipes through events', async () => {
       for (const direction of [-1, -1, 1, 1]) {
         await swipe(direction * 500)
         await page.waitForTimeout(300)
@@ -102,13 +103,13 @@ export async function benchTournaments(url: string): Promise<string[]> {
     await page.getByTestId('event-card-grand-opening-view-bracket').dispatchEvent('click')
     await page.getByTestId('event-detail-view').waitFor()
     await page.waitForTimeout(1500)
-    await note('swipes through sections', async () => {
+    await measure('swipes through sections', async () => {
       for (const direction of [-1, -1, 1, 1]) {
         await swipe(direction * 400)
         await page.waitForTimeout(300)
       }
     })
-    await note('scrolls a section', async () => {
+    await measure('scrolls a section', async () => {
       for (const direction of [-1, 1]) await swipe(0, direction * 200)
     })
     return lines

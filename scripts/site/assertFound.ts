@@ -24,7 +24,7 @@ export function modulesOf(includedPaths: readonly string[], excludedPaths: reado
       'scripts/site/codeSplitting.ts',
     )
   const anyOf = (paths: readonly string[]) =>
-    paths.map((place) => place.replaceAll('.', '\\.').replaceAll('/', '[\\\\/]')).join('|')
+    paths.map((path) => path.replaceAll('.', '\\.').replaceAll('/', '[\\\\/]')).join('|')
   const exclusion = excludedPaths.length > 0 ? `(?!${anyOf(excludedPaths)})` : ''
   return new RegExp(`[\\\\/]src[\\\\/]${exclusion}(?:${anyOf(includedPaths)})`)
 }

@@ -42,16 +42,16 @@ const link = (rel: string, file: string, attributes = {}): HtmlTagDescriptor => 
 })
 
 function fontFiles(name: string, bundle: Bundle) {
-  const found = Object.keys(bundle).filter((file) => file.includes(name) && file.endsWith('.woff2'))
-  assertFound(found.length, `the font ${name}`, THIS_FILE)
-  return found
+  const files = Object.keys(bundle).filter((file) => file.includes(name) && file.endsWith('.woff2'))
+  assertFound(files.length, `the font ${name}`, THIS_FILE)
+  return files
 }
 
 /** Returns the images in the markup of a page. */
 function imagesIn(page: string): string[] {
-  const found = Array.from(page.matchAll(/background-image:url\(\/([^)]+)\)/g), ([, file]) => file)
-  assertFound(found.length, 'the pictures of the lobby', THIS_FILE)
-  return found
+  const backgroundFiles = Array.from(page.matchAll(/background-image:url\(\/([^)]+)\)/g), ([, file]) => file)
+  assertFound(backgroundFiles.length, 'the pictures of the lobby', THIS_FILE)
+  return backgroundFiles
 }
 
 type PreloadedFiles = { at: string[]; files: string[] }
@@ -138,9 +138,9 @@ export function prerenderFirstScreens(): Plugin {
         assertFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, THIS_FILE)
         const filesAhead = (at: string[], page: string, others: string[] = []): PreloadedFiles => {
           const { styles, scripts } = filesFor(page, bundle)
-          const own = (files: string[]) =>
+          const withoutOthers = (files: string[]) =>
             files.filter((file) => isNew(file) && ![...start.styles, ...start.scripts].includes(file))
-          return { at, files: [...own(styles), ...others, ...own(scripts)].map(urlOf) }
+          return { at, files: [...withoutOthers(styles), ...others, ...withoutOthers(scripts)].map(urlOf) }
         }
         const ahead = preloadScript([
           { at: ['/lobby'], files: [urlOf(lobbyFile)] },

@@ -39,11 +39,13 @@ export function reduceBengaliFont(): Plugin {
         assertFound(code.includes(BENGALI_FONT), BENGALI_FONT, THIS_FILE)
         isMade = true
         const completeFont = await readFile(createRequire(import.meta.url).resolve(BENGALI_FONT))
-        const face = await subsetFont(completeFont, await lettersInTexts(join(root, 'src')), { targetFormat: 'woff2' })
+        const reducedFont = await subsetFont(completeFont, await lettersInTexts(join(root, 'src')), {
+          targetFormat: 'woff2',
+        })
         await mkdir(join(root, CACHE), { recursive: true })
         // The font is written to a temporary file and then renamed, because two builds may run at the same time.
         const temporaryFile = join(root, CACHE, `${process.pid}.woff2`)
-        await writeFile(temporaryFile, face)
+        await writeFile(temporaryFile, reducedFont)
         await rename(temporaryFile, join(root, CACHE, 'bengali.woff2'))
         return code.replace(BENGALI_FONT, `/${CACHE}/bengali.woff2`).replace('format("woff")', 'format("woff2")')
       },

@@ -147,8 +147,8 @@ function preparedStatements() {
   const bySql = new Map<string, { name: string; isReady: boolean; plainRun: Buffer }>()
   return {
     find(sql: string) {
-      const known = bySql.get(sql)
-      if (known) return known
+      const cachedMessage = bySql.get(sql)
+      if (cachedMessage) return cachedMessage
       let name = `s${bySql.size}`
       const [oldest] = bySql
       if (oldest && bySql.size >= limit) {

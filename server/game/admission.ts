@@ -12,7 +12,7 @@ type AdmissionResult = { address: string; error: string | null }
 export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   const { isBehindProxy, maxConnections, maxConnectionsPerIp } = settings
   const perAddress = new Map<string, number>()
-  let open = 0
+  let openConnections = 0
 
   function warnIfIpIsMissing({ headers }: IncomingMessage): void {
     const isForwarded = headers['x-forwarded-for'] !== undefined
@@ -22,7 +22,7 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   }
 
   function hasRoomFor(ip: string): boolean {
-    if (open >= maxConnections) {
+    if (openConnections >= maxConnections) {
       warnOnce(
         'connections',
         `all ${maxConnections} connections are taken, and further players refused (GAME_CONNECTIONS).`,
@@ -68,11 +68,11 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
       response.writeHead(426, { connection: 'upgrade', upgrade: 'websocket' }).end()
     },
     enter(ip: string): void {
-      open += 1
+      openConnections += 1
       perAddress.set(ip, (perAddress.get(ip) ?? 0) + 1)
     },
     leave(ip: string): void {
-      open -= 1
+      openConnections -= 1
       const left = (perAddress.get(ip) ?? 1) - 1
       if (left > 0) perAddress.set(ip, left)
       else perAddress.delete(ip)

@@ -117,14 +117,14 @@ export async function createGameServer(options: Options): Promise<GameServer> {
  * that leaving them has cost.
  */
 async function restoreTables(storage: RoomStorage, records: Records, registry: RoomRegistry): Promise<void> {
-  const found = storage.find()
-  const saved = found.filter(({ record }) => record).map(({ code }) => code)
-  const lost = found.filter(({ record }) => !record).map(({ code }) => code)
-  const lastActivityMs = Math.max(...found.map(({ record }) => record?.atMs ?? 0))
+  const savedTables = storage.find()
+  const saved = savedTables.filter(({ record }) => record).map(({ code }) => code)
+  const lost = savedTables.filter(({ record }) => !record).map(({ code }) => code)
+  const lastActivityMs = Math.max(...savedTables.map(({ record }) => record?.atMs ?? 0))
   const silentMs = saved.length > 0 ? () => registry.context.now() - lastActivityMs : undefined
   const over = new Set(await records.endLostRooms({ saved, lost }, silentMs))
   const failed: string[] = []
-  for (const { code, record } of found) {
+  for (const { code, record } of savedTables) {
     try {
       if (record && !(over.has(code) && record.saved.room.overAtMs === null)) {
         reopenRoom(registry, record)

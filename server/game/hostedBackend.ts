@@ -83,7 +83,7 @@ function withoutSecrets(cause: unknown, secrets: string[]): Error {
 
 function reasonOf(cause: unknown): string {
   if (!(cause instanceof Error)) return String(cause)
-  const { cause: inner } = cause
-  if (!(inner instanceof Error)) return cause.message
-  return `${cause.message}: ${inner.message || ('code' in inner ? inner.code : inner.name)}`
+  const { cause: rootCause } = cause
+  if (!(rootCause instanceof Error)) return cause.message
+  return `${cause.message}: ${rootCause.message || ('code' in rootCause ? rootCause.code : rootCause.name)}`
 }

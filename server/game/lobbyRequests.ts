@@ -70,9 +70,10 @@ export async function createRoom(registry: RoomRegistry, connection: ClientConne
   ensureNotSeated(connection, registry.rooms.get(entry.roomId) ?? null)
   const joiningPlayer = await identifyJoiningPlayer(registry, entry)
   // The room exists already if the page has lost the reply to its first request.
-  const open = registry.rooms.get(entry.roomId)
-  const existing = open && !open.match && existingSeat(open, connection, joiningPlayer)
-  if (existing) return takeSeatInRoom(connection, open, () => returnToSeat(open, existing, joiningPlayer))
+  const existingRoom = registry.rooms.get(entry.roomId)
+  const existing = existingRoom && !existingRoom.match && existingSeat(existingRoom, connection, joiningPlayer)
+  if (existing)
+    return takeSeatInRoom(connection, existingRoom, () => returnToSeat(existingRoom, existing, joiningPlayer))
   const room = await claimNewRoom(registry, entry.roomId, joiningPlayer.userId, connection)
   return takeSeatInRoom(connection, room, () => seatPlayer(room, 'P1', joiningPlayer))
 }

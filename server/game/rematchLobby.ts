@@ -56,18 +56,18 @@ export function displayedSeats(room: Room): Seat[] {
   const { context, match, seats, rematchLobby } = room
   if (match || !rematchLobby) return seatsOf(room)
   const botAt = (id: SeatId) => {
-    const known = rematchLobby.bots.find(({ seat }) => seat === id)
-    return known ? newSeat(context, { id, displayName: known.displayName, userId: null, isBot: true }) : []
+    const previousBot = rematchLobby.bots.find(({ seat }) => seat === id)
+    return previousBot ? newSeat(context, { id, displayName: previousBot.displayName, userId: null, isBot: true }) : []
   }
   return SEATS.flatMap((id) => seats[id] ?? botAt(id))
 }
 
 /** If another player takes the seat that is reserved for the host, the host gets another seat and keeps the role. */
-export function keepHostRole(room: Room, taken: SeatId, newcomer: Seat): void {
+export function keepHostRole(room: Room, takenSeat: SeatId, newcomer: Seat): void {
   const { rematchLobby, host, seats } = room
   const awaited = rematchLobby?.guests.find(({ seat }) => seat === host)
-  if (taken !== host || !rematchLobby || !awaited || newcomer.isUnnamed || isSameHuman(awaited, newcomer)) return
-  const free = SEATS.filter((id) => id !== taken && !seats[id])
+  if (takenSeat !== host || !rematchLobby || !awaited || newcomer.isUnnamed || isSameHuman(awaited, newcomer)) return
+  const free = SEATS.filter((id) => id !== takenSeat && !seats[id])
   const freeSeatId = free.find((id) => !rematchLobby.guests.some(({ seat }) => seat === id)) ?? free[0]
   if (!freeSeatId) {
     transferHost(room)
@@ -86,10 +86,10 @@ export function welcomeExpectedPlayer(room: Room, seat: Seat): void {
   const { rematchLobby } = room
   if (!rematchLobby?.beginsByItself) return
   const { guests } = rematchLobby
-  const coming = guests.filter(({ isComing }) => isComing)
+  const confirmedGuests = guests.filter(({ isComing }) => isComing)
   const expected =
-    coming.find((guest) => isSameHuman(guest, seat)) ??
-    coming.find((guest) => guest.seat === seat.id) ??
+    confirmedGuests.find((guest) => isSameHuman(guest, seat)) ??
+    confirmedGuests.find((guest) => guest.seat === seat.id) ??
     guests.find((guest) => isSameHuman(guest, seat))
   if (!expected) return
   seat.ready = true
@@ -103,8 +103,8 @@ export function welcomeExpectedPlayer(room: Room, seat: Seat): void {
 export function expectPlayer(next: Room | undefined, late: Seat): void {
   if (!next?.rematchLobby) return
   const { guests } = next.rematchLobby
-  const same = guests.filter((guest) => isSameHuman(guest, late))
-  const expected = same.find(({ seat }) => seat === late.id) ?? same[0]
+  const matchingGuests = guests.filter((guest) => isSameHuman(guest, late))
+  const expected = matchingGuests.find(({ seat }) => seat === late.id) ?? matchingGuests[0]
   next.rematchLobby = {
     ...next.rematchLobby,
     guests: guests.map((guest) => (guest === expected ? { ...guest, isComing: true } : guest)),

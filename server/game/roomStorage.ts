@@ -52,7 +52,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
   const release = await lockFolder(path)
   const folder = createTableFolder(path)
   const tables = new Map<string, { file: TableFile; saved: SavedRoom }>()
-  const found = new Map<string, TableFile>()
+  const tableFiles = new Map<string, TableFile>()
   /** The codes of rooms that were written but not flushed to the disk yet. */
   const unflushedCodes = new Set<string>()
   let isFlushing = false
@@ -66,9 +66,9 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
   }
 
   function erase(code: string): void {
-    const file = tables.get(code)?.file ?? found.get(code)
+    const file = tables.get(code)?.file ?? tableFiles.get(code)
     tables.delete(code)
-    found.delete(code)
+    tableFiles.delete(code)
     try {
       file?.close()
       rmSync(folder.pathOf(code), { force: true })
@@ -80,18 +80,18 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
   function write(room: Room): void {
     const { code, context } = room
     try {
-      const known = tables.get(code)
-      if (known) {
-        const line = serializeChanges(known.saved, room, context.now())
+      const savedTable = tables.get(code)
+      if (savedTable) {
+        const line = serializeChanges(savedTable.saved, room, context.now())
         if (!line) return
         unflushedCodes.add(code)
-        if (!known.file.add(line)) known.file.replace(serializeRoom(known.saved, context.now()))
+        if (!savedTable.file.add(line)) savedTable.file.replace(serializeRoom(savedTable.saved, context.now()))
         return
       }
-      const table = { file: found.get(code) ?? openTableFile(folder.pathOf(code)), saved: toSavedRoom(room) }
+      const table = { file: tableFiles.get(code) ?? openTableFile(folder.pathOf(code)), saved: toSavedRoom(room) }
       tables.set(code, table)
       unflushedCodes.add(code)
-      found.delete(code)
+      tableFiles.delete(code)
       table.file.replace(serializeRoom(table.saved, context.now()))
     } catch (cause) {
       // Deletes the file after a failed write. Its older state must not be restored, because cards that have been
@@ -115,7 +115,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
   function read(code: string): RestoredTable {
     try {
       const file = openTableFile(folder.pathOf(code))
-      found.set(code, file)
+      tableFiles.set(code, file)
       const lines = file.read()
       if (!lines) throw new Error('it is damaged')
       return { code, record: parseSavedRoom(lines) }

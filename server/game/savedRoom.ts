@@ -91,13 +91,13 @@ function appendedItems(before: unknown, live: unknown): { added: unknown[] } | n
 }
 
 /** Copies all changed fields to `known`. Returns the changes, or undefined if there are none. */
-function copyChanges<Part extends object>(known: Part, live: Part): SavedChanges | undefined {
+function copyChanges<Part extends object>(saved: Part, live: Part): SavedChanges | undefined {
   let changes: SavedChanges | undefined
-  for (const field in known) {
-    if (live[field] === known[field]) continue
+  for (const field in saved) {
+    if (live[field] === saved[field]) continue
     changes ??= {}
-    changes[field] = appendedItems(known[field], live[field]) ?? live[field]
-    known[field] = live[field]
+    changes[field] = appendedItems(saved[field], live[field]) ?? live[field]
+    saved[field] = live[field]
   }
   return changes
 }
@@ -166,10 +166,10 @@ export function parseSavedRoom(lines: readonly string[]): { saved: SavedRoom; at
   return { saved, atMs: lastAtMs }
 }
 
-function applyChanges(known: SavedChanges | null | undefined, changes: SavedChanges = {}): SavedChanges {
-  const updated = { ...known }
+function applyChanges(saved: SavedChanges | null | undefined, changes: SavedChanges = {}): SavedChanges {
+  const updated = { ...saved }
   for (const [field, value] of Object.entries(changes)) {
-    const before = known?.[field]
+    const before = saved?.[field]
     const isGrown = typeof value === 'object' && value !== null && 'added' in value && Array.isArray(value.added)
     updated[field] = isGrown && Array.isArray(before) ? [...before, ...Object(value).added] : value
   }

@@ -116,8 +116,8 @@ export function seatPlayer(room: Room, id: SeatId, { displayName, userId, guest,
 export function fillSeats(room: Room): void {
   for (const seat of displayedSeats(room)) room.seats[seat.id] = seat
   if (SEATS.every((id) => room.seats[id])) return
-  const taken = new Set(seatsOf(room).map((seat) => seat.displayName))
-  const names = botNames(6, 'Pro', room.context.random).filter((name) => !taken.has(name))
+  const takenNames = new Set(seatsOf(room).map((seat) => seat.displayName))
+  const names = botNames(6, 'Pro', room.context.random).filter((name) => !takenNames.has(name))
   for (const id of SEATS) {
     if (room.seats[id]) continue
     const displayName = names.shift() ?? 'Computer'
@@ -201,8 +201,8 @@ export function returnToSeat(room: Room, seat: Seat, { displayName, userId, late
 }
 
 export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPlayer: JoiningPlayer): Seat {
-  const own = existingSeat(room, connection, joiningPlayer)
-  if (own) return returnToSeat(room, own, joiningPlayer)
+  const existing = existingSeat(room, connection, joiningPlayer)
+  if (existing) return returnToSeat(room, existing, joiningPlayer)
   ensureNotStarted(room, joiningPlayer)
   const free = JOIN_ORDER.filter((id) => !room.seats[id])
   const awaited = room.rematchLobby?.guests.filter(({ seat }) => free.includes(seat)) ?? []
@@ -215,14 +215,14 @@ export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPl
 }
 
 export function joinSeat(room: Room, connection: ClientConnection, joiningPlayer: JoiningPlayer, id: SeatId): Seat {
-  const own = existingSeat(room, connection, joiningPlayer)
-  if (own?.id === id) return returnToSeat(room, own, joiningPlayer)
+  const existing = existingSeat(room, connection, joiningPlayer)
+  if (existing?.id === id) return returnToSeat(room, existing, joiningPlayer)
   ensureNotStarted(room, joiningPlayer)
-  ensure(seatsOf(room).length < 4 || own, 'roomFull')
+  ensure(seatsOf(room).length < 4 || existing, 'roomFull')
   ensure(!room.seats[id], 'seatTaken')
-  if (!own) return seatPlayer(room, id, joiningPlayer)
-  moveSeat(room, own, id)
-  return returnToSeat(room, own, joiningPlayer)
+  if (!existing) return seatPlayer(room, id, joiningPlayer)
+  moveSeat(room, existing, id)
+  return returnToSeat(room, existing, joiningPlayer)
 }
 
 type ReturnRequest = { reconnectToken: string; playerId?: SeatId; returns?: boolean }

@@ -72,7 +72,7 @@ function publicRematch(room: Room): RoomRematch {
 function updateRevision(room: Room): void {
   if (room.isResultPending) return
   const { match, published } = room
-  const about = JSON.stringify({
+  const matchDetails = JSON.stringify({
     roomId: room.code,
     hostPlayerId: room.host,
     players: displayedSeats(room).map((seat) => publicPlayer(room, seat)),
@@ -85,8 +85,8 @@ function updateRevision(room: Room): void {
       room.rematchLobby?.beginsByItself && { awaits: expectedPlayers(room).map((guest) => guest.displayName) }),
     ...(!match && room.seats[room.host]?.fillsSeats && { fillsSeats: true }),
   })
-  if (match === published.match && about === published.about) return
-  room.published = { match, about, revision: published.revision + 1 }
+  if (match === published.match && matchDetails === published.about) return
+  room.published = { match, about: matchDetails, revision: published.revision + 1 }
 }
 
 /** Returns the public state as JSON. */

@@ -1,6 +1,6 @@
 /** Logs a warning for the operator once, although its cause will occur again. */
 export type WarnOnce = (
-  about: 'proxy' | 'upgrade' | 'site' | 'address' | 'connections' | 'tables',
+  topic: 'proxy' | 'upgrade' | 'site' | 'address' | 'connections' | 'tables',
   message: string,
 ) => void
 

@@ -13,7 +13,7 @@ import './PageLoader.css'
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
 export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
   const fetchCode = useCallback(() => fetchPage(load), [load])
-  const { code, retry: tryAgain } = useLazyComponent(fetchCode, { here: loadedPage(load) })
+  const { code, retry: tryAgain } = useLazyComponent(fetchCode, { loaded: loadedPage(load) })
   useLayoutEffect(() => {
     if (code.kind === 'ready') loadFonts()
     if (code.kind !== 'loading') endFirstScreen()

@@ -12,7 +12,7 @@ export const firstPath = () => new URL(initialRedirectTarget() ?? window.locatio
  */
 export async function preloadPage(path: string): Promise<void> {
   // The paths are compared exactly. Patterns can only be matched by the router, which may not be loaded yet.
-  const page = [...MAIN_PAGES, ...KESTANI_PAGES].find((known) => known.path === path)
+  const page = [...MAIN_PAGES, ...KESTANI_PAGES].find((page) => page.path === path)
   const load = path === '/' ? loadLandingPage : page?.load
   if (load) await fetchPage(load).catch(() => {})
 }

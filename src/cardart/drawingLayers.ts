@@ -14,22 +14,22 @@ export function layersOf(drawing: Element): string[] {
   const layers = ['']
   let size = 0
 
-  function add(shape: Element, open: string, close: string) {
+  function add(shape: Element, openingTag: string, closingTag: string) {
     if (shape.tagName === 'defs') return
-    const own = sizeOf(shape)
+    const shapeSize = sizeOf(shape)
     const isGroup = ['g', 'svg'].includes(shape.tagName) && !GROUP_EFFECTS.some((name) => shape.hasAttribute(name))
-    if (own > MAX_SHAPES_PER_LAYER && isGroup) {
+    if (shapeSize > MAX_SHAPES_PER_LAYER && isGroup) {
       const end = `</${shape.tagName}>`
       const [start] = (shape.cloneNode() as Element).outerHTML.split(end)
-      for (const child of shape.children) add(child, open + start, end + close)
+      for (const child of shape.children) add(child, openingTag + start, end + closingTag)
       return
     }
-    if (size > 0 && size + own > MAX_SHAPES_PER_LAYER) {
+    if (size > 0 && size + shapeSize > MAX_SHAPES_PER_LAYER) {
       layers.push('')
       size = 0
     }
-    layers[layers.length - 1] += open + shape.outerHTML + close
-    size += own
+    layers[layers.length - 1] += openingTag + shape.outerHTML + closingTag
+    size += shapeSize
   }
 
   for (const shape of drawing.children) add(shape, '', '')

@@ -38,8 +38,8 @@ function stopMarkup([percent, colour, opacity]: GradientStop): string {
  * image needs its own copies of them.
  */
 export function referencedDefs(markup: string, drawing?: Element): string {
-  const own = drawing?.querySelectorAll('defs > *') ?? []
-  const defs = [...document.querySelectorAll(`[id^="${DEFS_ID_PREFIX}-"] defs > *`), ...own]
+  const ownDefs = drawing?.querySelectorAll('defs > *') ?? []
+  const defs = [...document.querySelectorAll(`[id^="${DEFS_ID_PREFIX}-"] defs > *`), ...ownDefs]
   const used = new Set<Element>()
   function use(text: string) {
     for (const fill of defs) {

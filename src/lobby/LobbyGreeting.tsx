@@ -36,7 +36,7 @@ export function LobbyGreeting() {
   const [hasNewPatchNotes, setHasNewPatchNotes] = useState(() => note !== null && isPatchNoteUnseen(note.version))
   const [isPatchNotesSlow, setPatchNotesSlow] = useState(false)
   useEffect(() => {
-    const timer = setTimeout(() => setPatchNotesSlow(!PATCH_NOTES_DIALOG.here), PATCH_NOTES_TIMEOUT_MS)
+    const timer = setTimeout(() => setPatchNotesSlow(!PATCH_NOTES_DIALOG.loaded), PATCH_NOTES_TIMEOUT_MS)
     return () => clearTimeout(timer)
   }, [])
   return (

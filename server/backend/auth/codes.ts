@@ -56,9 +56,10 @@ export function createCodes(database: Database, tokens: Tokens) {
         returning user_id, kind`,
         [tokens.hash(code), hashed, verifier],
       )
-      const found = rows[0]
-      if (!found) throw new HttpError(403, 'flow_state_not_found', 'This sign-in link has expired or was used before.')
-      return { userId: found.user_id, kind: found.kind }
+      const savedCode = rows[0]
+      if (!savedCode)
+        throw new HttpError(403, 'flow_state_not_found', 'This sign-in link has expired or was used before.')
+      return { userId: savedCode.user_id, kind: savedCode.kind }
     },
 
     async forPhone(phone: string): Promise<string> {

@@ -12,8 +12,8 @@ export function parseRedirectUrl({ query, origin }: Request): URL {
   const target = new URL(requestedUrl)
   const isWeb = target.protocol === 'http:' || target.protocol === 'https:'
   // Players of the phone app open e-mail links at one of the public sites.
-  const publicHosts = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((set) =>
-    set?.trim().toLowerCase(),
+  const publicHosts = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((host) =>
+    host?.trim().toLowerCase(),
   )
   const isOurs = [fallback.host, ...publicHosts].includes(target.host) && REDIRECT_PATHS.includes(target.pathname)
   return isWeb && !target.username && isOurs ? target : fallback

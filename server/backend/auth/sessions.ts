@@ -72,9 +72,9 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
     return session
   }
 
-  function removeFromCache(ended: { id: string }[]) {
-    if (ended.length === 0) return
-    for (const { id } of ended) running.delete(id)
+  function removeFromCache(endedSessions: { id: string }[]) {
+    if (endedSessions.length === 0) return
+    for (const { id } of endedSessions) running.delete(id)
     for (const listener of endListeners) listener()
   }
 
@@ -114,9 +114,9 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
             exists (select from auth.refresh_tokens n where n.parent_hash = r.token_hash and n.used_at is not null) as replaced`,
           [hash],
         )
-        const found = rows[0]
-        if (!found || found.replaced) return undefined
-        return issueTokens(tx, found.session_id, found.user_id, found.method, hash)
+        const session = rows[0]
+        if (!session || session.replaced) return undefined
+        return issueTokens(tx, session.session_id, session.user_id, session.method, hash)
       })
       if (!session)
         throw new HttpError(400, 'refresh_token_not_found', 'Invalid Refresh Token: Refresh Token Not Found')

@@ -13,20 +13,21 @@ export function createFairQueue({ concurrency, maxQueued }: { concurrency: numbe
     running -= 1
     const [next] = waiting
     if (!next) return
-    const [sender, starts] = next
-    const start = starts.shift()
+    const [sender, senderQueue] = next
+    const startTask = senderQueue.shift()
     waiting.delete(sender)
-    if (starts.length > 0) waiting.set(sender, starts)
+    if (senderQueue.length > 0) waiting.set(sender, senderQueue)
     running += 1
-    start?.()
+    startTask?.()
   }
 
   function waitInQueue(sender: string): Promise<void> {
-    const starts = waiting.get(sender) ?? []
+    const senderQueue = waiting.get(sender) ?? []
     // In a longer queue, clients would give up before their request is handled.
-    if (starts.length >= maxQueued) throw new HttpError(429, 'over_request_rate_limit', 'Request rate limit reached')
-    waiting.set(sender, starts)
-    return new Promise((start) => starts.push(start))
+    if (senderQueue.length >= maxQueued)
+      throw new HttpError(429, 'over_request_rate_limit', 'Request rate limit reached')
+    waiting.set(sender, senderQueue)
+    return new Promise((start) => senderQueue.push(start))
   }
 
   return async <Result>(sender: string, work: () => Promise<Result>): Promise<Result> => {

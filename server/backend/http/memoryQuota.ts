@@ -18,7 +18,7 @@ export function createMemoryQuota(limits: { perIp: number; total: number }) {
     total += bytes
   }
 
-  function open(socket: Socket, ip: string): Connection {
+  function addConnection(socket: Socket, ip: string): Connection {
     const sender = senders.get(ip) ?? { bytes: 0, connections: new Set() }
     const connection = { socket, sender, bytes: 0 }
     senders.set(ip, sender)
@@ -41,7 +41,7 @@ export function createMemoryQuota(limits: { perIp: number; total: number }) {
   /** Adds to the number of bytes in memory for a connection. A negative number releases them. */
   return (socket: Socket, ip: string, bytes: number) => {
     if (socket.destroyed) return
-    const connection = connections.get(socket) ?? open(socket, ip)
+    const connection = connections.get(socket) ?? addConnection(socket, ip)
     addBytes(connection, bytes)
     if (connection.sender.bytes > limits.perIp) closeLargest(connection.sender)
     if (total > limits.total) closeLargest(largest(senders.values()))

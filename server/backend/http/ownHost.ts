@@ -6,7 +6,7 @@ export function ownHosts(): string[] {
   const addresses = Object.values(networkInterfaces()).flatMap(
     (interfaces) => interfaces?.map(({ address }) => address) ?? [],
   )
-  const settings = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((set) => set?.trim().toLowerCase())
+  const settings = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((host) => host?.trim().toLowerCase())
   return ['localhost', '127.0.0.1', machine, `${machine}.local`, ...addresses, ...settings].flatMap(
     (host) => host || [],
   )

@@ -28,16 +28,16 @@ export function createResponder(handleRequest: RequestHandler, ipOf: (message: I
     handleRequest(message, ip, trackBytes)
       .catch(errorResponse)
       .then(({ status, headers, body }) => {
-        const all = { 'cache-control': 'no-store', ...headers }
+        const commonHeaders = { 'cache-control': 'no-store', ...headers }
         if (body instanceof Readable) {
           trackBytes(FILE_CHUNK_BYTES)
-          pipeline(body, response.writeHead(status, all)).catch(() => response.destroy())
+          pipeline(body, response.writeHead(status, commonHeaders)).catch(() => response.destroy())
           return
         }
         const length = body === undefined ? 0 : Buffer.byteLength(body)
-        const about = body === undefined ? all : { ...all, 'content-length': length }
+        const allHeaders = body === undefined ? commonHeaders : { ...commonHeaders, 'content-length': length }
         trackBytes(length)
-        sendInBatch(() => response.writeHead(status, about).end(body))
+        sendInBatch(() => response.writeHead(status, allHeaders).end(body))
       })
   }
 }

@@ -89,8 +89,8 @@ function join({ channels, socket, ip, joined }: ClientConnection, message: Messa
   const fresh = joined.size < MAX_CHANNELS ? createMember(channels, socket, ip, message) : undefined
   if (!fresh) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
   joined.set(topic, fresh)
-  const others = members.get(topic) ?? new Set()
-  members.set(topic, others.add(fresh))
+  const topicMembers = members.get(topic) ?? new Set()
+  members.set(topic, topicMembers.add(fresh))
   reply(true, { postgres_changes: fresh.subscriptions })
   if (!fresh.rights.hasPresence) return
   const presence = presences.get(topic) ?? createPresence<Member>()

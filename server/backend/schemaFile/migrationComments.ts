@@ -40,10 +40,10 @@ export function readMigrationComments(migrations: readonly string[]): MigrationC
   const commentsByTable = headComments(migrations)
   const definitions: Definition[] = [
     ...all.matchAll(/create (?:or replace )?function ([\w.]+)\([\s\S]*?(?:\$\$([\s\S]*?)\$\$|as '([^']*)')/g),
-  ].map((found) => ({
-    name: found[1] ?? '',
-    body: found[2] ?? found[3] ?? '',
-    comment: commentLinesAbove(all, found.index),
+  ].map((definition) => ({
+    name: definition[1] ?? '',
+    body: definition[2] ?? definition[3] ?? '',
+    comment: commentLinesAbove(all, definition.index),
   }))
   const columns = columnComments(all)
 
@@ -82,20 +82,20 @@ function continueComment(earlierComment: string[], comment: string[]): string[] 
 }
 
 function columnComments(all: string): Map<string, string[]> {
-  const found = new Map<string, string[]>()
+  const commentsByName = new Map<string, string[]>()
   for (const { 1: table, 2: columns = '' } of all.matchAll(/create table ([\w.]+) \(\n([\s\S]*?)\n\);/g)) {
     let comment: string[] = []
     for (const line of columns.split('\n')) {
       if (COMMENT.test(line)) comment.push(line.trim())
       else {
-        if (comment.length > 0) found.set(`${table}.${line.trim().split(' ')[0]}`, comment)
+        if (comment.length > 0) commentsByName.set(`${table}.${line.trim().split(' ')[0]}`, comment)
         comment = []
       }
     }
   }
   for (const change of all.matchAll(/alter table ([\w.]+)\s+add column (\w+)/g)) {
     const comment = commentLinesAbove(all, change.index)
-    if (comment.length > 0) found.set(`${change[1]}.${change[2]}`, comment)
+    if (comment.length > 0) commentsByName.set(`${change[1]}.${change[2]}`, comment)
   }
-  return found
+  return commentsByName
 }

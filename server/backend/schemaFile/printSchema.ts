@@ -37,23 +37,28 @@ const withoutSchema = (name: string) => name.slice(name.indexOf('.') + 1)
 function printTable(table: Table, comments: MigrationComments): string {
   const { name } = table
   const columns = table.columns.map((column) => {
-    const own = table.constraints.filter((constraint) => constraint.column === column.name)
-    const words = [column.name, column.type, column.extras, ...own.map(({ text }) => withoutColumnName(text))]
-    return { comment: comments.ofColumn(name, column.name), line: formatSql(words.filter(Boolean).join(' ')) }
+    const columnConstraints = table.constraints.filter((constraint) => constraint.column === column.name)
+    const parts = [
+      column.name,
+      column.type,
+      column.extras,
+      ...columnConstraints.map(({ text }) => withoutColumnName(text)),
+    ]
+    return { comment: comments.ofColumn(name, column.name), line: formatSql(parts.filter(Boolean).join(' ')) }
   })
-  const whole = table.constraints.filter(({ column }) => column === null)
-  const inside = [...columns, ...whole.map(({ text }) => ({ comment: [], line: formatSql(text) }))]
-  const made = [
+  const tableConstraints = table.constraints.filter(({ column }) => column === null)
+  const inside = [...columns, ...tableConstraints.map(({ text }) => ({ comment: [], line: formatSql(text) }))]
+  const lines = [
     ...comments.ofTable(name),
     `create table ${name} (`,
-    ...inside.flatMap(({ comment, line }, place) => [
+    ...inside.flatMap(({ comment, line }, index) => [
       ...comment.map((text) => `  ${text}`),
-      ...wrapLine(`  ${line}${place < inside.length - 1 ? ',' : ''}`, '    '),
+      ...wrapLine(`  ${line}${index < inside.length - 1 ? ',' : ''}`, '    '),
     ]),
     ');',
   ]
   return [
-    ...(table.isPlatforms ? [`-- ${name} is the platform's. These are added to it:`] : made),
+    ...(table.isPlatforms ? [`-- ${name} is the platform's. These are added to it:`] : lines),
     ...table.indexes.map(
       (text) =>
         `${formatSql(text)
@@ -62,8 +67,8 @@ function printTable(table: Table, comments: MigrationComments): string {
     ),
     ...(table.hasRowSecurity || table.isPlatforms ? [] : [`alter table ${name} disable row level security;`]),
     ...table.grants.map(({ rights, columns, roles }) => {
-      const what = columns ? rights.split(', ').map((right) => `${right} (${columns})`) : [rights]
-      return `grant ${what.join(', ')} on ${name} to ${roles};`
+      const rightsText = columns ? rights.split(', ').map((right) => `${right} (${columns})`) : [rights]
+      return `grant ${rightsText.join(', ')} on ${name} to ${roles};`
     }),
     ...table.policies.flatMap((policy) => [
       ...comments.ofPolicy(policy.name, name),
@@ -92,13 +97,13 @@ function printRoutine({ name, inputs, result, manner, body, roles }: Routine, co
   // Services may call every public function, so only the other roles are listed.
   const callers = roles.split(', ').filter((role) => role && role !== 'service_role')
   const [start, returns] = [`create function ${name}(${inputs})`, `returns ${result}`].map(formatSql)
-  const made =
+  const created =
     `${start} ${returns}`.length <= WIDTH
       ? [`${start} ${returns}`]
       : [...wrapLine(start, '  '), ...wrapLine(`  ${returns}`, '    ')]
   return [
     ...comments.ofFunction(body),
-    ...made,
+    ...created,
     `${manner} as $$${body}$$;`,
     ...(callers.length > 0 ? [`grant execute on function ${name} to ${callers.join(', ')};`] : []),
     ...(name.startsWith('public.') && !roles.includes('service_role')
@@ -116,7 +121,7 @@ function formatSql(sql: string): string {
   return sql
     .replace(/\s+/g, ' ')
     .split(/('(?:[^']|'')*'|"[^"]*")/)
-    .map((part, place) => (place % 2 === 0 ? part.toLowerCase() : part))
+    .map((part, index) => (index % 2 === 0 ? part.toLowerCase() : part))
     .join('')
     .replace(/('|\bnull)::(text|jsonb|character varying)\b(?!\[)/g, '$1')
     .replace(/= any \(array\[(.*?)\]\)/g, 'in ($1)')
@@ -131,7 +136,7 @@ function wrapLine(line: string, indent: string): string[] {
   let rest = line
   while (rest.length > WIDTH) {
     const breaks = [rest.lastIndexOf(' and ', WIDTH), rest.lastIndexOf(', ', WIDTH - 1) + 1]
-    const end = breaks.find((place) => place > WIDTH / 3) ?? rest.lastIndexOf(' ', WIDTH)
+    const end = breaks.find((position) => position > WIDTH / 3) ?? rest.lastIndexOf(' ', WIDTH)
     if (end <= indent.length) break
     lines.push(rest.slice(0, end))
     rest = indent + rest.slice(end + 1)

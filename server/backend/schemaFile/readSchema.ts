@@ -97,9 +97,9 @@ const ROUTINES = `
 /** Reads tables, policies and functions from the database, in the order of their creation. */
 export function readSchema(database: Database): Promise<Schema> {
   return database.runAs({ role: 'owner' }, async (tx) => {
-    const { rows: found } = await tx.query<Omit<Table, 'rows'>>(TABLES)
+    const { rows: tableRows } = await tx.query<Omit<Table, 'rows'>>(TABLES)
     const tables: Table[] = []
-    for (const table of found) {
+    for (const table of tableRows) {
       const isFilled = table.name.startsWith('private.') || table.name === 'public.tournament_events'
       const { rows } = isFilled
         ? await tx.query<unknown[]>(`select * from ${table.name} order by 1`, [], { rowMode: 'array' })

@@ -63,8 +63,8 @@ export function createRoomRecord(
     const pendingCall: PendingCall = { name, args }
     pendingCalls = [...pendingCalls, pendingCall]
     const call = queue.then(async () => {
-      const known = await complete()
-      if (!isOutdated()) await callUntilConfirmed(calls, name, { p_room_id: code, ...known })
+      const completedFields = await complete()
+      if (!isOutdated()) await callUntilConfirmed(calls, name, { p_room_id: code, ...completedFields })
       pendingCalls = pendingCalls.filter((one) => one !== pendingCall)
       notifyConfirmed()
     })

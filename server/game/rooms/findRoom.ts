@@ -33,8 +33,8 @@ export function findRoom(registry: RoomRegistry, code: string, { ip }: ClientCon
  */
 export async function findOrClaimRoom(registry: RoomRegistry, code: string, { ip }: ClientConnection): Promise<Room> {
   const { context, rooms, guesses, usedCodes, lostCodes, claims } = registry
-  const known = rooms.get(code)
-  if (known) return known
+  const existing = rooms.get(code)
+  if (existing) return existing
   // The players of a finished table know the code of the next room, so their requests are not guesses.
   if (!rematchRoomFor(registry, code)) guesses.ensureGuessLeft(ip, code, context.now())
   // Counted before the backend responds, so that simultaneous guesses count as well.

@@ -81,12 +81,12 @@ export function openRoom(
 }
 
 /** Restores a room that an earlier process has saved. Throws if that is impossible. */
-export function reopenRoom(registry: RoomRegistry, found: ReturnType<typeof parseSavedRoom>): void {
+export function reopenRoom(registry: RoomRegistry, savedRoom: ReturnType<typeof parseSavedRoom>): void {
   const { context, records, rooms } = registry
-  const { code, openedFrom } = found.saved.room
-  const record = records.resume(code, found.saved.others.pendingCalls, () => seatRecords(room))
+  const { code, openedFrom } = savedRoom.saved.room
+  const record = records.resume(code, savedRoom.saved.others.pendingCalls, () => seatRecords(room))
   const room = newRoom(registry, code, openedFrom, record, null)
-  restoreRoom(room, found)
+  restoreRoom(room, savedRoom)
   publicStateText(room, true)
   // A closed room is saved only until the backend has confirmed all calls.
   if (room.isClosed) {

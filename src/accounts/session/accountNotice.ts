@@ -5,7 +5,7 @@ export type AccountNotice =
 let shown: AccountNotice | null = null
 const listeners = new Set<() => void>()
 
-function set(notice: AccountNotice | null) {
+function setNotice(notice: AccountNotice | null) {
   shown = notice
   for (const listener of [...listeners]) listener()
 }
@@ -17,6 +17,6 @@ export const accountNotice = {
     listeners.add(listener)
     return () => listeners.delete(listener)
   },
-  show: set,
-  dismiss: () => set(null),
+  show: setNotice,
+  dismiss: () => setNotice(null),
 }

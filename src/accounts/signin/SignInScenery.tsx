@@ -34,7 +34,7 @@ export function SignInScenery() {
       <div className="signin-grain" />
       {hasCards &&
         SIGNIN_FLOATING_CARDS.map(({ top, left, width, turn, depth, delay }) => {
-          const place: StyleWithVariables = {
+          const style: StyleWithVariables = {
             top: `${top}%`,
             left: `${left}%`,
             width,
@@ -42,7 +42,7 @@ export function SignInScenery() {
             '--turn': `${turn}deg`,
           }
           return (
-            <div key={left} className={`signin-floating-card ${depth}`} style={place}>
+            <div key={left} className={`signin-floating-card ${depth}`} style={style}>
               <SignInCardBackArt />
             </div>
           )

@@ -95,18 +95,18 @@ async function showPage(name: string) {
   const fonts = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
   await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS / 2, fonts).catch(() => {})
   if (isFirstScreenOver) return
-  const shown = document.createElement('div')
-  screen = shown
-  shown.className = 'first-screen'
-  shown.append(page)
+  const container = document.createElement('div')
+  screen = container
+  container.className = 'first-screen'
+  container.append(page)
   // The prerendered page cannot respond to clicks yet. The name of the clicked control is stored for `replayPress`.
-  shown.addEventListener('click', (event) => {
+  container.addEventListener('click', (event) => {
     event.preventDefault()
     const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)
     if (control) pressed = accessibleNameOf(control)
   })
   // Inserted after the root element, so that clicks hit the prerendered page and not the real one below it.
-  document.getElementById('root')?.after(shown)
+  document.getElementById('root')?.after(container)
   // The browser has painted the prerendered page by the second frame.
   await nextFrame()
   await nextFrame()

@@ -15,8 +15,8 @@ export function detectSigninProvider(
   if (!user) return undefined
   const { provider, providers } = user.app_metadata ?? {}
   const providerName = String(provider || (Array.isArray(providers) && providers[0]) || '').toLowerCase()
-  const known = PROVIDERS.find((name) => name === providerName)
-  if (known) return known
+  const knownProvider = PROVIDERS.find((name) => name === providerName)
+  if (knownProvider) return knownProvider
   if (user.email && !session?.user?.phone) return 'email'
   return user.phone ? 'phone' : undefined
 }

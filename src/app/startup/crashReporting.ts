@@ -1,13 +1,13 @@
 import { scrubTelemetryText, withoutQueries } from '../../shell/telemetry/scrubText'
 
-let started = false
+let isStarted = false
 let sendCrashReport: ((error: Error) => void) | undefined
 
 /** Starts crash reporting if a URL for the reports is configured. Returns whether it is running. */
 export async function initCrashReporting(dsn: string | undefined): Promise<boolean> {
-  if (started) return sendCrashReport !== undefined
+  if (isStarted) return sendCrashReport !== undefined
   if (!dsn) return false
-  started = true
+  isStarted = true
   try {
     const client = await import('./crashClient')
     client.init({

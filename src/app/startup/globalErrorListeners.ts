@@ -5,8 +5,8 @@ type Options = { captureException: (error: Error) => void; target?: EventTarget 
  * listeners.
  */
 export function installGlobalErrorListeners({ captureException, target }: Options): () => void {
-  const on = target ?? (typeof window === 'undefined' ? undefined : window)
-  if (!on) return () => {}
+  const eventTarget = target ?? (typeof window === 'undefined' ? undefined : window)
+  if (!eventTarget) return () => {}
 
   const hand = (thrown: unknown, message: unknown, fallback: string) => {
     const text = typeof message === 'string' && message !== '' ? message : fallback
@@ -24,10 +24,10 @@ export function installGlobalErrorListeners({ captureException, target }: Option
     const { reason } = event as PromiseRejectionEvent
     hand(reason, reason, 'unhandledrejection (non-Error reason)')
   }
-  on.addEventListener('error', onError)
-  on.addEventListener('unhandledrejection', onRejection)
+  eventTarget.addEventListener('error', onError)
+  eventTarget.addEventListener('unhandledrejection', onRejection)
   return () => {
-    on.removeEventListener('error', onError)
-    on.removeEventListener('unhandledrejection', onRejection)
+    eventTarget.removeEventListener('error', onError)
+    eventTarget.removeEventListener('unhandledrejection', onRejection)
   }
 }

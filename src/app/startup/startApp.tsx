@@ -91,8 +91,8 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   step(applyMotionPreference)
   step(async () => {
     await firstPageRendered
-    const { pauseWhenIdle: restWhenLeft } = await import('../../shell/motion/idlePage')
-    restWhenLeft()
+    const { pauseWhenIdle } = await import('../../shell/motion/idlePage')
+    pauseWhenIdle()
   })
   step(loadAndApplyAudioPrefs)
   // The sound settings can also change in another tab.

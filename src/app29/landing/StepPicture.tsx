@@ -12,9 +12,9 @@ const OpenCard = ({
   rank,
   suit,
   isBest,
-  ...place
+  ...position
 }: CardPosition & { rank: string; suit: SuitLetter; isBest?: boolean }) => (
-  <g className="k29-step-card" transform={at(place)}>
+  <g className="k29-step-card" transform={at(position)}>
     <rect x="-15" y="-21" width="30" height="42" rx="4" />
     {isBest && <rect className="k29-step-best" x="-17" y="-23" width="34" height="46" rx="6" />}
     <g className={suit === 'H' || suit === 'D' ? 'is-red' : undefined}>

@@ -46,8 +46,8 @@ function ownRankText(
   board: CallState<readonly KestaniLeaderboardRow[]>,
 ): string {
   const rows = board.kind === 'ready' ? board.value : null
-  const own = rows?.find(({ user_id }) => user_id === userId)
-  if (own) return `You hold place ${own.rank}.`
+  const ownRow = rows?.find(({ user_id }) => user_id === userId)
+  if (ownRow) return `You hold place ${ownRow.rank}.`
   if (isGuest) return 'Sign in to enter: the matches of an account count.'
   if (rows?.length === 0) return 'Be the first — finish a Kestani 29 match to enter.'
   return rows?.length === MAX_ROWS ? 'Win Quick Play matches to get there.' : 'Finish a Kestani 29 match to enter.'

@@ -72,14 +72,14 @@ export function KestaniRankedPage() {
   const isGuest = identity.kind === 'guest'
   const userId = signedInUserId(identity)
   const rank = useBackendCall(userId, fetchOwnRank)
-  const known = rank.kind === 'ready' ? rank.value : null
+  const ownRank = rank.kind === 'ready' ? rank.value : null
   const isLoading = status === 'loading' || rank.kind === 'loading'
   const unknown: RankCopy = {
     chip: '—',
     line: isLoading ? 'Reading your standing…' : 'Your standing can’t be read right now.',
   }
-  const copy = known ? rankCopy(known) : isGuest ? SIGNED_OUT : unknown
-  const division = known?.kind === 'placed' ? known.division : null
+  const copy = ownRank ? rankCopy(ownRank) : isGuest ? SIGNED_OUT : unknown
+  const division = ownRank?.kind === 'placed' ? ownRank.division : null
   return (
     <KestaniHubFrame page="ranked">
       <div className="v-body k29-rk-page" data-testid="kestani29-ranked-body">

@@ -37,8 +37,8 @@ async function fetchOwnMatches() {
     readRows(ownMatches()?.in('winner_team', ['A', 'B']).order('created_at', newestFirst).limit(20), rows),
   ])
   if (!newest.ok || !finished.ok) return newest.ok ? finished : newest
-  const open = newest.value.filter(({ finished_at }) => !finished_at)
-  return { ...finished, value: [...open, ...finished.value] }
+  const unfinishedMatches = newest.value.filter(({ finished_at }) => !finished_at)
+  return { ...finished, value: [...unfinishedMatches, ...finished.value] }
 }
 
 const { routes } = PRODUCTS.kestani29
@@ -98,7 +98,7 @@ export function KestaniReplaysPage() {
 }
 
 function MatchRow({ match, isAbandoned }: { match: KestaniMatchRow; isAbandoned: boolean }) {
-  const { result, mode, figures: details, pill, tone } = replayText(match, Date.now(), isAbandoned)
+  const { result, mode, details, pill, tone } = replayText(match, Date.now(), isAbandoned)
   return (
     <li className="v-card" data-testid={`kestani29-rl-row-${match.id}`}>
       <div>

@@ -48,11 +48,11 @@ function useTutorialStep() {
     const next = progressAfterStep(saved, index, { isReview, isOpening: !hasMoved.current })
     if (next && next !== saved) saveKestaniTutorialProgress(next)
   }, [index, isReview])
-  const go = (step: 1 | -1) => {
+  const changeStep = (step: 1 | -1) => {
     hasMoved.current = true
     setIndex((index) => Math.min(LAST_STEP, Math.max(0, index + step)))
   }
-  return { index, go, isReview }
+  return { index, go: changeStep, isReview }
 }
 
 /** The rules of Kestani 29 in ten lessons. */

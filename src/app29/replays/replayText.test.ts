@@ -25,7 +25,7 @@ test.each([
 ])('%j', (change, result, details, pill) =>
   expect(replayText({ ...match, ...change }, NOW)).toMatchObject({
     result,
-    figures: details,
+    details: details,
     pill,
     mode: 'Quick match',
   }),

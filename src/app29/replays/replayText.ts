@@ -32,14 +32,14 @@ export function replayText(match: KestaniMatchRow, nowMs: number, isAbandoned = 
   if (!match.finished_at) {
     const isOver = isAbandoned || nowMs - Date.parse(match.created_at) > MAX_MATCH_MS
     const result = isOver ? 'Not finished' : 'In progress'
-    return { result, mode, figures: age, pill: isOver ? 'Not finished' : 'Live', tone: undefined }
+    return { result, mode, details: age, pill: isOver ? 'Not finished' : 'Live', tone: undefined }
   }
   const isWon = match.winner_team === 'A'
   const { total_hands_played: hands, final_match_points_a: a, final_match_points_b: b } = match
   return {
     result: isWon ? 'Team A won' : 'Team B won',
     mode,
-    figures: `${hands === null ? '' : `${formatCountedNoun(hands, 'hand')} · `}life ${a ?? ''} – ${b ?? ''} · ${age}`,
+    details: `${hands === null ? '' : `${formatCountedNoun(hands, 'hand')} · `}life ${a ?? ''} – ${b ?? ''} · ${age}`,
     pill: isWon ? 'Won' : 'Lost',
     tone: isWon ? ('gold' as const) : undefined,
   }

@@ -173,22 +173,22 @@ const isChapter = (id: string): id is KestaniRuleChapterId => Object.hasOwn(DRAW
 
 /** Illustration of a chapter, drawn with playing cards. */
 export function KestaniRuleChapterIcon({ id }: { id: string }) {
-  const own = useId()
-  const paint = (name: keyof GradientUrls) => `url(#${own}${name})`
+  const iconId = useId()
+  const paint = (name: keyof GradientUrls) => `url(#${iconId}${name})`
   return (
     <svg className="k29r-drawing" viewBox="0 0 48 48" aria-hidden="true">
       <defs>
-        <linearGradient id={`${own}gold`} x1="0" y1="0" x2="1" y2="1">
+        <linearGradient id={`${iconId}gold`} x1="0" y1="0" x2="1" y2="1">
           <stop stopColor="#fff1b4" />
           <stop offset=".35" stopColor="#e6b548" />
           <stop offset=".6" stopColor="#f6da86" />
           <stop offset="1" stopColor="#9a6616" />
         </linearGradient>
-        <radialGradient id={`${own}cloth`} cx=".5" cy=".35">
+        <radialGradient id={`${iconId}cloth`} cx=".5" cy=".35">
           <stop stopColor="#b3321c" />
           <stop offset="1" stopColor="#5e120a" />
         </radialGradient>
-        <radialGradient id={`${own}lacquer`} cx=".5" cy=".3" r=".8">
+        <radialGradient id={`${iconId}lacquer`} cx=".5" cy=".3" r=".8">
           <stop stopColor="#5a2413" />
           <stop offset="1" stopColor="#1c0a05" />
         </radialGradient>

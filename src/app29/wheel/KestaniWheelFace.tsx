@@ -13,7 +13,7 @@ export const KestaniWheelFace = () => (
       </radialGradient>
     </defs>
     {KESTANI_WHEEL_SLOTS.map(({ id, label, tone }, index) => {
-      const { fill, edge, ink: textColour } = KESTANI_WHEEL_TONES[tone]
+      const { fill, edge, textColour } = KESTANI_WHEEL_TONES[tone]
       const from = index * SLOT_ANGLE
       return (
         <g key={id}>

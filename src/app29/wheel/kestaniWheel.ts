@@ -1,6 +1,6 @@
 export const KESTANI_WHEEL_TONES = {
-  jade: { fill: '#0c5d52', edge: '#c79a3a', ink: '#f1d27a' },
-  brass: { fill: '#3a2410', edge: '#f1d27a', ink: '#fff5d8' },
+  jade: { fill: '#0c5d52', edge: '#c79a3a', textColour: '#f1d27a' },
+  brass: { fill: '#3a2410', edge: '#f1d27a', textColour: '#fff5d8' },
 } as const
 
 /** Slots in clockwise order, starting at the top. */

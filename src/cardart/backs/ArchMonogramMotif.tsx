@@ -30,8 +30,8 @@ export function ArchMonogramMotif({ visual, detail }: MotifProps) {
         innerEdge={0.9}
         detail={detail}
       />
-      {FLOURISHES.map((place) => (
-        <g key={place} transform={place}>
+      {FLOURISHES.map((transform) => (
+        <g key={transform} transform={transform}>
           <path
             d="M0 0C2-14 14-25 30-22C27-8 14 2 0 0Z"
             fill={metal}

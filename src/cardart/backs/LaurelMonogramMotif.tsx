@@ -10,8 +10,8 @@ const LAUREL_LEAVES: readonly string[] = [-1, 1].flatMap((side) =>
   Array.from({ length: 6 }, (_, k) => {
     const degrees = -130 + 34 * k
     const angle = (degrees * Math.PI) / 180
-    const place = `${(side * 178 * Math.cos(angle)).toFixed(2)} ${(178 * Math.sin(angle)).toFixed(2)}`
-    return `translate(${place}) rotate(${side * (degrees + 90)})`
+    const translation = `${(side * 178 * Math.cos(angle)).toFixed(2)} ${(178 * Math.sin(angle)).toFixed(2)}`
+    return `translate(${translation}) rotate(${side * (degrees + 90)})`
   }),
 )
 
@@ -32,8 +32,8 @@ export function LaurelMonogramMotif({ visual, detail }: MotifProps) {
         detail={detail}
       />
       <path d={TWIGS} fill="none" stroke={metal} strokeWidth={2.4} strokeLinecap="round" opacity={0.85} />
-      {LAUREL_LEAVES.map((place) => (
-        <g key={place} transform={place} opacity={0.92} stroke="#1a0f02">
+      {LAUREL_LEAVES.map((transform) => (
+        <g key={transform} transform={transform} opacity={0.92} stroke="#1a0f02">
           <path d={LEAF} fill={metal} strokeWidth={0.8} />
           {detail !== 'plain' && <path d="M0-18V18" strokeWidth={0.6} opacity={0.6} />}
         </g>

@@ -96,8 +96,8 @@ const CORNERS = [
 export function CourtFrameOrnaments({ ids, palette }: CourtFrameProps) {
   return (
     <>
-      <Crest ids={ids} palette={palette} up={1} />
-      <Crest ids={ids} palette={palette} up={-1} />
+      <Crest ids={ids} palette={palette} direction={1} />
+      <Crest ids={ids} palette={palette} direction={-1} />
       {CORNERS.map((transform) => (
         <g key={transform} transform={transform || 'translate(-196 -356)'}>
           <path
@@ -118,11 +118,11 @@ export function CourtFrameOrnaments({ ids, palette }: CourtFrameProps) {
  * Ornament in the middle of the upper (`up` = 1) or lower (`up` = -1) edge. The jewels are not mirrored, because the
  * light comes from the same side at both edges.
  */
-function Crest({ ids, palette, up }: CourtFrameProps & { up: 1 | -1 }) {
+function Crest({ ids, palette, direction }: CourtFrameProps & { direction: 1 | -1 }) {
   return (
-    <g transform={`translate(0 ${-370 * up})`}>
+    <g transform={`translate(0 ${-370 * direction})`}>
       <path
-        transform={`scale(1 ${up})`}
+        transform={`scale(1 ${direction})`}
         d="M-48 0C-42 -1 -37 -4 -34 -9C-31 -13 -25 -14 -21 -10C-19 -16 -9 -17 0 -21C9 -17 19 -16 21 -10C25 -14 31 -13 34 -9C37 -4 42 -1 48 0C38 4 24 3 14 2.4Q6 2 0 4.5Q-6 2 -14 2.4C-24 3 -38 4 -48 0Z"
         fill={`url(#${ids.trim})`}
         stroke={OUTLINE}
@@ -130,15 +130,15 @@ function Crest({ ids, palette, up }: CourtFrameProps & { up: 1 | -1 }) {
         strokeLinejoin="round"
       />
       <path
-        d={`M-42 ${-2 * up}Q0 ${-10 * up} 42 ${-2 * up}`}
+        d={`M-42 ${-2 * direction}Q0 ${-10 * direction} 42 ${-2 * direction}`}
         fill="none"
         stroke={palette.trimLight}
         strokeWidth={0.6}
         opacity={0.75}
       />
-      <circle cx={-22} cy={-2 * up} r={1.6} fill={palette.trimShade} />
-      <circle cx={22} cy={-2 * up} r={1.6} fill={palette.trimShade} />
-      <CourtJewel cx={0} cy={-6 * up} r={4.5} gradientId={ids.jewel} glow={palette.accentGlow} />
+      <circle cx={-22} cy={-2 * direction} r={1.6} fill={palette.trimShade} />
+      <circle cx={22} cy={-2 * direction} r={1.6} fill={palette.trimShade} />
+      <CourtJewel cx={0} cy={-6 * direction} r={4.5} gradientId={ids.jewel} glow={palette.accentGlow} />
     </g>
   )
 }

@@ -41,8 +41,15 @@ export function CardMedallion({ suit }: { suit: SuitLetter }) {
         <rect x={-44} y={47.4} width={88} height={1.2} opacity={0.9} />
         <Lettering text="304" y={86} size={36} />
       </g>
-      {RIM_ORNAMENTS.map((place) => (
-        <g key={place} transform={`translate(${place})`} opacity={0.85} fill={gold} stroke="#3a2606" strokeWidth={0.7}>
+      {RIM_ORNAMENTS.map((position) => (
+        <g
+          key={position}
+          transform={`translate(${position})`}
+          opacity={0.85}
+          fill={gold}
+          stroke="#3a2606"
+          strokeWidth={0.7}
+        >
           <path d={LEAVES} />
           <circle r={3.5} strokeWidth={0.6} />
         </g>

@@ -29,13 +29,13 @@ export function PreviewHandFan({
       .map((card, index) => ({ card, index }))
       .sort((first, second) => comparePreviewCards(order, first.card, second.card))
   }, [cards, trumpSuit, trumpRevealed])
-  const { cardWidth, width, places } = previewFanLayout(cards.length, scale)
+  const { cardWidth, width, positions } = previewFanLayout(cards.length, scale)
   return (
     <div className="vp-fan" data-testid="v304-hand-fan" style={{ width }}>
       {sorted.map(({ card, index }, i) => {
         const isPlayable = playableIndices?.includes(index) ?? true
-        const { left, turn, rise } = places[i]
-        const place: CSSProperties & Record<`--${string}`, string> = {
+        const { left, turn, rise } = positions[i]
+        const style: CSSProperties & Record<`--${string}`, string> = {
           left,
           zIndex: i + 1,
           '--turn': `${turn}deg`,
@@ -52,7 +52,7 @@ export function PreviewHandFan({
             data-trump={trumpRevealed && card.suit === trumpSuit}
             aria-label={card.rank + SUIT_LETTER_GLYPHS[card.suit]}
             aria-disabled={!isPlayable}
-            style={place}
+            style={style}
             onClick={isPlayable ? () => onCardClick?.(index, card) : undefined}
           >
             <TableCard rank={card.rank} suit={card.suit} width={cardWidth} />

@@ -37,10 +37,10 @@ const rounded = (value: number) => Math.round(value * 100) / 100
 export function previewFanLayout(
   count: number,
   scale = 1,
-): { cardWidth: number; width: number; places: FanPosition[] } {
+): { cardWidth: number; width: number; positions: FanPosition[] } {
   const cardWidth = PREVIEW_FAN.baseWidth * scale
   const step = cardWidth * PREVIEW_FAN.overlapStep
-  const places = Array.from({ length: count }, (_, i) => {
+  const positions = Array.from({ length: count }, (_, i) => {
     if (count === 1) return { left: 0, turn: 0, rise: 0 }
     const middle = (count - 1) / 2
     const offset = (i - middle) / middle
@@ -50,5 +50,5 @@ export function previewFanLayout(
       rise: rounded(PREVIEW_FAN.rise * (1 - offset ** 2)),
     }
   })
-  return { cardWidth, width: count ? (count - 1) * step + cardWidth : 0, places }
+  return { cardWidth, width: count ? (count - 1) * step + cardWidth : 0, positions }
 }

@@ -15,12 +15,12 @@ const cardsShown = () =>
 
 describe('hand fan', () => {
   test('is highest in the middle, and a single card is not rotated', () => {
-    const { width, places } = previewFanLayout(8)
+    const { width, positions } = previewFanLayout(8)
     expect(width).toBe(517.5)
-    expect(places[0]).toEqual({ left: 0, turn: -9, rise: 0 })
-    expect(places[2]).toEqual({ left: 105, turn: -3.86, rise: 9.8 })
-    expect(places[7]).toMatchObject({ turn: 9, rise: 0 })
-    expect(previewFanLayout(1)).toMatchObject({ width: 150, places: [{ left: 0, turn: 0, rise: 0 }] })
+    expect(positions[0]).toEqual({ left: 0, turn: -9, rise: 0 })
+    expect(positions[2]).toEqual({ left: 105, turn: -3.86, rise: 9.8 })
+    expect(positions[7]).toMatchObject({ turn: 9, rise: 0 })
+    expect(previewFanLayout(1)).toMatchObject({ width: 150, positions: [{ left: 0, turn: 0, rise: 0 }] })
     expect(previewFanLayout(0).width).toBe(0)
   })
 

@@ -20,7 +20,7 @@ type CardBackCollectionProps = {
 export function CardBackCollection({ compact = false }: CardBackCollectionProps) {
   const { tiles, balance, isGuest, unlock, equip } = useCardBackVault()
   const [openId, setOpenId] = useState<string | null>(null)
-  const open = tiles.find((tile) => tile.visual.id === openId)
+  const openTile = tiles.find((tile) => tile.visual.id === openId)
   const renderGrid = (visibleTiles: readonly CardBackTileState[]) => (
     <div className="card-back-grid">
       {visibleTiles.map((tile) => (
@@ -32,7 +32,7 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
   return (
     <div className="card-backs" data-testid="card-back-collection" data-mode={compact ? 'embedded' : 'standalone'}>
       {compact ? (
-        <RarityTabs tiles={tiles} grid={renderGrid} />
+        <RarityTabs tiles={tiles} renderGrid={renderGrid} />
       ) : (
         <>
           <header className="card-backs-header">
@@ -51,10 +51,10 @@ export function CardBackCollection({ compact = false }: CardBackCollectionProps)
           })}
         </>
       )}
-      {open && (
+      {openTile && (
         <CardBackDetailDialog
-          key={open.visual.id}
-          tile={open}
+          key={openTile.visual.id}
+          tile={openTile}
           balance={balance}
           isGuest={isGuest}
           onUnlock={unlock}
@@ -108,15 +108,15 @@ const CardBackSectionHeader = ({ rarity, count }: { rarity: CardBackRarity; coun
 
 type RarityTabsProps = {
   tiles: readonly CardBackTileState[]
-  grid: (tiles: readonly CardBackTileState[]) => ReactNode
+  renderGrid: (tiles: readonly CardBackTileState[]) => ReactNode
 }
 
-function RarityTabs({ tiles, grid: renderGrid }: RarityTabsProps) {
+function RarityTabs({ tiles, renderGrid }: RarityTabsProps) {
   const panelId = useId()
   const [rarity, setRarity] = useState<CardBackRarity>(
     () => tiles.find((tile) => tile.equipped)?.visual.rarity ?? 'starter',
   )
-  const shown = tiles.filter((tile) => tile.visual.rarity === rarity)
+  const shownTiles = tiles.filter((tile) => tile.visual.rarity === rarity)
   return (
     <div className="card-back-compact" data-testid="card-back-compact">
       <Tabs
@@ -146,7 +146,7 @@ function RarityTabs({ tiles, grid: renderGrid }: RarityTabsProps) {
         aria-label={`${CARD_BACK_RARITY_STYLES[rarity].label} card backs`}
         data-testid={`card-back-rarity-panel-${rarity}`}
       >
-        {renderGrid(shown)}
+        {renderGrid(shownTiles)}
       </div>
     </div>
   )

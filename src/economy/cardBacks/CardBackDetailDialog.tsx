@@ -51,8 +51,8 @@ export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetai
           <p>{signatureCopy}</p>
           <figure>
             <figcaption>As opponents will see it</figcaption>
-            {['left', 'middle', 'right'].map((place) => (
-              <CardBackArtMemo key={place} cardBackId={id} width={place === 'middle' ? 78 : 58} />
+            {['left', 'middle', 'right'].map((position) => (
+              <CardBackArtMemo key={position} cardBackId={id} width={position === 'middle' ? 78 : 58} />
             ))}
           </figure>
         </div>

@@ -38,9 +38,9 @@ export const DAILY_MISSIONS: readonly DailyMission[] = Object.freeze([
 ])
 
 export function findDailyMission(id: string): DailyMission {
-  const found = DAILY_MISSIONS.find((item) => item.id === id)
-  if (!found) throw new Error(`Unknown mission id: ${id}`)
-  return found
+  const mission = DAILY_MISSIONS.find((item) => item.id === id)
+  if (!mission) throw new Error(`Unknown mission id: ${id}`)
+  return mission
 }
 
 function mission(item: DailyMission): DailyMission {

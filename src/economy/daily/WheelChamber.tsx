@@ -33,7 +33,7 @@ const VELMORA_HUB = (
 
 /** The wheel with its gold rim, and a pointer that moves when a peg passes. */
 export function WheelChamber({
-  rest: position = INITIAL_POSITION,
+  rest: wheelPosition = INITIAL_POSITION,
   phase = 'ready',
   reducedMotion,
   face = <DailyWheelFace />,
@@ -45,21 +45,21 @@ export function WheelChamber({
   // Uses a browser animation, which stays smooth on slow phones while the page is busy.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a changed motion preference must not restart the animation
   useLayoutEffect(() => {
-    const { from, angle } = position
+    const { from, angle } = wheelPosition
     if (from === angle || reducedMotion) return
     const animationOptions = { duration: LANDING_MS, easing: LANDING_CURVE }
     wheel.current?.animate([{ transform: rotation(from) }, { transform: rotation(angle) }], animationOptions)
     pointer.current?.animate(pointerKeyframes(from, angle), animationOptions)
-  }, [position])
+  }, [wheelPosition])
 
   return (
     <div className="dw-chamber" data-phase={phase} aria-hidden="true">
       <span className="dw-halo" />
-      {SPARK_INDEXES.map((place) => (
-        <i key={place} className="dw-spark" style={sparkStyle(place)} />
+      {SPARK_INDEXES.map((index) => (
+        <i key={index} className="dw-spark" style={sparkStyle(index)} />
       ))}
       <WheelRim />
-      <div ref={wheel} className="dw-wheel" style={{ transform: rotation(position.angle) }}>
+      <div ref={wheel} className="dw-wheel" style={{ transform: rotation(wheelPosition.angle) }}>
         {face}
       </div>
       <svg className="dw-light" viewBox="0 0 200 200">
@@ -86,13 +86,13 @@ export function WheelChamber({
 const rotation = (angle: number) => `rotate(${angle}deg)`
 
 const SPARK_INDEXES = [0, 1, 2, 3, 4, 5, 6, 7]
-const sparkStyle = (place: number): CSSProperties => {
-  const angle = ((place * 45 + 22.5) * Math.PI) / 180
-  const distance = place % 2 ? 57 : 53
+const sparkStyle = (index: number): CSSProperties => {
+  const angle = ((index * 45 + 22.5) * Math.PI) / 180
+  const distance = index % 2 ? 57 : 53
   return {
     left: `${50 + distance * Math.sin(angle)}%`,
     top: `${50 - distance * Math.cos(angle)}%`,
-    animationDelay: `${-place * 0.7}s`,
+    animationDelay: `${-index * 0.7}s`,
   }
 }
 

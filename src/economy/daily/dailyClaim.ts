@@ -21,16 +21,16 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
   let hasRequestedClaim = false
   let reportedDay = ''
 
-  function set(change: Partial<DailyClaimRecord<Snapshot>>) {
+  function changeRecord(change: Partial<DailyClaimRecord<Snapshot>>) {
     record = { ...record, ...change }
     for (const listener of [...listeners]) listener()
   }
 
   function applyResult(result: DailyResult<Snapshot>) {
-    if (result.status === 'idle') return set({ phase: 'loading', snapshot: null })
-    if (result.status === 'error') return set({ phase: 'error', errorMessage: result.errorMessage })
+    if (result.status === 'idle') return changeRecord({ phase: 'loading', snapshot: null })
+    if (result.status === 'error') return changeRecord({ phase: 'error', errorMessage: result.errorMessage })
     const { snapshot } = result
-    set({ phase: 'ready', snapshot })
+    changeRecord({ phase: 'ready', snapshot })
     if (!hasRequestedClaim || !service.isDone(snapshot)) return
     hasRequestedClaim = false
     const day = service.dayKey(snapshot)
@@ -41,7 +41,7 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
 
   async function refresh() {
     const requestNumber = ++latestRequest
-    set({ phase: 'loading', errorMessage: '' })
+    changeRecord({ phase: 'loading', errorMessage: '' })
     const result = await callDailyService(service, 'status')
     if (requestNumber === latestRequest) applyResult(result)
   }
@@ -59,7 +59,7 @@ export function createDailyClaim<Snapshot>(service: DailyService<Snapshot>, onCl
     if (record.phase !== 'ready') return
     const requestNumber = ++latestRequest
     hasRequestedClaim = true
-    set({ phase: 'claiming' })
+    changeRecord({ phase: 'claiming' })
     const result = await callDailyService(service, 'claim')
     if (requestNumber === latestRequest) applyResult(result)
   }

@@ -41,17 +41,17 @@ export function ProgressionPage() {
   const usesDeviceCoins =
     openId === 'daily' || openId === 'missions' || (openId === 'unlocks' && category !== 'card_back')
   const isPaidByDevice = !isGuest && usesDeviceCoins
-  const open = PROGRESSION_HUB_CARDS.find((card) => card.id === openId)
+  const openCard = PROGRESSION_HUB_CARDS.find((card) => card.id === openId)
   return (
     <PremiumPageShell
       title="Progression"
       subtitle="Balance · Rewards · Missions · Tables · Collection"
       backTo={routes.lobby}
       noScroll
-      hasBottomDock={!open}
+      hasBottomDock={!openCard}
       testId="progression-page"
       actions={
-        open && (
+        openCard && (
           <CoinChip
             coins={isPaidByDevice ? state.velmoraCoins : balance}
             place={isPaidByDevice ? 'on this device' : undefined}
@@ -61,18 +61,18 @@ export function ProgressionPage() {
       }
     >
       <HeroGradientDefs />
-      {open ? (
+      {openCard ? (
         <PremiumDetailView
-          key={open.id}
-          title={open.title}
-          icon={open.icon}
+          key={openCard.id}
+          title={openCard.title}
+          icon={openCard.icon}
           breadcrumb="Progression"
-          variant={open.variant}
-          testId={`progression-detail-${open.id}`}
+          variant={openCard.variant}
+          testId={`progression-detail-${openCard.id}`}
           onBack={openPanel.closeAll}
         >
           <HubPanel
-            id={open.id}
+            id={openCard.id}
             progression={progression}
             wallet={wallet}
             rating={rating}

@@ -25,7 +25,7 @@ function useMatchCounts({ completedMatches, wonMatches, completedHands }: Progre
     won: Math.max(wonMatches, career.matchesWon),
     hands: Math.max(completedHands, career.handsPlayed),
     // Matches played as a guest earn no reward.
-    paid: career.includesOtherDevices
+    rewardedMatches: career.includesOtherDevices
       ? Math.max(completedMatches, career.matchesPlayed - career.guestMatches)
       : completedMatches,
     rewardedWins: career.includesOtherDevices ? Math.max(wonMatches, career.matchesWon - career.guestWins) : wonMatches,
@@ -35,7 +35,7 @@ function useMatchCounts({ completedMatches, wonMatches, completedHands }: Progre
 const wholeNumberText = (value: number) => formatCount(Math.floor(value))
 
 export function LevelPanel({ state, xp }: XpProps) {
-  const { formatWhenLoaded: value, played, hands } = useMatchCounts(state)
+  const { formatWhenLoaded, played, hands } = useMatchCounts(state)
   const { level, progress01, xpToNext } = levelProgress(xp ?? 0)
   const shownLevel = xp === null ? '—' : String(level)
   return (
@@ -55,15 +55,15 @@ export function LevelPanel({ state, xp }: XpProps) {
       }
       details={[
         { id: 'xp', label: 'Total XP', value: xp === null ? '—' : wholeNumberText(xp) },
-        { id: 'matches', label: 'Matches', value: value(played) },
-        { id: 'hands', label: 'Hands', value: value(hands) },
+        { id: 'matches', label: 'Matches', value: formatWhenLoaded(played) },
+        { id: 'hands', label: 'Hands', value: formatWhenLoaded(hands) },
       ]}
     />
   )
 }
 
 export function XpPanel({ state, xp }: XpProps) {
-  const { formatWhenLoaded: value, paid: rewardedMatches, rewardedWins, hands } = useMatchCounts(state)
+  const { formatWhenLoaded, rewardedMatches, rewardedWins, hands } = useMatchCounts(state)
   const shownXp = useAnimatedNumber(xp ?? 0)
   return (
     <StatPanel
@@ -75,9 +75,9 @@ export function XpPanel({ state, xp }: XpProps) {
       value={xp === null ? '—' : formatCount(shownXp)}
       sub="Earned by finishing hands, winning matches, and completing daily missions."
       details={[
-        { id: 'match', label: 'From matches', value: value(rewardedMatches * MATCH_COMPLETION_REWARD.xp) },
-        { id: 'wins', label: 'From wins', value: value(rewardedWins * MATCH_WIN_BONUS.xp) },
-        { id: 'hands', label: 'Hands played', value: value(hands) },
+        { id: 'match', label: 'From matches', value: formatWhenLoaded(rewardedMatches * MATCH_COMPLETION_REWARD.xp) },
+        { id: 'wins', label: 'From wins', value: formatWhenLoaded(rewardedWins * MATCH_WIN_BONUS.xp) },
+        { id: 'hands', label: 'Hands played', value: formatWhenLoaded(hands) },
       ]}
     />
   )
@@ -87,7 +87,7 @@ type CoinsPanelProps = StatProps & { todayIso: string; balance: number | null; i
 
 export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProps) {
   const { velmoraCoins, dailyRewardStreak, dailyMissionProgress, claimedDailyMissions } = state
-  const { formatWhenLoaded: value, won } = useMatchCounts(state)
+  const { formatWhenLoaded, won } = useMatchCounts(state)
   const claimedToday = dailyMissionProgress.dateIso === todayIso ? claimedDailyMissions.length : 0
   return (
     <StatPanel
@@ -98,7 +98,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
       sub="In-game soft currency. Earned from daily bonus, missions, and match rewards."
       details={[
         { id: 'daily', label: 'Daily reward', value: `${dailyRewardStreak} / 7` },
-        { id: 'matches', label: 'Match wins', value: value(won) },
+        { id: 'matches', label: 'Match wins', value: formatWhenLoaded(won) },
         { id: 'claimed', label: 'Missions today', value: `${claimedToday} / ${DAILY_MISSIONS.length}` },
       ]}
     >
@@ -120,7 +120,7 @@ export function CoinsPanel({ state, todayIso, balance, isGuest }: CoinsPanelProp
 }
 
 export function RatingPanel({ state, rating }: StatProps & { rating: number | null }) {
-  const { formatWhenLoaded: value, played, won } = useMatchCounts(state)
+  const { formatWhenLoaded, played, won } = useMatchCounts(state)
   const winRate = played > 0 ? Math.round((won / played) * 100) : 0
   return (
     <StatPanel
@@ -134,8 +134,8 @@ export function RatingPanel({ state, rating }: StatProps & { rating: number | nu
           : `${formatCount(won)} of ${formatCount(played)} matches won so far.`
       }
       details={[
-        { id: 'matches', label: 'Matches', value: value(played) },
-        { id: 'wins', label: 'Wins', value: value(won) },
+        { id: 'matches', label: 'Matches', value: formatWhenLoaded(played) },
+        { id: 'wins', label: 'Wins', value: formatWhenLoaded(won) },
         { id: 'rate', label: 'Win rate', value: `${winRate}%` },
       ]}
     >

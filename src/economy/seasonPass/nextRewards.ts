@@ -13,13 +13,13 @@ export type NextReward = {
   readonly isClaimed: boolean
 }
 
-const HIGHLIGHTED_REWARDS: readonly { kindName: string; is: (reward: BattlePassReward) => boolean }[] = [
-  { kindName: 'Coins', is: ({ kind }) => kind === 'coins' },
+const HIGHLIGHTED_REWARDS: readonly { kindName: string; includes: (reward: BattlePassReward) => boolean }[] = [
+  { kindName: 'Coins', includes: ({ kind }) => kind === 'coins' },
   {
     kindName: 'Card back',
-    is: (reward) => reward.kind === 'cosmetic' && categoryOf(reward.cosmeticId) === 'card_back',
+    includes: (reward) => reward.kind === 'cosmetic' && categoryOf(reward.cosmeticId) === 'card_back',
   },
-  { kindName: 'Title', is: ({ kind }) => kind === 'title_flair' },
+  { kindName: 'Title', includes: ({ kind }) => kind === 'title_flair' },
 ]
 
 /**
@@ -45,8 +45,8 @@ export function nextRewards(pass: BattlePassState, tiers: readonly BattlePassTie
       isReached: pass.premiumUnlocked && pass.seasonXp >= xpRequired,
     },
   ])
-  return HIGHLIGHTED_REWARDS.flatMap(({ kindName, is: matches }) => {
-    const rewardsOfKind = rewards.filter(({ reward }) => matches(reward))
+  return HIGHLIGHTED_REWARDS.flatMap(({ kindName, includes }) => {
+    const rewardsOfKind = rewards.filter(({ reward }) => includes(reward))
     const unclaimed = rewardsOfKind.filter(({ isClaimed }) => !isClaimed)
     const next = unclaimed.find(({ isOpen }) => isOpen) ?? unclaimed[0] ?? rewardsOfKind.at(-1)
     if (!next) return []

@@ -83,7 +83,7 @@ function createSignedInWallet(userId: string): SharedWallet {
     subjectId,
   }
 
-  function set(change: Partial<WalletSnapshot>) {
+  function changeSnapshot(change: Partial<WalletSnapshot>) {
     snapshot = { ...snapshot, ...change }
     for (const listener of [...listeners]) listener()
   }
@@ -92,16 +92,18 @@ function createSignedInWallet(userId: string): SharedWallet {
   async function send(isBackgroundCheck = false) {
     const request = ++latestRequest
     const keepsBalances = isBackgroundCheck && snapshot.durability === 'signed-server'
-    if (!keepsBalances) set({ durability: 'signed-loading', errorMessage: null })
+    if (!keepsBalances) changeSnapshot({ durability: 'signed-loading', errorMessage: null })
     const result = await fetchSignedInWallet()
     // Only one response reports the starter grant, so that part of the response is used even if a later request has
     // started.
-    if (result.ok && result.grantAppliedNow) set({ grantAppliedThisSession: true })
+    if (result.ok && result.grantAppliedNow) changeSnapshot({ grantAppliedThisSession: true })
     if (request !== latestRequest) return
     // After a network error, known balances stay visible.
     if (!result.ok)
-      return keepsBalances ? undefined : set({ durability: 'signed-error', errorMessage: result.errorMessage })
-    set({
+      return keepsBalances
+        ? undefined
+        : changeSnapshot({ durability: 'signed-error', errorMessage: result.errorMessage })
+    changeSnapshot({
       wallet: { userId: subjectId, ...result.balances },
       durability: 'signed-server',
       grantApplied: result.grantApplied,
@@ -132,7 +134,7 @@ function createSignedInWallet(userId: string): SharedWallet {
     applyServerWallet({ coins, gems, xp, trophies }) {
       const { wallet } = snapshot
       const wasKnown = areBalancesKnown(snapshot)
-      set({
+      changeSnapshot({
         wallet: {
           userId: subjectId,
           coins: coins ?? wallet.coins,

@@ -44,7 +44,7 @@ export interface LocalMatchState {
   readonly trumpRevealed: boolean
   readonly trick: readonly TrickPlay[]
   readonly completedTricks: readonly MatchTrick[]
-  readonly collecting: SeatId | null
+  readonly collectingSeat: SeatId | null
   readonly matchScore: MatchLifelines
   readonly timerSec: number
   readonly timerTotal: number
@@ -141,7 +141,7 @@ export function localMatchState(
     trumpRevealed: trump?.revealed ?? false,
     trick: match.trick,
     completedTricks: match.completedTricks,
-    collecting: match.collecting,
+    collectingSeat: match.collecting,
     matchScore: match.lifelines,
     timerSec,
     timerTotal: clock?.totalSec ?? 0,

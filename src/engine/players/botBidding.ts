@@ -81,6 +81,6 @@ export function casualTrumpSelection(view: BotView, legal: readonly BotAction[])
 /** Decides whether a bot that won the bidding with a call of 120 or more plays an open trump. */
 export function chooseOpenOrClosed(hand: readonly Card[]): 'OPEN' | 'CLOSED' {
   const { handStrength, bestSuit, suitLength } = evaluateHand(hand)
-  const open = handStrength >= 85 && suitLength[bestSuit] >= 5 && holds(hand, bestSuit, 'J', '9')
-  return open ? 'OPEN' : 'CLOSED'
+  const choosesOpenTrump = handStrength >= 85 && suitLength[bestSuit] >= 5 && holds(hand, bestSuit, 'J', '9')
+  return choosesOpenTrump ? 'OPEN' : 'CLOSED'
 }

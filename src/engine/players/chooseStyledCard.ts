@@ -25,10 +25,10 @@ function pickByStyle(
   const cardsWithPoints = style === 'balanced' ? cards.filter((card) => cardPointsOf(card) > 0) : []
   if (cardsWithPoints.length > 0)
     return cardsWithPoints.reduce((best, card) => (value(card) < value(best) ? card : best))
-  const sign = style === 'aggressive' ? 1 : -1
+  const direction = style === 'aggressive' ? 1 : -1
   return cards.reduce((best, card) => {
     const advantage = value(card) - value(best) || RANK_STRENGTH[card.rank] - RANK_STRENGTH[best.rank]
-    return sign * advantage > 0 ? card : best
+    return direction * advantage > 0 ? card : best
   })
 }
 

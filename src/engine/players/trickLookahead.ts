@@ -34,10 +34,10 @@ export function predictSeatResponse(
   context: TrickContext,
   hand: readonly Card[],
 ): SeatPrediction {
-  const own = new Set(hand.map(deckCardId))
+  const ownCardIds = new Set(hand.map(deckCardId))
   const voids = context.knownVoids[seat]
   const possible = DECK.filter(
-    (card) => !voids.has(card.suit) && !context.publicSeenIds.has(card.id) && !own.has(card.id),
+    (card) => !voids.has(card.suit) && !context.publicSeenIds.has(card.id) && !ownCardIds.has(card.id),
   )
   const following = possible.filter((card) => card.suit === ledSuit)
   const candidates = following.length > 0 ? following : possible

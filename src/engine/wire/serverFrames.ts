@@ -98,7 +98,7 @@ export type ServerFrame =
   | ({ type: 'ROOM_VOICE_DISABLED_BY_HOST' } & RoomVoiceDisabled)
   | ({ type: 'ICE_SERVERS'; requestId: string } & IceServersReply)
 
-function read<Value>(schema: v.GenericSchema<unknown, Value>, frame: unknown): Value | null {
+function parse<Value>(schema: v.GenericSchema<unknown, Value>, frame: unknown): Value | null {
   const { success, output } = v.safeParse(schema, frame)
   return success ? output : null
 }
@@ -108,36 +108,36 @@ function hasType(frame: unknown, ...types: ServerFrame['type'][]): boolean {
 }
 
 export function readReply(frame: unknown): RoomReply | null {
-  return read(Reply, frame)
+  return parse(Reply, frame)
 }
 
 /** Returns the public state, which any message may contain. */
 export function readPublicSnapshot(frame: unknown): RoomPublicSnapshot | null {
-  return read(v.object({ publicSnapshot }), frame)?.publicSnapshot ?? null
+  return parse(v.object({ publicSnapshot }), frame)?.publicSnapshot ?? null
 }
 
 /** Returns a seat's private state, which is sent separately or in the response to a request. */
 export function readPrivateSnapshot(frame: unknown): RoomPrivateSnapshot | null {
   if (!hasType(frame, 'PLAYER_PRIVATE_STATE', 'OK')) return null
-  return read(v.object({ privateSnapshot }), frame)?.privateSnapshot ?? null
+  return parse(v.object({ privateSnapshot }), frame)?.privateSnapshot ?? null
 }
 
 export function readChatMessage(frame: unknown): RoomChatMessage | null {
-  return hasType(frame, 'ROOM_CHAT_MESSAGE') ? read(Chat, frame) : null
+  return hasType(frame, 'ROOM_CHAT_MESSAGE') ? parse(Chat, frame) : null
 }
 
 export function readReaction(frame: unknown): RoomReaction | null {
-  return hasType(frame, 'ROOM_REACTION_MESSAGE') ? read(Reaction, frame) : null
+  return hasType(frame, 'ROOM_REACTION_MESSAGE') ? parse(Reaction, frame) : null
 }
 
 export function readVoiceSignal(frame: unknown): Omit<RoomVoiceSignal, 'seq'> | null {
-  return hasType(frame, 'ROOM_VOICE_SIGNAL') ? read(VoiceSignal, frame) : null
+  return hasType(frame, 'ROOM_VOICE_SIGNAL') ? parse(VoiceSignal, frame) : null
 }
 
 export function readVoiceDisabled(frame: unknown): RoomVoiceDisabled | null {
-  return hasType(frame, 'ROOM_VOICE_DISABLED_BY_HOST') ? read(VoiceDisabled, frame) : null
+  return hasType(frame, 'ROOM_VOICE_DISABLED_BY_HOST') ? parse(VoiceDisabled, frame) : null
 }
 
 export function readIceServers(frame: unknown): (IceServersReply & { requestId: string }) | null {
-  return hasType(frame, 'ICE_SERVERS') ? read(IceServers, frame) : null
+  return hasType(frame, 'ICE_SERVERS') ? parse(IceServers, frame) : null
 }

@@ -44,7 +44,7 @@ type WordmarkProps = {
 /** The coin with the product's name next to it. */
 export function Kestani29Wordmark({ variant = 'wordmark', size = 36, className, testId }: WordmarkProps) {
   const coin = <Kestani29Coin29 size={size} />
-  const classes = (own: string) => (className ? `${own} ${className}` : own)
+  const classes = (ownClass: string) => (className ? `${ownClass} ${className}` : ownClass)
   if (variant !== 'wordmark')
     return (
       <span className={classes('k29c-alone')} data-testid={testId}>

@@ -32,14 +32,14 @@ export function passKestaniBid(state: KestaniMatchState, seat: SeatId): KestaniM
 /** Moves on to the next seat that has not passed, or ends the auction if no seat is left to outbid the highest bid. */
 function advanceKestaniAuction(state: KestaniMatchState): KestaniMatchState {
   const { activeBidder, dealer, currentBid, trump } = state
-  const open: SeatId[] = []
+  const eligibleSeats: SeatId[] = []
   let seat = activeBidder ?? dealer
   for (let i = 0; i < 4; i++) {
     seat = nextSeat(seat)
-    if (!playerAt(state, seat)?.hasPassedThisAuction) open.push(seat)
+    if (!playerAt(state, seat)?.hasPassedThisAuction) eligibleSeats.push(seat)
   }
-  const hasWon = open.length === 1 && open[0] === currentBid?.bidder
-  if (open.length > 0 && !hasWon) return { ...state, activeBidder: open[0] }
+  const hasWon = eligibleSeats.length === 1 && eligibleSeats[0] === currentBid?.bidder
+  if (eligibleSeats.length > 0 && !hasWon) return { ...state, activeBidder: eligibleSeats[0] }
   if (state.phase === 'BIDDING_PHASE_1') return { ...state, activeBidder: null, phase: 'TRUMP_SELECTION' }
   if (!currentBid || !trump || currentBid.bidder === trump.owner) return startFirstTrick(state)
   return { ...state, activeBidder: null, phase: 'TRUMP_RESELECTION' }

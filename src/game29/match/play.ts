@@ -48,19 +48,19 @@ export function playKestaniCard(
   const hand = handAt(state, seat)
   const isLeading = trick.playedCards.length === 0
   const { ledSuit, trickNumber } = trick
-  const held = hand.find(({ id }) => id === card.id) ?? card
-  const play = { playerId: seat, hand, card: held, ledSuit, trump, isLeading, trickNumber, dealer, playClosed }
+  const heldCard = hand.find(({ id }) => id === card.id) ?? card
+  const play = { playerId: seat, hand, card: heldCard, ledSuit, trump, isLeading, trickNumber, dealer, playClosed }
   const { legal, reason } = validateCardPlay(play)
   if (!legal) throw new Error(`PLAY_CARD illegal: ${reason}`)
 
-  const revealsTrump = playClosed && isClosedTrumpCard(held, trump)
+  const revealsTrump = playClosed && isClosedTrumpCard(heldCard, trump)
   const trumpAfterPlay = revealsTrump ? { ...trump, revealed: true } : trump
   const visibility: CARD_VISIBILITY = !playClosed ? 'VISIBLE' : revealsTrump ? 'CLOSED_REVEALED' : 'CLOSED_UNREVEALED'
   const players = state.players.map((player) =>
     player.seat === seat ? { ...player, hand: hand.filter(({ id }) => id !== card.id) } : player,
   )
-  const playedCards = [...trick.playedCards, { playerId: seat, card: held, visibility }]
-  const currentTrick = { ...trick, ledSuit: ledSuit ?? held.suit, trump: trumpAfterPlay, playedCards }
+  const playedCards = [...trick.playedCards, { playerId: seat, card: heldCard, visibility }]
+  const currentTrick = { ...trick, ledSuit: ledSuit ?? heldCard.suit, trump: trumpAfterPlay, playedCards }
   const next = { ...state, players, trump: trumpAfterPlay, currentTrick }
   return playedCards.length < 4 ? next : resolveTrick(next, currentTrick, trumpAfterPlay)
 }

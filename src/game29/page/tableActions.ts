@@ -26,7 +26,7 @@ const isPickingTrump = ({ phase, currentBid, humanSeat }: KestaniMatchState) =>
  */
 export function tableActions(driver: KestaniDriver): Omit<KestaniPageHandlers, 'onExitToLobby'> {
   const table = () => driver.read().state.game
-  const move = (made: KestaniMove) => void (table().scene === null && driver.send({ kind: 'move', move: made }))
+  const move = (move: KestaniMove) => void (table().scene === null && driver.send({ kind: 'move', move }))
   const act = (action: KestaniAction) => {
     const { match } = table()
     // A quick second tap can come before the result of the first one is rendered. It is ignored unless the player is

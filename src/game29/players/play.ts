@@ -38,16 +38,16 @@ function lowestCardAbove(cards: readonly Card[], card: Card | null): Card | null
  * highest trump if it cannot be beaten, later a side card that cannot be beaten, and otherwise the lowest card.
  */
 function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
-  const done = state.completedTricks.length
+  const completedTrickCount = state.completedTricks.length
   const trumps = hand.filter((card) => card.suit === trumpSuit)
   const nonTrumps = hand.filter((card) => card.suit !== trumpSuit)
-  if (done <= 1 && nonTrumps.length > 0)
+  if (completedTrickCount <= 1 && nonTrumps.length > 0)
     return highestCard(bySuit(nonTrumps).reduce((best, next) => (next.length > best.length ? next : best)))
-  if (done >= 2 && done <= 4 && trumps.length > 0) {
+  if (completedTrickCount >= 2 && completedTrickCount <= 4 && trumps.length > 0) {
     const highest = highestCard(trumps)
     if (isMasterCard(highest, highest.suit, state)) return highest
   }
-  const master = done >= 5 && trumpSuit ? findSideMaster(hand, trumpSuit, state) : undefined
+  const master = completedTrickCount >= 5 && trumpSuit ? findSideMaster(hand, trumpSuit, state) : undefined
   return master ?? discard(hand, trumpSuit)
 }
 

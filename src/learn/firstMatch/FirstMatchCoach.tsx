@@ -61,9 +61,9 @@ const nextTip = (tip: number) => (tip + 1 < FIRST_MATCH_TIPS.length ? tip + 1 : 
 /** Shows three tips beside a new player's first matches, in an area that is free of cards and bids. */
 export function FirstMatchCoach() {
   const [tip, setTip] = useFirstMatchTip()
-  const shown = tip === null ? undefined : FIRST_MATCH_TIPS[tip]
-  useStageFlag('coach', shown !== undefined)
-  if (tip === null || !shown) return null
+  const shownTip = tip === null ? undefined : FIRST_MATCH_TIPS[tip]
+  useStageFlag('coach', shownTip !== undefined)
+  if (tip === null || !shownTip) return null
 
   const dismiss = () => {
     dismissCoachForever()
@@ -90,9 +90,9 @@ export function FirstMatchCoach() {
         onClick={dismiss}
       />
       <h2 className="v-heading" data-testid="first-match-coach-title">
-        {shown.title}
+        {shownTip.title}
       </h2>
-      <p data-testid="first-match-coach-body">{shown.body}</p>
+      <p data-testid="first-match-coach-body">{shownTip.body}</p>
       <Button
         size="small"
         className="match-coach-advance"

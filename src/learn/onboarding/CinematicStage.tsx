@@ -21,8 +21,8 @@ export function CinematicStage({ step, reducedMotion, children }: CinematicStage
       <div className="cinema-lamp" aria-hidden="true" />
       {!reducedMotion && (
         <div className="cinema-motes" aria-hidden="true">
-          {DUST_PARTICLES.map((place) => (
-            <i key={place.left} style={place} />
+          {DUST_PARTICLES.map((particleStyle) => (
+            <i key={particleStyle.left} style={particleStyle} />
           ))}
         </div>
       )}

@@ -5,11 +5,11 @@ let isActive = false
 /** Whether the onboarding is in progress. Invites and similar events must not open another page meanwhile. */
 export const isOnboardingActive = () => isActive
 
-export function useOnboardingActive(on: boolean) {
+export function useOnboardingActive(isOnboarding: boolean) {
   useEffect(() => {
-    isActive = on
+    isActive = isOnboarding
     return () => {
       isActive = false
     }
-  }, [on])
+  }, [isOnboarding])
 }

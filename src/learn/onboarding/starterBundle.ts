@@ -99,22 +99,22 @@ export async function claimStarterBundle(progression: BundleGranter): Promise<St
   if (userId) expectCoins(STARTER_BUNDLE_COINS)
   const server = client && (await grantOnboardingCompletion(client))
   if (userId && server?.status !== 'granted') cancelExpectedCoins()
-  const about = {
+  const rewardDetails = {
     coinsBalanceAfter: server?.row?.coins_balance_after ?? null,
     xpTotalAfter: server?.row?.xp_total_after ?? null,
     serverStatus: server?.status ?? 'not_configured',
   } as const
   if (server?.status === 'already_granted') {
     markStarterBundleGrantedLocally()
-    return { ...NO_GRANT, source: 'server_already', ...about }
+    return { ...NO_GRANT, source: 'server_already', ...rewardDetails }
   }
   const local = grantLocalStarterBundle(progression)
   const gift = { coins: STARTER_BUNDLE_COINS, xp: STARTER_BUNDLE_XP }
   if (server?.status === 'granted') {
     if (userId) refreshSignedInWallet(userId)
-    return { granted: true, unlockedItems: local.unlockedItems, ...gift, source: 'server', ...about }
+    return { granted: true, unlockedItems: local.unlockedItems, ...gift, source: 'server', ...rewardDetails }
   }
-  return { ...local, source: local.granted ? 'local' : 'local_already', ...about }
+  return { ...local, source: local.granted ? 'local' : 'local_already', ...rewardDetails }
 }
 
 /** Transfers the starter bundle that a guest received on this device to the guest's new account. */

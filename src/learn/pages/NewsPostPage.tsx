@@ -13,12 +13,12 @@ import '../news/news.css'
 export function NewsPostPage() {
   const { slug } = useParams()
   const post = getNewsPost(slug)
-  const { news } = currentProduct().routes
-  if (!post) return <PostNotFound slug={slug ?? '?'} news={news} />
+  const { news: newsPath } = currentProduct().routes
+  if (!post) return <PostNotFound slug={slug ?? '?'} newsPath={newsPath} />
   return (
     <PremiumPageShell
       title="News"
-      backTo={news}
+      backTo={newsPath}
       backLabel="All posts"
       backTestId="news-back-index"
       testId={`news-post-${post.slug}`}
@@ -35,7 +35,7 @@ export function NewsPostPage() {
           </p>
           <NewsPostBody body={post.body} />
           <hr />
-          <ButtonLink size="small" to={news} data-testid="news-post-back-bottom">
+          <ButtonLink size="small" to={newsPath} data-testid="news-post-back-bottom">
             ← All posts
           </ButtonLink>
         </Panel>
@@ -44,7 +44,7 @@ export function NewsPostPage() {
   )
 }
 
-const PostNotFound = ({ slug, news }: { slug: string; news: string }) => (
+const PostNotFound = ({ slug, newsPath: news }: { slug: string; newsPath: string }) => (
   <PremiumPageShell title="News" subtitle="404" backTo={news} backLabel="Back to news" testId="news-post-not-found">
     <div className="news-column">
       <Panel>

@@ -33,7 +33,7 @@ const TUTORIAL_CARDS: readonly CardView[] = [
 /** Parses a list of card ids such as "S-J D-A". */
 function tutorialCards(ids: string): CardView[] {
   return ids.split(' ').map((id) => {
-    const card = TUTORIAL_CARDS.find((known) => known.id === id)
+    const card = TUTORIAL_CARDS.find((tutorialCard) => tutorialCard.id === id)
     if (!card) throw new Error(`No such card in the tutorial: ${id}`)
     return card
   })

@@ -37,8 +37,8 @@ const withLegalCards = (hand: readonly CardView[], ids: string): CardView[] =>
   hand.map((card) => ({ ...card, legalToPlay: ids.split(' ').includes(card.id) }))
 
 function closedTrumpView(revealed: boolean): TableTrump {
-  const known = revealed ? TUTORIAL_TRUMP : null
-  return { owner: 'P1', card: known, suit: known?.suit ?? null, mode: 'CLOSED', revealed }
+  const revealedTrump = revealed ? TUTORIAL_TRUMP : null
+  return { owner: 'P1', card: revealedTrump, suit: revealedTrump?.suit ?? null, mode: 'CLOSED', revealed }
 }
 
 const teamScore = (handPoints: number): TableTeamScore => ({ handPoints, matchPoints: 0, lifelines: 10 })
@@ -141,31 +141,30 @@ const TRICK_TOASTS = ['Clara leads', 'you lead', 'Victor leads', 'Clara leads']
 
 /** Returns the points of both teams and the tricks won by each player, after the given number of tricks. */
 function scoreAfter(tricksDone: number) {
-  const done = TUTORIAL_TRICKS.slice(0, tricksDone)
+  const playedTricks = TUTORIAL_TRICKS.slice(0, tricksDone)
   const pointsOfTeam = (team: Team) =>
     tutorialCardPoints(
-      done
+      playedTricks
         .filter(({ winner }) => TUTORIAL_SEATS.some((seat) => seat.id === winner && seat.team === team))
         .flatMap(({ plays }) => plays.map(({ card }) => card)),
     )
   return {
     score: { teamA: teamScore(pointsOfTeam('A')), teamB: teamScore(pointsOfTeam('B')) },
-    captured: (id: SeatId) => done.filter(({ winner }) => winner === id).length,
+    captured: (id: SeatId) => playedTricks.filter(({ winner }) => winner === id).length,
   }
 }
 
 /**
- * Returns the table during a trick. `number` is the number of the trick, starting at 1. `cardsPlayed` is `won` after
- * the winner has collected the cards. `legal` lists the cards that the player may play; without it, no card can be
- * played.
+ * Returns the table during a trick. `trickNumber` starts at 1. `cardsPlayed` is `won` after the winner has collected the
+ * cards. `legal` lists the cards that the player may play; without it, no card can be played.
  */
-export function trickTable(number: number, cardsPlayed: number | 'won', legal?: string): TableView {
-  const { plays, winner } = TUTORIAL_TRICKS[number - 1]
+export function trickTable(trickNumber: number, cardsPlayed: number | 'won', legal?: string): TableView {
+  const { plays, winner } = TUTORIAL_TRICKS[trickNumber - 1]
   const isWon = cardsPlayed === 'won'
   const trick = isWon ? plays : plays.slice(0, cardsPlayed)
   const isFull = trick.length === plays.length
-  const { score, captured: wonTricks } = scoreAfter(isWon ? number : number - 1)
-  const played = [...TUTORIAL_TRICKS.slice(0, number - 1).flatMap((earlier) => earlier.plays), ...trick]
+  const { score, captured: wonTricks } = scoreAfter(isWon ? trickNumber : trickNumber - 1)
+  const played = [...TUTORIAL_TRICKS.slice(0, trickNumber - 1).flatMap((earlier) => earlier.plays), ...trick]
   const next = isFull ? null : plays[trick.length].owner
   const isRevealed = isFull && plays.some(({ card }) => card.id === TUTORIAL_TRUMP.id)
   const hand = withLockedTrump(handWithout(played.map(({ card }) => card)))
@@ -189,8 +188,8 @@ export function trickTable(number: number, cardsPlayed: number | 'won', legal?: 
     ledSuit: trick[0]?.card.suit ?? null,
     trump: closedTrumpView(isRevealed),
     score,
-    trickWinner: isWon ? { id: winner, trickNumber: number } : null,
-    toast: { id: `t${number}-lead`, message: `Trick ${number} · ${TRICK_TOASTS[number - 1]}` },
+    trickWinner: isWon ? { id: winner, trickNumber } : null,
+    toast: { id: `t${trickNumber}-lead`, message: `Trick ${trickNumber} · ${TRICK_TOASTS[trickNumber - 1]}` },
     ...(isRevealed &&
       !isWon && {
         revealCeremony: {

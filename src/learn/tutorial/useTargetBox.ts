@@ -22,11 +22,11 @@ const CARD_STRIP_SELECTOR = '[data-testid^="hand-hit-"]'
 
 function measureTarget(selector: string): TargetBox | null {
   const target = document.querySelector(selector)
-  const place = target?.closest(HAND_CARD_SELECTOR)
-  const strip = place?.querySelector<HTMLElement>(CARD_STRIP_SELECTOR)
+  const handCard = target?.closest(HAND_CARD_SELECTOR)
+  const strip = handCard?.querySelector<HTMLElement>(CARD_STRIP_SELECTOR)
   const rect = (strip ?? target)?.getBoundingClientRect()
   if (!rect || rect.width === 0 || rect.height === 0) return null
-  const { width, height, turn } = place && strip ? rotatedSize(place, strip, rect) : { ...sizeOf(rect), turn: 0 }
+  const { width, height, turn } = handCard && strip ? rotatedSize(handCard, strip, rect) : { ...sizeOf(rect), turn: 0 }
   return {
     top: rect.top + (rect.height - height) / 2 - MARGIN_PX,
     left: rect.left + (rect.width - width) / 2 - MARGIN_PX,
@@ -41,8 +41,8 @@ const sizeOf = ({ width, height }: DOMRect) => ({ width, height })
 /**
  * Returns the size and rotation of a rotated element. The browser reports only the size of its upright bounding box.
  */
-function rotatedSize(place: Element, { offsetWidth, offsetHeight }: HTMLElement, around: DOMRect) {
-  const { a, b } = new DOMMatrix(getComputedStyle(place).transform)
+function rotatedSize(handCard: Element, { offsetWidth, offsetHeight }: HTMLElement, around: DOMRect) {
+  const { a, b } = new DOMMatrix(getComputedStyle(handCard).transform)
   const turn = Math.atan2(b, a)
   const scale = around.height / (offsetHeight * Math.cos(turn) + offsetWidth * Math.abs(Math.sin(turn)))
   return { width: offsetWidth * scale, height: offsetHeight * scale, turn }

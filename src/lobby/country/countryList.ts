@@ -263,10 +263,10 @@ export const COUNTRY_LIST: readonly CountryEntry[] = Object.freeze(
 
 /** Returns the country for a code, ignoring case and surrounding spaces. */
 export function countryLookup(code: unknown): CountryEntry | undefined {
-  const wanted = String(code ?? '')
+  const requestedCode = String(code ?? '')
     .trim()
     .toUpperCase()
-  return COUNTRY_LIST.find((country) => country.code === wanted)
+  return COUNTRY_LIST.find((country) => country.code === requestedCode)
 }
 
 export const isValidCountryCode = (code: unknown): boolean => countryLookup(code) !== undefined

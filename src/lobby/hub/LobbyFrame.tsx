@@ -51,7 +51,7 @@ export function LobbyFrame({ topBar, onChoose, chest, aside, notice, children }:
               </header>
               <div className="lobby-modes-grid">
                 {LOBBY_MODES.map((mode, index) => (
-                  <ModeTile key={mode.id} mode={mode} place={index} onChoose={onChoose} />
+                  <ModeTile key={mode.id} mode={mode} index={index} onChoose={onChoose} />
                 ))}
               </div>
             </section>

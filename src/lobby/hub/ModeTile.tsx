@@ -17,15 +17,15 @@ export function preloadModePictures(): void {
   for (const { id } of LOBBY_MODES) preload(pictureOf(id), { as: 'image' })
 }
 
-type ModeTileProps = { mode: LobbyMode; place: number; onChoose: (mode: LobbyMode['id']) => void }
+type ModeTileProps = { mode: LobbyMode; index: number; onChoose: (mode: LobbyMode['id']) => void }
 
 /** Tile of a game mode. A click anywhere on the tile opens the mode, and a button does the same for keyboard users. */
-export const ModeTile = memo(function ModeTile({ mode, place, onChoose }: ModeTileProps) {
+export const ModeTile = memo(function ModeTile({ mode, index, onChoose }: ModeTileProps) {
   const { id, testName, watermark, Icon, badge, status } = mode
   const { t } = useLocale()
   const { title, subtitle, description, call, shortButtonLabel } = mode.texts(t)
   const testId = `lobby-mode-${testName}`
-  const delay: CSSProperties = { animationDelay: `${place * 80}ms` }
+  const delay: CSSProperties = { animationDelay: `${index * 80}ms` }
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: keyboard users press the button inside, whose click event bubbles up to this element
     // biome-ignore lint/a11y/noStaticElementInteractions: the same

@@ -31,13 +31,13 @@ export async function registerNotificationToken(
   userId: string,
   client?: ProcedureClient,
 ): Promise<RegisteredToken> {
-  const known: RegisteredToken = { ok: true, id: -1, created: false }
-  if (token === readLastPushToken() && readText(OWNER_KEY) === hashAccountId(userId)) return known
+  const registeredToken: RegisteredToken = { ok: true, id: -1, created: false }
+  if (token === readLastPushToken() && readText(OWNER_KEY) === hashAccountId(userId)) return registeredToken
   const args = { p_platform: platform, p_token: token, p_device_label: deviceLabel }
   const result = await callProcedure('register_notification_token_v1', args, rowSchema, { client })
   if (!result.ok && result.reason !== 'unreadable') return { ok: false, reason: result.error.message }
   storeToken(token, userId)
-  return result.ok ? { ok: true, ...result.value } : known
+  return result.ok ? { ok: true, ...result.value } : registeredToken
 }
 
 /** Removes this device's push token from the backend. An unconfirmed removal is retried at the next start. */

@@ -49,7 +49,7 @@ export function useNotificationSettings(): NotificationSettings {
   const [isAsking, setAsking] = useState(false)
   const [isSheetOpen, setSheetOpen] = useState(false)
 
-  function ask() {
+  function requestPermission() {
     setSheetOpen(false)
     setAsking(true)
     void enableNotifications().finally(() => setAsking(false))
@@ -68,7 +68,7 @@ export function useNotificationSettings(): NotificationSettings {
     preferences,
     enable() {
       const nextState = transitionNotificationState(state, 'showPrePermission')
-      if (nextState !== 'explained_shown') return ask()
+      if (nextState !== 'explained_shown') return requestPermission()
       patchNotificationRecord({ state: nextState })
       setSheetOpen(true)
     },
@@ -76,7 +76,7 @@ export function useNotificationSettings(): NotificationSettings {
     sheet: (
       <NotificationPrePermissionSheet
         open={isSheetOpen}
-        onEnable={ask}
+        onEnable={requestPermission}
         onDefer={() => {
           setSheetOpen(false)
           defer()

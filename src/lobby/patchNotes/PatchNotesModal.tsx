@@ -9,7 +9,7 @@ import './PatchNotesModal.css'
 
 type PatchNotesModalProps = { open: boolean; note: PatchNote; onClose: () => void }
 
-const staggeredDelay = (place: number): CSSProperties => ({ animationDelay: `${100 + 80 * place}ms` })
+const staggeredDelay = (index: number): CSSProperties => ({ animationDelay: `${100 + 80 * index}ms` })
 
 /** Shows the changes of a release. Closing the dialog marks them as read. */
 export function PatchNotesModal({ open, note, onClose }: PatchNotesModalProps) {

@@ -34,12 +34,12 @@ function HubCard({ card, isFocused, onOpen }: HubCardProps) {
   const { title, description, icon, testId, route, comingSoon } = card
   const button = useFocusOnMount<HTMLButtonElement>(isFocused)
   const label = `${title} — ${description}`
-  const face = { icon, heading: title, text: description, 'data-testid': testId }
-  if (route) return <HubTileLink {...face} to={route} data-route={route} aria-label={label} />
+  const tileContent = { icon, heading: title, text: description, 'data-testid': testId }
+  if (route) return <HubTileLink {...tileContent} to={route} data-route={route} aria-label={label} />
   if (comingSoon)
     return (
       <HubTile
-        {...face}
+        {...tileContent}
         disabled
         aria-disabled="true"
         data-coming-soon="true"
@@ -51,5 +51,5 @@ function HubCard({ card, isFocused, onOpen }: HubCardProps) {
         </span>
       </HubTile>
     )
-  return <HubTile {...face} ref={button} aria-label={label} onClick={onOpen} />
+  return <HubTile {...tileContent} ref={button} aria-label={label} onClick={onOpen} />
 }

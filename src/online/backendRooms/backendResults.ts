@@ -22,7 +22,7 @@ const UNIQUE_VIOLATION = '23505'
 export const isUniqueViolation = ({ error }: BackendResult) => error?.code === UNIQUE_VIOLATION
 
 /** Validates a result of the backend. A result without a row becomes null. */
-export function read<Row>(
+export function parseRows<Row>(
   { data, error }: BackendResult,
   schema: v.GenericSchema<unknown, Row>,
 ): LobbyResult<Row | null> {

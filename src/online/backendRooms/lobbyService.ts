@@ -2,7 +2,7 @@ import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { CertifiedRuleSet } from '../../engine/rules/certifiedRuleSet'
 import { fetchConfirmedUser } from '../../shell/backend/fetchConfirmedUser'
-import { isUniqueViolation, type LobbyResult, read, roomError, roomOk } from './backendResults'
+import { isUniqueViolation, type LobbyResult, parseRows, roomError, roomOk } from './backendResults'
 import { generateRoomCode, type RoomPlayerRow, type RoomRow, roomPlayerRowSchema, roomRowSchema } from './roomRows'
 import { changeSeat, takeSeat } from './roomSeats'
 
@@ -29,7 +29,7 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
     const { user, error } = await fetchConfirmedUser(client)
     if (error || !user) return roomError('NOT_SIGNED_IN', 'Sign in required')
     const result = await client.from('profiles').select('id').eq('auth_user_id', user.id).maybeSingle()
-    const profile = read(result, profileId)
+    const profile = parseRows(result, profileId)
     if (!profile.ok) return profile
     return profile.value ? roomOk(profile.value.id) : roomError('PROFILE_MISSING', 'Profile row not found')
   }
@@ -60,7 +60,7 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
         }
         const inserted = await rooms().insert(room).select('*').single()
         if (isUniqueViolation(inserted)) continue
-        const row = read(inserted, roomRowSchema)
+        const row = parseRows(inserted, roomRowSchema)
         return row.ok ? roomOk(row.value ?? room) : row
       }
       return roomError('STORE_ERROR', 'Could not generate a unique room code')
@@ -71,7 +71,7 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
       if (!requestedCode) return roomError('INVALID_INPUT', 'Room code is required')
       const profile = await myProfile()
       if (!profile.ok) return profile
-      const room = read(await rooms().select('*').eq('room_code', requestedCode).maybeSingle(), roomRowSchema)
+      const room = parseRows(await rooms().select('*').eq('room_code', requestedCode).maybeSingle(), roomRowSchema)
       if (!room.ok) return room
       if (!room.value) return roomError('ROOM_NOT_FOUND', 'No room with that code')
       if (isOver(room.value)) return roomError('ROOM_CLOSED', 'Room has closed')
@@ -89,7 +89,7 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
       const profile = await myProfile()
       if (!profile.ok) return profile
       const changed = changeSeat(client, roomId, profile.value, { ready, last_seen_at: timestamp() })
-      const seat = read(await changed.select('*').maybeSingle(), roomPlayerRowSchema)
+      const seat = parseRows(await changed.select('*').maybeSingle(), roomPlayerRowSchema)
       if (!seat.ok) return seat
       return seat.value ? roomOk(seat.value) : roomError('ROOM_NOT_FOUND', 'Active seat not found')
     },
@@ -98,10 +98,10 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
     async getCurrentRoom(): Promise<LobbyResult<RoomAndSeat | null>> {
       const profile = await myProfile()
       if (!profile.ok) return profile.code === 'NOT_SIGNED_IN' ? roomOk(null) : profile
-      const found = await seats().select('*').eq('profile_id', profile.value).is('left_at', null).maybeSingle()
-      const seat = read(found, roomPlayerRowSchema)
+      const seatResult = await seats().select('*').eq('profile_id', profile.value).is('left_at', null).maybeSingle()
+      const seat = parseRows(seatResult, roomPlayerRowSchema)
       if (!seat.ok || !seat.value) return seat.ok ? roomOk(null) : seat
-      const room = read(await rooms().select('*').eq('id', seat.value.room_id).maybeSingle(), roomRowSchema)
+      const room = parseRows(await rooms().select('*').eq('id', seat.value.room_id).maybeSingle(), roomRowSchema)
       if (!room.ok) return room
       return roomOk(room.value && !isOver(room.value) ? { room: room.value, seat: seat.value } : null)
     },

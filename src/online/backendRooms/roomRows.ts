@@ -40,6 +40,6 @@ export function generateRoomCode(random: () => number): string {
   return Array.from({ length: 6 }, () => ROOM_CODE_ALPHABET[Math.floor(random() * ROOM_CODE_ALPHABET.length)]).join('')
 }
 
-export function firstFreeSeat(taken: readonly SeatId[]): SeatId | null {
-  return SEATS.find((seat) => !taken.includes(seat)) ?? null
+export function firstFreeSeat(takenSeats: readonly SeatId[]): SeatId | null {
+  return SEATS.find((seat) => !takenSeats.includes(seat)) ?? null
 }

@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import * as v from 'valibot'
 import { TEAM_OF_SEAT } from '../../engine/rules/seats'
-import { isUniqueViolation, type LobbyResult, read, roomError, roomOk } from './backendResults'
+import { isUniqueViolation, type LobbyResult, parseRows, roomError, roomOk } from './backendResults'
 import { firstFreeSeat, type RoomPlayerRow, type RoomRow, roomPlayerRowSchema } from './roomRows'
 
 type Database = Pick<SupabaseClient, 'from'>
@@ -19,16 +19,16 @@ export const changeSeat = (client: Database, roomId: string, profile: string, ch
 export async function takeSeat(client: Database, room: RoomRow, profile: string): Promise<LobbyResult<RoomPlayerRow>> {
   const seats = () => client.from('room_players')
   const result = await seats().select('*').eq('room_id', room.id).is('left_at', null)
-  const taken = read(result, v.array(roomPlayerRowSchema))
-  if (!taken.ok) return taken
-  const active = taken.value ?? []
+  const takenSeats = parseRows(result, v.array(roomPlayerRowSchema))
+  if (!takenSeats.ok) return takenSeats
+  const active = takenSeats.value ?? []
   const ownSeat = active.find((seat) => seat.profile_id === profile)
   if (ownSeat) return roomOk(ownSeat)
   const seatId = firstFreeSeat(active.map((seat) => seat.seat_id))
   if (!seatId || active.length >= room.max_players) return roomError('ROOM_FULL', 'All seats taken')
 
-  const found = await client.from('profiles').select('display_name, avatar_url').eq('id', profile).maybeSingle()
-  const profileResult = read(found, profileRow)
+  const profileReply = await client.from('profiles').select('display_name, avatar_url').eq('id', profile).maybeSingle()
+  const profileResult = parseRows(profileReply, profileRow)
   const { display_name, avatar_url } = (profileResult.ok && profileResult.value) || {
     display_name: null,
     avatar_url: null,
@@ -46,6 +46,6 @@ export async function takeSeat(client: Database, room: RoomRow, profile: string)
   }
   const inserted = await seats().insert(seat).select('*').single()
   if (isUniqueViolation(inserted)) return roomError('DUPLICATE_SEAT', 'Seat just taken — try again')
-  const row = read(inserted, roomPlayerRowSchema)
+  const row = parseRows(inserted, roomPlayerRowSchema)
   return row.ok ? roomOk(row.value ?? seat) : row
 }

@@ -7,7 +7,10 @@ const CHAT_PANEL = lazyComponent(() => import('./PrivateChatPanel').then((m) => 
 
 /** Loads the chat panel after the table has rendered, or earlier if the player opens the chat. */
 export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
-  const { code, retry: tryAgain } = useLazyComponent(CHAT_PANEL.load, { here: CHAT_PANEL.here, keepsPageVisible: true })
+  const { code, retry: tryAgain } = useLazyComponent(CHAT_PANEL.load, {
+    loaded: CHAT_PANEL.loaded,
+    keepsPageVisible: true,
+  })
   const { isOpen, onOpenChange } = props
   if (code.kind === 'ready') return <code.part {...props} />
   return (

@@ -139,11 +139,11 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
  */
 function useUnreadCount(roomId: string, chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
   const lastId = chatLog.at(-1)?.chatId ?? 0
-  const seen = useLocalRecord(lastReadMessage)
+  const lastRead = useLocalRecord(lastReadMessage)
   useEffect(() => {
     if (isOpen && lastId > 0) lastReadMessage.write({ roomId, chatId: lastId })
   }, [roomId, isOpen, lastId])
-  const seenId = seen.roomId === roomId ? seen.chatId : 0
+  const seenId = lastRead.roomId === roomId ? lastRead.chatId : 0
   return isOpen ? 0 : chatLog.filter(({ chatId }) => chatId > seenId).length
 }
 

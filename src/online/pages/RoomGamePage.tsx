@@ -43,7 +43,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const { session, binding, leave, bindAgain } = useRoomSeat(socket, roomId, 'gprm-rebind')
   useAutoReconnect(socket)
   useDeadConnectionCheck(socket)
-  const own = useOwnCards(socket, session, binding)
+  const privateSnapshot = useOwnCards(socket, session, binding)
   const { lastPublicSnapshot: table, retry } = socket
   const connection = connectionLabel(socket.connection)
   const { privateTable, lobby } = currentProduct().routes
@@ -128,7 +128,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
       socket={socket}
       seat={seat}
       table={table}
-      own={own}
+      privateSnapshot={privateSnapshot}
       isSpectator={isSpectator}
       isLeaving={isLeaving}
       closing={closing}

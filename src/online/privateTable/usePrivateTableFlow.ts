@@ -50,7 +50,7 @@ export function usePrivateTableFlow({
     setFlow(next)
   }, [])
 
-  const request = { socket, ask: send, latestFlow, changeFlow, player, ownName, onSeated }
+  const request = { socket, send, latestFlow, changeFlow, player, ownName, onSeated }
   const { proposedCode, sendCreate, sendJoin, returnSeat } = useSeatRequest(request)
 
   /**
@@ -76,7 +76,7 @@ export function usePrivateTableFlow({
 
   const isReady = isConnected && isIdentityReady && (hasCheckedOwnTable.current || heldTable.kind !== 'unknown')
 
-  function begin(intent: TableIntent, code: string) {
+  function startRequest(intent: TableIntent, code: string) {
     if (isReady) {
       if (intent === 'create' && inviteToOwnTable()) return
       if (intent === 'create') sendCreate(code, 1)
@@ -88,8 +88,8 @@ export function usePrivateTableFlow({
     changeFlow({ kind: 'awaiting_connection', intent, code })
   }
 
-  const latestBegin = useRef(begin)
-  latestBegin.current = begin
+  const latestBegin = useRef(startRequest)
+  latestBegin.current = startRequest
 
   useEffect(() => {
     if (flow.kind !== 'awaiting_connection') return
@@ -131,14 +131,14 @@ export function usePrivateTableFlow({
     heldTable,
     proposedCode,
     create() {
-      if (canCreate(latestFlow.current)) begin('create', proposedCode)
+      if (canCreate(latestFlow.current)) startRequest('create', proposedCode)
     },
     join(code: string) {
       if (!canJoin(latestFlow.current)) return
       // If this device already has a seat at the table, the player returns to that seat instead of taking a second one.
       const storedSeat = readLastPrivateRoom(code)
       if (storedSeat) changeFlow({ kind: 'joined', code, roomId: storedSeat.roomId })
-      else begin('join', code)
+      else startRequest('join', code)
     },
     /** Cancels the request and gives back the seat that the player got or will get. */
     reset() {

@@ -17,7 +17,7 @@ const COOLDOWN_MS = 2000
 
 type Options = {
   socket: GameSocket
-  ask: ReturnType<typeof usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>>['send']
+  send: ReturnType<typeof usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>>['send']
   latestFlow: RefObject<PrivateTableFlowState>
   changeFlow: (next: PrivateTableFlowState) => void
   player: JoiningPlayer
@@ -26,7 +26,7 @@ type Options = {
 }
 
 /** Sends the requests that create or join a table, and updates the flow with their results. */
-export function useSeatRequest({ socket, ask: send, latestFlow, changeFlow, player, ownName, onSeated }: Options) {
+export function useSeatRequest({ socket, send, latestFlow, changeFlow, player, ownName, onSeated }: Options) {
   const [proposedCode, setProposedCode] = useState(generateTableCode)
   const latestOptions = useRef({ onSeated, player, ownName })
   latestOptions.current = { onSeated, player, ownName }

@@ -48,7 +48,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   useRunOnce(newRoomCode !== null && isExpectedAtNextTable, () =>
     leaveTable(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }),
   )
-  const ended = closing ?? refusal
+  const endReason = closing ?? refusal
   const displayNames = Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))
   const lastMessage = talk.unreadChats > 0 ? socket.chatLog.at(-1) : undefined
   async function leaveFor(page: string) {
@@ -72,7 +72,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       hasNextTable={newRoomCode !== null}
       hasNextBegun={hasNextBegun}
       isOffline={!socket.isConnected}
-      closedBecause={ended ? friendlyRoomError(ended) : undefined}
+      closedBecause={endReason ? friendlyRoomError(endReason) : undefined}
       reactions={Object.fromEntries(bubbles.map(({ playerId, reactionGlyph }) => [playerId, reactionGlyph]))}
       talk={
         <>
@@ -83,7 +83,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
               </button>
             )}
           </div>
-          <ResultChatControls {...talk} hasEnded={ended !== null} />
+          <ResultChatControls {...talk} hasEnded={endReason !== null} />
         </>
       }
     >

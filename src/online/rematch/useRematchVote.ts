@@ -34,7 +34,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   const isCreating = useRef(false)
   /** The reactions of the pending requests, by request id. */
   const pendingReactions = useRef(new Map<string, string>())
-  const [refusal, setRefusal] = useState<ServerError | null>(null)
+  const [serverError, setServerError] = useState<ServerError | null>(null)
   const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(retry.current), [])
 
@@ -50,7 +50,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     pendingReactions.current.delete(requestId)
     if (type === 'OK') return
     if (reason === 'notSeated' || isTableGone({ reason })) {
-      setRefusal(reason === 'notSeated' ? { reason: 'roomClosed' } : { reason, error })
+      setServerError(reason === 'notSeated' ? { reason: 'roomClosed' } : { reason, error })
       return
     }
     // All other errors are caused by the rate limit for reactions, so the page sends the message again later.
@@ -105,7 +105,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     allConfirmed,
     newRoomCode,
     /** The reason why the table no longer accepts votes. */
-    refusal,
+    refusal: serverError,
     msRemaining: useMsRemaining(hasBegun, table.rematch?.endsAtMs),
     /** Lets the host open the next table for the players who are ready. Players who agree later can follow. */
     startWithoutMissing,

@@ -37,14 +37,14 @@ export async function giveUpSeat(socket: Pick<GameSocket, 'sendQueued' | 'onFram
  */
 function waitForReply({ onFrame }: Pick<GameSocket, 'onFrame'>, requestId: string): Promise<boolean> {
   return new Promise((resolve) => {
-    const end = (isConfirmed: boolean) => {
+    const finish = (isConfirmed: boolean) => {
       clearTimeout(timer)
       stop()
       resolve(isConfirmed)
     }
-    const timer = setTimeout(end, LEAVE_REPLY_TIMEOUT_MS, false)
+    const timer = setTimeout(finish, LEAVE_REPLY_TIMEOUT_MS, false)
     const stop = onFrame(({ reply }) => {
-      if (reply?.requestId === requestId) end(true)
+      if (reply?.requestId === requestId) finish(true)
     })
   })
 }

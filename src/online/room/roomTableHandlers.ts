@@ -69,7 +69,7 @@ function canCounterBid({ phase, currentBid, askTimingWindow }: RoomPublicSnapsho
 /** Turns taps at an online table into commands for the server. The table itself changes only with the next snapshot. */
 export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableHandlers {
   const { roomId, mySeat, publicSnapshot: snapshot, showSafeError } = context
-  const own = ownPrivateSnapshot(context.privateSnapshot, mySeat)
+  const privateSnapshot = ownPrivateSnapshot(context.privateSnapshot, mySeat)
 
   /** Creates the fields that all commands share, and registers the command as pending before it is sent. */
   function newCommandFields(kind: RoomActionKind, name: string) {
@@ -89,7 +89,7 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
    */
   function offer(bidValue: number) {
     const cardId = context.getPendingTrumpCardId()
-    return { bidValue, ...(own?.hand.some((card) => card.id === cardId) && cardId && { cardId }) }
+    return { bidValue, ...(privateSnapshot?.hand.some((card) => card.id === cardId) && cardId && { cardId }) }
   }
 
   function callOrCounter(table: RoomPublicSnapshot, value: number): boolean {
@@ -127,12 +127,12 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
   }
 
   function playCard(table: RoomPublicSnapshot, { id }: Pick<Card, 'id'>): void {
-    const isHeld = own?.closedTrumpCard?.id === id || own?.hand.some((card) => card.id === id)
-    const refusal =
+    const isHeld = privateSnapshot?.closedTrumpCard?.id === id || privateSnapshot?.hand.some((card) => card.id === id)
+    const errorText =
       (table.phase !== 'PLAYING' && MOVE_ERROR_TEXTS.movedOn) ||
       (table.currentTrick?.turn !== mySeat && MOVE_ERROR_TEXTS.notYourTurn) ||
       (!isHeld && MOVE_ERROR_TEXTS.cardGone)
-    if (refusal) showSafeError('play', refusal)
+    if (errorText) showSafeError('play', errorText)
     else
       context.send({
         type: 'PLAY_CARD',
@@ -144,9 +144,9 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
 
   function isPlayedClosed(table: RoomPublicSnapshot, cardId: string): boolean {
     const ledSuit = table.currentTrick?.playedCards[0]?.card?.suit
-    if (!own || !ledSuit || own.closedTrumpCard?.id === cardId) return false
+    if (!privateSnapshot || !ledSuit || privateSnapshot.closedTrumpCard?.id === cardId) return false
     const isTrumpHidden = Boolean(table.trumpOwner && table.trumpMode && !table.trumpRevealed)
-    return isTrumpHidden && !own.hand.some((card) => card.suit === ledSuit)
+    return isTrumpHidden && !privateSnapshot.hand.some((card) => card.suit === ledSuit)
   }
 
   return {

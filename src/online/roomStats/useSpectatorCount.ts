@@ -26,14 +26,14 @@ export function useSpectatorCount({ authUserId, roomId }: { authUserId: string |
       return
     }
     let isCurrent = true
-    setState((known) => (known.kind === 'ready' ? known : { kind: 'loading' }))
+    setState((state) => (state.kind === 'ready' ? state : { kind: 'loading' }))
     const send = async () => {
       const result = await callProcedure('get_spectator_count_v1', { p_room_id: roomId }, countSchema, {
         answer: 'whole',
       })
       if (!isCurrent || !result.ok) return
       const { value: count } = result
-      setState((known) => (known.kind === 'ready' && known.count === count ? known : { kind: 'ready', count }))
+      setState((state) => (state.kind === 'ready' && state.count === count ? state : { kind: 'ready', count }))
     }
     void send()
     const polling = setInterval(send, POLL_MS)

@@ -13,11 +13,11 @@ const RECYCLE_CODE = 4000
 export function connect(state: SocketState): void {
   if (!state.mounted || (state.socket && state.socket.readyState <= WebSocket.OPEN)) return
   if (state.state.connection.status !== 'reconnecting') updateConnectionState(state, 'connecting')
-  if (state.url || isSocketConfigLoaded()) open(state)
-  else void fetchRuntimeSocketConfig().then(() => open(state))
+  if (state.url || isSocketConfigLoaded()) openSocket(state)
+  else void fetchRuntimeSocketConfig().then(() => openSocket(state))
 }
 
-function open(state: SocketState): void {
+function openSocket(state: SocketState): void {
   if (!state.mounted || (state.socket && state.socket.readyState <= WebSocket.OPEN)) return
   let opening: WebSocket
   try {

@@ -32,6 +32,6 @@ it("announces each of the other players' bids once, with its value, and starts a
     (spoken, state) => addNewBids(spoken, state, 'P1'),
     null,
   )
-  expect(received?.words).toEqual(['Bea bids 80', 'Bea passes'])
-  expect(addNewBids(received, { ...table, handNumber: 2, askHistory: [] }, 'P1').words).toEqual([])
+  expect(received?.announcements).toEqual(['Bea bids 80', 'Bea passes'])
+  expect(addNewBids(received, { ...table, handNumber: 2, askHistory: [] }, 'P1').announcements).toEqual([])
 })

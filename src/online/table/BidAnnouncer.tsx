@@ -3,7 +3,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
-type AnnouncedBids = { deal: string; count: number; words: readonly string[] }
+type AnnouncedBids = { deal: string; count: number; announcements: readonly string[] }
 
 /**
  * Adds announcements of the other players' new bids. Earlier announcements are kept, because the snapshot contains the
@@ -15,14 +15,18 @@ export function addNewBids(before: AnnouncedBids | null, table: RoomPublicSnapsh
   const isSameDeal = before?.deal === deal && before.count <= askHistory.length
   // Bids from before a page load are not announced.
   const announcedCount = isSameDeal ? before.count : before ? 0 : askHistory.length
-  const words = askHistory.slice(announcedCount).flatMap(({ playerId, action }) => {
+  const announcements = askHistory.slice(announcedCount).flatMap(({ playerId, action }) => {
     if (playerId === mySeat) return []
     const name = players.find((player) => player.playerId === playerId)?.displayName ?? playerId
     if (action === 'PASS_ASK') return [`${name} passes`]
     return [currentBid?.playerId === playerId ? `${name} bids ${currentBid.value}` : `${name} bids`]
   })
-  if (isSameDeal && words.length === 0 && announcedCount === askHistory.length) return before
-  return { deal, count: askHistory.length, words: isSameDeal ? [...before.words, ...words] : words }
+  if (isSameDeal && announcements.length === 0 && announcedCount === askHistory.length) return before
+  return {
+    deal,
+    count: askHistory.length,
+    announcements: isSameDeal ? [...before.announcements, ...announcements] : announcements,
+  }
 }
 
 interface BidAnnouncerProps {
@@ -39,8 +43,8 @@ export function BidAnnouncer({ socket, table, mySeat }: BidAnnouncerProps) {
   })
   return (
     <ol className="v-unseen" aria-live="polite" aria-label="Bids" data-testid="bid-words">
-      {spoken.words.map((words, index) => (
-        <li key={index}>{words}</li>
+      {spoken.announcements.map((announcement, index) => (
+        <li key={index}>{announcement}</li>
       ))}
     </ol>
   )

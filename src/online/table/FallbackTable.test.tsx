@@ -25,9 +25,12 @@ function show(changes: Record<string, unknown>) {
   const table = readPublicSnapshot({ publicSnapshot: { ...sent, ...changes } })
   if (!table) throw new Error('unreadable')
   const connection = { text: 'Connected', tone: 'connected' } as const
-  render(<FallbackTable {...{ table, connection }} own={null} mySeat="P1" error={null} onSettings={() => {}} />, {
-    wrapper: MemoryRouter,
-  })
+  render(
+    <FallbackTable {...{ table, connection }} privateSnapshot={null} mySeat="P1" error={null} onSettings={() => {}} />,
+    {
+      wrapper: MemoryRouter,
+    },
+  )
 }
 
 const text = (testId: string) => screen.queryByTestId(`gprm-${testId}`)?.textContent

@@ -12,7 +12,7 @@ import './FallbackTable.css'
 
 interface FallbackTableProps {
   table: RoomPublicSnapshot
-  own: RoomPrivateSnapshot | null
+  privateSnapshot: RoomPrivateSnapshot | null
   mySeat: SeatId
   connection: ConnectionLabel
   /** The error of the last command. */
@@ -24,8 +24,8 @@ interface FallbackTableProps {
  * Describes a table in an unknown phase as text. Occurs when the game server is newer than the page. The player cannot
  * play until the phase ends.
  */
-export function FallbackTable({ table, own, mySeat, connection, error, onSettings }: FallbackTableProps) {
-  const view = buildRoomView(table, own, mySeat)
+export function FallbackTable({ table, privateSnapshot, mySeat, connection, error, onSettings }: FallbackTableProps) {
+  const view = buildRoomView(table, privateSnapshot, mySeat)
   const { roomId, matchScore, trickCards, bid, trump, ownHand } = view
   const waitingRoom = `/private-room/${encodeURIComponent(roomId)}`
   const facts = (

@@ -41,7 +41,7 @@ interface RoomTableProps {
   socket: GameSocket
   seat: StoredSeat
   table: RoomPublicSnapshot
-  own: RoomPrivateSnapshot | null
+  privateSnapshot: RoomPrivateSnapshot | null
   isSpectator: boolean
   /** True if "back" was pressed while the table was loading. */
   isLeaving: boolean
@@ -62,7 +62,7 @@ function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: bool
 }
 
 /** A live table on the game server. The table changes only when a new snapshot is received. */
-export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, closing }: RoomTableProps) {
+export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, isLeaving, closing }: RoomTableProps) {
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
   usePreload(PRELOADED_PARTS)
@@ -118,7 +118,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
   const picks = { selectedBidValue, pendingTrumpCardId }
   const { avatarUrl } = player
   const view = useRoomTableView({
-    ...{ table, own, mySeat, avatarUrl, ...picks, unreadChats },
+    ...{ table, privateSnapshot, mySeat, avatarUrl, ...picks, unreadChats },
     isHandRead: isHandRead ?? false,
     // After the match, the reaction tray opens beside the result instead of at the table.
     isTrayOpen: tray.isOpen && !hasResult,
@@ -128,7 +128,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
       <LazyPart
         code={FALLBACK_TABLE}
         props={{
-          ...{ table, own, mySeat },
+          ...{ table, privateSnapshot, mySeat },
           connection: connectionLabel(socket.connection),
           error: commands.errorText,
           onSettings: goToSettings,
@@ -141,7 +141,7 @@ export function RoomTable({ socket, seat, table, own, isSpectator, isLeaving, cl
     roomId,
     mySeat,
     publicSnapshot: table,
-    privateSnapshot: own,
+    privateSnapshot,
     getPendingTrumpCardId: () => pendingTrumpCardId,
     setPendingTrumpCardId: pickTrumpCard,
     getSelectedBidValue: () => selectedBidValue,

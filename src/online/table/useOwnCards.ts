@@ -17,12 +17,12 @@ type OwnSeat = {
 const CARDS_BEFORE_BIDDING = 3
 
 /** True if the page has the cards of the current hand. */
-function hasCurrentHand({ phase }: RoomPublicSnapshot, own: RoomPrivateSnapshot | null): boolean {
+function hasCurrentHand({ phase }: RoomPublicSnapshot, privateSnapshot: RoomPrivateSnapshot | null): boolean {
   // In the phase `CLOSED`, after scoring, the cards already belong to the next hand.
   return (
     phase !== 'LOBBY' &&
     phase !== 'CLOSED' &&
-    (own?.hand.length ?? 0) >= (phase === 'FIRST_ASKING' ? CARDS_BEFORE_BIDDING : 1)
+    (privateSnapshot?.hand.length ?? 0) >= (phase === 'FIRST_ASKING' ? CARDS_BEFORE_BIDDING : 1)
   )
 }
 
@@ -37,9 +37,9 @@ export function useOwnCards(
   binding: SeatBinding,
 ): RoomPrivateSnapshot | null {
   const { send, sendQueued, lastPublicSnapshot: table } = socket
-  const [own, setOwn] = useState<RoomPrivateSnapshot | null>(null)
+  const [privateSnapshot, setPrivateSnapshot] = useState<RoomPrivateSnapshot | null>(null)
   useSocketFrames(socket, ({ privateSnapshot }) => {
-    if (privateSnapshot && privateSnapshot.selfPlayerId === seat?.playerId) setOwn(privateSnapshot)
+    if (privateSnapshot && privateSnapshot.selfPlayerId === seat?.playerId) setPrivateSnapshot(privateSnapshot)
   })
 
   const roomId = seat?.roomId
@@ -57,8 +57,10 @@ export function useOwnCards(
   const handSize = table?.players.find((player) => player.playerId === playerId)?.handSize ?? 0
   // Each of these values triggers one request when it changes.
   const stage = isBound && table && table.phase !== 'LOBBY' && `${table.phase} ${table.handNumber}`
-  const missingCardsKey = isBound && own && handSize > own.hand.length && `${table?.revision}-${handSize}`
-  const confirmationKey = isBound && table && hasCurrentHand(table, own) && `${boundToken} ${table.handNumber}`
+  const missingCardsKey =
+    isBound && privateSnapshot && handSize > privateSnapshot.hand.length && `${table?.revision}-${handSize}`
+  const confirmationKey =
+    isBound && table && hasCurrentHand(table, privateSnapshot) && `${boundToken} ${table.handNumber}`
 
   useEffect(() => {
     if (boundToken) requestCards('private')
@@ -83,5 +85,5 @@ export function useOwnCards(
     return () => clearTimeout(timer)
   }, [confirmationKey, isDealing, roomId, playerId, sendQueued])
 
-  return own
+  return privateSnapshot
 }

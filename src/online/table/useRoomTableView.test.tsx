@@ -17,7 +17,13 @@ const playersWith = (others: Partial<Player> = {}) =>
     ...{ ready: true, isBot: false, botTookOver: false, connected: true, handSize: 0 },
     ...(playerId !== 'P1' && others),
   }))
-const PAGE = { own: null, avatarUrl: null, selectedBidValue: null, pendingTrumpCardId: null, mySeat: 'P1' } as const
+const PAGE = {
+  privateSnapshot: null,
+  avatarUrl: null,
+  selectedBidValue: null,
+  pendingTrumpCardId: null,
+  mySeat: 'P1',
+} as const
 
 it.each<[string, Partial<Player>, boolean]>([
   ['waits for a friend who still reads the scorecard', {}, true],

@@ -11,7 +11,7 @@ import { useTrickWinner } from './useTrickWinner'
 
 interface RoomTableInput {
   table: RoomPublicSnapshot
-  own: RoomPrivateSnapshot | null
+  privateSnapshot: RoomPrivateSnapshot | null
   mySeat: SeatId
   avatarUrl: string | null
   selectedBidValue: number | null
@@ -26,7 +26,7 @@ const isOtherHuman = (me: SeatId) => (player: RoomPublicSnapshot['players'][numb
 
 /** Returns the current table for rendering; null in a phase that this version of the page does not know. */
 export function useRoomTableView(input: RoomTableInput): TableView | null {
-  const { own: privateSnapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
+  const { privateSnapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
   const revealCeremonyActive = useRevealPause(input.table)
   // Renders the table again with every second of its timer.
   useSecondsLeft(roomPhaseTimer(input.table)?.deadlineMs)

@@ -15,13 +15,13 @@ const mutedSeats = createLocalRecord({
 const NO_SEATS: readonly VoiceSeat[] = []
 
 export function useMutedSeats(roomId: string) {
-  const kept = useLocalRecord(mutedSeats)
+  const savedMutes = useLocalRecord(mutedSeats)
   return {
-    muted: kept.roomId === roomId ? kept.seats : NO_SEATS,
+    muted: savedMutes.roomId === roomId ? savedMutes.seats : NO_SEATS,
     setMuted(seat: VoiceSeat, isMuted: boolean): void {
-      mutedSeats.update((kept) => {
-        const others = kept.roomId === roomId ? kept.seats.filter((one) => one !== seat) : []
-        return { roomId, seats: isMuted ? [...others, seat] : others }
+      mutedSeats.update((savedMutes) => {
+        const otherSeats = savedMutes.roomId === roomId ? savedMutes.seats.filter((one) => one !== seat) : []
+        return { roomId, seats: isMuted ? [...otherSeats, seat] : otherSeats }
       })
     },
   }

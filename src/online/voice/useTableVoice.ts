@@ -10,8 +10,8 @@ import { useVoiceChat } from './useVoiceChat'
 export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerId }: RoomPublicSnapshot, me: SeatId) {
   const [query] = useSearchParams()
   const roomKind = query.get('mode') === 'tournament' ? 'tournament' : 'private'
-  const others = players.filter(({ isBot, hasLeft, playerId }) => !isBot && !hasLeft && playerId !== me)
-  const otherSeats = others.map(({ playerId }) => playerId)
+  const otherSpeakers = players.filter(({ isBot, hasLeft, playerId }) => !isBot && !hasLeft && playerId !== me)
+  const otherSeats = otherSpeakers.map(({ playerId }) => playerId)
   const voice = useVoiceChat({ socket, roomId, roomKind, selfSeat: me, otherSeats })
   const [wantsVoice] = useState(() => readHostPreferences(roomId).opensVoice)
 
@@ -21,7 +21,7 @@ export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerI
   const joined = otherSeats.filter((seat) => peerStatus[seat] === 'connected')
   const muted = otherSeats.filter((seat) => mutedSeats.includes(seat))
   // Calls go from browser to browser, so a disconnected player may still be in the call.
-  const present = others.filter(({ connected, playerId }) => connected || joined.includes(playerId))
+  const present = otherSpeakers.filter(({ connected, playerId }) => connected || joined.includes(playerId))
   return {
     panel: {
       voice,

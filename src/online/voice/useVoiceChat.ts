@@ -40,11 +40,11 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
   const isOpen = isAllowed && !isDisabledByHost
 
   useEffect(() => (isOpen ? chat.open() : undefined), [chat, isOpen])
-  const others = otherSeats.join()
+  const otherSeatsKey = otherSeats.join()
   // biome-ignore lint/correctness/useExhaustiveDependencies: each snapshot brings a new list of the same seats
   useEffect(() => {
     if (isOpen) chat.keep(otherSeats)
-  }, [chat, isOpen, others])
+  }, [chat, isOpen, otherSeatsKey])
   useSocketFrames(socket, ({ voiceSignal }) => voiceSignal && chat.take(voiceSignal))
 
   const { muted, setMuted } = useMutedSeats(roomId)

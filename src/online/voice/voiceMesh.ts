@@ -82,7 +82,7 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
     },
 
     take({ fromPlayerId, toPlayerId, voiceKind, voicePayload }: RoomVoiceSignal): void {
-      const seat = VOICE_SEATS.find((known) => known === fromPlayerId)
+      const seat = VOICE_SEATS.find((voiceSeat) => voiceSeat === fromPlayerId)
       if (!seat || toPlayerId !== selfSeat) return
       logVoice('inbound', { seat, kind: voiceKind })
       const peer = peers.get(seat)

@@ -33,7 +33,7 @@ export function useRoomAction<Request extends RoomRequest<RoomActionType>>(socke
         return
       }
       setError(null)
-      const done = (reply: RoomReply) => {
+      const handleSuccess = (reply: RoomReply) => {
         setError(null)
         onDone(reply)
       }
@@ -41,12 +41,12 @@ export function useRoomAction<Request extends RoomRequest<RoomActionType>>(socke
       send(
         request,
         (outcome) => {
-          if (outcome.kind === 'ok') done(outcome.reply)
+          if (outcome.kind === 'ok') handleSuccess(outcome.reply)
           else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome, errorText))
           else setError(`We didn't hear back from the server — please tap ${tap} again.`)
         },
         // A late reply shows that the request has succeeded after all.
-        done,
+        handleSuccess,
       )
     },
     [send, isConnected, isWaiting],

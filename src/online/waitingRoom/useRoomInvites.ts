@@ -37,7 +37,7 @@ export function useRoomInvites(code: string) {
   const [notes, setNotes] = useState<ActionResults>({})
   const timers = useRef(new Map<keyof ActionResults, ReturnType<typeof setTimeout>>())
 
-  const note = useCallback((change: ActionResults, key: keyof ActionResults, durationMs: number) => {
+  const showResult = useCallback((change: ActionResults, key: keyof ActionResults, durationMs: number) => {
     clearTimeout(timers.current.get(key))
     setNotes((notes) => ({ ...notes, ...change }))
     const forget = () => setNotes((notes) => ({ ...notes, [key]: undefined }))
@@ -56,18 +56,18 @@ export function useRoomInvites(code: string) {
     shareState: notes.share ?? 'idle',
     seatStatusOf: (seat: SeatId) => notes[seat] ?? null,
     async copy() {
-      if (await copyText(code)) note({ copy: 'copied' }, 'copy', 1800)
-      else note({ copy: 'failed' }, 'copy', 4000)
+      if (await copyText(code)) showResult({ copy: 'copied' }, 'copy', 1800)
+      else showResult({ copy: 'failed' }, 'copy', 4000)
     },
     async share() {
       const outcome = await shareWithFallback({ ...privateTableSharePayload(code), url: inviteCodeUrl(code) })
-      note({ share: SHARE_STATES[outcome] }, 'share', 2200)
+      showResult({ share: SHARE_STATES[outcome] }, 'share', 2200)
     },
     async inviteTo(seat: SeatId) {
       const payload = roomInviteSharePayload(code, seat, TEAM_OF_SEAT[seat])
       const outcome = await shareWithFallback(payload)
       const isCopiedYet = outcome === 'failed' && (await copyText(payload.text))
-      note({ [seat]: isCopiedYet ? COPIED : SEAT_STATUSES[outcome] }, seat, 2400)
+      showResult({ [seat]: isCopiedYet ? COPIED : SEAT_STATUSES[outcome] }, seat, 2400)
     },
   }
 }

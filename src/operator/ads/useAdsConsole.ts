@@ -33,7 +33,7 @@ const withTimestamp = async <T>(request: Promise<ProcedureResult<T>>): Promise<P
   const result = await request
   return result.ok ? { ok: true, value: { value: result.value, at: Date.now() } } : result
 }
-const known = <T>(call: CallState<T>) => ('value' in call ? call.value : undefined)
+const loadedValue = <T>(call: CallState<T>) => ('value' in call ? call.value : undefined)
 const hasFailed = ({ kind }: CallState<unknown>) => kind === 'failed' || kind === 'unavailable'
 
 /**
@@ -45,7 +45,7 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
   const polling = { everyMs: ADS_CONSOLE_REFRESH_MS }
   const config = useBackendCall(key, () => withTimestamp(fetchAdServeConfig()), polling)
   const funnel = useBackendCall(key, () => withTimestamp(fetchAdFunnel()), polling)
-  const controls = useAdServingControls(isProof ? PROOF_AD_SERVE_CONFIG : known(config)?.value)
+  const controls = useAdServingControls(isProof ? PROOF_AD_SERVE_CONFIG : loadedValue(config)?.value)
   const [isSaving, setSaving] = useState(false)
   const [notice, setNotice] = useState<AdsConsoleNotice>()
 
@@ -70,7 +70,7 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
   const ownNotice = notice?.tone === 'ok' && hasEdits ? undefined : notice
   const loadFailure: AdsConsoleNotice | undefined =
     hasFailed(config) || hasFailed(funnel) ? { tone: 'err', text: 'Failed to load operator data.' } : undefined
-  const loadTimes = [known(config)?.at, known(funnel)?.at]
+  const loadTimes = [loadedValue(config)?.at, loadedValue(funnel)?.at]
   return {
     pending: controls.pending,
     edit: controls.edit,
@@ -78,7 +78,7 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
     isLoading: config.kind === 'loading' || funnel.kind === 'loading',
     isSaving,
     notices: [ownNotice, loadFailure].filter((shownNotice) => shownNotice !== undefined),
-    rows: isProof ? PROOF_AD_FUNNEL_ROWS : known(funnel)?.value,
+    rows: isProof ? PROOF_AD_FUNNEL_ROWS : loadedValue(funnel)?.value,
     loadedAt: loadTimes.every((at) => at !== undefined) ? Math.min(...loadTimes) : undefined,
     reload,
     apply,

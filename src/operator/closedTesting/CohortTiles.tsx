@@ -47,7 +47,7 @@ export const CohortTiles = ({ cohort }: { cohort: ClosedTestingSnapshot | undefi
   <section aria-label="Cohort primary tiles" data-testid="founder-closed-testing-primary-grid">
     <StatGrid label="Linked testers at a glance" columns={4}>
       {TILES.map(({ id, label, value, sub }) => {
-        const note = cohort && sub(cohort)
+        const subtitle = cohort && sub(cohort)
         const testId = `founder-closed-testing-tile-${id}`
         return (
           <StatTile
@@ -56,7 +56,7 @@ export const CohortTiles = ({ cohort }: { cohort: ClosedTestingSnapshot | undefi
             label={label}
             value={cohort ? value(cohort) : UNKNOWN}
             valueTestId={`${testId}-num`}
-            sub={note && <span className={note.isWarning ? 'is-warn' : undefined}>{note.text}</span>}
+            sub={subtitle && <span className={subtitle.isWarning ? 'is-warn' : undefined}>{subtitle.text}</span>}
           />
         )
       })}

@@ -14,8 +14,8 @@ const CHECK_FAILED = {
   action: { kind: 'check-again' },
 } as const
 
-const accessError = (place: string) =>
-  `${place} is reserved for the Velmora 304 internal QA team. If you believe you should have access, contact support and we will check the allow-list.`
+const accessError = (pageName: string) =>
+  `${pageName} is reserved for the Velmora 304 internal QA team. If you believe you should have access, contact support and we will check the allow-list.`
 
 function monitorScreens(prefix: string, path: string, name: string): GateScreens {
   const signIn = `/signin?next=${path}`

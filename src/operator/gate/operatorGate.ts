@@ -31,7 +31,7 @@ const VIEWS_AFTER_SLOW_CHECK: Readonly<Partial<Record<OperatorPage, OperatorView
 }
 
 /** Decides what an operator page shows to the current user. */
-export function operatorGate(page: OperatorPage, { auth, tester, isDenied: hasFailed }: OperatorAccess): OperatorView {
+export function operatorGate(page: OperatorPage, { auth, tester, isDenied }: OperatorAccess): OperatorView {
   if (auth.status === 'loading') return { kind: 'loading' }
   if (auth.status === 'timeout' || auth.status === 'error')
     return VIEWS_AFTER_SLOW_SESSION[page] ?? { kind: 'slow', text: auth.error ?? 'Sign-in check timed out.' }
@@ -48,6 +48,6 @@ export function operatorGate(page: OperatorPage, { auth, tester, isDenied: hasFa
     case 'not_tester':
       return { kind: 'refused' }
     case 'tester':
-      return { kind: hasFailed ? 'refused' : 'tester' }
+      return { kind: isDenied ? 'refused' : 'tester' }
   }
 }

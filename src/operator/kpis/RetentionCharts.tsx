@@ -71,11 +71,11 @@ export function RetentionCurvePlaceholder({ snapshot }: { snapshot: FounderKpiSn
 type CohortStripProps = { snapshot: FounderKpiSnapshot | undefined; isLoading: boolean }
 
 export function RetentionCohortStrip({ snapshot, isLoading }: CohortStripProps) {
-  const known = knownKpis(snapshot)
+  const knownValues = knownKpis(snapshot)
   const cells = [
-    { id: 'cohort-size', label: 'D1 cohort', text: formatKpiInt(known.d1_retention_cohort_size) },
-    { id: 'retained', label: 'Returned', text: formatKpiInt(known.d1_retention_retained) },
-    { id: 'rate', label: 'Rate', text: formatWholePct(known.d1_retention_pct) },
+    { id: 'cohort-size', label: 'D1 cohort', text: formatKpiInt(knownValues.d1_retention_cohort_size) },
+    { id: 'retained', label: 'Returned', text: formatKpiInt(knownValues.d1_retention_retained) },
+    { id: 'rate', label: 'Rate', text: formatWholePct(knownValues.d1_retention_pct) },
   ]
   return (
     <section className="kpi-cohort" aria-label="D1 cohort detail" data-testid="founder-kpis-retention-cohort-strip">
@@ -87,10 +87,10 @@ export function RetentionCohortStrip({ snapshot, isLoading }: CohortStripProps) 
           </div>
         ))}
       </dl>
-      {known.d1_retention_low_confidence && (
+      {knownValues.d1_retention_low_confidence && (
         <p className="v-note is-warn" data-testid="founder-kpis-retention-low-confidence">
-          Cohort n={formatKpiInt(known.d1_retention_cohort_size)} is below the low-confidence threshold; the rate is
-          directional only. Solid signal lands around n ≥ 30.
+          Cohort n={formatKpiInt(knownValues.d1_retention_cohort_size)} is below the low-confidence threshold; the rate
+          is directional only. Solid signal lands around n ≥ 30.
         </p>
       )}
     </section>

@@ -114,6 +114,6 @@ export function assertMarketingEventAllowed(name: string, props?: MarketingProps
   const keys = Object.keys(props).map((key) => key.toLowerCase())
   const field = FORBIDDEN_FIELDS.find((fragment) => keys.includes(fragment) || text.includes(`${fragment}:`))
   if (field) throw new Error(`Marketing event "${name}" contains forbidden field fragment: ${field}`)
-  const word = MONEY_TERMS.find((fragment) => text.includes(fragment))
-  if (word) throw new Error(`Marketing event "${name}" contains forbidden value fragment: ${word}`)
+  const moneyTerm = MONEY_TERMS.find((fragment) => text.includes(fragment))
+  if (moneyTerm) throw new Error(`Marketing event "${name}" contains forbidden value fragment: ${moneyTerm}`)
 }

@@ -1,4 +1,4 @@
-type ResolvedMember = { it: unknown; owner: unknown }
+type ResolvedMember = { value: unknown; owner: unknown }
 
 /**
  * Returns a proxy for an object that is still loading. Calls are forwarded in the same order once it has loaded, so
@@ -8,10 +8,10 @@ type ResolvedMember = { it: unknown; owner: unknown }
  */
 export const lazyProxy = <T extends object>(load: () => Promise<T>): T =>
   // The type assertion is safe for asynchronous methods, because the proxy forwards every call to the object.
-  createProxy(async () => ({ it: await load(), owner: undefined })) as T
+  createProxy(async () => ({ value: await load(), owner: undefined })) as T
 
 function createProxy(resolveMember: () => Promise<ResolvedMember>): object {
-  const result = () => resolveMember().then(({ it }) => it)
+  const result = () => resolveMember().then(({ value }) => value)
   return new Proxy(() => {}, {
     get(_, name) {
       if (name === 'then') return (...handlers: Parameters<Promise<unknown>['then']>) => result().then(...handlers)
@@ -19,14 +19,14 @@ function createProxy(resolveMember: () => Promise<ResolvedMember>): object {
       if (name === 'finally')
         return (...handlers: Parameters<Promise<unknown>['finally']>) => result().finally(...handlers)
       return createProxy(async () => {
-        const { it } = await resolveMember()
-        return { it: Reflect.get(Object(it), name), owner: it }
+        const { value } = await resolveMember()
+        return { value: Reflect.get(Object(value), name), owner: value }
       })
     },
     apply(_, __, args) {
-      const callResult = resolveMember().then(({ it, owner }) => {
-        if (typeof it !== 'function') throw new TypeError('No such function')
-        return { it: Reflect.apply(it, owner, args), owner: undefined }
+      const callResult = resolveMember().then(({ value, owner }) => {
+        if (typeof value !== 'function') throw new TypeError('No such function')
+        return { value: Reflect.apply(value, owner, args), owner: undefined }
       })
       // The caller receives the rejection through the returned proxy. This handler only prevents an "unhandled
       // rejection" error.

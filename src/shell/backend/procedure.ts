@@ -40,8 +40,8 @@ export async function callProcedure<T>(
 ): Promise<ProcedureResult<T>> {
   const client = options.client ?? sharedClient()
   if (!client) return NO_BACKEND
-  const read = options.answer === 'whole' ? (data: unknown) => data : firstRowOf
-  return readReply(name, () => client.rpc(name, args), schema, read, options.timeoutMs)
+  const selectRows = options.answer === 'whole' ? (data: unknown) => data : firstRowOf
+  return readReply(name, () => client.rpc(name, args), schema, selectRows, options.timeoutMs)
 }
 
 /**
@@ -69,7 +69,7 @@ async function readReply<T>(
   name: string,
   request: () => PromiseLike<Reply>,
   schema: v.GenericSchema<unknown, T>,
-  read: (data: unknown) => unknown,
+  selectRows: (data: unknown) => unknown,
   timeoutMs = TIMEOUT_MS,
 ): Promise<ProcedureResult<T>> {
   let reply: Reply
@@ -82,7 +82,7 @@ async function readReply<T>(
     const error = errorOf(reply.error)
     return { ok: false, reason: reasonOf(error, reply.status), error }
   }
-  const parsed = v.safeParse(schema, read(reply.data))
+  const parsed = v.safeParse(schema, selectRows(reply.data))
   if (parsed.success) return { ok: true, value: parsed.output }
   return { ok: false, reason: 'unreadable', error: { message: `${name} gave an unexpected answer` } }
 }

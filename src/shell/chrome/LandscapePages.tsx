@@ -80,9 +80,9 @@ export function LandscapePages({
     const start = touchStart.current
     touchStart.current = undefined
     if (start === undefined) return
-    const moved = (event.changedTouches[0]?.clientX ?? start) - start
-    if (moved > SWIPE_PX) turn.current(-1)
-    else if (moved < -SWIPE_PX) turn.current(1)
+    const distance = (event.changedTouches[0]?.clientX ?? start) - start
+    if (distance > SWIPE_PX) turn.current(-1)
+    else if (distance < -SWIPE_PX) turn.current(1)
   }
 
   if (pages.length === 0) return <div className="lp-root" data-testid={testId} />

@@ -12,7 +12,7 @@ export type ButtonVariant = {
   size?: 'small'
 }
 
-const classOf = (own?: string) => (own ? `v-button ${own}` : 'v-button')
+const classOf = (ownClass?: string) => (ownClass ? `v-button ${ownClass}` : 'v-button')
 
 type ButtonProps = ComponentProps<'button'> &
   ButtonVariant & { /** Works on it: cannot be pressed again. */ busy?: boolean }

@@ -8,12 +8,12 @@ type CloseButtonProps = ComponentProps<'button'> & {
 }
 
 /** A close button in the upper right corner of its box, unless the page's own styles move it. */
-export const CloseButton = ({ className, isInHeading: inRow, ...rest }: CloseButtonProps) => (
+export const CloseButton = ({ className, isInHeading, ...rest }: CloseButtonProps) => (
   <button
     type="button"
     {...rest}
     className={className ? `v-close ${className}` : 'v-close'}
-    data-in-row={inRow || undefined}
+    data-in-row={isInHeading || undefined}
   >
     <svg viewBox="0 0 24 24" aria-hidden="true">
       <path d="m6 6 12 12M18 6 6 18" />

@@ -2,8 +2,8 @@ import { useCountUp } from '../hooks/useCountUp'
 
 /** Returns a whole number that counts up or down to each new `target`. */
 export function useAnimatedNumber(target: number, { durationMs = 720, min = 0 } = {}): number {
-  const whole = (value: number) => Math.max(min, value)
-  return Math.floor(useCountUp(target, { durationMs, whole, jumpWhenReduced: true }).shown)
+  const clamp = (value: number) => Math.max(min, value)
+  return Math.floor(useCountUp(target, { durationMs, whole: clamp, jumpWhenReduced: true }).shown)
 }
 
 type CountedNumberProps = { value: number; format: (shown: number) => string }

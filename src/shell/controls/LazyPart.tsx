@@ -8,7 +8,7 @@ export type LazyComponent<Props> = {
   load: () => Promise<ComponentType<Props>>
   /** Preloads the component, so that it opens without a delay. */
   prepare: () => void
-  here?: ComponentType<Props>
+  loaded?: ComponentType<Props>
 }
 
 /** Declares a component that is loaded on demand. */
@@ -19,7 +19,7 @@ export function lazyComponent<Props>(fetch: () => Promise<ComponentType<Props>>)
     load() {
       pendingImport ??= fetch().then(
         (part) => {
-          code.here = part
+          code.loaded = part
           return part
         },
         (error) => {
@@ -54,7 +54,7 @@ type LazyPartProps<Props> = { code: LazyComponent<Props>; props: Props }
  *   <LazyPart code={STAGE} props={{ onFinish }} />
  */
 export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { code: loadedCode, retry } = useLazyComponent(code.load, { here: code.here })
+  const { code: loadedCode, retry } = useLazyComponent(code.load, { loaded: code.loaded })
   return loadedCode.kind === 'ready' ? (
     <loadedCode.part {...props} />
   ) : (
@@ -68,7 +68,7 @@ export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Pr
  */
 export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & { onDismiss?: () => void }) {
   const { code, onDismiss } = props
-  const { code: loadedCode, retry } = useLazyComponent(code.load, { here: code.here, keepsPageVisible: true })
+  const { code: loadedCode, retry } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
   if (loadedCode.kind === 'ready') return <loadedCode.part {...props.props} />
   return <WaitingDialog hasFailed={loadedCode.kind === 'failed'} onRetry={retry} onDismiss={onDismiss} />
 }
@@ -78,7 +78,7 @@ export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & {
  * player has not requested.
  */
 export function LazyExtra<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { code: loadedCode } = useLazyComponent(code.load, { here: code.here, keepsPageVisible: true })
+  const { code: loadedCode } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
   return loadedCode.kind === 'ready' ? <loadedCode.part {...props} /> : null
 }
 

@@ -23,8 +23,8 @@ export function Tabs<Id extends string>(props: TabsProps<Id>) {
     const by = STEPS[event.key]
     if (!by) return
     event.preventDefault()
-    const place = tabs.findIndex(({ id }) => id === selected)
-    const next = (place + by + tabs.length) % tabs.length
+    const selectedIndex = tabs.findIndex(({ id }) => id === selected)
+    const next = (selectedIndex + by + tabs.length) % tabs.length
     const tab = tabs[next]
     if (!tab) return
     onSelect(tab.id)

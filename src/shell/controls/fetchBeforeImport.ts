@@ -7,8 +7,8 @@ const fetched = new Map<string, Promise<void>>()
 
 /** Requests each file once. After a failed download, the next component that needs the file requests it again. */
 function fetchOnce(url: string): Promise<void> {
-  const known = fetched.get(url)
-  if (known) return known
+  const earlierFetch = fetched.get(url)
+  if (earlierFetch) return earlierFetch
   const arrival = fetch(url).then(async (response) => {
     if (!response.ok) throw new TypeError(`Failed to fetch ${url}: ${response.status}`)
     await response.arrayBuffer()

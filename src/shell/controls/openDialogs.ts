@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 
-const open: HTMLDialogElement[] = []
+const openDialogs: HTMLDialogElement[] = []
 const listeners = new Set<() => void>()
 
 function notify(): void {
@@ -9,10 +9,10 @@ function notify(): void {
 
 /** Registers an open dialog. Returns a function that removes the dialog from the list. */
 export function registerDialog(dialog: HTMLDialogElement): () => void {
-  open.push(dialog)
+  openDialogs.push(dialog)
   notify()
   return () => {
-    open.splice(open.indexOf(dialog), 1)
+    openDialogs.splice(openDialogs.indexOf(dialog), 1)
     notify()
   }
 }
@@ -28,4 +28,5 @@ function subscribe(listener: () => void) {
  * Returns the topmost modal dialog. Elements outside a modal dialog cannot be clicked at any z-index, so content that
  * must stay usable is rendered into the dialog with a portal.
  */
-export const useTopDialog = (): HTMLDialogElement | null => useSyncExternalStore(subscribe, () => open.at(-1) ?? null)
+export const useTopDialog = (): HTMLDialogElement | null =>
+  useSyncExternalStore(subscribe, () => openDialogs.at(-1) ?? null)

@@ -19,7 +19,7 @@ async function checkForNewRelease(): Promise<'replaced' | 'same' | 'silent'> {
 
 type Options<Props> = {
   /** The component, if it is already loaded. */
-  here?: ComponentType<Props>
+  loaded?: ComponentType<Props>
   /** If true, the page is never reloaded, even if that would solve the error. */
   keepsPageVisible?: boolean
 }
@@ -27,11 +27,11 @@ type Options<Props> = {
 /** Loads a component and returns its state and a function that retries after an error. */
 export function useLazyComponent<Props>(
   load: () => Promise<ComponentType<Props>>,
-  { here, keepsPageVisible }: Options<Props> = {},
+  { loaded, keepsPageVisible }: Options<Props> = {},
 ) {
   const [loadResult, setLoadResult] = useState<{ by: unknown; code: LazyComponentState<Props> }>()
   const [attempt, setAttempt] = useState(0)
-  const isHere = here !== undefined
+  const isHere = loaded !== undefined
   useEffect(() => {
     if (isHere) return
     let isUnmounted = false
@@ -60,7 +60,8 @@ export function useLazyComponent<Props>(
   // Ignores the result if `load` has changed in the meantime.
   const code: LazyComponentState<Props> = loadResult?.by === load ? loadResult.code : { kind: 'loading' }
   // Another caller may have loaded the component in the meantime.
-  const currentState: LazyComponentState<Props> = here && code.kind !== 'ready' ? { kind: 'ready', part: here } : code
+  const currentState: LazyComponentState<Props> =
+    loaded && code.kind !== 'ready' ? { kind: 'ready', part: loaded } : code
   const retry = () => setAttempt(attempt + 1)
   useRetryOnReconnect(currentState.kind === 'failed', retry)
   return { code: currentState, retry }

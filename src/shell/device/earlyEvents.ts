@@ -28,14 +28,14 @@ export function recordEarlyEvents() {
   for (const type of EARLY_EVENTS) {
     earlyEvents.get(type)?.forget()
     const events: Event[] = []
-    const keep = (event: Event) => {
+    const storeEvent = (event: Event) => {
       // Prevents the browser's own install banner.
       event.preventDefault()
       events.push(event)
     }
-    window.addEventListener(type, keep)
+    window.addEventListener(type, storeEvent)
     const forget = () => {
-      window.removeEventListener(type, keep)
+      window.removeEventListener(type, storeEvent)
       earlyEvents.delete(type)
     }
     earlyEvents.set(type, { events, forget, isReplayed: false })

@@ -4,47 +4,52 @@ import { readText, writeText } from '../storage/storage'
 /** `blockedBy` names what must exist before a disabled flag may be enabled. */
 export type FeatureFlag = { key: string; enabled: boolean; description: string; blockedBy?: string }
 
-const off = (description: string, blockedBy: string) => ({ enabled: false, description, blockedBy })
-const on = (description: string) => ({ enabled: true, description })
+const disabledFlag = (description: string, blockedBy: string) => ({ enabled: false, description, blockedBy })
+const enabledFlag = (description: string) => ({ enabled: true, description })
 
 const catalogue: Record<string, Omit<FeatureFlag, 'key'>> = {
-  online_multiplayer: off('Real-time online multiplayer rooms', 'Production backend + auth + VPS deployment'),
-  friend_invite: off('Friend invite via table code', 'Online multiplayer required'),
-  real_time_presence: off('Online/offline indicators in lobby', 'Online multiplayer required'),
-  push_notifications: off('Push notifications for game invites', 'Auth + push provider (FCM/APNs) required'),
-  sound_effects: off('Card play and game event sound effects', 'Audio assets not included (licensing required)'),
-  native_haptics: off('Native vibration on card play', 'Capacitor native wrapper required'),
-  leaderboard: off('Seasonal win/loss leaderboard', 'Online multiplayer + database required'),
-  achievement_system: off('Unlockable badges and achievements', 'Database + account system required'),
-  cosmetics_shop: on(
+  online_multiplayer: disabledFlag('Real-time online multiplayer rooms', 'Production backend + auth + VPS deployment'),
+  friend_invite: disabledFlag('Friend invite via table code', 'Online multiplayer required'),
+  real_time_presence: disabledFlag('Online/offline indicators in lobby', 'Online multiplayer required'),
+  push_notifications: disabledFlag('Push notifications for game invites', 'Auth + push provider (FCM/APNs) required'),
+  sound_effects: disabledFlag(
+    'Card play and game event sound effects',
+    'Audio assets not included (licensing required)',
+  ),
+  native_haptics: disabledFlag('Native vibration on card play', 'Capacitor native wrapper required'),
+  leaderboard: disabledFlag('Seasonal win/loss leaderboard', 'Online multiplayer + database required'),
+  achievement_system: disabledFlag('Unlockable badges and achievements', 'Database + account system required'),
+  cosmetics_shop: enabledFlag(
     'Card Back Vault — coin-priced cosmetic shop surfacing the 9-back catalog (6 premium backs at 1,500–8,000 coins each). Burns coins into the COSMETIC_PURCHASE_COINS system sink via unlock_card_back_v1; never a pot, never opponent-funded.',
   ),
-  ads_rewarded: off('Rewarded video ads for virtual currency', 'Ad network integration required'),
-  tournament_mode: off('Structured tournament brackets', 'Online multiplayer + scheduling system required'),
-  spectator_mode: off('Watch live games as a spectator', 'Online multiplayer required'),
-  chat_emoji: off('In-game chat and emoji reactions', 'Online multiplayer + moderation system required'),
-  replay_system: off('Replay and share completed game hands', 'Event log storage required'),
-  economy_phase2: on('Phase 2 free economy — Velmora Coins, Gems, XP, Trophies (cosmetic-only, no real-money value)'),
-  admob_rewarded_native_bridge: off(
+  ads_rewarded: disabledFlag('Rewarded video ads for virtual currency', 'Ad network integration required'),
+  tournament_mode: disabledFlag('Structured tournament brackets', 'Online multiplayer + scheduling system required'),
+  spectator_mode: disabledFlag('Watch live games as a spectator', 'Online multiplayer required'),
+  chat_emoji: disabledFlag('In-game chat and emoji reactions', 'Online multiplayer + moderation system required'),
+  replay_system: disabledFlag('Replay and share completed game hands', 'Event log storage required'),
+  economy_phase2: enabledFlag(
+    'Phase 2 free economy — Velmora Coins, Gems, XP, Trophies (cosmetic-only, no real-money value)',
+  ),
+  admob_rewarded_native_bridge: disabledFlag(
     'AdMob Phase Ads-1 — native bridge active (SDK init + UMP consent + ad load, test ad unit IDs only).',
     'Phase Ads-2 internal-track soak + UMP consent flow required before flipping ON.',
   ),
-  admob_rewarded_serve_flow: off(
+  admob_rewarded_serve_flow: disabledFlag(
     'AdMob Phase Ads-1 — Watch & Earn tile can serve a rewarded ad and dispatch the SSV reward into the verify Edge Function.',
     'Phase Ads-3 server-side rewarded-ad grant RPC + SSV signature verifier required before flipping ON.',
   ),
-  admob_interstitial_native_bridge: off(
+  admob_interstitial_native_bridge: disabledFlag(
     'AdMob Phase Ads-1 — native bridge active for interstitial ad load (test ad unit IDs only).',
     'Phase Ads-2 internal-track soak + UMP consent flow required before flipping ON.',
   ),
-  admob_interstitial_serve_flow: off(
+  admob_interstitial_serve_flow: disabledFlag(
     'AdMob Phase Ads-1 — post-match interstitial can render (Quick Play after the first 2 matches/day; Private Play lighter cadence).',
     'Phase Ads-3 server-side cap + cooldown bookkeeping required before flipping ON.',
   ),
-  quickplay_tier_picker: on(
+  quickplay_tier_picker: enabledFlag(
     'Quick Play tier picker — tapping Quick Play opens a half-sheet to choose a Table Tier; reward delta is paid by grant_match_reward_v2.',
   ),
-  quickplay_table_fee_burn_v1: off(
+  quickplay_table_fee_burn_v1: disabledFlag(
     "When ON, the selected tier's table fee is debited from the player's wallet at match start as a one-way system sink; it never funds a pot and never moves between players. OFF by default.",
     'Server-side table fee debit at match start required before flipping ON.',
   ),

@@ -18,10 +18,10 @@ const PLATFORM_ICONS: Record<SocialPlatform, string> = {
 }
 
 export function SocialIcon({ platform }: { platform: SocialPlatform }) {
-  const mark = PLATFORM_ICONS[platform]
-  return mark ? (
+  const icon = PLATFORM_ICONS[platform]
+  return icon ? (
     <svg width="18" height="18" viewBox="0 0 24 24" fill="currentColor" fillRule="evenodd" aria-hidden="true">
-      <path d={mark} />
+      <path d={icon} />
     </svg>
   ) : null
 }

@@ -46,10 +46,10 @@ export function useOpenPart<Id extends string>(idFromUrl: Id | null = null) {
   useEffect(() => {
     if (key !== lastMovedKey.current) lastMovedKey.current = ''
   }, [key])
-  function move(go: () => unknown) {
+  function move(navigate: () => unknown) {
     if (lastMovedKey.current === key) return
     lastMovedKey.current = key
-    go()
+    navigate()
   }
 
   // Each part gets its own URL hash, because navigating to an unchanged URL adds no history entry.

@@ -8,12 +8,12 @@ export function useSecondsLeft(deadlineMs: number | null | undefined, now: () =>
     if (deadlineMs == null) return
     let timer: ReturnType<typeof setTimeout>
     const tick = () => {
-      const rest = deadlineMs - now()
+      const remainingMs = deadlineMs - now()
       redraw((count) => count + 1)
-      if (rest > 0) timer = setTimeout(tick, rest % 1000 || 1000)
+      if (remainingMs > 0) timer = setTimeout(tick, remainingMs % 1000 || 1000)
     }
-    const rest = deadlineMs - now()
-    if (rest > 0) timer = setTimeout(tick, rest % 1000 || 1000)
+    const remainingMs = deadlineMs - now()
+    if (remainingMs > 0) timer = setTimeout(tick, remainingMs % 1000 || 1000)
     return () => clearTimeout(timer)
   }, [deadlineMs, now])
   return left

@@ -21,5 +21,7 @@ export const STRINGS: Record<Locale, Partial<Record<StringKey, string>>> = {
 export function translate(key: string, locale: Locale = 'en', values?: Record<string, string | number>): string {
   const text = textIn(STRINGS[locale], key) ?? textIn(STRINGS_EN, key) ?? key
   if (!values) return text
-  return text.replace(/\{(\w+)\}/g, (whole, name) => (Object.hasOwn(values, name) ? String(values[name]) : whole))
+  return text.replace(/\{(\w+)\}/g, (placeholder, name) =>
+    Object.hasOwn(values, name) ? String(values[name]) : placeholder,
+  )
 }

@@ -9,6 +9,6 @@ export function classNamesFor(prefix: string): JoinClassNames {
   return (...names) => {
     const plain = names.filter(Boolean).join(' ')
     if (prefix === 'pt-') return plain
-    return plain.replace(/(?<!\S)pt-(\S+)/g, (name, rest) => `${name} ${prefix}${rest}`)
+    return plain.replace(/(?<!\S)pt-(\S+)/g, (name, className) => `${name} ${prefix}${className}`)
   }
 }

@@ -40,8 +40,8 @@ export function useScrollingPage() {
   useLayoutEffect(() => {
     const elements = [document.documentElement, document.body]
     for (const { classList } of elements) classList.add('is-landing')
-    const place = isReturn && readingPositions.get(key)
-    if (place) scrollToPosition(place)
+    const savedPosition = isReturn && readingPositions.get(key)
+    if (savedPosition) scrollToPosition(savedPosition)
     return () => {
       if (window.scrollY > 0) readingPositions.set(key, currentPosition())
       else readingPositions.delete(key)

@@ -13,12 +13,12 @@ export function LegalPager({ policy }: { policy: LegalDocument }) {
   const id = useTestId()
   return (
     <LandscapePages totalLabel={policy.pagerLabel} testId={id(policy.pagerTestId)}>
-      {policy.sections.map((section, place) => (
+      {policy.sections.map((section, sectionIndex) => (
         <LandscapePage key={section.testId} testId={id(section.testId)}>
           {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the text */}
           <div className="legal-page v-reading" tabIndex={0}>
             <Card as="div" className="legal-card">
-              {place === 0 && <LegalMeta meta={`Last updated: ${policy.date}`} />}
+              {sectionIndex === 0 && <LegalMeta meta={`Last updated: ${policy.date}`} />}
               {section.blocks.map((block, index) => (
                 <PolicyBlock key={index} block={block} />
               ))}

@@ -44,34 +44,34 @@ export function AppInviteShareRow({
   const copyFace = isCopied ? ['✓', 'Copied'] : hasFailed ? ['!', 'Not copied'] : ['🔗', 'Copy']
 
   const buttons = [
-    { id: 'native', face: ['📤', 'Share'], name: `Share ${game} (native)`, channel: 'share_sheet', act: share },
+    { id: 'native', face: ['📤', 'Share'], name: `Share ${game} (native)`, channel: 'share_sheet', onPress: share },
     {
       id: 'copy',
       face: copyFace,
       name: isCopied ? 'Invite link copied' : `Copy ${game} invite link`,
       channel: 'copy_link',
-      act: copy,
+      onPress: copy,
     },
     {
       id: 'whatsapp',
       face: ['📱', 'WhatsApp'],
       name: `Share ${game} on WhatsApp`,
       channel: 'whatsapp',
-      act: () => openInNewWindow(whatsappShareUrl(text)),
+      onPress: () => openInNewWindow(whatsappShareUrl(text)),
     },
     {
       id: 'telegram',
       face: ['✈', 'Telegram'],
       name: `Share ${game} on Telegram`,
       channel: 'share_sheet',
-      act: () => openInNewWindow(telegramShareUrl(url, text)),
+      onPress: () => openInNewWindow(telegramShareUrl(url, text)),
     },
     {
       id: 'facebook',
       face: ['ⓕ', 'Facebook'],
       name: `Share ${game} on Facebook`,
       channel: 'facebook',
-      act: () => openInNewWindow(facebookShareUrl(url)),
+      onPress: () => openInNewWindow(facebookShareUrl(url)),
     },
   ]
 
@@ -83,7 +83,7 @@ export function AppInviteShareRow({
         </h3>
       )}
       <ul>
-        {buttons.map(({ id, face: [icon, label], name, channel, act: runAction }) => (
+        {buttons.map(({ id, face: [icon, label], name, channel, onPress }) => (
           <li key={id}>
             <Button
               size={variant === 'compact' ? 'small' : undefined}
@@ -92,7 +92,7 @@ export function AppInviteShareRow({
               data-copied={id === 'copy' ? isCopied : undefined}
               onClick={() => {
                 trackFriendInvite(channel)
-                void runAction()
+                void onPress()
               }}
             >
               <span aria-hidden="true">{icon}</span> {label}

@@ -15,9 +15,9 @@ type EmblemStyle = CSSProperties & Record<'--emblem-size' | '--emblem-hue', stri
 /** A club's emblem. It has no accessible name, because the club's name is beside it. */
 export function ClubEmblem({ seed, size = 44 }: { seed: string; size?: number }) {
   const { hue, glyph } = clubEmblemStyle(seed)
-  const look: EmblemStyle = { '--emblem-size': `${size}px`, '--emblem-hue': hue }
+  const style: EmblemStyle = { '--emblem-size': `${size}px`, '--emblem-hue': hue }
   return (
-    <span className="club-emblem" style={look} aria-hidden="true" data-testid="club-emblem" data-emblem-seed={seed}>
+    <span className="club-emblem" style={style} aria-hidden="true" data-testid="club-emblem" data-emblem-seed={seed}>
       <svg viewBox="0 0 24 24" aria-hidden="true">
         <path d={EMBLEM_PATHS[glyph]} />
       </svg>

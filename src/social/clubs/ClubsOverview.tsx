@@ -46,10 +46,10 @@ export function ClubsOverview({ clubs, isSignedOut }: { clubs: Clubs; isSignedOu
 }
 
 function ClubTiles({ clubs, emptyAction }: { clubs: Clubs; emptyAction: ReactNode }) {
-  const { clubs: found, loading, search, openClub, listError, load } = clubs
+  const { clubs: clubsFound, loading, search, openClub, listError, load } = clubs
   if (loading) return <LoadingState text="Loading clubs…" testId="clubs-loading" />
-  if (!found) return listError && <FailedState text={listError} onRetry={load} testId="clubs-error" />
-  if (found.length === 0)
+  if (!clubsFound) return listError && <FailedState text={listError} onRetry={load} testId="clubs-error" />
+  if (clubsFound.length === 0)
     return search.trim() ? (
       <EmptyState title="No club by that name." action={emptyAction} testId="clubs-empty">
         Try fewer letters, or found it yourself.
@@ -61,7 +61,7 @@ function ClubTiles({ clubs, emptyAction }: { clubs: Clubs; emptyAction: ReactNod
     )
   return (
     <TileGrid className="clubs-tiles">
-      {found.map((club) => (
+      {clubsFound.map((club) => (
         <ClubTile key={club.id} club={club} onOpen={() => openClub(club.id)} />
       ))}
     </TileGrid>

@@ -12,7 +12,7 @@ const EMPTY_FORM: { name: string; motto: string; joinPolicy: ClubJoinPolicy } = 
 }
 
 /** State of the form. It lives outside the form, so that the text survives a visit to another club. */
-export function useClubForm(found: (club: CreateClubInput) => Promise<void>) {
+export function useClubForm(createClub: (club: CreateClubInput) => Promise<void>) {
   const [form, setForm] = useState(EMPTY_FORM)
   const [isSubmitting, setIsSubmitting] = useState(false)
   const [error, setError] = useState<string | null>(null)
@@ -23,7 +23,7 @@ export function useClubForm(found: (club: CreateClubInput) => Promise<void>) {
     const name = form.name.trim()
     try {
       // The emblem is derived from the name, so that clubs look different.
-      await found({ name, motto: form.motto.trim(), joinPolicy: form.joinPolicy, emblemSeed: name })
+      await createClub({ name, motto: form.motto.trim(), joinPolicy: form.joinPolicy, emblemSeed: name })
       setForm(EMPTY_FORM)
     } catch (thrown) {
       setError(clubsErrorMessage(thrown))

@@ -24,6 +24,6 @@ export class ClubsServiceError extends ServiceError {
 
 export function clubsErrorMessage(failure: unknown): string {
   const code = failure instanceof ClubsServiceError ? failure.code : ''
-  const known = Object.hasOwn(CLUB_ERROR_CODES, code) ? CLUB_ERROR_CODES[code] : undefined
-  return known ?? 'Something went wrong. Please try again.'
+  const knownText = Object.hasOwn(CLUB_ERROR_CODES, code) ? CLUB_ERROR_CODES[code] : undefined
+  return knownText ?? 'Something went wrong. Please try again.'
 }

@@ -145,7 +145,7 @@ export async function listClubs(
       .order('created_at', { ascending: false })
       .limit(Math.min(MAX_CLUBS, Math.max(1, Math.floor(limit)))),
   )
-  const containsText = (words: string) => words.toLowerCase().includes(text.toLowerCase())
+  const containsText = (field: string) => field.toLowerCase().includes(text.toLowerCase())
   return rows.filter(({ name, slug }) => !text.includes('*') || containsText(name) || containsText(slug)).map(toClub)
 }
 
@@ -165,9 +165,12 @@ export async function listClubMembers(clubId: string, client: ClubsClient = getB
   const rows = await read(v.array(memberRow), request)
   if (rows.length === 0) return []
   const ids = rows.map((row) => row.auth_user_id)
-  const people = client.from('profiles').select('auth_user_id, display_name, avatar_url').in('auth_user_id', ids)
+  const profileRequest = client
+    .from('profiles')
+    .select('auth_user_id, display_name, avatar_url')
+    .in('auth_user_id', ids)
   // Signed-out visitors may not read profiles, so they get the list without names.
-  const profiles = await read(v.array(profileRow), people).catch(() => [])
+  const profiles = await read(v.array(profileRow), profileRequest).catch(() => [])
   const profileOf = new Map(profiles.map((profile) => [profile.auth_user_id, profile]))
   return rows.map((row) => ({
     id: row.id,

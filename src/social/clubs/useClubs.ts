@@ -27,11 +27,11 @@ export function useClubs() {
    * The part of the page that is open now. A response that arrives after the player has opened another part must not
    * navigate.
    */
-  const shown = useRef<string | null>(null)
+  const shownClubId = useRef<string | null>(null)
   useEffect(() => {
-    shown.current = openId
+    shownClubId.current = openId
     return () => {
-      shown.current = null
+      shownClubId.current = null
     }
   }, [openId])
 
@@ -88,7 +88,7 @@ export function useClubs() {
         (currentClub) => currentClub?.id === clubId,
         async () => {
           await load()
-          if (shown.current === clubId) await readClub(clubId)
+          if (shownClubId.current === clubId) await readClub(clubId)
         },
       ),
     leave: () =>
@@ -96,7 +96,7 @@ export function useClubs() {
         leaveClub,
         (currentClub) => currentClub === null,
         async () => {
-          if (clubId !== null && shown.current === clubId) close()
+          if (clubId !== null && shownClubId.current === clubId) close()
           await load()
         },
       ),
@@ -113,7 +113,7 @@ export function useClubs() {
         },
       )
       await load()
-      if (shown.current === CREATE_FORM_ID) replaceOpenPart(id)
+      if (shownClubId.current === CREATE_FORM_ID) replaceOpenPart(id)
     },
   }
 }

@@ -10,7 +10,7 @@ import { usePlayerSearch } from './usePlayerSearch'
 /** Searches players by name, and sends friend requests. */
 export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
   const { text, setText, search, searchAgain } = usePlayerSearch(friendLists.fail)
-  const found = search.kind === 'too-short' ? [] : search.found
+  const foundPlayers = search.kind === 'too-short' ? [] : search.found
 
   function retry() {
     searchAgain()
@@ -40,15 +40,15 @@ export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
       />
       <div className="v-note friends-found" data-testid="friends-list-search" aria-live="polite">
         {search.kind === 'too-short' && <p>Type at least two characters to search.</p>}
-        {search.kind === 'searching' && found.length === 0 && <p>Searching…</p>}
-        {search.kind === 'done' && found.length === 0 && <p>No players match. Try a different name.</p>}
+        {search.kind === 'searching' && foundPlayers.length === 0 && <p>Searching…</p>}
+        {search.kind === 'done' && foundPlayers.length === 0 && <p>No players match. Try a different name.</p>}
         {search.kind === 'failed' && (
           <Button size="small" onClick={retry} data-testid="friends-search-retry">
             Search again
           </Button>
         )}
         <ul className="player-rows">
-          {found.map((player) => (
+          {foundPlayers.map((player) => (
             <PlayerRow key={player.authUserId} name={player.displayName} avatarUrl={player.avatarUrl}>
               <AddButton player={player} friendLists={friendLists} />
             </PlayerRow>

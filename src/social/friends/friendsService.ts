@@ -102,8 +102,8 @@ const userRequests = new WeakMap<FriendsClient, UserRequest>()
 
 /** Returns the signed-in user. Lists that are loaded at the same time share one request. */
 function fetchSignedInUser(client: FriendsClient): UserRequest {
-  const asked = userRequests.get(client)
-  if (asked) return asked
+  const cachedRequest = userRequests.get(client)
+  if (cachedRequest) return cachedRequest
   const request = fetchConfirmedUser(client).finally(() => userRequests.delete(client))
   userRequests.set(client, request)
   return request

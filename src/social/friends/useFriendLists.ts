@@ -28,13 +28,13 @@ type LoadLists = () => Promise<void>
  * Returns a version of `read` that never runs twice at the same time. Calls made during a run wait for one common
  * second run.
  */
-function shareNextCall(read: LoadLists): LoadLists {
+function shareNextCall(loadLists: LoadLists): LoadLists {
   let runningCall = Promise.resolve()
   let next: Promise<void> | null = null
   return () => {
     next ??= runningCall.then(() => {
       next = null
-      runningCall = read()
+      runningCall = loadLists()
       return runningCall
     })
     return next

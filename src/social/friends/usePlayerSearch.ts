@@ -24,15 +24,15 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
       return
     }
     let isNewest = true
-    const known = (search: Search) => (search.kind === 'too-short' ? [] : search.found)
-    setSearch((search) => ({ kind: 'searching', found: known(search) }))
+    const playersOf = (search: Search) => (search.kind === 'too-short' ? [] : search.found)
+    setSearch((search) => ({ kind: 'searching', found: playersOf(search) }))
     const timer = setTimeout(async () => {
       try {
-        const found = await searchPlayers(searchText)
-        if (isNewest) setSearch({ kind: 'done', found })
+        const foundPlayers = await searchPlayers(searchText)
+        if (isNewest) setSearch({ kind: 'done', found: foundPlayers })
       } catch (thrown) {
         if (!isNewest) return
-        setSearch((search) => ({ kind: 'failed', found: known(search) }))
+        setSearch((search) => ({ kind: 'failed', found: playersOf(search) }))
         onFailure(thrown)
       }
     }, FRIENDS_SEARCH_DEBOUNCE_MS)

@@ -21,13 +21,13 @@ export function FriendInviteToastStack() {
   useEffect(() => {
     if (!dialog) clearConfirmation()
   }, [dialog, clearConfirmation])
-  const shown = invites.filter(({ inviteId, roomCode }) => {
+  const visibleInvites = invites.filter(({ inviteId, roomCode }) => {
     // The confirmation dialog for leaving a match replaces the invite that caused it.
     const isBeingConfirmed = dialog !== null && inviteId === confirmingInviteId
     const isAtThisTable = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
     return !isBeingConfirmed && !isAtThisTable
   })
-  if (shown.length === 0) return null
+  if (visibleInvites.length === 0) return null
   const stack = (
     <section
       className="invite-toasts"
@@ -35,7 +35,7 @@ export function FriendInviteToastStack() {
       data-testid="friend-invite-toast-stack"
       data-at-table={isAtTable || undefined}
     >
-      {shown.map((invite) => (
+      {visibleInvites.map((invite) => (
         <FriendInviteToast
           key={invite.inviteId}
           invite={invite}

@@ -56,8 +56,8 @@ export function useFriendInvites() {
       const { fromUserId, fromDisplayName } = invite
       if (!(await isFriend(fromUserId))) return
       const { name, photo } = await fetchSenderProfile(fromUserId)
-      const shown = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
-      if (!isOver) setInvites((received) => withInvite(received, shown))
+      const namedInvite = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
+      if (!isOver) setInvites((received) => withInvite(received, namedInvite))
     }
     const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })
     return () => {

@@ -39,8 +39,8 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     return statusForRoute(session?.routeLabel ?? 'other')
   }
 
-  function track(own: PresenceSession, channel: RealtimeChannel, entry: PresenceEntry) {
-    own.joined = { channel, entry }
+  function track(session: PresenceSession, channel: RealtimeChannel, entry: PresenceEntry) {
+    session.joined = { channel, entry }
     // Fails while disconnected. The entry is sent when the channel is joined again.
     channel.track(entry).catch(() => {})
   }
@@ -76,22 +76,22 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
   function joinPresence(userId: string, routeLabel: PresenceRoute) {
     if (session?.userId === userId) return updateOwnPresence({ routeLabel })
     leavePresence()
-    const own: PresenceSession = { userId, routeLabel, joined: null, end: () => {} }
-    session = own
+    const newSession: PresenceSession = { userId, routeLabel, joined: null, end: () => {} }
+    session = newSession
     const config = { private: true, presence: { key: userId } }
     const leave = subscribeToChannel(getClient, CHANNEL, config, (channel) => {
       channel.on('presence', { event: 'sync' }, () => {
-        if (session === own) setSnapshot(toPresenceSnapshot(channel.presenceState()))
+        if (session === newSession) setSnapshot(toPresenceSnapshot(channel.presenceState()))
       })
       channel.subscribe((report) => {
-        if (report !== 'SUBSCRIBED' || session !== own) return
-        const place = statusForRoute(own.routeLabel)
-        const status = place === 'in_game' ? place : currentPresenceStatus()
-        track(own, channel, { userId, status, routeLabel: own.routeLabel, since: Date.now() })
+        if (report !== 'SUBSCRIBED' || session !== newSession) return
+        const routeStatus = statusForRoute(newSession.routeLabel)
+        const status = routeStatus === 'in_game' ? routeStatus : currentPresenceStatus()
+        track(newSession, channel, { userId, status, routeLabel: newSession.routeLabel, since: Date.now() })
       })
     })
     const unwatch = watchPageVisibility()
-    own.end = () => {
+    newSession.end = () => {
       leave()
       unwatch()
     }

@@ -17,7 +17,7 @@ async function isAppServed(): Promise<boolean> {
 /** Download link for the Android app, if the deployment contains it. */
 export function DownloadAppLink({ testId }: { testId: string }) {
   const [toast, showToast] = useToast(`${testId}-toast`, 5000)
-  async function open(event: MouseEvent) {
+  async function openDownload(event: MouseEvent) {
     event.preventDefault()
     if (await isAppServed()) window.location.assign(APP_FILE)
     else showToast("The Android app can't be downloaded here yet.")
@@ -32,7 +32,7 @@ export function DownloadAppLink({ testId }: { testId: string }) {
         title="Get the Android app"
         aria-label="Get the Velmora 304 Android app to watch and earn"
         data-testid={testId}
-        onClick={open}
+        onClick={openDownload}
       >
         <PlayIcon />
         Get the app

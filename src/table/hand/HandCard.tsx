@@ -53,14 +53,14 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
   const [dealStart] = useState(() => (props.isDealing ? { index, angle } : null))
   useFanRotation(rotatingElement, angle)
   useShake(rotatingElement, props.rejectedTaps)
-  const place: CSSProperties & Record<`--${string}`, string | number> = {
+  const style: CSSProperties & Record<`--${string}`, string | number> = {
     '--place-x': `${shift}px`,
     '--place-turn': `${angle}deg`,
     zIndex: dragState ? 200 : index,
   }
   const name = `${rank} of ${suit}`
   return (
-    <div className={cx('pt-hand-place')} style={place} data-card-id={id} data-aside={props.isMovedAside || undefined}>
+    <div className={cx('pt-hand-place')} style={style} data-card-id={id} data-aside={props.isMovedAside || undefined}>
       <div
         className={cx('pt-hand-card')}
         role="button"

@@ -54,7 +54,7 @@ export function HandZone(props: HandZoneProps) {
 
   const angles = fanAngles(cards.length, pickingTrump)
   const touches = useHandInput(fan, { ...props, angles, pickingTrump })
-  const { dragged, refusal: reason } = touches
+  const { dragged, unplayableReason } = touches
 
   useStageFlag('held', dragged !== null)
 
@@ -62,7 +62,7 @@ export function HandZone(props: HandZoneProps) {
 
   const selectedAt = cards.findIndex((card) => card.id === selectedId)
   const { cardGap, visibleWidth: visible } = fanSpacing(angles, pickingTrump)
-  const unplayableIndex = cards.findIndex((card) => card.id === reason?.cardId)
+  const unplayableIndex = cards.findIndex((card) => card.id === unplayableReason?.cardId)
   return (
     <div className={cx('pt-hand-zone', dragged && 'pt-hand-zone--holding')}>
       <div
@@ -95,15 +95,15 @@ export function HandZone(props: HandZoneProps) {
             isMovedAside={selectedAt >= 0 && index > selectedAt}
             isPressing={touches.pressingId === card.id}
             isPointedAt={touches.pointedId === card.id}
-            rejectedTaps={reason?.cardId === card.id ? reason.count : 0}
+            rejectedTaps={unplayableReason?.cardId === card.id ? unplayableReason.count : 0}
             dragState={dragged?.cardId === card.id ? (dragged.isOver ? 'over-drop' : 'dragging') : undefined}
           />
         ))}
       </div>
-      {reason && unplayableIndex >= 0 && (
+      {unplayableReason && unplayableIndex >= 0 && (
         <UnplayableBubble
-          key={reason.count}
-          reason={reason}
+          key={unplayableReason.count}
+          reason={unplayableReason}
           angle={angles[unplayableIndex]}
           onHidden={touches.forgetRefusal}
         />

@@ -22,19 +22,19 @@ interface UnplayableBubbleProps {
 }
 
 /** Explains above a card why it cannot be played. */
-export function UnplayableBubble({ reason, angle, onHidden: onGone }: UnplayableBubbleProps) {
+export function UnplayableBubble({ reason, angle, onHidden }: UnplayableBubbleProps) {
   const cx = useCx()
   useStageFlag('refusal')
-  const hide = useRef(onGone)
-  hide.current = onGone
+  const hide = useRef(onHidden)
+  hide.current = onHidden
   useEffect(() => {
     const timer = setTimeout(() => hide.current(), SHOWN_MS)
     return () => clearTimeout(timer)
   }, [])
   const shift = Math.sin((angle * Math.PI) / 180) * FAN_RADIUS
-  const place: CSSProperties = { marginLeft: Math.max(-MAX_SHIFT, Math.min(MAX_SHIFT, shift)) }
+  const style: CSSProperties = { marginLeft: Math.max(-MAX_SHIFT, Math.min(MAX_SHIFT, shift)) }
   return (
-    <p className={cx('pt-refusal pt-paper')} style={place} role="status" data-testid="hand-refusal">
+    <p className={cx('pt-refusal pt-paper')} style={style} role="status" data-testid="hand-refusal">
       {reason.text}
     </p>
   )

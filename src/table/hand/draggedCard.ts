@@ -82,7 +82,7 @@ export class DraggedCardAnimation {
     const angle = (-this.angle * Math.PI) / 180
     const x = this.x * Math.cos(angle) - this.y * Math.sin(angle)
     const y = this.x * Math.sin(angle) + this.y * Math.cos(angle)
-    const place = `translate(${x.toFixed(2)}px, ${y.toFixed(2)}px)`
-    this.element.style.transform = `${place} rotate(${this.turn.toFixed(2)}deg) scale(${this.scale.toFixed(3)})`
+    const translation = `translate(${x.toFixed(2)}px, ${y.toFixed(2)}px)`
+    this.element.style.transform = `${translation} rotate(${this.turn.toFixed(2)}deg) scale(${this.scale.toFixed(3)})`
   }
 }

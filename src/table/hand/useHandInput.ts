@@ -34,10 +34,10 @@ export function useHandInput(fan: RefObject<HTMLElement | null>, hand: Hand) {
   const [pressingId, setPressingId] = useState<string | null>(null)
   const [pointedId, setPointedId] = useState<string | null>(null)
   const playedAtMs = useRef(Number.NEGATIVE_INFINITY)
-  const [reason, setReason] = useState<VisibleReason | null>(null)
+  const [unplayableReason, setReason] = useState<VisibleReason | null>(null)
   // Hides the explanation above an unplayable card when it no longer applies, for example when the player's turn
   // starts.
-  if (reason && unplayableReasons?.[reason.cardId] !== reason.text) setReason(null)
+  if (unplayableReason && unplayableReasons?.[unplayableReason.cardId] !== unplayableReason.text) setReason(null)
 
   const { dragged, drag } = useCardDrag(cards, {
     onDrop: (card, element) => {
@@ -75,7 +75,7 @@ export function useHandInput(fan: RefObject<HTMLElement | null>, hand: Hand) {
     dragged,
     pressingId,
     pointedId,
-    refusal: reason,
+    unplayableReason,
     forgetRefusal: () => setReason(null),
     isEnabled,
     handlers: {

@@ -51,8 +51,8 @@ function modeOf(query: URLSearchParams): LocalMatchMode {
 export function GamePage() {
   const [query] = useSearchParams()
   const mode = modeOf(query)
-  const asked = query.get('tier')
-  const tier = isTableTierId(asked) ? asked : loadProgressionState().selectedTableTier
+  const tierParameter = query.get('tier')
+  const tier = isTableTierId(tierParameter) ? tierParameter : loadProgressionState().selectedTableTier
   // The key starts a new match when the mode in the URL changes. Otherwise a match could begin in practice mode, which
   // has longer time limits, and then earn the reward of another mode.
   return <LocalTable key={mode} mode={mode} tier={mode === 'practice' ? undefined : tier} />

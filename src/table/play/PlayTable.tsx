@@ -56,7 +56,7 @@ const QUICK_PLAY: MatchRecord = { mode: 'quickplay' }
 export function PlayTable(props: PlayTableProps) {
   const { state, ruleProfile = VELMORA304_TABLE_PROFILE, matchRecord = QUICK_PLAY, reducedMotion = false } = props
   const { seats, revealCeremony } = state
-  const { word: text, handlers: on } = useTimeoutNotice(state, useStableHandlers(props.on), matchRecord !== null)
+  const { notice, handlers: on } = useTimeoutNotice(state, useStableHandlers(props.on), matchRecord !== null)
   const { opening, reveal, quips } = useTableTransitions(state)
   useTableRecords(state, ruleProfile.gameId, matchRecord)
   usePublishTableActivity(matchRecord && state.phase)
@@ -98,7 +98,7 @@ export function PlayTable(props: PlayTableProps) {
           </Deferred>
         )}
         <TrumpRevealCinematic suit={reveal.suit} fireKey={reveal.count} />
-        <TableToast toast={state.toast ?? text} />
+        <TableToast toast={state.toast ?? notice} />
         <TableResults view={state} on={on} />
         {revealCeremony && (
           <Deferred frames={2}>

@@ -15,7 +15,7 @@ type IsDecisionVisible = (view: TableView) => boolean
  * record the decisions that the player has made.
  */
 export function useTimeoutNotice<On extends TableHandlers>(view: TableView, on: On, isMatch: boolean) {
-  const [text, setText] = useState<TableToastMessage | null>(null)
+  const [notice, setNotice] = useState<TableToastMessage | null>(null)
   const decided = useRef<IsDecisionVisible | null>(null)
   const before = useRef(view)
   const decision = pendingDecision(view)
@@ -26,16 +26,16 @@ export function useTimeoutNotice<On extends TableHandlers>(view: TableView, on: 
     const isOver = last !== decision || before.current.phase !== view.phase
     const isDecidedByTimer = isMatch && last !== null && isOver && !decided.current?.(view) && isTimeUp(before.current)
     const message = isDecidedByTimer ? timeoutText(last, view, before.current) : null
-    if (message) setText({ id: message, message, variant: 'warn' })
+    if (message) setNotice({ id: message, message, variant: 'warn' })
     if (isOver) decided.current = null
     before.current = view
   }, [view, decision, isMatch])
 
   useEffect(() => {
-    if (!text) return
-    const timer = setTimeout(() => setText(null), SHOWN_MS)
+    if (!notice) return
+    const timer = setTimeout(() => setNotice(null), SHOWN_MS)
     return () => clearTimeout(timer)
-  }, [text])
+  }, [notice])
 
   const handlers = useMemo<On>(() => {
     const recordDecision =
@@ -58,5 +58,5 @@ export function useTimeoutNotice<On extends TableHandlers>(view: TableView, on: 
       onPlayCard: recordDecision(on.onPlayCard, ({ hand }, { id }) => !hand.some((card) => card.id === id)),
     }
   }, [on])
-  return { word: text, handlers }
+  return { notice, handlers }
 }

@@ -9,6 +9,6 @@ export function prefixedVariables(
   variables: Readonly<Record<`--pt-${string}`, string>>,
 ): CSSProperties {
   if (prefix === 'pt-') return variables
-  const own = Object.entries(variables).map(([name, value]) => [name.replace('--pt-', `--${prefix}`), value])
-  return { ...variables, ...Object.fromEntries(own) }
+  const prefixed = Object.entries(variables).map(([name, value]) => [name.replace('--pt-', `--${prefix}`), value])
+  return { ...variables, ...Object.fromEntries(prefixed) }
 }

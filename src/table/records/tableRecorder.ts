@@ -29,8 +29,10 @@ const isPerfectBid = ({ bidderTeamPoints, bidderTeamTarget }: TableScorecard) =>
 const teamOf = (seats: TableView['seats']) => seats.find((seat) => seat.isLocalPlayer)?.team
 
 function hasJackAndQueen(trick: readonly TableTrickCard[]): boolean {
-  const seen = trick.filter(({ visibility }) => visibility !== 'CLOSED_UNREVEALED').map(({ card }) => card)
-  return SUITS.some((suit) => ['J', 'Q'].every((rank) => seen.some((card) => card.suit === suit && card.rank === rank)))
+  const visibleCards = trick.filter(({ visibility }) => visibility !== 'CLOSED_UNREVEALED').map(({ card }) => card)
+  return SUITS.some((suit) =>
+    ['J', 'Q'].every((rank) => visibleCards.some((card) => card.suit === suit && card.rank === rank)),
+  )
 }
 
 /**

@@ -106,10 +106,10 @@ const bid = (bidder: SeatId, value: number): TableBid => ({
 /** Returns the bidding fields of a view. The last of the given bids is the highest. */
 const bids = (...bidsHistory: TableBid[]) => ({ bidsHistory, currentBid: bidsHistory.at(-1) ?? null })
 
-const closedTrump = (owner: SeatId, held: CardView, revealed = false): TableTrump => ({
+const closedTrump = (owner: SeatId, card: CardView, revealed = false): TableTrump => ({
   owner,
-  card: held,
-  suit: held.suit,
+  card,
+  suit: card.suit,
   mode: 'CLOSED',
   revealed,
 })

@@ -88,7 +88,7 @@ const frameColours = ({ light, dark, glow }: FrameColours): CSSProperties & Reco
 function SeatPhoto({ seat }: { seat: TableSeat }) {
   const { id, name, initial, avatarUrl, isBot, team } = seat
   const cx = useCx()
-  const face = avatarUrl ? (
+  const portrait = avatarUrl ? (
     <SeatAvatarPhoto key={avatarUrl} src={avatarUrl} fallback={initial} seatId={id} />
   ) : isBot ? (
     <RenderWhenIdle>
@@ -99,7 +99,7 @@ function SeatPhoto({ seat }: { seat: TableSeat }) {
   )
   return (
     <div className={cx('pt-avatar__face')} data-has-photo={avatarUrl ? 'true' : 'false'}>
-      {face}
+      {portrait}
     </div>
   )
 }

@@ -12,9 +12,9 @@ export function SeatCards({ count }: { count: number }) {
   return (
     <div className={cx('pt-seat-cards')} aria-hidden="true">
       {Array.from({ length: Math.min(count, MAX_CARD_BACKS) }, (_, index) => {
-        const place: CSSProperties & Record<'--pt-back', number> = { '--pt-back': index }
+        const style: CSSProperties & Record<'--pt-back', number> = { '--pt-back': index }
         return (
-          <i key={index} className={cx('pt-seat-cards__back')} style={place}>
+          <i key={index} className={cx('pt-seat-cards__back')} style={style}>
             <EquippedCardBack width={21} />
           </i>
         )

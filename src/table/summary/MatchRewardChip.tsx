@@ -60,14 +60,14 @@ export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRe
       </div>
       {REWARD_SPARKLES.map(([angle, distance, delay, size]) => {
         const radians = (angle * Math.PI) / 180
-        const place: CSSProperties = {
+        const style: CSSProperties = {
           left: `calc(50% + ${distance * Math.cos(radians)}px)`,
           top: `calc(50% + ${distance * Math.sin(radians)}px)`,
           width: size,
           height: size,
           animationDelay: `${delay}ms`,
         }
-        return <span key={angle} className="reward-chip__sparkle" style={place} aria-hidden="true" />
+        return <span key={angle} className="reward-chip__sparkle" style={style} aria-hidden="true" />
       })}
     </Card>
   )

@@ -11,9 +11,9 @@ export function TrickAnnouncer({ trick, seats }: TrickAnnouncerProps) {
     <ol className="v-unseen" aria-live="polite" aria-label="Trick" data-testid="trick-words">
       {trick.map(({ ownerId, card, visibility }) => {
         const name = seats.find((seat) => seat.id === ownerId)?.name ?? ownerId
-        const words = visibility === 'CLOSED_UNREVEALED' ? 'a closed card' : `${card.rank} of ${card.suit}`
+        const cardName = visibility === 'CLOSED_UNREVEALED' ? 'a closed card' : `${card.rank} of ${card.suit}`
         // A single text node, because screen readers announce only the nodes that change.
-        return <li key={ownerId}>{`${name}: ${words}`}</li>
+        return <li key={ownerId}>{`${name}: ${cardName}`}</li>
       })}
     </ol>
   )

@@ -34,7 +34,7 @@ export const TrickSlot = memo(function TrickSlot(props: TrickSlotProps) {
   const isClosed = visibility === 'CLOSED_UNREVEALED'
   const [flight] = useState(() => flightStart(card.id, position, isClosed))
   const slot = TRICK_SLOTS[position]
-  const place: CSSProperties & Record<`--${string}`, string | number> = {
+  const style: CSSProperties & Record<`--${string}`, string | number> = {
     left: slot.x - TRICK_AREA.x,
     top: slot.y - TRICK_AREA.y,
     '--rot': `${SLOT_ROTATION[position]}deg`,
@@ -49,7 +49,7 @@ export const TrickSlot = memo(function TrickSlot(props: TrickSlotProps) {
   return (
     <div
       className={cx('pt-trick-slot')}
-      style={place}
+      style={style}
       data-testid={`trick-slot-${ownerId}`}
       data-position={position}
       data-trick-actor={position === 'bottom' ? 'user' : 'bot'}

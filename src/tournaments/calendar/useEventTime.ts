@@ -17,9 +17,9 @@ export function useEventTime(events: readonly CalendarEvent[], fixedIso?: string
     if (next === Number.POSITIVE_INFINITY) return
     let timer: ReturnType<typeof setTimeout>
     const updateWhenDue = () => {
-      const rest = next - Date.now()
-      if (rest <= 0) setNowIso(new Date().toISOString())
-      else timer = setTimeout(updateWhenDue, Math.min(rest, MAX_TIMER_MS))
+      const remainingMs = next - Date.now()
+      if (remainingMs <= 0) setNowIso(new Date().toISOString())
+      else timer = setTimeout(updateWhenDue, Math.min(remainingMs, MAX_TIMER_MS))
     }
     updateWhenDue()
     return () => clearTimeout(timer)

@@ -27,15 +27,15 @@ const singleElimRanks =
 /** Ranks for a double-elimination bracket. Players who lose in the same round of the losers' bracket share a rank. */
 function doubleElimRanks(bracket: Bracket): RankOfLoser {
   const entrants = countParticipants(bracket)
-  const places: number[] = []
+  const placements: number[] = []
   let remainingCount = bracket.participantCount
   for (let round = 0; round < (bracket.roundsPerSide.losers ?? 0); round++) {
     remainingCount -= bracket.matches.filter(
       (match) => sideOf(match) === 'losers' && match.roundIndex === round && entrants.get(match.id) === 2,
     ).length
-    places.push(remainingCount + 1)
+    placements.push(remainingCount + 1)
   }
-  return (side, round) => (side === 'grand_final' ? 2 : side === 'losers' ? places[round] : undefined)
+  return (side, round) => (side === 'grand_final' ? 2 : side === 'losers' ? placements[round] : undefined)
 }
 
 /** Ranks participants by number of wins; a bye counts as a win. */

@@ -13,8 +13,8 @@ export type BracketRound = {
 export function buildRounds({ matches, roundsPerSide }: Bracket): BracketRound[] {
   const roundsOf = (side: BracketSide, count: number) =>
     Array.from({ length: count }, (_, index): BracketRound => {
-      const own = matches.filter((match) => sideOf(match) === side && match.roundIndex === index)
-      return { index, side, matchIds: own.map(({ id }) => id), status: 'pending' }
+      const roundMatches = matches.filter((match) => sideOf(match) === side && match.roundIndex === index)
+      return { index, side, matchIds: roundMatches.map(({ id }) => id), status: 'pending' }
     })
   const { winners, losers = 0 } = roundsPerSide
   return [...roundsOf('winners', winners), ...roundsOf('losers', losers), ...roundsOf('grand_final', losers && 1)]
@@ -27,10 +27,10 @@ export function buildRounds({ matches, roundsPerSide }: Bracket): BracketRound[]
 export function completeRounds(rounds: readonly BracketRound[], bracket: Bracket): BracketRound[] {
   // Only a losers' bracket can contain matches without participants.
   const entrants = bracket.format === 'double_elim' ? countParticipants(bracket) : undefined
-  const open = new Set<string>()
-  for (const match of bracket.matches) if (!isDecided(match) && entrants?.get(match.id) !== 0) open.add(match.id)
+  const openMatches = new Set<string>()
+  for (const match of bracket.matches) if (!isDecided(match) && entrants?.get(match.id) !== 0) openMatches.add(match.id)
   return rounds.map((round) =>
-    round.matchIds.length === 0 || round.matchIds.some((id) => open.has(id))
+    round.matchIds.length === 0 || round.matchIds.some((id) => openMatches.has(id))
       ? round
       : { ...round, status: 'completed' },
   )

@@ -92,9 +92,9 @@ function startRound(
   { roundIndex, side, nowMs }: ActionOf<'START_ROUND'>,
 ): TournamentResult {
   if (state.status !== 'in_progress') return toBracketError('tournament_not_in_progress')
-  const started = { status: 'active', startedAtMs: nowMs, deadlineMs: nowMs + definition.roundTimeoutMs } as const
+  const activeTimes = { status: 'active', startedAtMs: nowMs, deadlineMs: nowMs + definition.roundTimeoutMs } as const
   const rounds = state.rounds.map((round) =>
-    round.index === roundIndex && round.side === side ? { ...round, ...started } : round,
+    round.index === roundIndex && round.side === side ? { ...round, ...activeTimes } : round,
   )
   return { ok: true, state: { ...state, rounds } }
 }

@@ -13,9 +13,9 @@ const MAX_NAME_LENGTH = 24
 /** State of a demo tournament in the browser, with which developers can test the bracket code. */
 export function useDemoTournament(definitionId = 'daily_cup_v1') {
   const definition = useMemo(() => {
-    const found = findTournamentTemplate(definitionId)
-    if (!found) throw new Error(`Unknown tournament definition: ${definitionId}`)
-    return found
+    const template = findTournamentTemplate(definitionId)
+    if (!template) throw new Error(`Unknown tournament definition: ${definitionId}`)
+    return template
   }, [definitionId])
   const newState = () => createTournamentState(`${definition.id}-demo`, definition, Date.now())
   const [state, setState] = useState(newState)

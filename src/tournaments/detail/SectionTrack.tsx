@@ -20,25 +20,25 @@ export function SectionTrack({ isPhone, active, onChange, sections }: SectionTra
   const index = DETAIL_SECTIONS.findIndex(({ key }) => key === active)
 
   // Sets the style directly, because rendering with React on each pointer move is too slow on some phones.
-  const place = (shown: number) => {
+  const moveTo = (shown: number) => {
     const offset = dragOffset(drag.current, shown, SECTION_COUNT)
     if (track.current) track.current.style.transform = `translate3d(calc(${-100 * shown}% + ${offset}px), 0, 0)`
   }
   useLayoutEffect(() => {
-    if (isPhone) place(index)
+    if (isPhone) moveTo(index)
     else track.current?.style.removeProperty('transform')
   })
 
   const updateDrag = (next: Drag) => {
     drag.current = next
     setDragging(next.axisLocked === 'x')
-    if (next.axisLocked === 'x') place(index)
+    if (next.axisLocked === 'x') moveTo(index)
   }
-  const begin = ({ pointerType, button, clientX, clientY }: PointerEvent) => {
+  const startDrag = ({ pointerType, button, clientX, clientY }: PointerEvent) => {
     if (!isPhone || (pointerType === 'mouse' && button !== 0)) return
     updateDrag(beginDrag(clientX, clientY))
   }
-  const move = ({ clientX, clientY }: PointerEvent) => {
+  const continueDrag = ({ clientX, clientY }: PointerEvent) => {
     if (drag.current.active) updateDrag(moveDrag(drag.current, clientX, clientY))
   }
   const drop = () => {
@@ -57,8 +57,8 @@ export function SectionTrack({ isPhone, active, onChange, sections }: SectionTra
         className="edv-track"
         data-active-tab={active}
         data-dragging={isDragging}
-        onPointerDown={begin}
-        onPointerMove={move}
+        onPointerDown={startDrag}
+        onPointerMove={continueDrag}
         onPointerUp={endDrag}
         onPointerCancel={drop}
         onPointerLeave={drop}

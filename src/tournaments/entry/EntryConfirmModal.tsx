@@ -77,7 +77,7 @@ export function EntryConfirmModal(props: EntryConfirmModalProps) {
 }
 
 function CostRow({ coins, costCoins }: { coins: number; costCoins: number }) {
-  const rest = coins - costCoins
+  const balanceAfter = coins - costCoins
   return (
     <div className="v-row ecm-cost" data-testid="entry-confirm-cost-row">
       <span className="ecm-balance" data-testid="entry-confirm-current">
@@ -90,11 +90,15 @@ function CostRow({ coins, costCoins }: { coins: number; costCoins: number }) {
       <span className="ecm-arrow" aria-hidden="true">
         →
       </span>
-      <span className="ecm-balance" data-testid="entry-confirm-after" data-state={rest < 0 ? 'negative' : 'positive'}>
+      <span
+        className="ecm-balance"
+        data-testid="entry-confirm-after"
+        data-state={balanceAfter < 0 ? 'negative' : 'positive'}
+      >
         <small className="v-note">After</small>
         <b>
           <CoinGlyph />
-          {rest < 0 ? `−${formatCount(-rest)}` : formatCount(rest)}
+          {balanceAfter < 0 ? `−${formatCount(-balanceAfter)}` : formatCount(balanceAfter)}
         </b>
       </span>
     </div>

@@ -26,11 +26,11 @@ export function useOwnCups(
   const userId = signedInUserId(identity)
   const result = useBackendCall<OwnCups>(userId, () => fetchOwnCups(), { everyMs: POLL_INTERVAL_MS })
   const { reload } = result
-  const known = useRef(cups)
+  const latestCups = useRef(cups)
   useEffect(() => {
     // A changed cup may affect the player's entry. The first loaded cups do not count as a change.
-    if (known.current && cups !== known.current) reload()
-    known.current = cups
+    if (latestCups.current && cups !== latestCups.current) reload()
+    latestCups.current = cups
   }, [cups, reload])
   useEffect(() => (userId ? subscribeToAccountChanges(reload) : undefined), [userId, reload])
 

@@ -18,7 +18,7 @@ const NEXT_STEPS_TEXT = 'Your wins until the Open Round ends decide your place. 
 type PendingEntry = { event: CalendarEvent; phase: CalendarEventPhase; isTooEarly: boolean }
 
 type PhaseEntry = {
-  ask: (phase: CalendarEventPhase) => void
+  requestEntry: (phase: CalendarEventPhase) => void
   /** The confirmation dialog and the toast with the result. */
   dialogs: ReactNode
 }
@@ -27,7 +27,7 @@ type PhaseEntry = {
 export function usePhaseEntry(
   event: CalendarEvent | undefined,
   wallet: PlayerWallet,
-  own: ReturnType<typeof useOwnCups>,
+  ownCups: ReturnType<typeof useOwnCups>,
 ): PhaseEntry {
   const { identity } = wallet
   const userId = signedInUserId(identity)
@@ -60,10 +60,10 @@ export function usePhaseEntry(
     close()
     showToast(entryReasonMessage(result.reasonCode))
     wallet.retry()
-    own.reload()
+    ownCups.reload()
   }
 
-  const part = event && own.entryStateIn(event.slug).kind
+  const part = event && ownCups.entryStateIn(event.slug).kind
   const isEntered = part === 'entered'
 
   function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
@@ -72,16 +72,16 @@ export function usePhaseEntry(
     // The balance may be low because the player has just paid the entry fee in another tab. The dialog therefore waits
     // until the entries are loaded.
     const isShort = wallet.wallet.coins < phase.entryCoins
-    if (part === 'unknown' || (part === 'absent' && isShort && own.isReading)) return CHECKING_ENTRY_TEXT
+    if (part === 'unknown' || (part === 'absent' && isShort && ownCups.isReading)) return CHECKING_ENTRY_TEXT
     // While the balance is loading, the dialog must not send the player to the store for more coins.
     return isAwaited ? walletDurabilityText(wallet.durability) : null
   }
 
   return {
-    ask(phase) {
+    requestEntry(phase) {
       if (!event) return
       if (isAwaited) wallet.retry()
-      own.reload()
+      ownCups.reload()
       const isTooEarly = phaseStatusAt(event, new Date().toISOString()).kind === 'upcoming'
       setPending({ event, phase, isTooEarly })
     },

@@ -41,8 +41,8 @@ export const applyBracketChange = (state: LiveBracketState, { kind, row }: Brack
 })
 
 export function applyMatchChange(state: LiveBracketState, { kind, row }: MatchChange): LiveBracketState {
-  const others = state.matches.filter(({ id }) => id !== row.id)
-  const matches = kind === 'delete' ? others : [...others, row]
+  const otherMatches = state.matches.filter(({ id }) => id !== row.id)
+  const matches = kind === 'delete' ? otherMatches : [...otherMatches, row]
   return { ...state, matches: matches.sort(byBracketPosition) }
 }
 

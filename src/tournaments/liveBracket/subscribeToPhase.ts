@@ -30,7 +30,7 @@ export function subscribeToPhase(
   let isLeaderboardStale = false
   const eventsSinceRequest = new Map<number, PhaseEvent[]>()
 
-  function set(changes: Partial<LiveBracketState>) {
+  function changeState(changes: Partial<LiveBracketState>) {
     state = { ...state, ...changes, lastUpdatedAt: Date.now() }
     show(state)
   }
@@ -48,15 +48,15 @@ export function subscribeToPhase(
       const leaderboard = number > leaderboardRequest ? rows.leaderboard : state.leaderboard
       leaderboardRequest = Math.max(leaderboardRequest, number)
       const loaded: LiveBracketState = { ...state, ...rows, leaderboard, status: 'subscribed', error: null }
-      set(newerEvents.reduce(applyPhaseEvent, loaded))
+      changeState(newerEvents.reduce(applyPhaseEvent, loaded))
     } catch (failure) {
       if (isStopped || state.status === 'error' || number < rowsRequest) return
       const error = liveBracketErrorText(failure)
       if (rowsRequest === 0) {
-        set({ ...LIVE_BRACKET_INITIAL_STATE, status: 'error', error })
+        changeState({ ...LIVE_BRACKET_INITIAL_STATE, status: 'error', error })
       } else {
         // Changes may have been missed, so the status is "polling" until the rows are loaded again.
-        set({ status: 'polling', error })
+        changeState({ status: 'polling', error })
         again = setTimeout(load, RETRY_AFTER_MS)
       }
     } finally {
@@ -79,7 +79,7 @@ export function subscribeToPhase(
       const leaderboard = await source.loadLeaderboard().catch(() => undefined)
       if (isStopped || !leaderboard || number < leaderboardRequest) continue
       leaderboardRequest = number
-      set({ leaderboard })
+      changeState({ leaderboard })
     }
     isLoadingLeaderboard = false
   }
@@ -92,18 +92,18 @@ export function subscribeToPhase(
       if (state.status === 'error') return
       if (event.report === 'joined') {
         // Until the first rows are loaded, the status stays "loading".
-        if (rowsRequest > 0) set({ status: 'subscribed' })
+        if (rowsRequest > 0) changeState({ status: 'subscribed' })
         void load()
       } else {
-        set({ status: rowsRequest > 0 ? 'polling' : state.status, error: event.error ?? state.error })
+        changeState({ status: rowsRequest > 0 ? 'polling' : state.status, error: event.error ?? state.error })
       }
     } else {
       for (const list of eventsSinceRequest.values()) list.push(event)
-      set(applyPhaseEvent(state, event))
+      changeState(applyPhaseEvent(state, event))
     }
   }
 
-  set({ status: 'loading' })
+  changeState({ status: 'loading' })
   void load()
   const stopFollowing = skipRealtime ? undefined : source.subscribe(listener)
   return () => {

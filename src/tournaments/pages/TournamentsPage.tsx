@@ -41,8 +41,8 @@ export function TournamentsPage() {
   const [definitionId, setDefinitionId] = useState<string | null>(null)
   const wallet = usePlayerWallet()
   const cups = useSeededCups()
-  const own = useOwnCups(wallet, cups)
-  const entry = usePhaseEntry(event, wallet, own)
+  const ownCups = useOwnCups(wallet, cups)
+  const entry = usePhaseEntry(event, wallet, ownCups)
   const nowIso = new Date().toISOString()
   const isOver = isSeasonOver(EVENT_CALENDAR.map((each) => phaseStatusAt(each, nowIso)))
   const hasDock = !event && definitionId === null
@@ -64,17 +64,17 @@ export function TournamentsPage() {
             <EventDetailView
               key={event.slug}
               event={event}
-              part={own.entryStateIn(event.slug)}
-              onRetry={own.reload}
+              part={ownCups.entryStateIn(event.slug)}
+              onRetry={ownCups.reload}
               cup={seededCupOf(cups, event.slug)}
               onBack={close}
-              onEnter={entry.ask}
+              onEnter={entry.requestEntry}
             />
           </div>
         ) : (
           <TournamentHub
             cups={cups}
-            entryStateIn={own.entryStateIn}
+            entryStateIn={ownCups.entryStateIn}
             isDev={isDevFlag(query.get('dev'))}
             definitionId={definitionId}
             onDefinition={setDefinitionId}

@@ -35,7 +35,7 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
   const prize = prizeHeadline(event, status, cup)
   const { state, label } = hubStatusLabel(status)
   const testId = `event-card-${event.slug}`
-  const open = () => {
+  const openDetails = () => {
     if (onSelect) onSelect(event.slug)
     else navigate(`${currentProduct().routes.tournaments}?event=${event.slug}`)
   }
@@ -94,7 +94,7 @@ export function CupCard({ event, status, cup, onSelect }: CupCardProps) {
           className="evc-open"
           aria-label={`View ${event.title} bracket and full schedule`}
           data-testid={`${testId}-view-bracket`}
-          onClick={open}
+          onClick={openDetails}
         >
           View Bracket
           <svg viewBox="0 0 24 24" aria-hidden="true">

@@ -53,11 +53,11 @@ export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps)
 }
 
 function fanStyle(index: number, count: number): CSSProperties {
-  const place: CSSProperties & Record<`--${string}`, number> = {
+  const style: CSSProperties & Record<`--${string}`, number> = {
     '--index': index,
     '--from-middle': index - (count - 1) / 2,
   }
-  return place
+  return style
 }
 
 function useFocusOnTurn(cards: RefObject<HTMLElement | null>, turn: string | null) {

@@ -34,13 +34,13 @@ export function HeroSlideshow() {
         onFocus={pause}
         onBlur={resume}
       >
-        {HERO_SLIDES.map((slide, place) => (
+        {HERO_SLIDES.map((slide, slideIndex) => (
           <SlidePicture
             key={slide.src}
             slide={slide}
-            isShown={place === index}
-            isWanted={isNear && (place === index || place === (index + 1) % HERO_SLIDES.length)}
-            testId={`hero-slide-${place}`}
+            isShown={slideIndex === index}
+            isWanted={isNear && (slideIndex === index || slideIndex === (index + 1) % HERO_SLIDES.length)}
+            testId={`hero-slide-${slideIndex}`}
           />
         ))}
         <div className="slideshow-caption" aria-live="polite" data-testid="hero-slideshow-caption">
