@@ -68,10 +68,7 @@ const WORK_PART_OF_EVENT = new Map<string, WorkPart>([
 /** Work within this time before a frame is counted as part of the frame. */
 const FRAME_LOOKBACK_US = 17_000
 
-/**
- * The longest time between two frames while something moves, unless a frame was dropped. Slightly longer than two
- * frames.
- */
+/** If no frame was dropped, a longer gap between two frames means that nothing was moving. */
 const IDLE_GAP_MS = 34
 
 const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0, paint: 0, other: 0 })

@@ -197,9 +197,8 @@ export function startWithBots(seated: SeatedPlayer) {
 }
 
 /**
- * Frees the seat of a player who has joined another table. During a match, the seat is freed only if the request names
- * the page. In that case the player has left for good, but the page was disconnected and could not send the request
- * earlier.
+ * Frees the seat of a player who has joined another table. In a running match, the seat is freed only if the request
+ * contains the id of a page. Pages send it when the player has left the match for good.
  */
 export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
   if (!room || (room.match && page === undefined)) return
@@ -218,8 +217,8 @@ export function leave({ room, seat }: SeatedPlayer) {
   } else {
     seat.hasLeft = true
     if (room.overAtMs !== null) saveVote(room, seat.id, 'left')
-    // If the player was already disconnected, the time of the disconnect counts. Leaving is free if the server itself
-    // was down.
+    // Players who were already disconnected have left at the time of the disconnect. If the server itself was down,
+    // leaving has no consequences.
     seat.disconnect ??= newDisconnect(room)
     if (isRunning(room)) replaceWithBot(room, seat)
     if (!seat.disconnect.isCounted) countAsLeaving(room, seat)

@@ -38,8 +38,7 @@ export function newRematchLobby(context: ServerContext, before: Room | undefined
   return {
     awaitHostUntilMs: context.now() + scaled(context, AWAIT_HOST_MS),
     guests: expected.map(({ id, userId, guest, displayName }) => {
-      // The host is expected even without a vote. If the host's connection was slow, the previous room already has
-      // another host.
+      // The player who has sent the code of this room is expected even without a vote.
       const isComing = before?.votes[id] === 'confirmed' || before?.successorHost === id
       return { seat: id, userId, guest, displayName, isComing }
     }),

@@ -55,7 +55,8 @@ export type Seat = {
   /** True if the player is signed in but the backend has not confirmed the account yet. */
   isUnnamed: boolean
   /**
-   * Sets the account of a player who returns after a restart. Null if the account was not being checked at the restart.
+   * Sets the player's account once it is known. Exists only for seats that were restored while the account was still
+   * being checked.
    */
   claim: ((userId: string | null | Promise<string | null>) => void) | null
   /** True for a seat that has belonged to a bot since the start. */
@@ -300,9 +301,9 @@ export function voteEndOf({ context, firstVoteAtMs }: Room): number {
 }
 
 /**
- * Returns the seats that are free in the rematch: those of players who have left, and those for which a bot was playing
- * at the end. The list is empty until the vote has ended or everybody else has voted. Disconnected players keep their
- * seats, because their phones may only be asleep. The host decides whether to start without them.
+ * Returns the seats that are free in the rematch: those of players who have left or were replaced by a bot, and have
+ * not agreed to the rematch. The list is empty until the vote has ended or everybody else has voted. Disconnected
+ * players keep their seats, because their phones may only be asleep.
  */
 export function freeSeatsOf(room: Room): SeatId[] {
   const isUndecided = (seat: Seat) => !seat.hasLeft && !seat.isTakenOver && !room.votes[seat.id]

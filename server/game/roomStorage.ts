@@ -22,8 +22,8 @@ export type RoomStorage = {
    */
   checkDisk(rooms: Iterable<Room>): void
   /**
-   * Stops saving. For rooms without a running match, `atMs` is saved as the time of the shutdown, so that the time
-   * until then counts towards their deadlines.
+   * Stops saving. Rooms without a running match also store the time of the shutdown: after the restart, their
+   * deadlines are postponed by the downtime.
    */
   stop(atMs: number): void
   /** Unlocks the folder for the next server. */

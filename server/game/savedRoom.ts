@@ -233,7 +233,7 @@ export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parse
   }
   const waitMs = humansOf(room).some(isExpectedBack) ? scaled(context, RECONNECT_WAIT_MS) : 0
   room.waitsUntilMs = now + waitMs
-  // If the server went down during the pause after an earlier restart, the deadlines already include the rest of that
+  // The server may have gone down again during the pause after an earlier restart. The deadlines already include that
   // pause.
   room.match = postponeMatch(room.match, room.waitsUntilMs - Math.max(atMs, fields.waitsUntilMs ?? 0))
 }

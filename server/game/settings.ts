@@ -81,7 +81,7 @@ function readLimit(environment: Environment, name: string, standard: number): nu
   return Number(text)
 }
 
-/** Returns the default settings, overridden by the environment and by `wishes`. */
+/** Returns the default settings. Environment variables replace them, and `overrides` replaces both. */
 export function gameSettings(
   overrides: Partial<GameSettings> = {},
   environment: Environment = process.env,

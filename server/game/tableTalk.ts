@@ -39,7 +39,8 @@ export function react(
   const code = parseRematchRoomCode(glyph)
   if (code) {
     ensure(room.host === seat.id, 'hostOnly')
-    // Pages follow the code immediately, so sending one during a match would move everybody away from the table.
+    // Pages open the next room as soon as they receive its code, so a code that is sent during a match would interrupt
+    // the match.
     ensure(room.overAtMs !== null, 'notAllowed')
     if (!room.nextRoomCode) {
       room.leftBehind = freeSeatsOf(room)

@@ -26,7 +26,7 @@ const OPERATIONS: Record<string, Operation> = {
   'POST /logout': signOut,
 }
 
-/** Accounts and sign-in, as the client library asks for them. */
+/** Handles the client library's requests for accounts and sessions. */
 export function createAuthService(parts: {
   database: Database
   tokens: Tokens

@@ -13,7 +13,7 @@ for (let n = 1; ; n += 1) {
     player,
     String(n),
   ])
-  // Printed only after the database has confirmed the write. Writing synchronously throws once the test has exited,
-  // which ends this process. A stream could not report that error, because this loop never yields to the event loop.
+  // Printed after the database has confirmed the write. This synchronous write throws once the test has exited, which
+  // ends this process.
   writeSync(1, `${n}\n`)
 }

@@ -1,8 +1,8 @@
 import { type BackendCalls, retryUntilReply, TIMEOUT_MS, withTimeout } from './backendCalls'
 
 /**
- * The characters of a valid access token. A token with other characters cannot be sent to the backend, which would look
- * as if the backend were down. The room would then keep waiting for the account, and none of its players would be paid.
+ * The characters of a valid access token. Other tokens cannot be sent to the backend, and the failed request would look
+ * as if the backend were down. The room would then keep waiting for the account.
  */
 const VALID_TOKEN = /^[!-~]+$/
 

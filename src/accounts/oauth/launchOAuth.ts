@@ -33,7 +33,7 @@ function toShortReason(thrown: unknown, fallback: string): string {
 }
 
 type OpenAttempt = {
-  /** Prefix of the log entries. */
+  /** Names this attempt in the log, where `_start`, `_success`, `_error` or `_timeout` is appended. */
   step: string
   reasonPrefix: string
   timeoutMs: number

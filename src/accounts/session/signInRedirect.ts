@@ -1,7 +1,7 @@
 const REDIRECT_PARAMETERS = ['code', 'error', 'error_code', 'error_description']
 
 /** Parameters that a provider or an e-mail link has added to the URL: an unused code or an error. */
-export type SignInRedirect = { kind: 'code' | 'refusal'; reason: string }
+export type SignInRedirect = { kind: 'code' | 'error'; reason: string }
 
 export function readSignInRedirect(): SignInRedirect | null {
   const { search, hash } = window.location
@@ -9,12 +9,12 @@ export function readSignInRedirect(): SignInRedirect | null {
   const fragment = new URLSearchParams(hash.slice(1))
   if (query.has('error') || fragment.has('error')) {
     const reason = query.get('error_description') ?? fragment.get('error_description') ?? ''
-    return { kind: 'refusal', reason }
+    return { kind: 'error', reason }
   }
   return query.has('code') ? { kind: 'code', reason: '' } : null
 }
 
-/** Returns the parameters and removes them from the URL, so that a reload does not handle them again. */
+/** Returns these parameters and removes them from the URL, so that they are not handled again after a reload. */
 export function consumeSignInRedirect(): SignInRedirect | null {
   const result = readSignInRedirect()
   if (!result) return null

@@ -5,10 +5,9 @@ import { type AuthUser, nameFields } from './authUser'
 import { hashAccountId } from './hashAccountId'
 
 /**
- * Data of a guest that is saved in the account created by that guest. `guest` is a hash of the guest's id, which shows
- * the device that the account may take over the guest's records. Accounts created by e-mail contain the hash from the
- * start. Accounts created by phone or a provider get it after the first sign-in; until then, `isCreatedByGuest`
- * compares the age of the account with the start of the sign-up.
+ * Data of a guest that is saved in the account which the guest creates. `guest` is a hash of the guest's id. It shows
+ * the device that this account may take over the guest's records. Accounts created by phone or with a provider get the
+ * hash after the first sign-in.
  */
 export type GuestDetails = { guest?: string; name?: string; display_name?: string; chosen_name?: string }
 

@@ -10,7 +10,7 @@ type EmailLinkMessage = { info: string } | { error: string }
 export function readEmailLinkMessage(): EmailLinkMessage | null {
   const result = consumeSignInRedirect()
   if (!result) return null
-  if (result.kind === 'refusal')
+  if (result.kind === 'error')
     return {
       error:
         "That link didn't sign you in — it may have expired, or been used before. Sign in here with your password, or ask for a new link.",

@@ -5,12 +5,8 @@ import type { SeatId, Team } from '../rules/seats'
 import type { CARD_VISIBILITY } from '../rules/trick'
 
 /**
- * The interface between a game and the play table.
- *
- * `TableView` is everything the table shows; `TableHandlers` is everything a player can do on it. The table keeps no
- * game state of its own. Every change produces a new view; views are never mutated.
- *
- * In required fields `null` means "none at present"; optional fields may be missing.
+ * Everything that the play table shows. The table keeps no game state of its own: every change of the match creates a
+ * new view. In required fields `null` means "none at present"; optional fields may be missing.
  */
 export interface TableView {
   /** The phase of the hand. */
@@ -60,12 +56,9 @@ export interface TableView {
   privatePeeks?: readonly TablePrivatePeek[]
   /** The vote on stopping or playing out a hand that is already decided. */
   continuationVote?: ContinuationVoteOffer | null
-  /**
-   * Incremented whenever a timer starts, the phase changes or the turn passes. Set in local matches only, and not used
-   * by the table.
-   */
+  /** Increases with each phase, turn and timer of a local match. The table does not use it. */
   actionEpoch?: number
-  /** Always false and not used by the table. */
+  /** Always false. The table does not use it. */
   devMode?: boolean
   /**
    * State of the corner buttons, added by the game pages. By default sound is on, the tray is closed and there are no

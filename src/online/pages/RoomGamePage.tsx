@@ -58,7 +58,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const isElsewhere = binding.kind === 'elsewhere'
   const isOpening = seat !== null && !seatError && !isElsewhere && !table
   const hasTable = seat && !seatError && !isElsewhere && !table?.abandoned
-  const isLeaving = useBackWhileLoading(isOpening ? 'opening' : hasTable ? 'table' : 'words')
+  const isLeaving = useBackWhileLoading(isOpening ? 'opening' : hasTable ? 'table' : 'message')
   const leaveTable = useLeaveTable()
 
   // Forgets the seat if the player has left the table and presses "forward" before the next page has loaded. This page

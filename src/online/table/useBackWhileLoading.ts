@@ -3,19 +3,19 @@ import { goInHistory, onBackOrForward } from '../../shell/history/pageHistory'
 import { addGuardEntry, isGuardEntry, isLeavingTable } from '../room/tableHistory'
 
 /** The content of the page: still loading, the table with its own confirmation, or only a message. */
-type PageContent = 'opening' | 'table' | 'words'
+type PageContent = 'opening' | 'table' | 'message'
 
 /**
  * Returns true if "back" was pressed while the table was loading. The cost of leaving is unknown at that time, so the
  * first "back" does not leave the page, and the table asks for confirmation once it has loaded. A second "back" leaves
  * the page.
  */
-export function useBackWhileLoading(stage: PageContent): boolean {
+export function useBackWhileLoading(content: PageContent): boolean {
   const [isPressed, setPressed] = useState(false)
-  const latest = useRef(stage)
-  latest.current = stage
+  const latest = useRef(content)
+  latest.current = content
 
-  const isOpening = stage === 'opening'
+  const isOpening = content === 'opening'
   useEffect(() => {
     if (isOpening) addGuardEntry()
   }, [isOpening])

@@ -45,7 +45,8 @@ export function useRoomAction<Request extends RoomRequest<RoomActionType>>(socke
           else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome, errorText))
           else setError(`We didn't hear back from the server — please tap ${tap} again.`)
         },
-        // A late reply shows that the request has succeeded after all.
+        // Called if a successful reply arrives after the timeout. The request has worked after all, so the error is
+        // removed.
         handleSuccess,
       )
     },

@@ -8,7 +8,7 @@ interface BidTimerProps {
   timerTotal?: number
 }
 
-/** The remaining seconds for a bid, as given by the view. */
+/** Shows how many seconds are left for a bid. */
 export function BidTimer({ timerSec, timerTotal }: BidTimerProps) {
   const cx = useCx()
   const remainingShare = timerSec === undefined || !timerTotal ? 1 : Math.min(1, timerSec / timerTotal)

@@ -5,7 +5,7 @@ const schema = v.object({
   outcome: v.picklist(['win', 'loss', 'draw']),
   /** False for practice matches, which earn no rewards. */
   eligibleForRewards: v.boolean(),
-  /** The remaining lifelines. */
+  /** The lifelines that each team had left at the end. */
   teamAScore: v.number(),
   teamBScore: v.number(),
   matchModeKind: v.picklist(['match', 'tournament', 'practice']),
