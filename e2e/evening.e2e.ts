@@ -51,7 +51,7 @@ test('four friends play two matches although phones sleep in between and players
   for (const { page } of friends) await expectResult(page)
 
   await fallAsleep(sleeper.page)
-  // The server may have to find out by pings, because a phone that sleeps does not always close its connection.
+  // A phone that sleeps does not always close its connection, so the server may need a while to notice the absence.
   await expect(host.page.getByTestId('rematch-seat-P2')).toContainText('away', { timeout: 60_000 })
   await host.page.getByTestId('result-chat').click()
   await host.page.getByTestId('private-chat-input').fill('Tea first?')

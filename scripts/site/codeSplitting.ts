@@ -114,7 +114,7 @@ export const codeSplitting = {
     { name: 'cards', test: modulesOf(['cardart/']), minShareCount: 6 },
     // Modules for pages that send requests to the game server but do not show a table.
     {
-      name: 'line',
+      name: 'gameServer',
       test: modulesOf([
         'engine/wire/',
         'engine/view/roomScorecard',

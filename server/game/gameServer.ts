@@ -98,8 +98,8 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       const closed = new Promise((resolve) => web.close(resolve))
       // Connections that have not become WebSockets yet would otherwise delay the shutdown.
       web.closeAllConnections()
-      // The backend is notified before the pages are disconnected, because pages then request the cost of leaving at
-      // once.
+      // The backend is notified before the pages are disconnected, because disconnected pages request the cost of
+      // leaving at once.
       const saved = storage.codes()
       const reported = records.close({
         saved,

@@ -163,8 +163,8 @@ export type Room = {
   record: RoomRecord
   /** True while the result is being stored. Until then, the pages receive no new snapshot. */
   isResultPending: boolean
-  /** The state that was last sent to all pages: the match, and the data about the room and its players. */
-  published: { match: Room['match']; about: string; revision: number }
+  /** The state that was last sent to all pages: the match, and the data of the room and its players as JSON. */
+  published: { match: Room['match']; roomJson: string; revision: number }
   chatCount: number
   /** The last chat messages, for pages that reconnect. */
   chats: readonly Chat[]

@@ -90,7 +90,7 @@ function appendedItems(before: unknown, live: unknown): { added: unknown[] } | n
   return before.every((item, at) => item === live[at]) ? { added: live.slice(before.length) } : null
 }
 
-/** Copies all changed fields to `known`. Returns the changes, or undefined if there are none. */
+/** Copies all changed fields to `saved`. Returns the changes, or undefined if there are none. */
 function copyChanges<Part extends object>(saved: Part, live: Part): SavedChanges | undefined {
   let changes: SavedChanges | undefined
   for (const field in saved) {
@@ -194,7 +194,7 @@ export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parse
     },
     firstVoteAtMs: fields.firstVoteAtMs && postponed(fields.firstVoteAtMs),
     overAtMs: fields.overAtMs && postponed(fields.overAtMs),
-    published: { match: null, about: '', revision: saved.others.revision },
+    published: { match: null, roomJson: '', revision: saved.others.revision },
     waitsUntilMs: null,
     match: saved.match && {
       ...saved.match,

@@ -72,7 +72,7 @@ function publicRematch(room: Room): RoomRematch {
 function updateRevision(room: Room): void {
   if (room.isResultPending) return
   const { match, published } = room
-  const matchDetails = JSON.stringify({
+  const roomJson = JSON.stringify({
     roomId: room.code,
     hostPlayerId: room.host,
     players: displayedSeats(room).map((seat) => publicPlayer(room, seat)),
@@ -85,15 +85,15 @@ function updateRevision(room: Room): void {
       room.rematchLobby?.beginsByItself && { awaits: expectedPlayers(room).map((guest) => guest.displayName) }),
     ...(!match && room.seats[room.host]?.fillsSeats && { fillsSeats: true }),
   })
-  if (match === published.match && matchDetails === published.about) return
-  room.published = { match, about: matchDetails, revision: published.revision + 1 }
+  if (match === published.match && roomJson === published.roomJson) return
+  room.published = { match, roomJson, revision: published.revision + 1 }
 }
 
 /** Returns the public state as JSON. */
 function publicText({ context, published }: Room): string {
-  const { match, about, revision } = published
+  const { match, roomJson, revision } = published
   const matchFields = match ? `${publicMatchFields(match)},` : ''
-  return `{"revision":${revision},"serverTimeMs":${context.now()},${matchFields}${about.slice(1)}`
+  return `{"revision":${revision},"serverTimeMs":${context.now()},${matchFields}${roomJson.slice(1)}`
 }
 
 /**

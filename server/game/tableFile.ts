@@ -8,7 +8,7 @@ import { crc32 } from 'node:zlib'
 const PAGE_BYTES = 4096
 const HALF_BYTES = 8 * PAGE_BYTES
 const FILE_BYTES = 2 * HALF_BYTES + PAGE_BYTES
-/** The position in the file of the byte that names the half in use. */
+/** The file has two halves. The byte at this position says which half is in use. */
 const ACTIVE_HALF_POSITION = 2 * HALF_BYTES
 const HALVES = 'AB'
 

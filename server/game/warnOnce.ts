@@ -6,9 +6,9 @@ export type WarnOnce = (
 
 export function createWarnOnce(): WarnOnce {
   const loggedWarnings = new Set<string>()
-  return (about, message) => {
-    if (loggedWarnings.has(about)) return
-    loggedWarnings.add(about)
+  return (topic, message) => {
+    if (loggedWarnings.has(topic)) return
+    loggedWarnings.add(topic)
     console.warn(`game server: ${message}`)
   }
 }

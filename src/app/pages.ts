@@ -78,11 +78,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   },
   {
     path: '/proof/peek-mute',
-    load: () => import('../online/proof/ProofPeekMute').then((m) => m.ProofPeekMute),
+    load: () => import('../online/pages/ProofPeekMute').then((m) => m.ProofPeekMute),
   },
   {
     path: '/proof/invite-hold',
-    load: () => import('../online/proof/ProofInviteHold').then((m) => m.ProofInviteHold),
+    load: () => import('../online/pages/ProofInviteHold').then((m) => m.ProofInviteHold),
   },
   {
     path: '/replays',

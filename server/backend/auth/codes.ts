@@ -11,7 +11,10 @@ const PHONE_CODE_MINUTES = 5
 /** Wrong attempts per phone code, from all senders together. Each IP address has half of them. */
 const MAX_WRONG_ATTEMPTS = 10
 
-/** Wrong and expired codes have the same error, as on hosted backends. The page knows when it requested the code. */
+/**
+ * Wrong and expired codes have the same error, as on hosted backends. Pages know the age of the code and decide which
+ * error to show.
+ */
 export const phoneCodeError = () => new HttpError(403, 'otp_expired', 'Token has expired or is invalid')
 
 /** Creates and redeems one-time codes: those in redirect URLs and e-mail links, and those sent by text message. */

@@ -6,7 +6,9 @@ import { readUser, type User } from './users'
 
 const ACCESS_SECONDS = 3600
 const REFRESH_HOURS = 720
-/** Refresh tokens per session. A page that missed a response uses an older one again. */
+/**
+ * The number of refresh tokens that are kept per session. A page that has missed a response still uses an older one.
+ */
 const MAX_TOKENS = 20
 /** Sessions per player. Players forget to sign out of old devices, and a script could sign in a million times a day. */
 const MAX_SESSIONS = 100

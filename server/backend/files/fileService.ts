@@ -9,7 +9,10 @@ import { upload } from './upload'
 
 /** Enough for a large event behind one IP address. A script with many accounts must not fill the disk. */
 const UPLOAD_RATE = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 * 1024 }
-/** A file has no row in the database until its upload has finished. */
+/**
+ * Files without a row in the database are deleted after this time. Until then, they may belong to an upload that has
+ * not finished.
+ */
 const UPLOAD_TIMEOUT_MS = 10 * 60_000
 
 export async function createFileService(database: Database, folder: string, now: () => number) {

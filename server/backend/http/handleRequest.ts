@@ -10,7 +10,10 @@ export const ROOT = '/backend'
 
 export type Services = Record<string, (request: Request) => Promise<HttpResponse>>
 
-/** Returns the response to a request. Calls `trackBytes` with the number of bytes that are held in memory for the sender. */
+/**
+ * Returns the response to a request. Calls `trackBytes` with the number of bytes that are held in memory for the
+ * sender.
+ */
 export type RequestHandler = (
   message: IncomingMessage,
   ip: string,

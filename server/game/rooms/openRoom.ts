@@ -38,7 +38,7 @@ function newRoom(
     isClosed: false,
     record,
     isResultPending: false,
-    published: { match: null, about: '', revision: 0 },
+    published: { match: null, roomJson: '', revision: 0 },
     chatCount: 0,
     chats: [],
     reactionCount: 0,

@@ -5,7 +5,6 @@ export type StatTile = {
   readonly label: string
   readonly value: string
   readonly note: string
-  /** True if the tile is highlighted. */
   readonly isHighlighted?: boolean
 }
 
