@@ -28,7 +28,7 @@ const EXTRA_LINKS = [
 /** Links to all other pages of the product. */
 export const LobbyPageLinks = ({ isGuest }: { isGuest: boolean }) => (
   <div className="k29-lobby-rooms">
-    <ShortcutDock place="all" notes={LINK_NOTES} />
+    <ShortcutDock listName="all" notes={LINK_NOTES} />
     <nav className="k29-lobby-desk" aria-label="Settings and help">
       {isGuest && (
         <Link className="v-link" to={routes.signIn}>

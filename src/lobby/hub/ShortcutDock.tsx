@@ -8,13 +8,13 @@ import '../../shell/controls/layout.css'
 import './ShortcutDock.css'
 
 type ShortcutDockProps = {
-  place?: 'hub' | 'all'
+  listName?: 'hub' | 'all'
   /** Texts below the names of shortcuts, by shortcut id. Used by products for which the default text would be wrong. */
   notes?: Partial<Record<ShortcutId, string>>
 }
 
 /** Links to the pages around the game. */
-export const ShortcutDock = memo(function ShortcutDock({ place = 'hub', notes = {} }: ShortcutDockProps) {
+export const ShortcutDock = memo(function ShortcutDock({ listName: place = 'hub', notes = {} }: ShortcutDockProps) {
   const testId = useTestId()
   const { routes } = currentProduct()
   return (

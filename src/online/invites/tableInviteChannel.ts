@@ -125,7 +125,7 @@ export async function sendTableInviteResponse(
   try {
     await sendToPlayer(toSenderUserId, 'invite_response', result, client ?? getBackendClient())
   } catch {
-    // the sender gets no reply
+    // The sender then gets no reply.
   }
 }
 

@@ -32,7 +32,7 @@ interface RematchProps {
 /** The overlay after a match: the result, and the vote on a rematch with the same players. */
 export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubbles, talk }: RematchProps) {
   const { roomId, playerId: localSeatId } = seat
-  const { votes, newRoomCode, msRemaining, castLocalVote, startWithoutMissing, refusal } = useRematchVote({
+  const { votes, newRoomCode, msRemaining, castLocalVote, startWithoutMissing, serverError } = useRematchVote({
     socket,
     roomId,
     localSeatId,
@@ -48,7 +48,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   useRunOnce(newRoomCode !== null && isExpectedAtNextTable, () =>
     leaveTable(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }),
   )
-  const endReason = closing ?? refusal
+  const endReason = closing ?? serverError
   const displayNames = Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))
   const lastMessage = talk.unreadChats > 0 ? socket.chatLog.at(-1) : undefined
   async function leaveFor(page: string) {

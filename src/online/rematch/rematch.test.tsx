@@ -115,11 +115,11 @@ it('sends the vote again after a rate limit error, and reports a closed table', 
   await refuse('rateLimited')
   await act(() => vi.advanceTimersByTimeAsync(2000))
   expect(said).toEqual(['RM:yes', 'RM:yes'])
-  expect(result.current.refusal).toBeNull()
+  expect(result.current.serverError).toBeNull()
   await refuse('roomIdle')
   await act(() => vi.advanceTimersByTimeAsync(5000))
   expect(said).toHaveLength(2)
-  expect(result.current.refusal).toMatchObject({ reason: 'roomIdle' })
+  expect(result.current.serverError).toMatchObject({ reason: 'roomIdle' })
 })
 
 it('keeps the vote of a disconnected player, and starts the countdown with the first human vote', async () => {

@@ -105,7 +105,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     allConfirmed,
     newRoomCode,
     /** The reason why the table no longer accepts votes. */
-    refusal: serverError,
+    serverError,
     msRemaining: useMsRemaining(hasBegun, table.rematch?.endsAtMs),
     /** Lets the host open the next table for the players who are ready. Players who agree later can follow. */
     startWithoutMissing,

@@ -22,7 +22,7 @@ type ReturnToTableProps = {
 const NOTICE_TEXTS = {
   waiting: ['Your table', 'is still open.'],
   playing: ['The match at your table', 'goes on.'],
-  meeting: ['Your table', 'wants to play another match.'],
+  'rematch-vote': ['Your table', 'wants to play another match.'],
 } as const
 
 /** A link back to the table at which the player still has a seat. */

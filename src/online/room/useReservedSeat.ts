@@ -21,7 +21,7 @@ export type ReservedTable =
   | { kind: 'waiting'; roomId: string; isFull: boolean }
   | { kind: 'playing'; roomId: string }
   /** The match is over, but another player wants a rematch, which has not started yet. */
-  | { kind: 'meeting'; roomId: string }
+  | { kind: 'rematch-vote'; roomId: string }
 
 function toReservedTable(table: RoomPublicSnapshot): ReservedTable {
   const { roomId, phase, players, rematch } = table
@@ -29,7 +29,7 @@ function toReservedTable(table: RoomPublicSnapshot): ReservedTable {
   if (isMatchRunning(table)) return { kind: 'playing', roomId }
   const wantsToPlay = ({ playerId, isBot }: RoomPlayer) =>
     !isBot && rematch?.votes[playerId] === 'confirmed' && !rematch.freeSeats?.includes(playerId)
-  return !rematch?.hasBegun && players.some(wantsToPlay) ? { kind: 'meeting', roomId } : { kind: 'none' }
+  return !rematch?.hasBegun && players.some(wantsToPlay) ? { kind: 'rematch-vote', roomId } : { kind: 'none' }
 }
 
 type RoomReference = { roomId: string; reconnectToken?: string }

@@ -37,7 +37,7 @@ async function requestConfig(): Promise<void> {
     const isLoginPage = result.ok && result.headers.get('content-type')?.startsWith('text/html')
     isConfigLoaded = result.status < 500 && !isLoginPage
   } catch {
-    // without a network or a configuration, the default URL is used
+    // Without a network connection or a configuration, the default URL is used.
   }
 }
 

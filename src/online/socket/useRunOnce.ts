@@ -1,8 +1,8 @@
 import { useEffect, useRef } from 'react'
 
 /**
- * Runs `action` once, as soon as `when` is true. In development React mounts components twice and cleans up the first
- * mount. The timeout delays the action until the second mount, so that its timers and connections are kept.
+ * Runs `action` once, as soon as `condition` is true. In development React mounts components twice and cleans up the
+ * first mount. The timeout delays the action until the second mount, so that its timers and connections are kept.
  */
 export function useRunOnce(condition: boolean, action: () => void): void {
   const isDone = useRef(false)

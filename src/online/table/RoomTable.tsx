@@ -58,7 +58,7 @@ function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: bool
   if (isLeavingCostly(table, seat)) return isSignedIn ? 'running' : 'running-guest'
   if (table.phase === 'CLOSED' && isRoomMatchOver(table)) return 'match-over'
   if (humanSeatCount(table) < 2) return 'alone'
-  return wasStartedUnready(table, seat) ? 'taken-along' : 'between-hands'
+  return wasStartedUnready(table, seat) ? 'started-unready' : 'between-hands'
 }
 
 /** A live table on the game server. The table changes only when a new snapshot is received. */
@@ -96,7 +96,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
     async onLeave() {
       const isGuestAbandon = isGuarded && !isSignedIn
       const abandonNoted =
-        isGuestAbandon && import('./lazyParts').then((later) => later.noteGuestAbandon(roomId)).catch(() => {})
+        isGuestAbandon && import('./lazyParts').then((later) => later.reportGuestAbandon(roomId)).catch(() => {})
       await giveUpSeat(socket, seat)
       await abandonNoted
     },

@@ -10,7 +10,7 @@ export type LeaveOccasion =
   /** Before the first hand, or before the next one is dealt. */
   | 'between-hands'
   /** The host started the match although the player was not ready, and the player has made no move. */
-  | 'taken-along'
+  | 'started-unready'
   | 'match-over'
 
 type LeaveTexts = { title: string; body: string; secondaryNote: string; footnote?: string }
@@ -33,7 +33,7 @@ export const LEAVE_TEXTS: Readonly<Record<LeaveOccasion, LeaveTexts>> = {
     body: 'No hand is being played at this moment, so leaving now costs no coins. A computer player takes your seat, and the others play on.',
     secondaryNote: 'Stay if you want to play the next hand.',
   },
-  'taken-along': {
+  'started-unready': {
     title: 'LEAVE MATCH?',
     body: 'This match began before you were ready, and you have not played yet, so leaving costs nothing. A computer player takes your seat, and the others play on.',
     secondaryNote: 'Stay if you want to play.',

@@ -27,7 +27,7 @@ export const isDeadEnd = (banner: RoomBanner): boolean =>
 type BannerInput = {
   binding: SeatBinding
   join: { isJoining: boolean; failure: string | null; isTooLate: boolean }
-  /** Whether the player's account has this seat on another device. */
+  /** Whether the player has a seat at this table that is not stored on this device. */
   reservedSeat: ReservedTable['kind']
   table: RoomPublicSnapshot | null
   /** The error of a table that no longer exists. */

@@ -5,7 +5,7 @@ import { TestIdPrefixContext } from '../product/testIds'
 import { PremiumBottomDock } from './PremiumBottomDock'
 import { PremiumPageShell } from './PremiumPageShell'
 
-/** One row in a product's table of pages. */
+/** The layout settings of a page. */
 export type PageFrame = {
   readonly path: string
   /** Title of the browser tab. Without one, the previous title stays. */

@@ -50,7 +50,7 @@ const BODIES: Record<string, ReactElement> = {
       {null}
     </GuestWelcome>
   ),
-  'lobby-dock': <ShortcutDock place="all" />,
+  'lobby-dock': <ShortcutDock listName="all" />,
   matches: (
     <MatchesSection
       isGuest

@@ -12,12 +12,12 @@ interface PlayerRowsProps {
  */
 export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
   const list = useRef<HTMLUListElement>(null)
-  const received = useRef<{ button: Element; place: number } | null>(null)
+  const received = useRef<{ button: Element; index: number } | null>(null)
 
   useLayoutEffect(() => {
     const rows = list.current?.children
     if (!rows || !received.current || received.current.button.isConnected) return
-    const { place } = received.current
+    const { index: place } = received.current
     received.current = null
     // If the player has focused another element meanwhile, the focus stays there.
     if (document.activeElement && document.activeElement !== document.body) return
@@ -37,7 +37,7 @@ export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
       data-testid={testId}
       onFocus={({ target, currentTarget }) => {
         const index = [...currentTarget.children].findIndex((row) => row.contains(target))
-        received.current = index < 0 ? null : { button: target, place: index }
+        received.current = index < 0 ? null : { button: target, index }
       }}
       onBlur={({ target }) => {
         if (target.isConnected && document.hasFocus()) received.current = null

@@ -25,7 +25,7 @@ const EMPTY_LISTS: FriendsPageData = { friends: [], incoming: [], outgoing: [], 
 type LoadLists = () => Promise<void>
 
 /**
- * Returns a version of `read` that never runs twice at the same time. Calls made during a run wait for one common
+ * Returns a version of `loadLists` that never runs twice at the same time. Calls made during a run wait for one common
  * second run.
  */
 function shareNextCall(loadLists: LoadLists): LoadLists {

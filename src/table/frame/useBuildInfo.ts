@@ -21,7 +21,7 @@ export function useBuildInfo(): GameBuildInfo | null {
         const next = parsed.output
         setInfo((info) => (info?.sha === next.sha && info.builtAtLocal === next.builtAtLocal ? info : next))
       } catch {
-        // the next interval requests the build again
+        // The next interval requests the build again.
       }
     }
     // The first request waits until the table has rendered.

@@ -10,7 +10,7 @@ export function useTableSound() {
     try {
       getSfxEngine().setMuted(!isSoundOn)
     } catch {
-      // the device does not support audio
+      // The device does not support audio.
     }
   }, [isSoundOn])
   return { isSoundOn, toggleSound: () => void updateAudioPrefs({ soundOn: !isSoundOn }) }

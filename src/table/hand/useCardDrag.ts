@@ -139,7 +139,7 @@ function capture({ currentTarget, target, pointerId }: PointerEvent<HTMLElement>
     const pressed = target instanceof HTMLElement ? target : currentTarget
     pressed.setPointerCapture(pointerId)
   } catch {
-    // without pointer capture, the fan still receives events while the pointer is above the hand
+    // Without pointer capture, the fan still receives events while the pointer is above the hand.
   }
 }
 
@@ -147,6 +147,6 @@ function releaseCapture({ target, pointerId }: PointerEvent<HTMLElement>): void 
   try {
     if (target instanceof HTMLElement) target.releasePointerCapture(pointerId)
   } catch {
-    // the pointer was not captured, or has been released already
+    // The pointer was not captured, or has been released already.
   }
 }

@@ -23,7 +23,7 @@ export type Tick = { readonly kind: 'tick' }
 export interface LocalGame<State, Event, Effect> {
   readonly begin: (tickContext: TickContext) => State
   /** Returns `null` if the event is not allowed. */
-  readonly update: (state: State, event: Event | Tick, moment: TickContext) => GameUpdate<State, Effect> | null
+  readonly update: (state: State, event: Event | Tick, tickContext: TickContext) => GameUpdate<State, Effect> | null
   /** Returns the time of the next tick, or `null` if the game is waiting for a player. */
   readonly nextDeadline: (state: State) => number | null
   /**

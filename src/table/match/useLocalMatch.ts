@@ -84,7 +84,7 @@ function attempt(report: () => void): void {
   try {
     report()
   } catch {
-    // an error in one of the page's functions must not keep the player from the summary
+    // An error in one of the page's functions must not keep the player from the summary.
   }
 }
 
