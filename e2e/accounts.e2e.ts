@@ -232,14 +232,14 @@ test('in the phone app, the sign-in can be retried if no browser opens, and comp
   await page.evaluate(() => (window.phone.isBrowserBroken = true))
   await page.getByTestId('signin-provider-google').click()
   await expect(page.getByTestId('signin-error')).toHaveText('Sign-in failed. Please try again.')
-  const again = page.getByTestId('signin-oauth-trouble-fallback-button')
-  await expect(again).toHaveText('Try Google again in browser')
-  await again.click()
+  const troubleButton = page.getByTestId('signin-oauth-trouble-fallback-button')
+  await expect(troubleButton).toHaveText('Try Google again in browser')
+  await troubleButton.click()
   await expect(page.getByTestId('signin-error')).toHaveText(
     'Could not open the browser. Try again or use Enter as Guest.',
   )
   await page.evaluate(() => (window.phone.isBrowserBroken = false))
-  await again.click()
+  await troubleButton.click()
 
   const response = await signInOutside(browser, await openedPage(page))
   await page.evaluate((url) => localStorage.setItem('test.launchUrl', url), response)

@@ -1,4 +1,4 @@
-import { fullMark, svg } from './mark'
+import { fullLogo, svg } from './logo'
 
 /** Four card backs as a fan behind the logo. */
 const cards = [-30, -10, 10, 30]
@@ -18,7 +18,7 @@ export const shareCard = svg(
   ${cards}
   <circle cx="296" cy="372" r="166" fill="#06241a" stroke="#e5bd5c" stroke-width="3"/>
   <circle cx="296" cy="372" r="156" fill="url(#felt)" stroke="#c9962f" stroke-opacity=".6"/>
-  <g transform="translate(296 372) scale(.66) translate(-256 -266)">${fullMark}</g>
+  <g transform="translate(296 372) scale(.66) translate(-256 -266)">${fullLogo}</g>
   <g font-family="Cinzel" text-anchor="middle">
     <text x="856" y="292" font-weight="900" font-size="84" letter-spacing="7" fill="url(#bright)">VELMORA</text>
     <text x="859" y="384" font-weight="900" font-size="84" letter-spacing="12" fill="url(#bright)">304</text>

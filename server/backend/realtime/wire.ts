@@ -32,16 +32,16 @@ const JSON_CONTENT = 1
 function decodeBroadcast(bytes: Buffer): Message | undefined {
   const [kind, joinRefSize = 0, refSize = 0, topicSize = 0, eventSize = 0, metaSize = 0, encoding] = bytes
   if (kind !== BROADCAST_PUSH || encoding !== JSON_CONTENT) return undefined
-  let at = 7
+  let position = 7
   const take = (size: number) => {
-    at += size
-    return bytes.toString('utf8', at - size, at)
+    position += size
+    return bytes.toString('utf8', position - size, position)
   }
   const joinRef = take(joinRefSize)
   const ref = take(refSize)
   const topic = take(topicSize)
   const event = take(eventSize)
   take(metaSize)
-  const payload: unknown = JSON.parse(bytes.toString('utf8', at))
+  const payload: unknown = JSON.parse(bytes.toString('utf8', position))
   return { joinRef, ref, topic, event: 'broadcast', payload: { type: 'broadcast', event, payload } }
 }

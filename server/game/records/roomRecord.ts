@@ -59,11 +59,11 @@ export function createRoomRecord(
   let pendingCalls = NO_PENDING_CALLS
   let notifyConfirmed = () => {}
 
-  async function report(name: string, args: object = {}, complete = async () => args, isOutdated = () => false) {
+  async function report(name: string, args: object = {}, completeArgs = async () => args, isOutdated = () => false) {
     const pendingCall: PendingCall = { name, args }
     pendingCalls = [...pendingCalls, pendingCall]
     const call = queue.then(async () => {
-      const completedFields = await complete()
+      const completedFields = await completeArgs()
       if (!isOutdated()) await callUntilConfirmed(calls, name, { p_room_id: code, ...completedFields })
       pendingCalls = pendingCalls.filter((one) => one !== pendingCall)
       notifyConfirmed()

@@ -153,7 +153,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
   })
   const toggleChat = () => openChat(!isChatOpen)
   return (
-    <div className="room-table" data-testid="gamepage-room-mode" data-line={isConnected ? undefined : 'lost'}>
+    <div className="room-table" data-testid="gamepage-room-mode" data-connection={isConnected ? undefined : 'lost'}>
       <TableSettingsControl onSettingsClick={openSettings} />
       <TableFrame>
         <HostedTable

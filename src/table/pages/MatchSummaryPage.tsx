@@ -49,7 +49,7 @@ function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
   const levelUp = useLocalRecord(pendingLevelUp)
   const [content] = useState(() => buildMatchSummary(envelope, log))
   const [page, showPage] = useState(0)
-  const rematch = rematchPath(log)
+  const rematchUrl = rematchPath(log)
   const isCelebrated = content.isSample || content.winner === 'A'
 
   return (
@@ -69,7 +69,7 @@ function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
             log && (
               <div className="ms-earned">
                 <MatchEarnings log={log} />
-                <ButtonLink tone="gold" to={rematch} replace data-testid="ms-play-again">
+                <ButtonLink tone="gold" to={rematchUrl} replace data-testid="ms-play-again">
                   Play again
                 </ButtonLink>
               </div>
@@ -79,7 +79,7 @@ function MatchSummary({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
             <>
               <MatchBonus envelope={envelope} />
               <nav className="ms-ctas">
-                <ButtonLink tone="gold" to={rematch} replace data-testid="ms-cta-rematch">
+                <ButtonLink tone="gold" to={rematchUrl} replace data-testid="ms-cta-rematch">
                   ↻ Rematch
                 </ButtonLink>
                 <ButtonLink to="/lobby" data-testid="ms-cta-lobby">

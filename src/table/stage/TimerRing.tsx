@@ -38,14 +38,14 @@ function setRingPosition({ style }: HTMLElement, durationMs: number, elapsedMs: 
  * turn.
  */
 export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01 = 1 }: TimerRingProps) {
-  const fill = useRef<HTMLDivElement>(null)
+  const ring = useRef<HTMLDivElement>(null)
   const reduced = usePrefersReducedMotion()
   const isTimed = startedAtMs !== null && durationMs !== null && durationMs > 0
   const isAnimated = active && isTimed && !reduced
   const fixedShare = isAnimated ? null : clamp01(remaining01)
 
   useLayoutEffect(() => {
-    const element = fill.current
+    const element = ring.current
     if (!element || !active) return
     if (fixedShare !== null || startedAtMs === null || durationMs === null) {
       const share = fixedShare ?? 1
@@ -86,7 +86,7 @@ export function TimerRing({ seatId, active, startedAtMs, durationMs, remaining01
         // The key restarts the CSS animation for a new turn.
         <div
           key={`${isAnimated} ${startedAtMs} ${durationMs}`}
-          ref={fill}
+          ref={ring}
           className="pt-timer-ring__fill"
           data-testid={`pt-timer-ring-fill-${seatId}`}
         >

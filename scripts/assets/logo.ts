@@ -36,7 +36,7 @@ const scaleAroundCentre = (scale: number, centreY: number, drawing: string) =>
   `<g transform="translate(256 256) scale(${scale}) translate(-256 ${-centreY})">${drawing}</g>`
 
 /** The complete logo, for sizes at which its number is legible. */
-export const fullMark = `${letterMarkup}${spade}
+export const fullLogo = `${letterMarkup}${spade}
   <text x="259" y="424" text-anchor="middle" font-family="Cinzel" font-weight="900" font-size="65" letter-spacing="6" fill="url(#bright)">304</text>`
 
 export const letterAndSpade = scaleAroundCentre(1.15, 216, letterMarkup + spade)
