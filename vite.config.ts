@@ -28,12 +28,16 @@ function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
 // The version shown to players who report a problem.
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
+/** The folder of .env.local. Browser tests must not depend on a deployment's settings, or report to its services. */
+const envDir = process.env.E2E_FOLDER ? false : import.meta.dirname
+
 export default defineConfig(({ mode }) => ({
+  envDir,
   plugins: [
     react(),
     prerenderCards(),
     reduceBengaliFont(),
-    ...[siteFiles, pageHosts].map((plugin) => plugin(loadEnv(mode, import.meta.dirname))),
+    ...[siteFiles, pageHosts].map((plugin) => plugin(loadEnv(mode, envDir))),
     prerenderFirstScreens(),
     fetchLazyChunks(),
     compressFiles(),

@@ -1,9 +1,14 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import viteConfig from './vite.config.ts'
 
+// React has no test functions in production, for which some machines set this variable.
+process.env.NODE_ENV = 'test'
+
 // Separate from vite.config.ts, because machines that only build the site don't install the test runner.
 export default defineConfig((environment) =>
   mergeConfig(viteConfig(environment), {
+    // Tests must not depend on the settings of a deployment in .env.local.
+    envDir: false,
     test: {
       // Tests of components and stores start with the line "@vitest-environment happy-dom".
       environment: 'node',

@@ -7,8 +7,11 @@ import { readFile } from 'node:fs/promises'
 import { join } from 'node:path'
 
 const [email, group = 'internal'] = process.argv.slice(2)
-const { VITE_BACKEND_URL, BACKEND_SERVICE_KEY, PORT = '3040', DATA_DIR = '.data' } = process.env
-const backend = VITE_BACKEND_URL || `http://localhost:${PORT}/backend`
+const { VITE_BACKEND_URL, VITE_MAIN_HOST, BACKEND_SERVICE_KEY, PORT = '3040', DATA_DIR = '.data' } = process.env
+const localSite = `http://localhost:${PORT}`
+const backend = VITE_BACKEND_URL || `${localSite}/backend`
+/** A hosted backend has another address than the pages. */
+const site = VITE_BACKEND_URL ? VITE_MAIN_HOST && `https://${VITE_MAIN_HOST}` : localSite
 
 const ERROR_TEXTS: Readonly<Record<string, string>> = {
   no_account: `Nobody has signed up as ${email} yet.`,
@@ -17,13 +20,14 @@ const ERROR_TEXTS: Readonly<Record<string, string>> = {
 
 async function serviceKey(): Promise<string> {
   if (BACKEND_SERVICE_KEY) return BACKEND_SERVICE_KEY
-  if (VITE_BACKEND_URL) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
   const keys: { serviceKey: string } = JSON.parse(await readFile(join(DATA_DIR, 'keys.json'), 'utf8'))
   return keys.serviceKey
 }
 
 async function addTester(): Promise<string> {
   if (!email) return 'usage: npm run tester <e-mail> [internal | closed]'
+  if (VITE_BACKEND_URL && !BACKEND_SERVICE_KEY)
+    return 'Set BACKEND_SERVICE_KEY to the service key of the hosted backend.'
   const key = await serviceKey()
   const response = await fetch(`${backend}/rest/v1/rpc/server_add_tester_v1`, {
     method: 'POST',
@@ -43,7 +47,5 @@ if (failure) {
   process.exit(1)
 }
 console.log(
-  group === 'closed'
-    ? `${email} is in the closed test.`
-    : `${email} may open ${backend.replace(/\/backend$/, '')}/founder after signing in.`,
+  group === 'closed' ? `${email} is in the closed test.` : `${email} may open ${site ?? ''}/founder after signing in.`,
 )

@@ -18,12 +18,22 @@ function stop(signal) {
 // process only.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => stop(signal))
 
+/** Returns the id of a process's parent. Returns undefined if the process has ended, and on systems other than Linux. */
+function parentOf(pid) {
+  try {
+    return readFileSync(`/proc/${pid}/stat`, 'utf8').split(') ').at(-1).split(' ')[1]
+  } catch {
+    return undefined
+  }
+}
+
 // npm starts this script through a shell that does not forward signals. When npm is stopped, the shell ends as well,
-// and this process gets a new parent process.
+// and this process gets a new parent process. When npm is killed, the shell stays and gets a new parent process.
 const shell = process.ppid
+const npm = parentOf(shell)
 if (process.env.npm_lifecycle_event) {
   setInterval(() => {
-    if (process.ppid !== shell) stop('SIGTERM')
+    if (process.ppid !== shell || parentOf(shell) !== npm) stop('SIGTERM')
   }, 500).unref()
 }
 
@@ -49,19 +59,19 @@ const node = (args, env) => run(process.execPath, args, { env })
 const startTool = (path, args = [], env = {}) => start(process.execPath, [`node_modules/${path}`, ...args], { env })
 const tool = (path, args = [], env = {}) => node([`node_modules/${path}`, ...args], env)
 
-/** Tests and benchmarks need the development packages, which `npm ci` does not install if NODE_ENV is "production". */
-const needsDevPackages = ['test', 'bench'].includes(command)
+const isCheck = ['test', 'bench'].includes(command)
 
 /**
  * Returns true if a package is missing or has the wrong version. npm lists the installed packages in
- * `node_modules/.package-lock.json`.
+ * `node_modules/.package-lock.json`. `npm ci` does not install the development packages if NODE_ENV is "production", and
+ * only tests and benchmarks need them.
  */
 function lacksPackages() {
   const packagesIn = (file) => JSON.parse(readFileSync(file, 'utf8')).packages
   const installed = existsSync('node_modules/.package-lock.json') ? packagesIn('node_modules/.package-lock.json') : {}
   return Object.entries(packagesIn('package-lock.json')).some(
     ([path, { version, optional, dev }]) =>
-      path && !optional && (!dev || needsDevPackages) && installed[path]?.version !== version,
+      path && !optional && (!dev || isCheck) && installed[path]?.version !== version,
   )
 }
 
@@ -104,6 +114,13 @@ async function provideBrowser(...further) {
 const NO_BROWSER =
   'No Chromium was found or could be installed. Install Chrome or Chromium, or set CHROMIUM to the path of one.'
 
+async function requireBrowser() {
+  const browser = await provideBrowser()
+  if (browser) return browser
+  console.error(NO_BROWSER)
+  process.exit(1)
+}
+
 /**
  * Runs all checks and unit tests in parallel, and then the browser tests. A failed check does not stop the others, so
  * that one run reports all errors.
@@ -111,7 +128,12 @@ const NO_BROWSER =
 async function testAll() {
   const browser = await provideBrowser('chromium-headless-shell')
   const folder = mkdtempSync(join(tmpdir(), 'velmora-e2e-'))
-  const pages = { VITE_LOCAL_BACKEND: '1', VITE_FAST_MATCHES: '1', DIST_DIR: join(folder, 'dist') }
+  const pages = {
+    VITE_LOCAL_BACKEND: '1',
+    VITE_FAST_MATCHES: '1',
+    E2E_FOLDER: folder,
+    DIST_DIR: join(folder, 'dist'),
+  }
   process.on('exit', () => rmSync(folder, { recursive: true, force: true }))
   const codes = await Promise.all([
     startTool('@biomejs/biome/bin/biome', ['check', '--error-on-warnings']),
@@ -129,18 +151,25 @@ async function testAll() {
   await tool('@playwright/test/cli.js', ['test'], { CHROMIUM: browser, E2E_FOLDER: folder })
 }
 
-/** Runs single tests: `npm test -- e2e/match` for a browser test, `npm test -- src/table/records` for unit tests. */
-async function testSome(files) {
-  const journeys = files.filter((file) => /^e2e\b|\.e2e\.ts$/.test(file))
-  const units = files.filter((file) => !journeys.includes(file))
-  if (units.length > 0) await tool('vitest/vitest.mjs', ['run', '--passWithNoTests=false', ...units])
-  if (journeys.length === 0) return
-  const browser = await provideBrowser()
-  if (!browser) throw new Error(NO_BROWSER)
-  await tool('@playwright/test/cli.js', ['test', ...journeys], { CHROMIUM: browser })
+/**
+ * Runs single tests: `npm test -- e2e/match` for a browser test, `npm test -- src/table/records` for unit tests. Options,
+ * as in `npm test -- e2e/match --headed`, are passed on.
+ */
+async function testSome(args) {
+  const isJourney = (arg) => /^(\.\/)?e2e\b|\.e2e\.ts$/.test(arg)
+  const hasJourneys = args.some(isJourney)
+  const others = args.filter((arg) => !isJourney(arg))
+  const areOptions = others[0]?.startsWith('-')
+  if (others.length > 0 && !(hasJourneys && areOptions))
+    await tool('vitest/vitest.mjs', ['run', '--passWithNoTests=false', ...others])
+  if (!hasJourneys) return
+  const browser = await requireBrowser()
+  const journeyArgs = areOptions ? args : args.filter(isJourney)
+  await tool('@playwright/test/cli.js', ['test', ...journeyArgs], { CHROMIUM: browser })
 }
 
-if (existsSync('.env.local')) process.loadEnvFile('.env.local')
+// Tests and benchmarks must not depend on the settings of a deployment.
+if (!isCheck && existsSync('.env.local')) process.loadEnvFile('.env.local')
 
 // Without the settings of a hosted backend, the build uses the local backend under the page's own origin.
 const localBuild = process.env.VITE_BACKEND_URL ? {} : { VITE_LOCAL_BACKEND: '1' }
@@ -157,8 +186,7 @@ if (command === 'start') {
 } else if (command === 'test') {
   await (rest.length > 0 ? testSome(rest) : testAll())
 } else if (command === 'bench') {
-  const browser = await provideBrowser()
-  if (!browser) throw new Error(NO_BROWSER)
+  const browser = await requireBrowser()
   await node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: browser })
 } else if (command === 'tester') {
   await node(['--import', 'tsx', 'scripts/addTester.ts', ...rest])

@@ -2,21 +2,22 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { createGameServer } from './game/gameServer'
-import { connectHostedBackend } from './game/hostedBackend'
+import { configuredBackend } from './game/hostedBackend'
 import { openRoomStorage } from './game/roomStorage'
 import { exitWithReason } from './startupError'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
-const { GAME_PORT, DATA_DIR = '.data', VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
+const { GAME_PORT, DATA_DIR } = process.env
+const backend = configuredBackend()
 
 const game = await createGameServer({
   port: Number(GAME_PORT || 5174),
-  backend: url && key ? connectHostedBackend(url, key) : undefined,
-  storage: await openRoomStorage(join(DATA_DIR, 'tables')).catch(exitWithReason),
+  backend,
+  storage: await openRoomStorage(join(DATA_DIR || '.data', 'tables')).catch(exitWithReason),
 }).catch(exitWithReason)
-console.log(
-  `The game server listens on port ${game.port}${url && key ? '' : '; without a backend everybody is a guest'}`,
-)
+console.log(`The game server listens on port ${game.port}`)
+if (!backend)
+  console.warn('Without VITE_BACKEND_URL and BACKEND_SERVICE_KEY, everybody is a guest and nothing is paid.')
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const)
   process.on(signal, () => {

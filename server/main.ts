@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { createBackend } from './backend/backend'
 import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
+import { configuredBackend } from './game/hostedBackend'
 import { openRoomStorage } from './game/roomStorage'
 import { serveSocketConfig } from './game/socketConfig'
 import { limitConnections } from './limitConnections'
@@ -12,9 +13,12 @@ import { servePage } from './page'
 import { exitWithReason } from './startupError'
 import { startWatchdog } from './watchdog/watchdog'
 
-const port = Number(process.env.PORT ?? 3040)
-const gamePort = Number(process.env.GAME_PORT ?? 5174)
-const dataDir = process.env.DATA_DIR ?? '.data'
+// An empty value in `.env.local` counts as not set.
+const port = Number(process.env.PORT || 3040)
+const gamePort = Number(process.env.GAME_PORT || 5174)
+const dataDir = process.env.DATA_DIR || '.data'
+/** The page was built for the hosted backend of the settings, so its players have their accounts there. */
+const isHosted = Boolean(process.env.VITE_BACKEND_URL) && process.env.VITE_LOCAL_BACKEND !== '1'
 const isDev = process.argv.includes('--dev')
 const clockOffsetMs = clockOffset()
 
@@ -48,7 +52,7 @@ web.on('upgrade', (request, socket, head) => {
 
 const game = await createGameServer({
   port: gamePort,
-  backend: backend.forGameServer,
+  backend: isHosted ? configuredBackend() : backend.forGameServer,
   settings: { clockOffsetMs },
   storage: await openRoomStorage(join(dataDir, 'tables')).catch(exitWithReason),
 }).catch(exitWithReason)

@@ -14,6 +14,12 @@ const ErrorBody = v.object({
 /** The backend has rejected the key or token. */
 class NotAllowedError extends Error {}
 
+/** Returns the hosted backend of the deployment's settings, or undefined if they are incomplete. */
+export function configuredBackend(): GameServerBackend | undefined {
+  const { VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
+  return url && key ? connectHostedBackend(url, key) : undefined
+}
+
 /** Connects the game server to a hosted backend, with the service key that only servers have. */
 export function connectHostedBackend(url: string, key: string): GameServerBackend {
   const serviceKey = key.trim()

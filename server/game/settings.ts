@@ -81,6 +81,16 @@ function readLimit(environment: Environment, name: string, standard: number): nu
   return Number(text)
 }
 
+function readIceServers(text: string | undefined): RTCIceServer[] {
+  try {
+    const servers: unknown = JSON.parse(text?.trim() || '[]')
+    if (Array.isArray(servers)) return servers
+  } catch {
+    // Reported below. The parser's own message does not name the setting.
+  }
+  throw new StartupError('GAME_ICE_SERVERS has to be a list in JSON, in quotes: \'[{"urls":"turn:…"}]\'')
+}
+
 /** Returns the default settings. Environment variables replace them, and `overrides` replaces both. */
 export function gameSettings(
   overrides: Partial<GameSettings> = {},
@@ -94,9 +104,9 @@ export function gameSettings(
     clockScale: Number(GAME_CLOCK_SCALE ?? DEFAULT_SETTINGS.clockScale),
     matchScale: Number(GAME_MATCH_SCALE ?? DEFAULT_SETTINGS.matchScale),
     begin: GAME_MATCH_BEGIN ? JSON.parse(GAME_MATCH_BEGIN) : DEFAULT_SETTINGS.begin,
-    origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim()) ?? [],
+    origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim().replace(/\/$/, '')) ?? [],
     isBehindProxy: GAME_BEHIND_PROXY === '1',
-    iceServers: JSON.parse(GAME_ICE_SERVERS || '[]'),
+    iceServers: readIceServers(GAME_ICE_SERVERS),
     maxRooms: readLimit(environment, 'GAME_TABLES', DEFAULT_SETTINGS.maxRooms),
     maxConnections: readLimit(environment, 'GAME_CONNECTIONS', DEFAULT_SETTINGS.maxConnections),
     maxConnectionsPerIp: playersPerAddress,

@@ -272,6 +272,13 @@ it('reads the limits from the environment, and does not start with a value that 
   })
   for (const GAME_TABLES of ['many', '0', '1e3', '-5'])
     expect(() => gameSettings({}, { GAME_TABLES })).toThrow('GAME_TABLES')
+  // Without quotes, `.env.local` ends a value at "#".
+  for (const GAME_ICE_SERVERS of ['turn:cards.example', '{}', '[{"urls":"turn:cards.example","credential":"a'])
+    expect(() => gameSettings({}, { GAME_ICE_SERVERS })).toThrow('GAME_ICE_SERVERS')
+  expect(gameSettings({}, { GAME_ORIGINS: 'https://cards.example/, https://29.example' }).origins).toEqual([
+    'https://cards.example',
+    'https://29.example',
+  ])
 })
 
 it('accepts pages of known sites only, and no more connections than the limit', async () => {
