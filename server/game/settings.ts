@@ -81,9 +81,10 @@ function readLimit(environment: Environment, name: string, standard: number): nu
   return Number(text)
 }
 
-function readIceServers(text: string | undefined): RTCIceServer[] {
+function readIceServers(text = ''): RTCIceServer[] {
   try {
-    const servers: unknown = JSON.parse(text?.trim() || '[]')
+    // The quotes are needed in `.env.local`. Docker and systemd keep them as a part of the value.
+    const servers: unknown = JSON.parse(text.trim().replace(/^'(.*)'$/, '$1') || '[]')
     if (Array.isArray(servers)) return servers
   } catch {
     // Reported below. The parser's own message does not name the setting.

@@ -275,6 +275,7 @@ it('reads the limits from the environment, and does not start with a value that 
   // Without quotes, `.env.local` ends a value at "#".
   for (const GAME_ICE_SERVERS of ['turn:cards.example', '{}', '[{"urls":"turn:cards.example","credential":"a'])
     expect(() => gameSettings({}, { GAME_ICE_SERVERS })).toThrow('GAME_ICE_SERVERS')
+  expect(gameSettings({}, { GAME_ICE_SERVERS: `'[{"urls":"turn:cards.example"}]'` }).iceServers).toHaveLength(1)
   expect(gameSettings({}, { GAME_ORIGINS: 'https://cards.example/, https://29.example' }).origins).toEqual([
     'https://cards.example',
     'https://29.example',
