@@ -13,9 +13,9 @@ const RESPONSE_TIMEOUT = { timeout: 30_000 }
  * most of the test's time.
  */
 async function navigateInApp(page: Page, url: string) {
-  await page.evaluate((address) => {
+  await page.evaluate((url) => {
     for (const shown of document.querySelectorAll('#root > *')) shown.setAttribute('data-seen', '')
-    history.pushState(null, '', address)
+    history.pushState(null, '', url)
     dispatchEvent(new PopStateEvent('popstate'))
   }, url)
   await expect(page.locator('#root > :not([data-seen], .page-loading)').first(), url).toBeAttached(RESPONSE_TIMEOUT)

@@ -7,7 +7,7 @@ test('on the day of an event, a player pays for one entry and sees live updates 
   browser,
 }) => {
   const server = await startServerAtTime('2026-06-13T12:00Z')
-  const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
+  const context = await browser.newContext({ baseURL: server.url, viewport: { width: 844, height: 390 } })
   const page = await context.newPage()
   await page.addInitScript(returningPlayer)
   await signIn(page, (await newAccount(page, 'june')).email)

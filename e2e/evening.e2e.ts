@@ -28,7 +28,7 @@ test('four friends play two matches although phones sleep in between and players
     GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),
   })
   const join = async (name: string) => {
-    const page = await openDevice(browser, server.address)
+    const page = await openDevice(browser, server.url)
     const { email } = await newAccount(page, name)
     await signIn(page, email)
     return { page, email }
@@ -56,7 +56,7 @@ test('four friends play two matches although phones sleep in between and players
   await host.page.getByTestId('result-chat').click()
   await host.page.getByTestId('private-chat-input').fill('Tea first?')
   await host.page.getByTestId('private-chat-input').press('Enter')
-  mover.page = await openDevice(browser, server.address)
+  mover.page = await openDevice(browser, server.url)
   await signIn(mover.page, mover.email)
   await mover.page.goto(`/private-table?join=${first}`)
   const tab = await tabber.page.context().newPage()

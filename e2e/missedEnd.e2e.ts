@@ -14,7 +14,7 @@ test('a player who closes the page in the last trick is paid, and sees the resul
     GAME_MATCH_SCALE: '0.06',
     GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),
   })
-  const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
+  const context = await browser.newContext({ baseURL: server.url, viewport: { width: 844, height: 390 } })
   await context.addInitScript(returningPlayer, undefined)
   const page = await context.newPage()
   const { email, userId } = await newAccount(page, 'away')

@@ -10,7 +10,7 @@ test('the operator page counts a match that was just played, and closes when the
 }) => {
   // A server without other players, so that the expected numbers are known. They are updated only once a minute.
   const server = await startServerAtTime(new Date().toISOString(), '--empty')
-  const context = await browser.newContext({ baseURL: server.address })
+  const context = await browser.newContext({ baseURL: server.url })
   await context.addInitScript(returningPlayer, { clockScale: 0.01, begin: LAST_HAND_SETTINGS })
   const page = await context.newPage()
   const { email } = await newAccount(page, 'founder')

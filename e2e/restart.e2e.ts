@@ -19,7 +19,7 @@ test('four players continue the same hand after the server was killed, and are p
   })
   const pages = await Promise.all(
     ['host', 'second', 'third', 'fourth'].map(async (name) => {
-      const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
+      const context = await browser.newContext({ baseURL: server.url, viewport: { width: 844, height: 390 } })
       const page = await context.newPage()
       await page.addInitScript(returningPlayer, undefined)
       await signIn(page, (await newAccount(page, name)).email)
@@ -62,7 +62,7 @@ test('a player who leaves while the game server is down pays no penalty, and the
   test.slow()
   const server = await startSeparateServer({})
   const game = await startGameServer(server)
-  const context = await browser.newContext({ baseURL: server.address, viewport: { width: 844, height: 390 } })
+  const context = await browser.newContext({ baseURL: server.url, viewport: { width: 844, height: 390 } })
   const page = await context.newPage()
   await page.route('/ws-config.json', (route) => route.fulfill({ json: { wsUrl: `ws://localhost:${game.port}/ws` } }))
   const at = page.getByTestId.bind(page)

@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { openKeys } from '../server/backend/auth/keys'
 
 type SeparateServer = {
-  address: string
+  url: string
   /** Key for requests with all permissions. */
   serviceKey: string
   /**
@@ -55,7 +55,7 @@ export async function startSeparateServer(settings: Environment, ...args: string
   let server = await launch({ ...folderSettings, PORT: '0', GAME_PORT: '0', ...settings }, args)
   const { address: url } = server
   return {
-    address: url,
+    url,
     serviceKey: (await openKeys(dataDir)).serviceKey,
     async killAndRestart(changes) {
       const { wsUrl }: { wsUrl: string } = await (await fetch(`${url}/ws-config.json`)).json()
@@ -73,7 +73,7 @@ export async function startSeparateServer(settings: Environment, ...args: string
 /**
  * Starts a separate game server that uses the backend of another server, as in production. It can be killed on its own.
  */
-export async function startGameServer({ address: url, serviceKey }: SeparateServer) {
+export async function startGameServer({ url, serviceKey }: SeparateServer) {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
   const backend = { VITE_BACKEND_URL: `${url}/backend`, BACKEND_SERVICE_KEY: serviceKey }
   const open = (port: string) => {

@@ -12,8 +12,8 @@ const web = createServer((request, response) => {
   else backend.handle(request, response)
 })
 web.listen(0, '127.0.0.1', () => {
-  const url = web.address()
-  const port = typeof url === 'object' ? url?.port : undefined
+  const address = web.address()
+  const port = typeof address === 'object' ? address?.port : undefined
   process.stdout.write(`${JSON.stringify({ ready: true, port, took: durationMs })}\n`)
 })
 process.on('SIGTERM', async () => {

@@ -39,13 +39,13 @@ function compareStorageCost(): void {
 
 function saveRoom(room: Room): void {
   measurements[currentMode].changes += 1
-  if (currentMode === 'with') storage.keep(room)
+  if (currentMode === 'with') storage.saveRoom(room)
 }
 
 const UNLIMITED_RATE = { perSecond: 1e6, burst: 1e6 }
 const server = await createGameServer({
   port: 0,
-  storage: { ...storage, keep: saveRoom },
+  storage: { ...storage, saveRoom },
   settings: {
     clockScale: 0.1,
     maxRoomsPerIp: 10_000,

@@ -96,13 +96,13 @@ export function readTrace(json: string): TableTrace {
   let next = 0
   for (const task of tasks) {
     const end = task.ts + task.dur
-    const within: TraceEvent[] = []
-    while (next < inner.length && inner[next].ts < end) within.push(inner[next++])
-    const parts = splitByWorkPart(task, within)
+    const nestedEvents: TraceEvent[] = []
+    while (next < inner.length && inner[next].ts < end) nestedEvents.push(inner[next++])
+    const parts = splitByWorkPart(task, nestedEvents)
     for (const part of Object.keys(total) as WorkPart[]) total[part] += parts[part]
     waiting = waiting.filter(({ ts }) => ts > task.ts - FRAME_LOOKBACK_US)
     waiting.push({ ts: task.ts, parts })
-    if (!within.some(({ name }) => name === 'Commit' || name === 'PrePaint')) continue
+    if (!nestedEvents.some(({ name }) => name === 'Commit' || name === 'PrePaint')) continue
     const work = noWork()
     for (const { parts: waitingParts } of waiting) {
       for (const part of Object.keys(work) as WorkPart[]) work[part] += waitingParts[part]
@@ -157,11 +157,11 @@ function mainThread(events: readonly TraceEvent[]): { pid: number; tid: number }
 }
 
 /** Splits the duration of a task by type of work. Nested events count for the innermost type. */
-function splitByWorkPart(task: TraceEvent, within: readonly TraceEvent[]): Record<WorkPart, number> {
+function splitByWorkPart(task: TraceEvent, nestedEvents: readonly TraceEvent[]): Record<WorkPart, number> {
   const parts = noWork()
   parts.other = task.tdur / 1000
   const open: { part: WorkPart; end: number }[] = []
-  for (const { name, ts, dur, tdur } of within) {
+  for (const { name, ts, dur, tdur } of nestedEvents) {
     while (open.length > 0 && (open.at(-1)?.end ?? 0) <= ts) open.pop()
     const part = WORK_PART_OF_EVENT.get(name) ?? 'other'
     parts[part] += tdur / 1000

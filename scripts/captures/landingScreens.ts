@@ -19,7 +19,7 @@ const PUBLIC = join(import.meta.dirname, '../../public')
 const SEED = 304
 
 const requestedNames = process.argv[2] ?? ''
-const game = process.env.GAME_ADDRESS ? { address: process.env.GAME_ADDRESS, stop: () => undefined } : await serveGame()
+const game = process.env.GAME_ADDRESS ? { url: process.env.GAME_ADDRESS, stop: () => undefined } : await serveGame()
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
 
 async function save(page: Page, file: string, settleMs = 900) {
@@ -33,7 +33,7 @@ const isMyTurn = (page: Page) => page.locator('[data-card-state="playable"]').fi
 const countHandCards = (page: Page) => page.locator('[data-card-state]').count()
 
 async function openTablePage(path = '/game', seed = SEED) {
-  const page = await openAs(browser, game.address, 'Mira')
+  const page = await openAs(browser, game.url, 'Mira')
   await seedDeal(page, seed)
   await page.goto(path)
   return page
@@ -41,7 +41,7 @@ async function openTablePage(path = '/game', seed = SEED) {
 
 const SCREENS: Record<string, (file: string) => Promise<void>> = {
   async '01-lobby'(file) {
-    await save(await openAs(browser, game.address, 'Mira'), file, 3000)
+    await save(await openAs(browser, game.url, 'Mira'), file, 3000)
   },
   async '02-quick-play-table'(file) {
     const page = await openTablePage()
@@ -67,19 +67,19 @@ const SCREENS: Record<string, (file: string) => Promise<void>> = {
     await save(page, file, 1800)
   },
   async '06-private-table'(file) {
-    const host = await openAs(browser, game.address, 'Mira')
+    const host = await openAs(browser, game.url, 'Mira')
     await host.goto('/private-table')
     await host.getByTestId('private-table-create-action').click()
     await host.waitForURL(/private-room\/\w{6}$/)
     for (const name of ['Rizan', 'Kavya']) {
-      const friend = await openAs(browser, game.address, name)
+      const friend = await openAs(browser, game.url, name)
       await friend.goto(`/private-table?join=${host.url().slice(-6)}`)
       await friend.getByTestId('private-room-ready-toggle').click()
     }
     await save(host, file, 1500)
   },
   async '07-profile-store'(file) {
-    const page = await openAs(browser, game.address, 'Mira')
+    const page = await openAs(browser, game.url, 'Mira')
     await page.goto('/card-backs')
     await save(page, file, 2500)
   },

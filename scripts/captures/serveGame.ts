@@ -7,13 +7,13 @@ import { join } from 'node:path'
 const findFreePort = () =>
   new Promise<string>((resolve) => {
     const probe = createServer().listen(0, '127.0.0.1', () => {
-      const url = probe.address()
-      probe.close(() => resolve(String(typeof url === 'object' && url?.port)))
+      const address = probe.address()
+      probe.close(() => resolve(String(typeof address === 'object' && address?.port)))
     })
   })
 
 /** Builds the game and starts it with an empty database. `stop` ends the server. */
-export async function serveGame(): Promise<{ address: string; stop: () => void }> {
+export async function serveGame(): Promise<{ url: string; stop: () => void }> {
   const folder = mkdtempSync(join(tmpdir(), 'velmora-captures-'))
   const [PORT, GAME_PORT] = [await findFreePort(), await findFreePort()]
   const env = {
@@ -38,7 +38,7 @@ export async function serveGame(): Promise<{ address: string; stop: () => void }
     server.on('exit', () => fail(new Error('The game did not start')))
   })
   return {
-    address: `http://localhost:${PORT}`,
+    url: `http://localhost:${PORT}`,
     stop() {
       server.on('exit', () => rmSync(folder, { recursive: true, force: true }))
       server.kill()

@@ -6,12 +6,12 @@ import type { WarnOnce } from './warnOnce'
 const PATH = '/ws'
 const MAX_LOGGED_HOST_LENGTH = 100
 
-type AdmissionResult = { address: string; error: string | null }
+type AdmissionResult = { ip: string; error: string | null }
 
 /** Decides whether a client may connect. Errors are returned as the status line of the response. */
 export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   const { isBehindProxy, maxConnections, maxConnectionsPerIp } = settings
-  const perAddress = new Map<string, number>()
+  const connectionsByIp = new Map<string, number>()
   let openConnections = 0
 
   function warnIfIpIsMissing({ headers }: IncomingMessage): void {
@@ -29,7 +29,7 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
       )
       return false
     }
-    if ((perAddress.get(ip) ?? 0) < maxConnectionsPerIp) return true
+    if ((connectionsByIp.get(ip) ?? 0) < maxConnectionsPerIp) return true
     const advice =
       'For a proxy set GAME_BEHIND_PROXY=1 and let it send X-Forwarded-For; for a hall raise GAME_PLAYERS_PER_ADDRESS.'
     warnOnce('address', `${maxConnectionsPerIp} connections come from one address, which gets no more. ${advice}`)
@@ -50,10 +50,10 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   return {
     checkRequest(request: IncomingMessage): AdmissionResult {
       const ip = senderIp(request, isBehindProxy)
-      if (request.url?.split('?')[0] !== PATH) return { address: ip, error: '404 Not Found' }
+      if (request.url?.split('?')[0] !== PATH) return { ip, error: '404 Not Found' }
       warnIfIpIsMissing(request)
-      if (!isKnown(request)) return { address: ip, error: '403 Forbidden' }
-      return { address: ip, error: hasRoomFor(ip) ? null : '503 Service Unavailable' }
+      if (!isKnown(request)) return { ip, error: '403 Forbidden' }
+      return { ip, error: hasRoomFor(ip) ? null : '503 Service Unavailable' }
     },
     /**
      * Responds to plain HTTP requests. They are health checks, unless a proxy has removed the header that requests a
@@ -69,13 +69,13 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
     },
     enter(ip: string): void {
       openConnections += 1
-      perAddress.set(ip, (perAddress.get(ip) ?? 0) + 1)
+      connectionsByIp.set(ip, (connectionsByIp.get(ip) ?? 0) + 1)
     },
     leave(ip: string): void {
       openConnections -= 1
-      const left = (perAddress.get(ip) ?? 1) - 1
-      if (left > 0) perAddress.set(ip, left)
-      else perAddress.delete(ip)
+      const left = (connectionsByIp.get(ip) ?? 1) - 1
+      if (left > 0) connectionsByIp.set(ip, left)
+      else connectionsByIp.delete(ip)
     },
   }
 }

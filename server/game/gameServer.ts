@@ -56,7 +56,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     settings,
     now: monotonicClock(settings.clockOffsetMs),
     random,
-    keep: storage.keep,
+    saveRoom: storage.saveRoom,
     warnOnce: createWarnOnce(),
   }
   const registry = createRoomRegistry(context, records)
@@ -71,7 +71,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
 
   web.on('upgrade', (request, socket, head) => {
     socket.on('error', () => {})
-    const { address: ip, error } = admission.checkRequest(request)
+    const { ip, error } = admission.checkRequest(request)
     if (error) {
       // A client that never closes its side would keep the connection open.
       socket.once('finish', () => socket.destroy())

@@ -128,9 +128,9 @@ async function findAccountLater(registry: RoomRegistry, { accessToken }: JoinFie
   return identity.kind === 'player' ? identity.userId : null
 }
 
-type SeatProof = Pick<JoinFields, 'reconnectToken' | 'accessToken' | 'guestId'>
+type SeatCredentials = Pick<JoinFields, 'reconnectToken' | 'accessToken' | 'guestId'>
 
-async function identityOf(registry: RoomRegistry, { accessToken, guestId }: SeatProof) {
+async function identityOf(registry: RoomRegistry, { accessToken, guestId }: SeatCredentials) {
   const identity = await registry.records.identify(accessToken)
   // The error must not be "unknown player", because the page would then forget its seat.
   ensure(identity.kind !== 'unanswered', 'serverBusy')
@@ -138,11 +138,11 @@ async function identityOf(registry: RoomRegistry, { accessToken, guestId }: Seat
 }
 
 /** Throws if the player has no seat in the room. The seat's connection stays the same. */
-export async function ensureOwnSeat(registry: RoomRegistry, room: Room, proof: SeatProof) {
-  const hash = hashToken(proof.reconnectToken ?? '')
+export async function ensureOwnSeat(registry: RoomRegistry, room: Room, credentials: SeatCredentials) {
+  const hash = hashToken(credentials.reconnectToken ?? '')
   if (humansOf(room).some(({ tokens }) => tokens.includes(hash))) return
   ensure(
-    findSeat(room, await identityOf(registry, proof)),
+    findSeat(room, await identityOf(registry, credentials)),
     room.expiredTokens.includes(hash) ? 'tokenExpired' : 'tokenUnknown',
   )
 }

@@ -18,7 +18,7 @@ export type ServerContext = {
   now(): number
   random: RandomSource
   /** Saves the changes of a room. Called before any page is told about them. */
-  keep(room: Room): void
+  saveRoom(room: Room): void
   warnOnce: WarnOnce
 }
 
@@ -249,8 +249,8 @@ export const SEAT_HOLD_MS = 120_000
 export const LONE_SEAT_HOLD_MS = 15 * 60_000
 
 export function isSeatHoldOver({ context, match }: Room, { disconnect }: Seat): boolean {
-  const heldMs = !match && disconnect?.leftNoHumans ? LONE_SEAT_HOLD_MS : SEAT_HOLD_MS
-  return disconnect !== null && context.now() >= disconnect.atMs + scaled(context, heldMs)
+  const seatHoldMs = !match && disconnect?.leftNoHumans ? LONE_SEAT_HOLD_MS : SEAT_HOLD_MS
+  return disconnect !== null && context.now() >= disconnect.atMs + scaled(context, seatHoldMs)
 }
 
 export function isAway({ context }: Room, { disconnect, hasLeft }: Seat): boolean {

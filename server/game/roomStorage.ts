@@ -12,7 +12,7 @@ export type RoomStorage = {
   /** Returns the rooms of an earlier process. Call it once, before the first room is saved. */
   find(): RestoredTable[]
   /** Saves the changes of a room. Never throws: without a disk, the rooms continue unsaved. */
-  keep(room: Room): void
+  saveRoom(room: Room): void
   erase(code: string): void
   /** Returns the codes of all saved rooms. */
   codes(): string[]
@@ -33,7 +33,7 @@ export type RoomStorage = {
 /** For servers that do not save their rooms. */
 export const NO_STORAGE: RoomStorage = {
   find: () => [],
-  keep: () => {},
+  saveRoom: () => {},
   erase: () => {},
   codes: () => [],
   checkDisk: () => {},
@@ -135,7 +135,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
         return []
       }
     },
-    keep(room) {
+    saveRoom(room) {
       if (isStopped) return
       if (room.isClosed && room.record.pendingCalls().length === 0) {
         erase(room.code)

@@ -99,7 +99,7 @@ export function gameSettings(
 ): GameSettings {
   const { GAME_CLOCK_SCALE, GAME_MATCH_SCALE, GAME_MATCH_BEGIN, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } =
     environment
-  const playersPerAddress = readLimit(environment, 'GAME_PLAYERS_PER_ADDRESS', DEFAULT_SETTINGS.maxConnectionsPerIp)
+  const maxPerIp = readLimit(environment, 'GAME_PLAYERS_PER_ADDRESS', DEFAULT_SETTINGS.maxConnectionsPerIp)
   return {
     ...DEFAULT_SETTINGS,
     clockScale: Number(GAME_CLOCK_SCALE ?? DEFAULT_SETTINGS.clockScale),
@@ -110,8 +110,8 @@ export function gameSettings(
     iceServers: readIceServers(GAME_ICE_SERVERS),
     maxRooms: readLimit(environment, 'GAME_TABLES', DEFAULT_SETTINGS.maxRooms),
     maxConnections: readLimit(environment, 'GAME_CONNECTIONS', DEFAULT_SETTINGS.maxConnections),
-    maxConnectionsPerIp: playersPerAddress,
-    maxRoomsPerIp: playersPerAddress,
+    maxConnectionsPerIp: maxPerIp,
+    maxRoomsPerIp: maxPerIp,
     ...overrides,
   }
 }

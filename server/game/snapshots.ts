@@ -101,7 +101,7 @@ function publicText({ context, published }: Room): string {
  */
 export function publicStateText(room: Room, isForStranger: boolean): string {
   updateRevision(room)
-  room.context.keep(room)
+  room.context.saveRoom(room)
   const text = publicText(room)
   if (!isForStranger) return text
   const { rematch: _, ...snapshot }: RoomPublicSnapshot = JSON.parse(text)
@@ -124,7 +124,7 @@ export function sendNewChats({ chats, chatCount }: Room, { connection, lastSent 
  */
 export function publish(room: Room): void {
   updateRevision(room)
-  room.context.keep(room)
+  room.context.saveRoom(room)
   if (room.isResultPending) return
   let frame: Buffer | null = null
   for (const seat of humansOf(room)) {

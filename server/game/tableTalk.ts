@@ -26,7 +26,7 @@ export function chat({ room, seat }: SeatedPlayer, { chatText }: { chatText: str
     sentAt: withServerTime(room),
   }
   room.chats = [...room.chats, { chatId, frame: textFrame(JSON.stringify(message)) }].slice(-MAX_CHAT_MESSAGES)
-  room.context.keep(room)
+  room.context.saveRoom(room)
   for (const recipient of humansOf(room)) sendNewChats(room, recipient)
 }
 
@@ -58,7 +58,7 @@ export function react(
   // Pages identify votes by their time, so two reactions must not have the same one.
   const atMs = Math.max(room.context.now(), room.lastReactionAtMs + 1)
   room.lastReactionAtMs = atMs
-  room.context.keep(room)
+  room.context.saveRoom(room)
   broadcast(room, {
     type: 'ROOM_REACTION_MESSAGE',
     reactionId: room.reactionCount,
@@ -92,6 +92,6 @@ export function disableVoice({ room, seat }: SeatedPlayer): void {
   ensure(room.host === seat.id, 'hostOnly')
   if (room.voiceDisabled) return
   room.voiceDisabled = { byPlayerId: seat.id, sentAt: withServerTime(room) }
-  room.context.keep(room)
+  room.context.saveRoom(room)
   broadcast(room, { type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
 }

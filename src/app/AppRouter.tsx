@@ -12,7 +12,7 @@ import { useOnboardingGate } from './onboardingGate'
 import { BrokenPage, PageLoader } from './PageLoader'
 import { pageAt } from './pageAt'
 import { KESTANI_PAGES, type PageRoute } from './pages'
-import { EarlyRoots, LateMountedRoots } from './roots/RootComponents'
+import { DeferredRoots, EarlyRoots } from './roots/RootComponents'
 
 function pageOf(page: PageRoute) {
   const { path, load } = page
@@ -29,7 +29,7 @@ export function AppRouter() {
       <ErrorBoundary fallback={<BrokenPage />}>
         <CurrentPage target={initialRedirect} />
       </ErrorBoundary>
-      <LateMountedRoots />
+      <DeferredRoots />
     </PageRouter>
   )
 }

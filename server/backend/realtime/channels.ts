@@ -38,7 +38,7 @@ const MAX_PRESENCE_LENGTH = 300
 /** The membership of one connection in one channel. */
 export type Member = {
   socket: WebSocket
-  address: string
+  ip: string
   topic: string
   joinRef: string | null
   caller: Caller
@@ -119,7 +119,7 @@ export function createMember(
     channels.subscriptionCounter += 1
     return { ...subscription, id: channels.subscriptionCounter }
   })
-  return { socket, address: ip, topic, joinRef, caller, rights, subscriptions }
+  return { socket, ip, topic, joinRef, caller, rights, subscriptions }
 }
 
 /** Handles a broadcast or a presence change of a member. Returns false if the member may not send it. */
@@ -133,7 +133,7 @@ export function handleAction(
   const { topic, rights, caller } = member
   const userId = caller.role === 'authenticated' ? caller.userId : null
   if (event === 'presence' && rights.hasPresence && userId) {
-    if (JSON.stringify(payload).length > MAX_PRESENCE_LENGTH || !mayChangePresence(channels, userId, member.address))
+    if (JSON.stringify(payload).length > MAX_PRESENCE_LENGTH || !mayChangePresence(channels, userId, member.ip))
       return false
     const presence = presences.get(topic)
     broadcastPresence(

@@ -5,7 +5,7 @@ const MESSAGE_RATE = { perSecond: 10, burst: 300 }
 const UNREADABLE_MESSAGE_RATE = { perSecond: 20 / 60, burst: 20 }
 const KILOBYTE = 1024
 const BYTES_PER_IP = { perSecond: 256 * KILOBYTE, burst: 4096 * KILOBYTE }
-const MAX_CONNECTIONS = { ofAddress: 100, ofAll: 2000 }
+const MAX_CONNECTIONS = { perIp: 100, total: 2000 }
 
 /** Limits the messages per connection, and the bytes and connections per IP address. */
 export function createConnectionLimits(now: () => number) {
@@ -17,7 +17,7 @@ export function createConnectionLimits(now: () => number) {
     /** Returns a function to call when the connection closes, or `undefined` if there are too many connections. */
     enter(ip: string): (() => void) | undefined {
       const before = openByIp.get(ip) ?? 0
-      if (before >= MAX_CONNECTIONS.ofAddress || totalOpen >= MAX_CONNECTIONS.ofAll) return undefined
+      if (before >= MAX_CONNECTIONS.perIp || totalOpen >= MAX_CONNECTIONS.total) return undefined
       openByIp.set(ip, before + 1)
       totalOpen += 1
       return () => {

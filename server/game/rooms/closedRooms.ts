@@ -27,7 +27,7 @@ export function removeRoom(registry: RoomRegistry, room: Room, reason: ClosingRe
   }
   rooms.delete(room.code)
   if (!room.match) room.record.roomClosed()
-  context.keep(room)
+  context.saveRoom(room)
   for (const code of closedRooms.keys()) if (!closingReasonOf(registry, code)) closedRooms.delete(code)
   closedRooms.set(room.code, { atMs: context.now(), reason })
 }

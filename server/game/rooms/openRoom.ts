@@ -58,7 +58,7 @@ function newRoom(
       })
     },
   }
-  record.onConfirmed(() => context.keep(room))
+  record.onConfirmed(() => context.saveRoom(room))
   usedCodes.add(code)
   return room
 }
@@ -90,7 +90,7 @@ export function reopenRoom(registry: RoomRegistry, savedRoom: ReturnType<typeof 
   publicStateText(room, true)
   // A closed room is saved only until the backend has confirmed all calls.
   if (room.isClosed) {
-    context.keep(room)
+    context.saveRoom(room)
     return
   }
   rooms.set(code, room)

@@ -78,6 +78,6 @@ export function closeRoomRegistry(registry: RoomRegistry): void {
   registry.isStopped = true
   for (const room of registry.rooms.values()) {
     clearTimeout(room.timer ?? undefined)
-    registry.context.keep(room)
+    registry.context.saveRoom(room)
   }
 }

@@ -32,16 +32,20 @@ export type AvatarFrameProps = {
 }
 
 /** A player's round avatar with the frame of the player's level. */
-export function AvatarFrame({ avatarUrl, verified, ...look }: AvatarFrameProps) {
+export function AvatarFrame({ avatarUrl, verified, ...frameProps }: AvatarFrameProps) {
   // `OwnAvatarFrame` is a separate component, because its hook loads the signed-in player's photo.
-  if (avatarUrl === undefined) return <OwnAvatarFrame verified={verified} {...look} />
-  return <FramedAvatar avatarUrl={avatarUrl} verified={verified ?? false} {...look} />
+  if (avatarUrl === undefined) return <OwnAvatarFrame verified={verified} {...frameProps} />
+  return <FramedAvatar avatarUrl={avatarUrl} verified={verified ?? false} {...frameProps} />
 }
 
-function OwnAvatarFrame({ verified, ...look }: Omit<AvatarFrameProps, 'avatarUrl'>) {
-  const { avatarUrl, status } = useProfileAvatar(look.userId)
+function OwnAvatarFrame({ verified, ...frameProps }: Omit<AvatarFrameProps, 'avatarUrl'>) {
+  const { avatarUrl, status } = useProfileAvatar(frameProps.userId)
   return (
-    <FramedAvatar avatarUrl={avatarUrl} verified={verified ?? (status === 'ready' && Boolean(avatarUrl))} {...look} />
+    <FramedAvatar
+      avatarUrl={avatarUrl}
+      verified={verified ?? (status === 'ready' && Boolean(avatarUrl))}
+      {...frameProps}
+    />
   )
 }
 

@@ -94,14 +94,14 @@ export async function requestPasswordReset(
   { returnTo }: ReturnPath = {},
 ): Promise<AuthResult> {
   startAuth(auth)
-  const address = email.trim()
-  if (auth.client && !address) return { ok: false, reason: 'Enter the email you signed up with.' }
+  const trimmedEmail = email.trim()
+  if (auth.client && !trimmedEmail) return { ok: false, reason: 'Enter the email you signed up with.' }
   return runRequest(
     auth,
     'Password reset is not available in this build. Continue as guest.',
     'Could not send reset email.',
     async (client) => {
-      throwFailure(await client.resetPasswordForEmail(address, { redirectTo: returnUrl(returnTo, '/signin') }))
+      throwFailure(await client.resetPasswordForEmail(trimmedEmail, { redirectTo: returnUrl(returnTo, '/signin') }))
       savePasswordReset('asked')
     },
   )

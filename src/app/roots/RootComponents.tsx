@@ -27,8 +27,8 @@ const RETRY_MS = 5000
  * them.
  */
 const fetchRoots = (): Promise<ComponentType> =>
-  import('./LateMountedRoots')
-    .then((module) => module.RootsAfterPage)
+  import('./DeferredComponents')
+    .then((module) => module.DeferredComponents)
     .catch(async () => {
       await new Promise((resolve) => setTimeout(resolve, RETRY_MS))
       return fetchRoots()
@@ -39,7 +39,7 @@ const LazyRoots = lazy(async () => {
   return { default: await fetchRoots() }
 })
 
-export const LateMountedRoots = () => (
+export const DeferredRoots = () => (
   <Suspense>
     <LazyRoots />
   </Suspense>

@@ -14,7 +14,7 @@ export type OnboardingSyncAction =
   | 'push_to_server'
   | 'noop'
 
-export type OnboardingSyncAnswer = { action: OnboardingSyncAction; serverSnapshot: OnboardingSnapshot | null }
+export type OnboardingSyncResult = { action: OnboardingSyncAction; serverSnapshot: OnboardingSnapshot | null }
 
 export type OnboardingSyncParts = {
   getUserId: () => string | null
@@ -30,7 +30,7 @@ export type OnboardingSyncParts = {
  * Synchronises the onboarding state between device and account. A finished onboarding of the account has priority;
  * otherwise the device's state is sent to it.
  */
-export async function syncOnboardingWithServer(dependencies: OnboardingSyncParts): Promise<OnboardingSyncAnswer> {
+export async function syncOnboardingWithServer(dependencies: OnboardingSyncParts): Promise<OnboardingSyncResult> {
   if (!dependencies.getUserId()) return { action: 'skipped_no_auth', serverSnapshot: null }
   const client = dependencies.getClient()
   if (!client) return { action: 'skipped_no_client', serverSnapshot: null }

@@ -58,9 +58,9 @@ const UPCOMING_TROPHIES = KESTANI_TROPHY_TIERS.map(({ id: tier, title, bengali, 
  */
 const upcomingTrophies = (earnedIds: readonly string[]) => {
   const emblems = earnedIds.map((id) => ACHIEVEMENT_EMBLEMS[id])
-  return UPCOMING_TROPHIES.map((shelf) => ({
-    ...shelf,
-    trophies: shelf.trophies.filter(({ emblem }) => !emblems.includes(emblem)),
+  return UPCOMING_TROPHIES.map((group) => ({
+    ...group,
+    trophies: group.trophies.filter(({ emblem }) => !emblems.includes(emblem)),
   }))
 }
 

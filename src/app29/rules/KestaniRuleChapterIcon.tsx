@@ -55,7 +55,7 @@ const SEAT_POSITIONS = [
   { x: 43, y: 24, fill: '#fff' },
 ]
 
-const DRAWING_OF: Record<KestaniRuleChapterId, (paints: GradientUrls) => ReactNode> = {
+const DRAWING_OF: Record<KestaniRuleChapterId, (gradients: GradientUrls) => ReactNode> = {
   'how-to-play': ({ gold, cloth }) => (
     <>
       <ellipse cx="24" cy="24" rx="19" ry="14" fill={gold} />
@@ -174,7 +174,7 @@ const isChapter = (id: string): id is KestaniRuleChapterId => Object.hasOwn(DRAW
 /** Illustration of a chapter, drawn with playing cards. */
 export function KestaniRuleChapterIcon({ id }: { id: string }) {
   const iconId = useId()
-  const paint = (name: keyof GradientUrls) => `url(#${iconId}${name})`
+  const gradientUrl = (name: keyof GradientUrls) => `url(#${iconId}${name})`
   return (
     <svg className="k29r-drawing" viewBox="0 0 48 48" aria-hidden="true">
       <defs>
@@ -193,7 +193,8 @@ export function KestaniRuleChapterIcon({ id }: { id: string }) {
           <stop offset="1" stopColor="#1c0a05" />
         </radialGradient>
       </defs>
-      {isChapter(id) && DRAWING_OF[id]({ gold: paint('gold'), cloth: paint('cloth'), lacquer: paint('lacquer') })}
+      {isChapter(id) &&
+        DRAWING_OF[id]({ gold: gradientUrl('gold'), cloth: gradientUrl('cloth'), lacquer: gradientUrl('lacquer') })}
     </svg>
   )
 }

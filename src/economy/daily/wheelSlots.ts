@@ -26,8 +26,8 @@ const FULL_ROTATIONS = 8
 
 /**
  * Returns the clockwise angle that brings a slot below the pointer at the top. A second spin continues from
- * `restingAt`, and never turns back.
+ * `currentAngle`, and never turns back.
  */
-export function landingAngle(index: number, restingAt = 0): number {
-  return (Math.ceil(restingAt / 360) + FULL_ROTATIONS) * 360 - SLOT_DEGREES * index
+export function landingAngle(index: number, currentAngle = 0): number {
+  return (Math.ceil(currentAngle / 360) + FULL_ROTATIONS) * 360 - SLOT_DEGREES * index
 }

@@ -28,8 +28,8 @@ export function legalHighAskActions(view: BotView): BotAction[] {
 }
 
 export function legalCounterActions(view: BotView): BotAction[] {
-  const standing = highestBidValue(view)
-  if (standing < 120 || ownTeamHoldsBid(view)) return [PASS]
-  const next = SECOND_PHASE_BIDS.find((value) => value > standing)
+  const highestBid = highestBidValue(view)
+  if (highestBid < 120 || ownTeamHoldsBid(view)) return [PASS]
+  const next = SECOND_PHASE_BIDS.find((value) => value > highestBid)
   return next ? [{ type: 'COUNTER_BID', value: next }, PASS] : [PASS]
 }

@@ -80,10 +80,10 @@ export function shuffleDeck<C>(cards: readonly C[], random: RandomSource = Math.
 
 /** Returns a positive number if the first rank is the stronger one. */
 export function compareRanks(first: Rank, second: Rank): number {
-  const firstPlace = RANK_ORDER.indexOf(first)
-  const secondPlace = RANK_ORDER.indexOf(second)
-  if (firstPlace < 0 || secondPlace < 0) throw new Error('Unknown rank')
-  return secondPlace - firstPlace
+  const firstIndex = RANK_ORDER.indexOf(first)
+  const secondIndex = RANK_ORDER.indexOf(second)
+  if (firstIndex < 0 || secondIndex < 0) throw new Error('Unknown rank')
+  return secondIndex - firstIndex
 }
 
 export function rankStrength(rank: Rank): number {

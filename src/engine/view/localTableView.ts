@@ -87,7 +87,7 @@ function seatViews(state: LocalMatchState, options: LocalViewOptions): TableSeat
     const name = state.seatNames[id]
     const isBot = options.isBot[id]
     const isLocalPlayer = id === state.me
-    const isPerson = isLocalPlayer && !isBot
+    const isLocalHuman = isLocalPlayer && !isBot
     const level = options.localPlayerLevel ?? 0
     return {
       id,
@@ -98,8 +98,8 @@ function seatViews(state: LocalMatchState, options: LocalViewOptions): TableSeat
       isLocalPlayer,
       isBot,
       ...(isBot && options.botTier[id] && { botTier: options.botTier[id] }),
-      ...(isPerson && level >= 1 && { playerLevel: level }),
-      ...(isPerson && options.localPlayerAvatarUrl && { avatarUrl: options.localPlayerAvatarUrl }),
+      ...(isLocalHuman && level >= 1 && { playerLevel: level }),
+      ...(isLocalHuman && options.localPlayerAvatarUrl && { avatarUrl: options.localPlayerAvatarUrl }),
       isDealer: id === state.dealer,
       isLeader: id === state.collectingSeat,
       isActive: active.has(id),

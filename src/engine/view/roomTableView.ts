@@ -139,7 +139,7 @@ function seatViews(input: RoomTableInput): TableSeat[] {
     const player = snapshot.players.find((seated) => seated.playerId === id)
     const isBot = player?.isBot ?? false
     const isLocalPlayer = id === mySeat
-    const isPerson = isLocalPlayer && !isBot
+    const isLocalHuman = isLocalPlayer && !isBot
     const name = player?.displayName ?? ''
     return {
       id,
@@ -150,8 +150,8 @@ function seatViews(input: RoomTableInput): TableSeat[] {
       isLocalPlayer,
       isBot,
       ...(isBot && { botTier: 'Pro' as const }),
-      ...(isPerson && localPlayerLevel && localPlayerLevel >= 1 && { playerLevel: localPlayerLevel }),
-      ...(isPerson && localPlayerAvatarUrl && { avatarUrl: localPlayerAvatarUrl }),
+      ...(isLocalHuman && localPlayerLevel && localPlayerLevel >= 1 && { playerLevel: localPlayerLevel }),
+      ...(isLocalHuman && localPlayerAvatarUrl && { avatarUrl: localPlayerAvatarUrl }),
       ...(player?.authUserId && { authUserId: player.authUserId }),
       ...(player?.botTookOver && { botTookOver: true }),
       ...(player && !isBot && { connected: player.connected }),

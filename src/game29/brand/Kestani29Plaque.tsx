@@ -59,7 +59,7 @@ export function Kestani29Plaque({
   testId?: string
 }) {
   const id = useId()
-  const paint = (name: string) => `url(#${id}${name})`
+  const gradientUrl = (name: string) => `url(#${id}${name})`
   return (
     <div
       className="k29p-plaque"
@@ -99,19 +99,19 @@ export function Kestani29Plaque({
             <feColorMatrix values="0 0 0 0 .25  0 0 0 0 .14  0 0 0 0 0  0 0 0 .9 0" />
           </filter>
         </defs>
-        <rect className="k29p-rim" x="82" y="81" width="596" height="778" rx="54" fill={paint('rim')} />
-        <rect x="89" y="88" width="582" height="764" rx="48" fill={paint('gold')} />
+        <rect className="k29p-rim" x="82" y="81" width="596" height="778" rx="54" fill={gradientUrl('rim')} />
+        <rect x="89" y="88" width="582" height="764" rx="48" fill={gradientUrl('gold')} />
         <rect x="111" y="110" width="538" height="720" rx="30" fill="none" stroke="#6d470d" strokeWidth="3" />
-        <rect x="119" y="118" width="522" height="704" rx="26" fill={paint('panel')} />
-        <rect x="119" y="118" width="522" height="704" rx="26" filter={paint('grain')} opacity=".07" />
-        <path d="m380 107 11 11-11 11-11-11Z" fill={paint('gold')} stroke="#6d470d" />
+        <rect x="119" y="118" width="522" height="704" rx="26" fill={gradientUrl('panel')} />
+        <rect x="119" y="118" width="522" height="704" rx="26" filter={gradientUrl('grain')} opacity=".07" />
+        <path d="m380 107 11 11-11 11-11-11Z" fill={gradientUrl('gold')} stroke="#6d470d" />
         {CORNERS.map(({ suit, x, y }) => (
           <path
             key={suit}
             className="k29p-suit"
             d={SUIT_PATHS[suit]}
             transform={`translate(${x} ${y})`}
-            fill={paint('silver')}
+            fill={gradientUrl('silver')}
           />
         ))}
         {CARD_FANS.map(({ x, cards }) => (
@@ -127,7 +127,7 @@ export function Kestani29Plaque({
             className={size > 100 ? 'k29p-ink k29p-numeral' : 'k29p-ink'}
             x={380 + (spacing * size) / 2}
             y={y}
-            fill={paint('silver')}
+            fill={gradientUrl('silver')}
             fontSize={size}
             fontWeight={weight}
             letterSpacing={spacing * size}

@@ -55,7 +55,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { isOpen, onOpenChange, hasEnded } = props
   const input = useRef<HTMLInputElement>(null)
   const opener = useRef<Element | null>(null)
-  const { echoes, say: sendText, resend } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
+  const { echoes, sendText, resend } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
   const unread = useUnreadCount(roomId, chatLog, isOpen)
   useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
   useClock(isOpen)

@@ -35,7 +35,7 @@ export function useChatEchoes({ chatLog, mySeat, send }: ChatConnection) {
 
   return {
     echoes,
-    say: sendText,
+    sendText,
     resend({ tempId, text }: ChatEcho) {
       setEchoes((echoes) => echoes.filter((echo) => echo.tempId !== tempId))
       sendText(text)

@@ -52,7 +52,7 @@ function PrivateTable() {
   const { blockedBy } = player
   const { routes } = currentProduct()
   const tableFlow = usePrivateTableFlow({
-    player: player.visitor,
+    player: player.joinIdentity,
     ownName: player.ownName,
     isIdentityReady: player.isKnown,
     onSeated(intent, { roomId, code }) {
@@ -81,12 +81,16 @@ function PrivateTable() {
       navigate(path, { state: { cameFrom: routes.privateTable } })
     },
   })
-  const { flow, heldTable, proposedCode, create, retryConnection } = tableFlow
+  const { flow, reservedTable, proposedCode, create, retryConnection } = tableFlow
   const codeInput = useRoomCodeInput(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
-  const isUnderWay = !canCreate(flow)
+  const isInProgress = !canCreate(flow)
   // The room code of the player's open table, if there is one. Friends are then invited to that table.
-  const openCode = isCreated ? proposedCode : heldTable.kind === 'waiting' && !isUnderWay ? heldTable.roomId : null
+  const openCode = isCreated
+    ? proposedCode
+    : reservedTable.kind === 'waiting' && !isInProgress
+      ? reservedTable.roomId
+      : null
   const code = openCode ?? proposedCode
   const sharing = useTableSharing(code)
 
@@ -95,7 +99,7 @@ function PrivateTable() {
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
   // Players who move from a finished match to its rematch see a loading screen, because they have nothing to choose.
-  const isBetweenMatches = flow.kind === 'idle' ? codeInput.tried === '' : isUnderWay
+  const isBetweenMatches = flow.kind === 'idle' ? codeInput.tried === '' : isInProgress
   if (linkedCode && leadsOn && isBetweenMatches)
     return (
       <PremiumPageShell title="Get ready" backTo={routes.lobby} backLabel="Lobby" testId="private-table-shell">
@@ -114,7 +118,7 @@ function PrivateTable() {
       actions={<SettingsButton testId="private-table-settings-action" />}
     >
       <div className="private-table" data-tab={tab} data-flow={flow.kind}>
-        {!isUnderWay && <ReturnToTable table={heldTable} isAmongTables />}
+        {!isInProgress && <ReturnToTable table={reservedTable} isAmongTables />}
         <Panel className="private-table-form" data-testid="private-table-form-panel">
           <Tabs
             className="private-table-tabs"

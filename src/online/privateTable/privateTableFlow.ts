@@ -24,17 +24,17 @@ const inCooldown = (flow: PrivateTableFlowState, intent: TableIntent) =>
   flow.kind === 'error' && flow.intent === intent && (flow.cooldownUntilMs ?? 0) > Date.now()
 
 export function canCreate(flow: PrivateTableFlowState): boolean {
-  const isUnderWay =
+  const isInProgress =
     flow.kind === 'awaiting_connection' ||
     flow.kind === 'creating' ||
     flow.kind === 'created' ||
     flow.kind === 'joining' ||
     flow.kind === 'joined'
-  return !isUnderWay && !inCooldown(flow, 'create')
+  return !isInProgress && !inCooldown(flow, 'create')
 }
 
 /** A player who is creating a table can still join a friend's table instead. */
 export function canJoin(flow: PrivateTableFlowState): boolean {
-  const isUnderWay = flow.kind === 'awaiting_connection' || flow.kind === 'joining' || flow.kind === 'joined'
-  return !isUnderWay && !inCooldown(flow, 'join')
+  const isInProgress = flow.kind === 'awaiting_connection' || flow.kind === 'joining' || flow.kind === 'joined'
+  return !isInProgress && !inCooldown(flow, 'join')
 }

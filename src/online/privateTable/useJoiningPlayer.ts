@@ -24,11 +24,11 @@ export function useJoiningPlayer(comesFromTable = false) {
   const [previousSession] = useState(() => (comesFromTable ? readLastPrivateRoom() : null))
   const displayName = previousSession?.displayName ?? ownName
   const accessToken = account ? session?.access_token : undefined
-  const player: JoiningPlayer = { displayName, accessToken, guestId: identity.guestId }
+  const joinIdentity: JoiningPlayer = { displayName, accessToken, guestId: identity.guestId }
   return {
     account,
     displayName,
-    visitor: player,
+    joinIdentity,
     ownName: previousSession?.ownName ?? ownName,
     blockedBy,
     isKnown: kind !== 'unknown' && !isChecking && !blockedBy,

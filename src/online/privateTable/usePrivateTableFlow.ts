@@ -42,7 +42,7 @@ export function usePrivateTableFlow({
   const [flow, setFlow] = useState(IDLE)
   /** The current state for event handlers that run before the next render. */
   const latestFlow = useRef(flow)
-  const heldTable = useReservedSeat(socket, useLastPrivateRoom())
+  const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
   const hasCheckedOwnTable = useRef(onInviteToTable === undefined)
 
   const changeFlow = useCallback((next: PrivateTableFlowState) => {
@@ -58,10 +58,11 @@ export function usePrivateTableFlow({
    * has to be created.
    */
   function inviteToOwnTable(): boolean {
-    if (hasCheckedOwnTable.current || (heldTable.kind !== 'waiting' && heldTable.kind !== 'playing')) return false
+    if (hasCheckedOwnTable.current || (reservedTable.kind !== 'waiting' && reservedTable.kind !== 'playing'))
+      return false
     hasCheckedOwnTable.current = true
-    const { kind, roomId } = heldTable
-    if (kind === 'waiting' && !heldTable.isFull) {
+    const { kind, roomId } = reservedTable
+    if (kind === 'waiting' && !reservedTable.isFull) {
       onInviteToTable?.(roomId)
       changeFlow({ kind: 'joined', code: roomId, roomId })
       return true
@@ -74,7 +75,7 @@ export function usePrivateTableFlow({
     return true
   }
 
-  const isReady = isConnected && isIdentityReady && (hasCheckedOwnTable.current || heldTable.kind !== 'unknown')
+  const isReady = isConnected && isIdentityReady && (hasCheckedOwnTable.current || reservedTable.kind !== 'unknown')
 
   function startRequest(intent: TableIntent, code: string) {
     if (isReady) {
@@ -128,7 +129,7 @@ export function usePrivateTableFlow({
 
   return {
     flow,
-    heldTable,
+    reservedTable,
     proposedCode,
     create() {
       if (canCreate(latestFlow.current)) startRequest('create', proposedCode)

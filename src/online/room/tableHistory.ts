@@ -21,11 +21,11 @@ export const hadGuardEntry = () => guardedPage === window.location.href
 
 export function addGuardEntry(): void {
   const currentUrl = window.location.href
-  const addLate = () => {
+  const addAfterTouch = () => {
     if (window.location.href === currentUrl) addGuardEntry()
   }
   if (!isGuardEntry()) {
-    if (!canAddHistoryEntry(addLate)) return
+    if (!canAddHistoryEntry(addAfterTouch)) return
     try {
       addEntry({ [GUARD_ENTRY_KEY]: true })
     } catch {

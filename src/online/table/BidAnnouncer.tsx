@@ -37,13 +37,13 @@ interface BidAnnouncerProps {
 
 /** Announces each bid to screen readers. */
 export function BidAnnouncer({ socket, table, mySeat }: BidAnnouncerProps) {
-  const [spoken, setSpoken] = useState(() => addNewBids(null, table, mySeat))
+  const [announced, setAnnounced] = useState(() => addNewBids(null, table, mySeat))
   useSocketFrames(socket, ({ publicSnapshot }) => {
-    if (publicSnapshot) setSpoken((spoken) => addNewBids(spoken, publicSnapshot, mySeat))
+    if (publicSnapshot) setAnnounced((before) => addNewBids(before, publicSnapshot, mySeat))
   })
   return (
     <ol className="v-unseen" aria-live="polite" aria-label="Bids" data-testid="bid-words">
-      {spoken.announcements.map((announcement, index) => (
+      {announced.announcements.map((announcement, index) => (
         <li key={index}>{announcement}</li>
       ))}
     </ol>

@@ -12,23 +12,23 @@ export type VoiceDialogKind = 'enable' | 'blocked'
 export function useMicrophoneAccess({ permission, requestMicPermission }: VoiceChat) {
   const [question, setQuestion] = useState<VoiceDialogKind | null>(null)
   const isAnswered = useRef(false)
-  const tapsSinceRefusal = useRef(0)
+  const tapsSinceDenial = useRef(0)
 
   useEffect(() => {
-    if (permission === 'granted') tapsSinceRefusal.current = 0
+    if (permission === 'granted') tapsSinceDenial.current = 0
   }, [permission])
 
   return {
     question,
     enter(): void {
       if (permission === 'denied') {
-        tapsSinceRefusal.current += 1
-        if (tapsSinceRefusal.current === 1) {
+        tapsSinceDenial.current += 1
+        if (tapsSinceDenial.current === 1) {
           void requestMicPermission()
           return
         }
         // The player may have changed the settings, so the next tap requests access again.
-        tapsSinceRefusal.current = 0
+        tapsSinceDenial.current = 0
         if (isNativeMicPlatform()) void openNativeMicSettings()
         else setQuestion('blocked')
       } else if (isAnswered.current || isVoicePromptSeen()) void requestMicPermission()

@@ -40,12 +40,12 @@ const hasFailed = ({ kind }: CallState<unknown>) => kind === 'failed' || kind ==
  * Configuration and funnel are loaded separately, because the emergency stop must work even if the statistics cannot be
  * loaded.
  */
-export function useAdsConsole(testerId: string | null, isProof: boolean): AdsConsole {
-  const key = isProof ? null : testerId
+export function useAdsConsole(testerId: string | null, usesSampleData: boolean): AdsConsole {
+  const key = usesSampleData ? null : testerId
   const polling = { everyMs: ADS_CONSOLE_REFRESH_MS }
   const config = useBackendCall(key, () => withTimestamp(fetchAdServeConfig()), polling)
   const funnel = useBackendCall(key, () => withTimestamp(fetchAdFunnel()), polling)
-  const controls = useAdServingControls(isProof ? PROOF_AD_SERVE_CONFIG : loadedValue(config)?.value)
+  const controls = useAdServingControls(usesSampleData ? PROOF_AD_SERVE_CONFIG : loadedValue(config)?.value)
   const [isSaving, setSaving] = useState(false)
   const [notice, setNotice] = useState<AdsConsoleNotice>()
 
@@ -55,7 +55,7 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
   }
 
   async function apply() {
-    if (isProof) return setNotice({ tone: 'info', text: 'Proof mode — Apply is inert.' })
+    if (usesSampleData) return setNotice({ tone: 'info', text: 'Proof mode — Apply is inert.' })
     setSaving(true)
     setNotice(undefined)
     const saved = await saveServeConfig(controls.edits)
@@ -78,7 +78,7 @@ export function useAdsConsole(testerId: string | null, isProof: boolean): AdsCon
     isLoading: config.kind === 'loading' || funnel.kind === 'loading',
     isSaving,
     notices: [ownNotice, loadFailure].filter((shownNotice) => shownNotice !== undefined),
-    rows: isProof ? PROOF_AD_FUNNEL_ROWS : loadedValue(funnel)?.value,
+    rows: usesSampleData ? PROOF_AD_FUNNEL_ROWS : loadedValue(funnel)?.value,
     loadedAt: loadTimes.every((at) => at !== undefined) ? Math.min(...loadTimes) : undefined,
     reload,
     apply,

@@ -31,9 +31,9 @@ export function useLazyComponent<Props>(
 ) {
   const [loadResult, setLoadResult] = useState<{ by: unknown; code: LazyComponentState<Props> }>()
   const [attempt, setAttempt] = useState(0)
-  const isHere = loaded !== undefined
+  const isLoaded = loaded !== undefined
   useEffect(() => {
-    if (isHere) return
+    if (isLoaded) return
     let isUnmounted = false
     const setCode = (code: LazyComponentState<Props>) => setLoadResult({ by: load, code })
     setCode({ kind: 'loading' })
@@ -56,7 +56,7 @@ export function useLazyComponent<Props>(
     return () => {
       isUnmounted = true
     }
-  }, [load, attempt, isHere, keepsPageVisible])
+  }, [load, attempt, isLoaded, keepsPageVisible])
   // Ignores the result if `load` has changed in the meantime.
   const code: LazyComponentState<Props> = loadResult?.by === load ? loadResult.code : { kind: 'loading' }
   // Another caller may have loaded the component in the meantime.

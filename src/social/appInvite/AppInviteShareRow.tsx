@@ -41,13 +41,13 @@ export function AppInviteShareRow({
     else showRefused()
   }
 
-  const copyFace = isCopied ? ['✓', 'Copied'] : hasFailed ? ['!', 'Not copied'] : ['🔗', 'Copy']
+  const copyContent = isCopied ? ['✓', 'Copied'] : hasFailed ? ['!', 'Not copied'] : ['🔗', 'Copy']
 
   const buttons = [
     { id: 'native', face: ['📤', 'Share'], name: `Share ${game} (native)`, channel: 'share_sheet', onPress: share },
     {
       id: 'copy',
-      face: copyFace,
+      face: copyContent,
       name: isCopied ? 'Invite link copied' : `Copy ${game} invite link`,
       channel: 'copy_link',
       onPress: copy,

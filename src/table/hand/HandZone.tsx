@@ -105,7 +105,7 @@ export function HandZone(props: HandZoneProps) {
           key={unplayableReason.count}
           reason={unplayableReason}
           angle={angles[unplayableIndex]}
-          onHidden={touches.forgetRefusal}
+          onHidden={touches.hideUnplayableReason}
         />
       )}
     </div>

@@ -76,7 +76,7 @@ export function useHandInput(fan: RefObject<HTMLElement | null>, hand: Hand) {
     pressingId,
     pointedId,
     unplayableReason,
-    forgetRefusal: () => setReason(null),
+    hideUnplayableReason: () => setReason(null),
     isEnabled,
     handlers: {
       onClick(event: SyntheticEvent) {

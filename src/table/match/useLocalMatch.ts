@@ -185,8 +185,11 @@ export function useLocalMatch(options: LocalMatchOptions): LocalMatchController 
   const { state: match, nowMs } = useLocalDriver(driver)
   const { level, avatarUrl } = options
   const view = useMemo(() => {
-    const people = { me: ME, seatNames, level, avatarUrl }
-    return buildTableViewFromLocalMatch(localMatchState(match, people, nowMs), localViewOptions(match, people, nowMs))
+    const playerInfo = { me: ME, seatNames, level, avatarUrl }
+    return buildTableViewFromLocalMatch(
+      localMatchState(match, playerInfo, nowMs),
+      localViewOptions(match, playerInfo, nowMs),
+    )
   }, [match, nowMs, seatNames, level, avatarUrl])
 
   const suggestedCardId = useMemo(() => (mode === 'practice' ? suggestedCard(match, ME) : null), [match, mode])

@@ -23,14 +23,14 @@ export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
   usePreload(PRELOADED_PARTS)
   // While the result loads, a playable table can show an error message. Tables that are only displayed show none.
-  const LateResult = useContext(DisplayOnlyContext) ? LazyExtra : LazyDialog
+  const LazyResult = useContext(DisplayOnlyContext) ? LazyExtra : LazyDialog
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
-  if (phase === 'MATCH_END') return <LateResult code={MATCH_END} props={{ score, localTeam, on, scorecard }} />
+  if (phase === 'MATCH_END') return <LazyResult code={MATCH_END} props={{ score, localTeam, on, scorecard }} />
   if (phase === 'SCORECARD')
     return (
       scorecard && (
         <Deferred frames={2}>
-          <LateResult code={SCORECARD} props={{ sc: scorecard, score, localTeam, on }} />
+          <LazyResult code={SCORECARD} props={{ sc: scorecard, score, localTeam, on }} />
         </Deferred>
       )
     )

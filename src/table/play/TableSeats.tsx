@@ -44,8 +44,8 @@ interface TableSeatsProps extends SeatExtras {
 /** The four players with their cards, and a banner that lists disconnected players. */
 export function TableSeats(props: TableSeatsProps) {
   const { phase, on, voiceActiveSeats, voiceLocallyMutedSeats, seatRivalries } = props
-  const isResting = IDLE_PHASES.includes(phase)
-  const seats = isResting ? props.seats.map((seat) => ({ ...seat, isActive: false })) : props.seats
+  const isIdlePhase = IDLE_PHASES.includes(phase)
+  const seats = isIdlePhase ? props.seats.map((seat) => ({ ...seat, isActive: false })) : props.seats
   // After the match the banner lists no players, because none of them needs to reconnect.
   const seatPresences =
     phase === 'MATCH_END' ? [] : seats.filter((seat) => !isTakeoverOld(seat)).map((seat) => presenceOfSeat(seat))

@@ -130,11 +130,11 @@ const timer = (phaseTimerSeconds: number, phaseTimerTotal: number) => ({ phaseTi
 
 const team = (handPoints: number, matchPoints = 0, lifelines = 10) => ({ handPoints, matchPoints, lifelines })
 
-const scorecard = (figures: Omit<TableScorecard, 'bidder' | 'trumpCard' | 'handWinnerTeam'>): TableScorecard => ({
+const scorecard = (result: Omit<TableScorecard, 'bidder' | 'trumpCard' | 'handWinnerTeam'>): TableScorecard => ({
   bidder: 'P1',
   trumpCard: SPADE_JACK,
   handWinnerTeam: 'A',
-  ...figures,
+  ...result,
 })
 
 const EMPTY_TABLE: Omit<TableView, 'phase' | 'seats'> = {

@@ -47,11 +47,11 @@ export function deriveSeatPresence(input: SeatPresenceInput, options: SeatPresen
   const { snapshot, droppedAt } = input
   const { now = Date.now, graceWindowMs = 20_000, restoreWindowMs = 120_000 } = options
   const { playerId } = snapshot
-  const within = (windowMs: number) =>
+  const countdownOf = (windowMs: number) =>
     droppedAt ? { secondsRemaining: Math.max(0, Math.floor((droppedAt + windowMs - now()) / 1000)) } : {}
-  if (snapshot.botTookOver) return { playerId, status: 'bot-temp', ...within(restoreWindowMs) }
+  if (snapshot.botTookOver) return { playerId, status: 'bot-temp', ...countdownOf(restoreWindowMs) }
   if (snapshot.isBot) return { playerId, status: 'bot-original' }
-  if (!snapshot.connected) return { playerId, status: 'reconnecting', ...within(graceWindowMs) }
+  if (!snapshot.connected) return { playerId, status: 'reconnecting', ...countdownOf(graceWindowMs) }
   if (input.voiceActive) return { playerId, status: 'human-voice' }
   if (input.typing) return { playerId, status: 'human-typing' }
   return { playerId, status: input.idle ? 'human-idle' : 'human-online' }

@@ -67,14 +67,14 @@ function playerStats(seat: SeatId, { hands, seatNames }: MatchLog) {
     name: seatNames[seat],
     points: hands.reduce((sum, { pointsOfSeat }) => sum + pointsOfSeat[seat], 0),
     tricks: hands.reduce((sum, { tricksOfSeat }) => sum + tricksOfSeat[seat], 0),
-    asked: bidsWon.length,
+    bidCount: bidsWon.length,
     made,
     bids: bidsWon.length > 0 ? `${made} of ${bidsWon.length}` : '—',
   }
 }
 
 function mvpOf(stats: ReturnType<typeof playerStats>, groupName: string): SummaryMvp {
-  const { seat, name, points, tricks, asked: bidsWon, made } = stats
+  const { seat, name, points, tricks, bidCount: bidsWon, made } = stats
   const won = `Won ${plural(tricks, 'trick')} and the most card points of the ${groupName}.`
   return {
     seat,

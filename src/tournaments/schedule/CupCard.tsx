@@ -129,7 +129,7 @@ const SCREEN_READER_TEXTS = {
 }
 
 function PoolChip({ event, prize: { kind, coins } }: { event: CalendarEvent; prize: PrizeHeadline }) {
-  const figure = `${compactNumberText(coins)} 🪙`
+  const amount = `${compactNumberText(coins)} 🪙`
   return (
     <span
       className="v-note evc-chip-pool"
@@ -139,11 +139,11 @@ function PoolChip({ event, prize: { kind, coins } }: { event: CalendarEvent; pri
     >
       {kind === 'guaranteed' ? (
         <>
-          <b>{figure}</b> guaranteed
+          <b>{amount}</b> guaranteed
         </>
       ) : (
         <>
-          {kind === 'paid' ? 'Paid' : 'Pool'} <b>{kind === 'projected' ? `~${figure}` : figure}</b>
+          {kind === 'paid' ? 'Paid' : 'Pool'} <b>{kind === 'projected' ? `~${amount}` : amount}</b>
         </>
       )}
     </span>

@@ -62,6 +62,6 @@ function summarizeMatch(game: ZozeGame, awayMs: number, nowMs: number): ZozeMatc
 }
 
 export function saveMatchSummary(game: ZozeGame, awayMs: number): void {
-  const isKept = lastMatchSummary.write(summarizeMatch(game, awayMs, Date.now()))
-  if (!isKept) console.warn('Sarvel — could not persist match summary', new Error('The browser refused to store it.'))
+  const isSaved = lastMatchSummary.write(summarizeMatch(game, awayMs, Date.now()))
+  if (!isSaved) console.warn('Sarvel — could not persist match summary', new Error('The browser refused to store it.'))
 }

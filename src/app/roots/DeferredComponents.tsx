@@ -32,4 +32,4 @@ const DEFERRED_COMPONENTS = [
 ]
 
 /** Components that exist during the whole visit, above the current page. Loaded after the first page has rendered. */
-export const RootsAfterPage = () => withErrorBoundaries(DEFERRED_COMPONENTS)
+export const DeferredComponents = () => withErrorBoundaries(DEFERRED_COMPONENTS)
