@@ -48,3 +48,13 @@ it('counts down only while everybody is ready, and restarts when another player 
   pass(1)
   expect(fill).toHaveBeenCalledOnce()
 })
+
+it('takes no seat from a friend whose phone is asleep before the rematch', () => {
+  saveHostPreferences({ roomId: 'ABC123', fillsSeats: true, opensVoice: false })
+  const fill = vi.fn()
+  const table = { ...lobby(['P1'], true), awaits: ['Ben'] }
+  const { result } = renderHook(() => useSeatFiller(table, true, fill))
+  act(() => vi.advanceTimersByTime(60_000))
+  expect(result.current).toBeNull()
+  expect(fill).not.toHaveBeenCalled()
+})

@@ -7,13 +7,15 @@ import { FILL_WITH_BOTS_AFTER_MS, readHostPreferences } from './hostPreferences'
 /**
  * Calls `fill` to add bots to the empty seats, if the host has chosen that option. The countdown of
  * `FILL_WITH_BOTS_AFTER_MS` starts when the last player has joined and everybody is ready, so a host who waits for a friend
- * simply stays unready. Returns the remaining seconds, or null if no countdown is running.
+ * simply stays unready. A rematch needs no countdown: it reserves the seats of players who have agreed to it, and starts
+ * automatically. Returns the remaining seconds, or null if no countdown is running.
  */
 export function useSeatFiller(table: RoomPublicSnapshot | null, isHost: boolean, fill: () => void): number | null {
   const players = table?.players ?? []
   const isCounting =
     table?.phase === 'LOBBY' &&
     isHost &&
+    !table.awaits &&
     players.length > 0 &&
     players.length < SEATS.length &&
     players.every(({ ready }) => ready) &&

@@ -71,7 +71,8 @@ export function useWaitingRoom(roomId: string) {
     isGone: isDeadEnd(banner),
     fillsInSeconds,
     /** True if bots will take the free seats once everybody is ready. */
-    fillsLater: lobby.isOpen && lobby.freeCount > 0 && (lobby.isHost ? fillsSeats : table?.fillsSeats === true),
+    fillsLater:
+      lobby.isOpen && !lobby.awaits && lobby.freeCount > 0 && (lobby.isHost ? fillsSeats : table?.fillsSeats === true),
     ...actions,
   }
 }
