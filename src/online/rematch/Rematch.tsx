@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
 import { SEATS } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
@@ -12,6 +13,7 @@ import { useLeaveTable } from '../room/tableHistory'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useRunOnce } from '../socket/useRunOnce'
 import { MatchResult } from './MatchResult'
+import { NextSeatCheck } from './NextSeatCheck'
 import { RematchModal } from './RematchModal'
 import { ResultChatControls, type ResultChatControlsProps } from './ResultChatControls'
 import { useRematchVote } from './useRematchVote'
@@ -45,9 +47,9 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   // True if this player is expected at the next table. The others may have started the rematch without a player who has
   // left or not voted.
   const isExpectedAtNextTable = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
-  useRunOnce(newRoomCode !== null && isExpectedAtNextTable, () =>
-    leaveTable(`${privateTable}?join=${newRoomCode}`, { leadsOn: true }),
-  )
+  const goToNextTable = () => leaveTable(`${privateTable}?join=${newRoomCode}`, { leadsOn: true })
+  useRunOnce(newRoomCode !== null && isExpectedAtNextTable, goToNextTable)
+  const [hasNextSeat, setHasNextSeat] = useState(false)
   const endReason = closing ?? serverError
   const displayNames = Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))
   const lastMessage = talk.unreadChats > 0 ? socket.chatLog.at(-1) : undefined
@@ -71,6 +73,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       onStartWithoutMissing={localSeatId === table.hostPlayerId ? startWithoutMissing : undefined}
       hasNextTable={newRoomCode !== null}
       hasNextBegun={hasNextBegun}
+      onPlayHere={hasNextSeat ? goToNextTable : undefined}
       isOffline={!socket.isConnected}
       closedBecause={endReason ? friendlyRoomError(endReason) : undefined}
       reactions={Object.fromEntries(bubbles.map(({ playerId, reactionGlyph }) => [playerId, reactionGlyph]))}
@@ -88,6 +91,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       }
     >
       <MatchResult table={table} mySeat={localSeatId} reward={reward} isSignedIn={isSignedIn} />
+      {hasNextBegun && newRoomCode && <NextSeatCheck roomId={newRoomCode} onResult={setHasNextSeat} />}
     </RematchModal>
   )
 }

@@ -34,6 +34,8 @@ interface RematchModalProps {
   hasNextTable?: boolean
   /** True once the rematch has started. Nobody can join it any more. */
   hasNextBegun?: boolean
+  /** Moves the player's seat in the rematch to this page. Set if the player is using it on another page or device. */
+  onPlayHere?: () => void
   /** True while this page is disconnected. */
   isOffline?: boolean
   /** The reason why the table has closed. Votes are no longer possible then. */
@@ -182,7 +184,11 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
           <LeaveOptions>{leave}</LeaveOptions>
         ) : (
           <>
-            {hasNextBegun ? null : isLate && isReady && props.onStartWithoutMissing ? (
+            {props.onPlayHere ? (
+              <Button tone="gold" data-testid="rematch-modal-play-here" onClick={props.onPlayHere}>
+                Play here
+              </Button>
+            ) : hasNextBegun ? null : isLate && isReady && props.onStartWithoutMissing ? (
               <Button tone="gold" busy={isStarting} data-testid="rematch-modal-go-on" onClick={startWithoutMissing}>
                 Go on
               </Button>
@@ -196,7 +202,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
                 {isReady ? 'Ready ✓' : 'Play again'}
               </Button>
             )}
-            {leave}
+            {!props.onPlayHere && leave}
             {isLate && (
               <Button data-testid="rematch-modal-lobby" onClick={props.onLobby}>
                 Lobby
@@ -212,8 +218,9 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
 /** Returns the text that is shown when a player has not voted in time. */
 function slowRematchText(
   isReady: boolean,
-  { hasNextTable, hasNextBegun, onStartWithoutMissing }: RematchModalProps,
+  { hasNextTable, hasNextBegun, onPlayHere, onStartWithoutMissing }: RematchModalProps,
 ): string {
+  if (onPlayHere) return 'You are playing it on another page or device. Your seat comes along.'
   if (hasNextBegun) return 'Your friends play at a new table without you. Meanwhile you can open one of your own.'
   if (hasNextTable) return 'Your friends have gone on to a new table. “Play again” follows them until they begin.'
   if (!isReady) return 'The time is up, but your answer still counts.'

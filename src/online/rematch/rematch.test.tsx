@@ -150,7 +150,13 @@ it('the host can start without a friend who does not vote; the friend can follow
   expect(host.said).toEqual([expect.stringMatching(/^RC:/)])
 
   const pressed: string[] = []
-  const offers = (localSeatId: 'P1' | 'P2' | 'P3', hasNextTable = false, msRemaining = 0, hasNextBegun = false) => {
+  const offers = (
+    localSeatId: 'P1' | 'P2' | 'P3',
+    hasNextTable = false,
+    msRemaining = 0,
+    hasNextBegun = false,
+    onPlayHere?: () => void,
+  ) => {
     cleanup()
     render(
       <RematchModal
@@ -161,6 +167,7 @@ it('the host can start without a friend who does not vote; the friend can follow
         msRemaining={msRemaining}
         hasNextTable={hasNextTable}
         hasNextBegun={hasNextBegun}
+        onPlayHere={onPlayHere}
         onRematchConfirm={() => pressed.push('yes')}
         onLeave={() => pressed.push('table')}
         onLobby={() => pressed.push('lobby')}
@@ -177,6 +184,7 @@ it('the host can start without a friend who does not vote; the friend can follow
   for (const msRemaining of [0, 20_000]) expect(offers('P3', true, msRemaining)).toEqual(['yes', 'table', 'lobby'])
   expect(screen.getByRole('status').textContent).toContain('Your friends have gone on')
   expect(offers('P3', true, 0, true)).toEqual(['table', 'lobby'])
+  expect(offers('P2', true, 0, true, () => pressed.push('here'))).toEqual(['here', 'lobby'])
 })
 
 it('shows the votes, and a button to leave if no table is created', () => {
