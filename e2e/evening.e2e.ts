@@ -5,9 +5,6 @@ import { newAccount, signIn } from './signIn'
 
 const expect = expectSoon.configure({ timeout: 30_000 })
 
-// The network emulation of four browsers at once fails now and then on a busy machine.
-test.describe.configure({ retries: 1 })
-
 const PHONE = { width: 844, height: 390 }
 
 async function openDevice(browser: Browser, baseURL: string): Promise<Page> {
@@ -16,7 +13,14 @@ async function openDevice(browser: Browser, baseURL: string): Promise<Page> {
   return page
 }
 
-const fallAsleep = (page: Page) => page.context().setOffline(true)
+/**
+ * Closes the page's connection before the network is cut. Chromium's offline mode holds back a frame that is being sent,
+ * and the close frame after it, but keeps answering the server's pings. The server would then never notice the sleep.
+ */
+async function fallAsleep(page: Page): Promise<void> {
+  await page.evaluate(() => window.dispatchEvent(new Event('offline')))
+  await page.context().setOffline(true)
+}
 const wakeUp = (page: Page) => page.context().setOffline(false)
 
 test('four friends play two matches although phones sleep in between and players change tabs and devices', async ({
@@ -51,8 +55,7 @@ test('four friends play two matches although phones sleep in between and players
   for (const { page } of friends) await expectResult(page)
 
   await fallAsleep(sleeper.page)
-  // A phone that sleeps does not always close its connection, so the server may need a while to notice the absence.
-  await expect(host.page.getByTestId('rematch-seat-P2')).toContainText('away', { timeout: 60_000 })
+  await expect(host.page.getByTestId('rematch-seat-P2')).toContainText('away')
   await host.page.getByTestId('result-chat').click()
   await host.page.getByTestId('private-chat-input').fill('Tea first?')
   await host.page.getByTestId('private-chat-input').press('Enter')
