@@ -17,7 +17,7 @@ export function NextSeatCheck({ roomId, onResult }: NextSeatCheckProps) {
   const socket = useGameSocket({ autoConnect: true })
   useAutoReconnect(socket)
   const { kind } = useReservedSeat(socket, { roomId })
-  const hasSeat = kind === 'playing' || kind === 'meeting'
+  const hasSeat = kind === 'playing' || kind === 'rematch-vote'
   useEffect(() => onResult(hasSeat), [hasSeat, onResult])
   return null
 }
