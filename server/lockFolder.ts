@@ -1,35 +1,54 @@
 import { createHash } from 'node:crypto'
-import { rm } from 'node:fs/promises'
-import { connect, createServer } from 'node:net'
+import { mkdir, rm } from 'node:fs/promises'
+import { connect, createServer, type Server } from 'node:net'
 import { tmpdir } from 'node:os'
-import { join, resolve } from 'node:path'
+import { dirname, join, resolve } from 'node:path'
 import { hasErrorCode, StartupError } from './startupError'
+
+/** The system limits the length of a socket's path. */
+const MAX_LOCK_PATH_BYTES = 100
 
 /**
  * Locks a data folder, because two servers would corrupt it. The lock is an open socket instead of a file, so it is
- * released even if the process is killed.
+ * released even if the process is killed. Two containers can share a folder, but not the names of sockets. A `lockFile`
+ * in a folder that they share locks it for both.
  */
-export async function lockFolder(folder: string): Promise<() => Promise<void>> {
+export async function lockFolder(folder: string, lockFile?: string): Promise<() => Promise<void>> {
   const name = `velmora304-${createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 16)}`
-  const path = socketPath(name)
-  const claim = createServer((socket) => socket.destroy())
-  const listen = () => new Promise<void>((done, fail) => claim.once('error', fail).listen(path, done))
+  const locks: Server[] = []
   try {
-    await listen().catch(async (cause: unknown) => {
-      const isLeftOver =
-        !['linux', 'win32'].includes(process.platform) &&
-        hasErrorCode(cause, 'EADDRINUSE') &&
-        !(await isSocketAlive(path))
-      if (!isLeftOver) throw cause
-      await rm(path, { force: true })
-      await listen()
-    })
+    locks.push(await openLock(socketPath(name), !['linux', 'win32'].includes(process.platform)))
+    if (lockFile && process.platform === 'linux' && Buffer.byteLength(lockFile) <= MAX_LOCK_PATH_BYTES) {
+      await mkdir(dirname(lockFile), { recursive: true, mode: 0o700 }).catch(() => {})
+      const lock = await openLock(lockFile, true).catch(ignoreMissingSupport)
+      if (lock) locks.push(lock)
+    }
   } catch (cause) {
+    for (const lock of locks) lock.close()
     if (!hasErrorCode(cause, 'EADDRINUSE')) throw cause
     throw new StartupError(`The data folder ${resolve(folder)} is in use by another server. Stop that one first.`)
   }
-  claim.unref()
-  return () => new Promise((done) => claim.close(() => done()))
+  return async () => {
+    await Promise.all(locks.map((lock) => new Promise((done) => lock.close(done))))
+  }
+}
+
+/** Some disks have no sockets, and others are full or missing. The server then starts without this lock. */
+function ignoreMissingSupport(cause: unknown): undefined {
+  if (hasErrorCode(cause, 'EADDRINUSE')) throw cause
+}
+
+/** Opens a socket that only one process can open. A killed process leaves its file behind if the socket has one. */
+async function openLock(path: string, isFile: boolean): Promise<Server> {
+  const lock = createServer((socket) => socket.destroy())
+  const listen = () => new Promise<void>((done, fail) => lock.once('error', fail).listen(path, done))
+  await listen().catch(async (cause: unknown) => {
+    const isLeftOver = isFile && hasErrorCode(cause, 'EADDRINUSE') && !(await isSocketAlive(path))
+    if (!isLeftOver) throw cause
+    await rm(path, { force: true })
+    await listen()
+  })
+  return lock.unref()
 }
 
 /**

@@ -49,7 +49,7 @@ const MAX_BATCH_SIZE = 50
  * is killed, and after a second also a power failure.
  */
 export async function openRoomStorage(path: string): Promise<RoomStorage> {
-  const release = await lockFolder(path)
+  const release = await lockFolder(path, `${path}.lock`)
   const folder = createTableFolder(path)
   const tables = new Map<string, { file: TableFile; saved: SavedRoom }>()
   const tableFiles = new Map<string, TableFile>()

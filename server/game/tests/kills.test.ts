@@ -63,8 +63,8 @@ function createWitness(lost: string[]) {
 }
 
 it('no card and no bid is lost, however often the process is killed', async () => {
-  const tablesFolder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
-  const opening: Opening = { port: 0, tablesFolder, matchScale: 0.02 }
+  const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+  const opening: Opening = { port: 0, tablesFolder: join(folder, 'tables'), matchScale: 0.02 }
   let next = loadServer()
   async function open(): Promise<ChildProcess> {
     const server = await next
@@ -126,7 +126,7 @@ it('no card and no bid is lost, however often the process is killed', async () =
   server.kill('SIGKILL')
   ;(await next).kill()
   await Promise.all(staying)
-  await rm(tablesFolder, { recursive: true })
+  await rm(folder, { recursive: true })
   expect(witnesses.reduce((sum, { played }) => sum + played(), 0)).toBeGreaterThan(ROOMS)
   expect(lost).toEqual([])
 }, 180_000)
