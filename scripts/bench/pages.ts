@@ -56,9 +56,9 @@ async function start(browser: Browser, baseURL: string, path: string, testId: st
   })
   await page.addInitScript(reportWhenVisible, testId)
   // Locators of Playwright would inject scripts into the page, which would be measured, too.
-  const text = page.waitForEvent('console', (message) => message.text().startsWith('seen ')).catch(() => null)
+  const consoleMessage = page.waitForEvent('console', (message) => message.text().startsWith('seen ')).catch(() => null)
   await page.goto(path)
-  const message = await text
+  const message = await consoleMessage
   if (!message) throw Error(`${path}: nobody sees ${testId}`)
   await page.waitForTimeout(SETTLE_TIME_MS)
   const work = await pageWorkMs(devtools)

@@ -18,14 +18,14 @@ export function chat({ room, seat }: SeatedPlayer, { chatText }: { chatText: str
   ensure(text, 'invalidRequest')
   room.chatCount += 1
   const chatId = room.chatCount
-  const message: ServerFrame = {
+  const frame: ServerFrame = {
     type: 'ROOM_CHAT_MESSAGE',
     chatId,
     fromPlayerId: seat.id,
     text,
     sentAt: withServerTime(room),
   }
-  room.chats = [...room.chats, { chatId, frame: textFrame(JSON.stringify(message)) }].slice(-MAX_CHAT_MESSAGES)
+  room.chats = [...room.chats, { chatId, frame: textFrame(JSON.stringify(frame)) }].slice(-MAX_CHAT_MESSAGES)
   room.context.saveRoom(room)
   for (const recipient of humansOf(room)) sendNewChats(room, recipient)
 }

@@ -76,8 +76,8 @@ export const allMembers = ({ members }: Channels): Member[] => [...members.value
 function broadcastPresence({ members }: Channels, topic: string, change: PresenceChange | undefined) {
   if (!change) return
   // Encoded once for all members.
-  const text = Buffer.from(encode({ joinRef: null, ref: null, topic, event: 'presence_diff', payload: change }))
-  for (const member of members.get(topic) ?? []) deliver(member.socket, text)
+  const bytes = Buffer.from(encode({ joinRef: null, ref: null, topic, event: 'presence_diff', payload: change }))
+  for (const member of members.get(topic) ?? []) deliver(member.socket, bytes)
 }
 
 /** The number of changes is limited because each one is sent to all members. */

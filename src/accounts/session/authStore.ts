@@ -65,9 +65,9 @@ export function createAuthStore(options: AuthOptions): AuthStore {
     },
 
     signInWithPassword: (email, password) => signInWithPassword(auth, email, password),
-    signUpWithPassword: (email, password, path) => signUpWithPassword(auth, email, password, path),
-    signInWithOAuth: (provider, path) => signInWithOAuth(auth, provider, path),
-    requestPasswordReset: (email, path) => requestPasswordReset(auth, email, path),
+    signUpWithPassword: (email, password, options) => signUpWithPassword(auth, email, password, options),
+    signInWithOAuth: (provider, options) => signInWithOAuth(auth, provider, options),
+    requestPasswordReset: (email, options) => requestPasswordReset(auth, email, options),
     setNewPassword: (password) => setNewPassword(auth, password),
     cancelPasswordReset: keepOldPassword,
     setAccountName: (name) => setAccountName(auth, name),

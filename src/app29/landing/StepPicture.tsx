@@ -50,8 +50,13 @@ const STEP_PICTURES: Readonly<Record<StepId, ReactNode>> = {
       <TextDisc x={26} y={48} text="4" team="gold" />
     </>
   ),
-  cards: [0, 1, 2, 3, 4, 5, 6, 7].map((card) => (
-    <ClosedCard key={card} x={22 + card * 13 + (card > 3 ? 25 : 0)} y={50} turn={((card % 4) - 1.5) * 5} />
+  cards: [0, 1, 2, 3, 4, 5, 6, 7].map((cardIndex) => (
+    <ClosedCard
+      key={cardIndex}
+      x={22 + cardIndex * 13 + (cardIndex > 3 ? 25 : 0)}
+      y={50}
+      turn={((cardIndex % 4) - 1.5) * 5}
+    />
   )),
   bid: (
     <>

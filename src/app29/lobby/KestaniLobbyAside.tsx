@@ -61,15 +61,15 @@ const AsidePanel = ({ title, note, children }: { title: string; note: string; ch
 )
 
 function CoinChip({ coins }: { coins: number | null }) {
-  const count = coins === null ? '—' : formatLocalCount(coins)
+  const coinText = coins === null ? '—' : formatLocalCount(coins)
   return (
     <ButtonLink
       to={routes.store}
-      aria-label={`Coin balance: ${coins === null ? 'not known yet' : count}. Open Store.`}
+      aria-label={`Coin balance: ${coins === null ? 'not known yet' : coinText}. Open Store.`}
       data-testid="kestani29-lobby-coin-chip"
     >
       <CoinIcon />
-      <b data-testid="kestani29-lobby-coin-amount">{count}</b>
+      <b data-testid="kestani29-lobby-coin-amount">{coinText}</b>
       Coins <span aria-hidden="true">›</span>
     </ButtonLink>
   )

@@ -24,11 +24,11 @@ export type DailyService<Snapshot> = {
 /** Loads the state of a daily reward, or claims it. Never throws. */
 export async function callDailyService<Snapshot>(
   service: DailyService<Snapshot>,
-  request: 'status' | 'claim',
+  action: 'status' | 'claim',
   client?: ProcedureClient,
 ): Promise<DailyResult<Snapshot>> {
   if (!isFeatureEnabled('economy_phase2')) return { status: 'idle' }
-  const procedure = request === 'claim' ? service.claimProcedure : service.statusProcedure
+  const procedure = action === 'claim' ? service.claimProcedure : service.statusProcedure
   const result = await callProcedure(procedure, {}, service.schema, { client })
   if (result.ok) return { status: 'ready', snapshot: result.value }
   return { status: 'error', errorMessage: errorTextOf(service.name, result) }

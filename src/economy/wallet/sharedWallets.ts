@@ -90,14 +90,14 @@ function createSignedInWallet(userId: string): SharedWallet {
 
   /** Loads the balances. With `isBackgroundCheck`, the current balances stay visible until the response arrives. */
   async function send(isBackgroundCheck = false) {
-    const request = ++latestRequest
+    const requestNumber = ++latestRequest
     const keepsBalances = isBackgroundCheck && snapshot.durability === 'signed-server'
     if (!keepsBalances) changeSnapshot({ durability: 'signed-loading', errorMessage: null })
     const result = await fetchSignedInWallet()
     // Only one response reports the starter grant, so that part of the response is used even if a later request has
     // started.
     if (result.ok && result.grantAppliedNow) changeSnapshot({ grantAppliedThisSession: true })
-    if (request !== latestRequest) return
+    if (requestNumber !== latestRequest) return
     // After a network error, known balances stay visible.
     if (!result.ok)
       return keepsBalances

@@ -14,8 +14,8 @@ export function useCloseReason(): () => 'escape' | 'back' {
     return () => document.removeEventListener('keydown', recordKey, true)
   }, [])
   return () => {
-    const request = isEscape.current ? 'escape' : 'back'
+    const reason = isEscape.current ? 'escape' : 'back'
     isEscape.current = false
-    return request
+    return reason
   }
 }

@@ -47,11 +47,11 @@ async function callRankedProcedure<T>(
   name: string,
   args: Record<string, unknown>,
   schema: v.GenericSchema<unknown, T>,
-  response: 'row' | 'whole' = 'row',
+  resultShape: 'row' | 'whole' = 'row',
 ): Promise<T> {
   const result = await callProcedure(name, args, schema, {
     client: { rpc: (procedure, rawValue) => client.rpc(procedure, rawValue) },
-    answer: response,
+    answer: resultShape,
   })
   if (result.ok) return result.value
   throw new RankServiceError(classifyRankError(result.error), result.error.message, result.error)

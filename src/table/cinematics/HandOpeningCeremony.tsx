@@ -11,9 +11,9 @@ interface HandOpeningCeremonyProps {
   dealerSeatPosition: TablePosition | null
 }
 
-function dealerText(name: string, seat: TablePosition | null) {
+function dealerText(name: string, position: TablePosition | null) {
   // The screen always shows the local player's seat at the bottom.
-  if (seat === 'bottom') return 'You deal'
+  if (position === 'bottom') return 'You deal'
   return name ? `${name} deals` : 'Dealing'
 }
 

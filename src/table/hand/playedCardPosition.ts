@@ -19,11 +19,11 @@ const POSITION_LIFETIME_MS = 4000
 let last: (ReleasePosition & { readonly cardId: string; readonly atMs: number }) | null = null
 
 /** Stores the position of a card that is being played, so that its animation to the trick starts there. */
-export function saveReleasePosition(cardId: string, card: Element, width: number, angle: number): void {
-  const board = findArtboard(card)?.getBoundingClientRect()
-  const box = card.getBoundingClientRect()
+export function saveReleasePosition(cardId: string, element: Element, width: number, angle: number): void {
+  const board = findArtboard(element)?.getBoundingClientRect()
+  const box = element.getBoundingClientRect()
   if (!board || box.width === 0) return
-  const scale = artboardScaleAt(card)
+  const scale = artboardScaleAt(element)
   last = {
     cardId,
     x: (box.left + box.width / 2 - board.left) / scale,

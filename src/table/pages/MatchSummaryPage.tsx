@@ -144,8 +144,8 @@ function MatchBonus({ envelope }: { envelope: MatchSummaryEnvelope | null }) {
 function resultText({ isSample, winner, teams, hands }: SummaryContent): string {
   if (isSample) return 'Four players, two teams, one table: play 304 with me at Velmora 304.'
   const verb = winner === null ? 'drew' : winner === 'A' ? 'won' : 'lost'
-  const count = hands.length > 0 ? ` over ${hands.length} ${hands.length === 1 ? 'hand' : 'hands'}` : ''
-  return `I ${verb} a match of 304 by ${teams.A.score} lifelines to ${teams.B.score}${count}. Your turn at Velmora 304!`
+  const handsText = hands.length > 0 ? ` over ${hands.length} ${hands.length === 1 ? 'hand' : 'hands'}` : ''
+  return `I ${verb} a match of 304 by ${teams.A.score} lifelines to ${teams.B.score}${handsText}. Your turn at Velmora 304!`
 }
 
 function ShareResult({ content }: { content: SummaryContent }) {

@@ -24,6 +24,6 @@ export function flightStart(cardId: string, position: TablePosition, isClosed: b
     const { x, y, width, angle } = releasePosition
     return { dx: x - slot.x, dy: y - slot.y, turn: angle, scale: width / TRICK_CARD_WIDTH }
   }
-  const seat = SEAT_ANCHORS[position]
-  return { dx: seat.x - slot.x, dy: seat.y - slot.y, turn: position === 'left' ? -24 : 24, scale: 0.8 }
+  const seatPosition = SEAT_ANCHORS[position]
+  return { dx: seatPosition.x - slot.x, dy: seatPosition.y - slot.y, turn: position === 'left' ? -24 : 24, scale: 0.8 }
 }

@@ -65,16 +65,16 @@ export function EventScheduleHub({ nowIso, cups, entryStateIn, onSelectEvent }: 
           aria-label="Tournament slider position"
           data-testid="event-schedule-slider-dots"
         >
-          {EVENT_CALENDAR.map((event, card) => (
+          {EVENT_CALENDAR.map((event, cardIndex) => (
             <button
               key={event.slug}
               type="button"
               role="tab"
               aria-label={`Go to ${event.title}`}
-              aria-current={card === index}
-              aria-selected={card === index}
-              data-testid={`event-schedule-slider-dot-${card}`}
-              onClick={() => goTo(card)}
+              aria-current={cardIndex === index}
+              aria-selected={cardIndex === index}
+              data-testid={`event-schedule-slider-dot-${cardIndex}`}
+              onClick={() => goTo(cardIndex)}
             />
           ))}
         </div>

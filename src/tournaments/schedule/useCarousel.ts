@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
 import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 
-const clampIndex = (count: number, card: number) => Math.min(count - 1, Math.max(0, card))
+const clampIndex = (count: number, cardIndex: number) => Math.min(count - 1, Math.max(0, cardIndex))
 
 /** Returns the index of the visible card in a scrolling row, and a function that scrolls to another card. */
 export function useCarousel(row: RefObject<HTMLElement | null>, count: number) {
@@ -12,28 +12,28 @@ export function useCarousel(row: RefObject<HTMLElement | null>, count: number) {
   useEffect(() => {
     const element = row.current
     if (!element) return
-    const subscribe = () => {
-      const card = clampIndex(count, Math.round(element.scrollLeft / (element.clientWidth || 1)))
-      if (target.current !== null && target.current !== card) return
+    const handleScroll = () => {
+      const cardIndex = clampIndex(count, Math.round(element.scrollLeft / (element.clientWidth || 1)))
+      if (target.current !== null && target.current !== cardIndex) return
       target.current = null
-      setIndex(card)
+      setIndex(cardIndex)
     }
     // A touch or the mouse wheel interrupts the animation.
     const interruptScroll = () => {
       target.current = null
     }
-    element.addEventListener('scroll', subscribe, { passive: true })
+    element.addEventListener('scroll', handleScroll, { passive: true })
     element.addEventListener('pointerdown', interruptScroll, { passive: true })
     element.addEventListener('wheel', interruptScroll, { passive: true })
     return () => {
-      element.removeEventListener('scroll', subscribe)
+      element.removeEventListener('scroll', handleScroll)
       element.removeEventListener('pointerdown', interruptScroll)
       element.removeEventListener('wheel', interruptScroll)
     }
   }, [row, count])
 
-  const goTo = (card: number) => {
-    const next = clampIndex(count, card)
+  const goTo = (cardIndex: number) => {
+    const next = clampIndex(count, cardIndex)
     if (next === index) return
     setIndex(next)
     target.current = next
