@@ -1,4 +1,4 @@
-import { useId, useState } from 'react'
+import { useEffect, useId, useState } from 'react'
 import { CardBackArtMemo } from '../../cardart/backs/CardBackArt'
 import { Button } from '../../shell/controls/Button'
 import { CloseButton } from '../../shell/controls/CloseButton'
@@ -68,6 +68,10 @@ function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<Card
   const [error, setError] = useState<string | null>(null)
   const { visual, owned, equipped, canAfford, priceCoins } = tile
   const price = formatLocalCount(priceCoins)
+
+  // A purchase whose response was lost counts as failed until the account's card backs are reloaded.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the error is outdated once the card back is owned
+  useEffect(() => setError(null), [owned])
 
   async function run(action: 'unlock' | 'equip', outcome: Promise<CardBackActionResult>) {
     setRunningAction(action)

@@ -135,7 +135,7 @@ test('a purchase whose response was lost appears once the connection is back', a
   server.isAnswerLost = false
   window.dispatchEvent(new Event('online'))
   await vi.waitFor(() => expect(screen.getByTestId('card-back-tile-back_royal').dataset.owned).toBe('true'))
-  expect(screen.queryByTestId('card-back-short')).toBeNull()
+  expect([screen.queryByTestId('card-back-short'), screen.queryByRole('alert')]).toEqual([null, null])
 })
 
 test('a guest pays nothing for a card back that the device cannot store', async () => {

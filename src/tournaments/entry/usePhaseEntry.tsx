@@ -55,12 +55,13 @@ export function usePhaseEntry(
     const { key: phaseKey, entryCoins } = pending.phase
     const result = await enterTournamentPhase({ eventSlug: event.slug, phaseKey, entryCoins })
     setSubmitting(false)
+    // Also after an error, because the server may have completed the entry although its response was lost.
+    wallet.retry()
+    ownCups.reload()
     if (result.status !== 'success' && result.status !== 'already_entered')
       return setError(result.errorMessage ?? entryReasonMessage(result.reasonCode))
     close()
     showToast(entryReasonMessage(result.reasonCode))
-    wallet.retry()
-    ownCups.reload()
   }
 
   const part = event && ownCups.entryStateIn(event.slug).kind
