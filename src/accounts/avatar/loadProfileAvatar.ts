@@ -1,6 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { getBackendClient } from '../../shell/backend/backend'
 import { withTimeout } from '../../shell/backend/withTimeout'
+import { syncAccountName } from '../profile/syncAccountName'
 import { avatarUrlFromAuthUser } from '../session/authUser'
 import { authStore } from '../session/useAuth'
 import { profileAvatarStore, resetProfileAvatar, setProfileAvatarUrl } from './profileAvatarStore'
@@ -65,9 +66,10 @@ let reloadCount = 0
 async function readAvatarUrl(authUserId: string, client?: SupabaseClient): Promise<string | null | undefined> {
   try {
     const profiles = (client ?? getBackendClient()).from('profiles')
-    const query = profiles.select('avatar_url').eq('auth_user_id', authUserId).maybeSingle()
+    const query = profiles.select('avatar_url, display_name').eq('auth_user_id', authUserId).maybeSingle()
     const { data, error } = await withTimeout(TIMEOUT_MS, query)
     if (error) return undefined
+    syncAccountName(authUserId, data?.display_name)
     return typeof data?.avatar_url === 'string' ? data.avatar_url : null
   } catch {
     return undefined

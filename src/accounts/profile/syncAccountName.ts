@@ -1,0 +1,23 @@
+import { getBackendClient } from '../../shell/backend/backend'
+import { resolveDisplayName } from '../session/authUser'
+import { authStore } from '../session/useAuth'
+
+/** The latest public name for which the account was loaded again. The backend shortens some names for good. */
+let checkedName: string | undefined
+
+/**
+ * Loads the account again if its public name differs from the name in the session. The player has then changed the name
+ * on another device, or the response to the change was lost.
+ */
+export function syncAccountName(userId: string, publicName: unknown): void {
+  const { user } = authStore.getSnapshot()
+  if (typeof publicName !== 'string' || user?.id !== userId) return
+  if (publicName === resolveDisplayName(user) || publicName === checkedName) return
+  checkedName = publicName
+  // An update without changes returns the current account, and the client stores it in the session.
+  getBackendClient()
+    .auth.updateUser({ data: {} })
+    .catch(() => {
+      checkedName = undefined
+    })
+}
