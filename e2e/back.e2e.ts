@@ -4,6 +4,7 @@ import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
 import { joinSeat } from './joinSeat'
 import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
+import { enter, newAccount } from './signIn'
 
 const path = (page: Page) => expect.poll(() => page.evaluate(() => location.pathname))
 
@@ -101,6 +102,25 @@ test('a section opened from a shared link can be closed and opened again without
   }
   await page.goBack()
   await expect(page).toHaveURL(/\/rules$/)
+})
+
+test('after signing in from the lobby, Back opens neither the lobby nor the sign-in page again', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  const at = (testId: string) => page.getByTestId(testId)
+  const { email } = await newAccount(page, 'back')
+  await page.goto('/')
+  await page.getByRole('link', { name: 'Play Free Now' }).click()
+  await at('play-as-guest').click()
+  await at('lobby-topbar-avatar').click()
+  await at('player-dock-signin').click()
+  await enter(page, email, 'a good secret')
+  await path(page).toBe('/lobby')
+  await expect(at('daily-streak-modal')).toBeVisible()
+  await waitForOpenDialogs(page, 1)
+  await page.goBack()
+  await expect(at('daily-streak-modal')).toHaveCount(0)
+  await page.goBack()
+  await path(page).toBe('/')
 })
 
 test('pages and URLs stay correct if the browser navigates slowly or rejects history entries', async ({ page }) => {

@@ -1,5 +1,6 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
+import { canContinueBack } from '../../shell/history/pageHistory'
 import { currentProduct } from '../../shell/product/product'
 import type { AuthProviderId, AuthResult } from '../session/authClient'
 import { friendlyAuthError } from '../session/friendlyAuthError'
@@ -66,8 +67,12 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   const email = typedEmail.trim()
 
   const navigate = useRef(useNavigate())
+  const wasSignedIn = useRef(status === 'authenticated')
   useEffect(() => {
-    if (status === 'authenticated' && !choosingPassword) navigate.current(lobby, { replace: true })
+    if (status !== 'authenticated' || choosingPassword) return
+    // Back skips this page for players who have signed in since. It would otherwise lead from the lobby to the lobby.
+    if (wasSignedIn.current && canContinueBack()) navigate.current(-1)
+    else navigate.current(lobby, { replace: true })
   }, [status, choosingPassword, lobby])
 
   useEffect(() => {

@@ -17,6 +17,8 @@ type Entry = {
   key?: string
   /** State that the previous page passed to this one. */
   usr?: unknown
+  /** URL of the page in the entry below. Unknown for the first page after the application was opened. */
+  below?: string
 }
 type HistoryLocation = Entry & { href: string }
 
@@ -111,6 +113,12 @@ function restorePage({ key, usr, href }: HistoryLocation): void {
     write('replaceState', { ...currentEntry(), key, usr }, href)
 }
 
+/** True if the last navigation was Back. */
+let isAfterBack = false
+
+/** Whether the player has come to this page with Back, and Back can lead further. */
+export const canContinueBack = () => isAfterBack && (currentEntry().idx ?? 0) > 0
+
 function handlePopState({ isTrusted }: PopStateEvent): void {
   const from = lastLocation
   // The browser adds its own entry, without our state, for a link to an anchor on the same page.
@@ -143,7 +151,10 @@ function handlePopState({ isTrusted }: PopStateEvent): void {
   if (from && isSamePage) restorePage(from)
   const overlaysToClose = isSamePage && !finishedNavigation ? (from?.over ?? 0) - overlayCount : 0
   if (overlaysToClose > 0) for (const close of openOverlays.slice(-overlaysToClose).reverse()) close()
-  else notify(NavigationType.Pop)
+  else {
+    isAfterBack = (lastLocation.idx ?? 0) < (from?.idx ?? 0)
+    notify(NavigationType.Pop)
+  }
   // Adds a new entry for overlays that refused to close, and skips entries of overlays that were closed earlier.
   if (overlaysToClose > 0 || overlayCount > 0) scheduleSync()
 }
@@ -197,8 +208,10 @@ export function goToPage(to: To, state?: unknown): void {
     replacePage(to, state)
     return
   }
+  isAfterBack = false
   try {
-    enterPage('pushState', { ...newEntryState(state), idx: (currentEntry().idx ?? 0) + 1 }, url)
+    const below = window.location.href
+    enterPage('pushState', { ...newEntryState(state), idx: (currentEntry().idx ?? 0) + 1, below }, url)
   } catch {
     // Some browsers limit the number of new history entries in 30 seconds. Reloading the application opens the page
     // nevertheless.
@@ -208,7 +221,16 @@ export function goToPage(to: To, state?: unknown): void {
 }
 
 function replacePage(to: To, state?: unknown): void {
-  enterPage('replaceState', { ...newEntryState(state), idx: currentEntry().idx }, toUrl(to))
+  const url = toUrl(to)
+  const { idx = 0, below } = currentEntry()
+  isAfterBack = false
+  const isPageBelow = below === new URL(url, window.location.href).href
+  if (isPageBelow && currentOverlayCount() === 0 && !pendingNavigation) {
+    // The same page is in the entry below, for example the lobby after a match that was started there. Back would open
+    // it twice. This entry is therefore marked like one of an overlay that is already closed, and removed.
+    write('replaceState', { ...newEntryState(state), idx: idx - 1, over: 1 }, url)
+    scheduleSync()
+  } else enterPage('replaceState', { ...newEntryState(state), idx, below }, url)
   notify(NavigationType.Replace)
 }
 
@@ -223,7 +245,8 @@ export function goInHistory(delta: number): void {
 /** Adds another history entry for the current page, which Back removes before it leaves the page. */
 export function addEntry(extraState: Record<string, unknown>): void {
   const entry = currentEntry()
-  enterPage('pushState', { ...entry, ...extraState, idx: (entry.idx ?? 0) + 1 }, window.location.href)
+  const { href } = window.location
+  enterPage('pushState', { ...entry, ...extraState, idx: (entry.idx ?? 0) + 1, below: href }, href)
   // Open overlays stay open and need entries above the new one.
   if (openOverlays.length > 0) scheduleSync()
 }

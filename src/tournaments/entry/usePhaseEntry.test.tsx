@@ -33,14 +33,14 @@ function EntryPage() {
     updatedAtMs: 1,
     retry: () => setCoins(server.hasEntry ? 500 : 3000),
   } as PlayerWallet
-  const { ask, dialogs } = usePhaseEntry(event, wallet, {
+  const { requestEntry, dialogs } = usePhaseEntry(event, wallet, {
     entryStateIn: () => entry,
     isReading: false,
     reload: () => setEntry(server.hasEntry ? ENTERED : { kind: 'absent' }),
   })
   return (
     <>
-      <button type="button" onClick={() => event && ask(event.phases[0])}>
+      <button type="button" onClick={() => event && requestEntry(event.phases[0])}>
         Enter
       </button>
       {dialogs}
