@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { BIDDING_WINDOW_SECONDS, LOCAL_MATCH_SETTINGS } from '../../engine/match/matchSettings'
+import { BIDDING_WINDOW_SECONDS, LOCAL_MATCH_SETTINGS, ONLINE_MATCH_SETTINGS } from '../../engine/match/matchSettings'
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS, VALID_BID_VALUES } from '../../engine/rules/bids'
 import { CARD_POINTS, RANK_ORDER } from '../../engine/rules/cards'
 import { bidderTarget, defenderThreshold } from '../../engine/rules/handOutcome'
@@ -16,6 +16,8 @@ const PENALTY_BRACKETS = [
   { label: '100', bid: 100 },
   { label: '120 / 130 / 140 / 150', bid: 120 },
 ].map(({ label, bid }) => ({ label, failed: bidderLifelineLoss(bid), made: defenderLifelineLoss(bid) }))
+
+const ONLINE_REDEAL_SECONDS = Object.values(ONLINE_MATCH_SETTINGS.invalidHandSec)
 
 const chapterNumberOf = (id: RuleChapterId) => RULE_CHAPTERS.findIndex((chapter) => chapter.id === id) + 1
 
@@ -83,8 +85,8 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
   'first-ask': () => (
     <ChapterSection number={chapterNumberOf('first-ask')} id="first-ask" heading="First Asking — 60 to 100">
       <p>
-        The bidding opens on the first four cards. Only the first asker may open; after that each bid comes from the
-        team that does not hold the bid, in steps of 10.
+        The bidding opens on the first four cards. Only the first asker may open; after that each bid is higher, in
+        steps of 10, and comes from the team that does not hold the bid. Each player bids only once.
       </p>
       <BidLadder bids={FIRST_PHASE_BIDS} highlightFrom={SECOND_PHASE_BIDS[0]} struckOutBid={110} />
       <Callout title="⚠ Forbidden" tone="warning">
@@ -100,8 +102,8 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
   'high-ask': () => (
     <ChapterSection number={chapterNumberOf('high-ask')} id="high-ask" heading="High Asking — 120 to 150">
       <p>
-        When the first asking is over and everybody holds eight cards, any player may call 120. From there only the
-        other team may counter.
+        When the first asking is over and everybody holds eight cards, any player may call 120 or more. From there only
+        the other team may counter, and again each player bids only once.
       </p>
       <BidLadder bids={SECOND_PHASE_BIDS} highlightFrom={SECOND_PHASE_BIDS[0]} />
       <p>
@@ -137,8 +139,8 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
           it wins only if somebody else opens the trump in the same trick.
         </li>
         <li>
-          The trump card does not follow a lead of its own suit, unless it is your last card. If it is your only trump,
-          you play another card face down.
+          The trump card does not lead a trick, and does not follow a lead of its own suit, unless it is your last card.
+          If a trump is led and it is your only one, you play another card face down.
         </li>
       </ul>
       <Callout title="First-trick rule">
@@ -164,8 +166,9 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
   'invalid-hands': () => (
     <ChapterSection number={chapterNumberOf('invalid-hands')} id="invalid-hands" heading="Invalid Hands">
       <p>
-        Some deals are not played. The game sees them by itself and deals again after a countdown of{' '}
-        {LOCAL_MATCH_SETTINGS.invalidHandSec.D1} seconds that everybody sees.
+        Some deals are not played. The game sees them by itself and deals again after a countdown that everybody sees:{' '}
+        {LOCAL_MATCH_SETTINGS.invalidHandSec.D1} seconds, or {Math.min(...ONLINE_REDEAL_SECONDS)} to{' '}
+        {Math.max(...ONLINE_REDEAL_SECONDS)} at a table with friends.
       </p>
       <ul className="rule-codes">
         {Object.values(INVALID_HAND_TEXTS).map(({ kind, reason }) => (
