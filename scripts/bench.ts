@@ -41,7 +41,7 @@ async function startServer() {
     env: environment,
     stdio: ['ignore', 'pipe', 'inherit'],
   })
-  await new Promise((ready) => started.stdout.once('data', ready))
+  await new Promise((resolve) => started.stdout.once('data', resolve))
   return started
 }
 

@@ -29,7 +29,7 @@ export async function lockFolder(folder: string, lockFile?: string): Promise<() 
     throw new StartupError(`The data folder ${resolve(folder)} is in use by another server. Stop that one first.`)
   }
   return async () => {
-    await Promise.all(locks.map((lock) => new Promise((done) => lock.close(done))))
+    await Promise.all(locks.map((lock) => new Promise((resolve) => lock.close(resolve))))
   }
 }
 
@@ -41,7 +41,7 @@ function ignoreMissingSupport(cause: unknown): undefined {
 /** Opens a socket that only one process can open. A killed process leaves its file behind if the socket has one. */
 async function openLock(path: string, isFile: boolean): Promise<Server> {
   const lock = createServer((socket) => socket.destroy())
-  const listen = () => new Promise<void>((done, fail) => lock.once('error', fail).listen(path, done))
+  const listen = () => new Promise<void>((resolve, reject) => lock.once('error', reject).listen(path, resolve))
   await listen().catch(async (cause: unknown) => {
     const isLeftOver = isFile && hasErrorCode(cause, 'EADDRINUSE') && !(await isSocketAlive(path))
     if (!isLeftOver) throw cause
@@ -62,8 +62,8 @@ function socketPath(name: string): string {
 
 const isSocketAlive = (path: string) =>
   new Promise<boolean>((result) => {
-    const probe = connect(path, () => {
-      probe.destroy()
+    const connection = connect(path, () => {
+      connection.destroy()
       result(true)
     }).on('error', () => result(false))
   })

@@ -60,8 +60,8 @@ await listenAt(web, port, 'PORT').catch(exitWithReason)
 // The watchdog is started last, because the server's start may block the main thread for longer than the watchdog
 // allows. If the disk is full, the start exits by itself.
 startWatchdog(dataDir)
-const bound = web.address()
-console.log(`Velmora 304 is ready at http://localhost:${typeof bound === 'object' && bound ? bound.port : port}`)
+const address = web.address()
+console.log(`Velmora 304 is ready at http://localhost:${typeof address === 'object' && address ? address.port : port}`)
 
 let stopping = false
 async function stop() {

@@ -6,9 +6,9 @@ import type { IncomingMessage } from 'node:http'
  */
 export function networkOf(ip: string): string {
   const host = ip.replace(/^\[(.*)\](:\d+)?$|^([\d.]+):\d+$/, '$1$3')
-  const plain = host.replace(/^::ffff:(?=\d+\.)/i, '').replace(/%.*$/, '')
-  if (!plain.includes(':')) return plain
-  const [start, end] = plain.split('::').map((part) => part.split(':').filter(Boolean))
+  const address = host.replace(/^::ffff:(?=\d+\.)/i, '').replace(/%.*$/, '')
+  if (!address.includes(':')) return address
+  const [start, end] = address.split('::').map((half) => half.split(':').filter(Boolean))
   const zeros = end ? Array(Math.max(0, 8 - start.length - end.length)).fill('0') : []
   const groups = [...start, ...zeros, ...(end ?? [])]
     .slice(0, 4)

@@ -105,10 +105,10 @@ const isPageRequest = ({ headers }: IncomingMessage) => headers.accept?.includes
 async function sendMissingPage(
   request: IncomingMessage,
   options: SendOptions,
-  otherwise: PageResponse,
+  fallback: PageResponse,
 ): Promise<PageResponse> {
   const page = await send(request, '/404.html', options)
-  return page.type === 'file' && page.statusCode === 200 ? { ...page, statusCode: 404 } : otherwise
+  return page.type === 'file' && page.statusCode === 200 ? { ...page, statusCode: 404 } : fallback
 }
 
 /**

@@ -9,25 +9,25 @@ export type RateLimiter = {
 }
 
 export function createRateLimiter({ perSecond, burst }: Rate): RateLimiter {
-  let left = burst
+  let tokensLeft = burst
   let countedAtMs = 0
   const refill = (nowMs: number) => {
-    left = Math.min(burst, left + (Math.max(0, nowMs - countedAtMs) / 1000) * perSecond)
+    tokensLeft = Math.min(burst, tokensLeft + (Math.max(0, nowMs - countedAtMs) / 1000) * perSecond)
     countedAtMs = nowMs
   }
   return {
     take(nowMs, amount = 1) {
       refill(nowMs)
-      if (left < amount) return false
-      left -= amount
+      if (tokensLeft < amount) return false
+      tokensLeft -= amount
       return true
     },
     isExhausted(nowMs) {
       refill(nowMs)
-      return left < 1
+      return tokensLeft < 1
     },
     refund() {
-      left = Math.min(burst, left + 1)
+      tokensLeft = Math.min(burst, tokensLeft + 1)
     },
   }
 }

@@ -29,13 +29,13 @@ async function supportedCharacters(font: Buffer, characters: string[]) {
   return supported
 }
 
-const left = new Set(await collectSymbols())
+const remainingSymbols = new Set(await collectSymbols())
 const sheet = ['/* Made by scripts/assets/symbolFont.ts. */']
-const pick = async (source: Source, accepts: (character: string) => boolean) => {
+const createFont = async (source: Source, accepts: (character: string) => boolean) => {
   const font = await readFile(require.resolve(SOURCES[source]))
-  const characters = await supportedCharacters(font, [...left].filter(accepts))
+  const characters = await supportedCharacters(font, [...remainingSymbols].filter(accepts))
   if (characters.length === 0) return
-  for (const character of characters) left.delete(character)
+  for (const character of characters) remainingSymbols.delete(character)
   await writeFile(`${FOLDER}/${source}.woff2`, await subsetFont(font, characters.join(''), { targetFormat: 'woff2' }))
   const range = characters.map((character) => `U+${character.codePointAt(0)?.toString(16)}`).join(', ')
   sheet.push(
@@ -44,9 +44,9 @@ const pick = async (source: Source, accepts: (character: string) => boolean) => 
 }
 
 const isPicture = (character: string) => (character.codePointAt(0) ?? 0) >= 0x1f000 || character === '✨'
-await pick('emoji', isPicture)
-await pick('symbols', () => true)
-await pick('more', () => true)
-await pick('arrows', () => true)
+await createFont('emoji', isPicture)
+await createFont('symbols', () => true)
+await createFont('more', () => true)
+await createFont('arrows', () => true)
 await writeFile(`${FOLDER}/signs.css`, `${sheet.join('\n\n')}\n`)
-if (left.size > 0) console.log(`No face draws: ${[...left].join(' ')}`)
+if (remainingSymbols.size > 0) console.log(`No face draws: ${[...remainingSymbols].join(' ')}`)

@@ -14,23 +14,23 @@ const PHASES = ['just started', 'warm']
 /** Measures the start of the local backend, and its response times when fifty players send requests at once. */
 export async function benchBackend(): Promise<string[]> {
   const dataDir = await mkdtemp(join(tmpdir(), 'bench-backend-'))
-  const first = await startServer(dataDir)
-  await first.stop()
+  const firstServer = await startServer(dataDir)
+  await firstServer.stop()
   const { port, startMs: duration, stop } = await startServer(dataDir)
   const agent = new Agent({ keepAlive: true })
 
   const post = (path: string, token: string, body: unknown) =>
     new Promise<string>((resolve, reject) => {
       const headers = { authorization: `Bearer ${token}`, 'content-type': 'application/json' }
-      const sent = request({ agent, port, path: `/backend/${path}`, method: 'POST', headers }, (response) => {
+      const clientRequest = request({ agent, port, path: `/backend/${path}`, method: 'POST', headers }, (response) => {
         let text = ''
         response.on('data', (chunk) => {
           text += chunk
         })
         response.on('end', () => (response.statusCode === 200 ? resolve(text) : reject(new Error(text))))
       })
-      sent.on('error', reject)
-      sent.end(JSON.stringify(body))
+      clientRequest.on('error', reject)
+      clientRequest.end(JSON.stringify(body))
     })
 
   const processorTime = async () => Number(await (await fetch(`http://127.0.0.1:${port}/processor-time`)).text())
@@ -41,7 +41,7 @@ export async function benchBackend(): Promise<string[]> {
       const account = { email: `bench${n}@example.com`, password: 'long enough' }
       tokens.push(JSON.parse(await post('auth/v1/signup', 'local', account)).access_token)
     }
-    const lines = [`backend: first start ${first.startMs.toFixed(0)} ms, later ones ${duration.toFixed(0)} ms`]
+    const lines = [`backend: first start ${firstServer.startMs.toFixed(0)} ms, later ones ${duration.toFixed(0)} ms`]
     const calls = PHASES.flatMap((phase) => PROCEDURES.map((name) => ({ phase, name })))
     for (const { phase, name } of calls) {
       const durations: number[] = []
@@ -77,13 +77,13 @@ async function startServer(dataDir: string): Promise<{ port: number; startMs: nu
     return ended
   }
   const { port, startMs: duration } = await new Promise<{ port: number; startMs: number }>((resolve, reject) => {
-    let printed = ''
+    let output = ''
     child.stdout.on('data', (chunk) => {
-      printed += chunk
-      const line = printed.split('\n').find((text) => text.startsWith('{"ready"') && text.endsWith('}'))
+      output += chunk
+      const line = output.split('\n').find((text) => text.startsWith('{"ready"') && text.endsWith('}'))
       if (line) resolve(JSON.parse(line))
     })
-    child.on('close', () => reject(new Error(`The backend did not start: ${printed}`)))
+    child.on('close', () => reject(new Error(`The backend did not start: ${output}`)))
   })
   return { port, startMs: duration, stop }
 }

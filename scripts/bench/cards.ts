@@ -7,14 +7,14 @@ const FRAME_LIMIT_MS = 33.5
 /** Number of visits. The time of a single visit depends too much on other programs. */
 const VISITS = 7
 
-async function openTable(browser: Browser, url: string, back: string) {
+async function openTable(browser: Browser, url: string, cardBackId: string) {
   const context = await browser.newContext({ viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   // Functions compiled by tsx call its helper `__name`, which has to be defined in the page.
   await context.addInitScript('globalThis.__name = (target) => target')
   await context.addInitScript((id) => {
     localStorage.setItem('velmora304.ownedCardBackIds.v1', JSON.stringify([id]))
     localStorage.setItem('velmora304.activeCardBackId.v1', id)
-  }, back)
+  }, cardBackId)
   const page = await context.newPage()
   await page.goto(new URL('/preview/card-back-showcase?scene=table', url).href)
   await page.getByTestId('rehearsal-deal').waitFor()
@@ -24,10 +24,10 @@ async function openTable(browser: Browser, url: string, back: string) {
 }
 
 /** Returns the median time until the first cards are visible, over several visits. */
-async function timeArrival(browser: Browser, url: string, back: string, button: string): Promise<number> {
+async function timeArrival(browser: Browser, url: string, cardBackId: string, button: string): Promise<number> {
   const times: number[] = []
   for (let visit = 0; visit < VISITS; visit++) {
-    const page = await openTable(browser, url, back)
+    const page = await openTable(browser, url, cardBackId)
     times.push(await page.evaluate(timeDrawing, button))
     await page.context().close()
   }
@@ -42,10 +42,10 @@ export async function benchCards(url: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
     const lines: string[] = []
-    for (const back of ['back_classic', 'back_night']) {
-      const hand = await timeArrival(browser, url, back, 'rehearsal-hand')
-      const table = await timeArrival(browser, url, back, 'rehearsal-deal')
-      const page = await openTable(browser, url, back)
+    for (const cardBackId of ['back_classic', 'back_night']) {
+      const hand = await timeArrival(browser, url, cardBackId, 'rehearsal-hand')
+      const table = await timeArrival(browser, url, cardBackId, 'rehearsal-deal')
+      const page = await openTable(browser, url, cardBackId)
       await page.getByTestId('rehearsal-ready').waitFor()
       await page.waitForTimeout(1000)
       const renderMs = await page.evaluate(timeDrawing, 'rehearsal-deal')
@@ -53,12 +53,12 @@ export async function benchCards(url: string): Promise<string[]> {
       const frames = await page.evaluate(watchMoves)
       await page.context().close()
       frames.sort((a, b) => a - b)
-      const at = (share: number) => (frames[Math.floor(share * (frames.length - 1))] ?? 0).toFixed(1)
+      const percentile = (share: number) => (frames[Math.floor(share * (frames.length - 1))] ?? 0).toFixed(1)
       const slowFrames = frames.filter((ms) => ms > FRAME_LIMIT_MS).length
       lines.push(
-        `cards, ${back}, processor / ${SLOWDOWN}: on arrival a hand of 8 in ${hand.toFixed(0)} ms, ` +
+        `cards, ${cardBackId}, processor / ${SLOWDOWN}: on arrival a hand of 8 in ${hand.toFixed(0)} ms, ` +
           `a table of 36 in ${table.toFixed(0)} ms; ${renderMs.toFixed(0)} ms once the deck is ready; ` +
-          `moving: median ${at(0.5)}, 99 % ${at(0.99)}, worst ${at(1)} ms a frame, ${slowFrames} of ${frames.length} over two refreshes`,
+          `moving: median ${percentile(0.5)}, 99 % ${percentile(0.99)}, worst ${percentile(1)} ms a frame, ${slowFrames} of ${frames.length} over two refreshes`,
       )
     }
     return lines

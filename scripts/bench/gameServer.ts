@@ -43,10 +43,10 @@ export async function benchGameServer(): Promise<string[]> {
     await new Promise((resolve) => setTimeout(resolve, STORAGE_COMPARISON_MS))
     const keepingShare = await requestUsage('keepingShare')
     const kilobytes = (((await requestUsage('heapBytes')) - emptyBytes) / ROOM_COUNT / 1024).toFixed(0)
-    const at = (share: number) => `${times[Math.floor(share * (times.length - 1))].toFixed(1)} ms`
+    const percentile = (share: number) => `${times[Math.floor(share * (times.length - 1))].toFixed(1)} ms`
     return [
       `game server: ${ROOM_COUNT} rooms of four people at once, clocks ten times as fast, ${Math.round(times.length / seconds)} commands a second`,
-      `game server, command to snapshot: median ${at(0.5)}, 99 % ${at(0.99)}`,
+      `game server, command to snapshot: median ${percentile(0.5)}, 99 % ${percentile(0.99)}`,
       // Unlike response times, processor time does not depend on other programs.
       `game server, processor: ${(cpuMs / times.length).toFixed(2)} ms a command, ${(cpuMs / seconds / 10).toFixed(0)} % of one core`,
       `game server, processor for tables that outlive it: ${(keepingShare * 100).toFixed(0)} % more`,

@@ -14,7 +14,11 @@ const MEASURED_MS = 10_000
 const SIGNED_IN_PAGES = ['/lobby', '/store', '/profile']
 const PAGES = [...SIGNED_IN_PAGES, '/', '/signin', '/game']
 
-async function watch(browser: Browser, baseURL: string, path: string): Promise<{ first: number; later: number }> {
+async function measurePage(
+  browser: Browser,
+  baseURL: string,
+  path: string,
+): Promise<{ firstPercent: number; idlePercent: number }> {
   const context = await browser.newContext({ baseURL, viewport: { width: 844, height: 390 }, deviceScaleFactor: 2 })
   await context.addInitScript(returningPlayer)
   const page = await context.newPage()
@@ -22,30 +26,30 @@ async function watch(browser: Browser, baseURL: string, path: string): Promise<{
   await page.goto(path)
   const devtools = await context.newCDPSession(page)
   await countPageWork(devtools)
-  const share = async () => {
+  const measureBusyPercent = async () => {
     const [before, start] = [await pageWorkMs(devtools), performance.now()]
     await page.waitForTimeout(MEASURED_MS)
     const busyMs = (await pageWorkMs(devtools)) - before
     return (100 * SLOWDOWN * busyMs) / (performance.now() - start)
   }
   await page.waitForTimeout(SETTLE_TIME_MS)
-  const first = await share()
+  const firstPercent = await measureBusyPercent()
   await page.waitForTimeout(IDLE_AFTER_MS)
-  const later = await share()
+  const idlePercent = await measureBusyPercent()
   await context.close()
-  return { first, later }
+  return { firstPercent, idlePercent }
 }
 
 /** Measures how much processor time pages use while the player does nothing, before and after they become idle. */
 export async function benchIdlePages(url: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
   try {
-    const shares = await Promise.all(PAGES.map((path) => watch(browser, url, path)))
+    const results = await Promise.all(PAGES.map((path) => measurePage(browser, url, path)))
     return [
       `Untouched pages, processor / ${SLOWDOWN}: share of time in which the page's thread works`,
-      ...shares.map(({ first, later }, n) => {
-        const text = `${first.toFixed(1).padStart(5)} %, after a minute ${later.toFixed(1).padStart(4)} %`
-        return `  ${PAGES[n].padEnd(10)} ${text}${Math.max(first, later) > GOAL_PERCENT ? `  over ${GOAL_PERCENT} %` : ''}`
+      ...results.map(({ firstPercent, idlePercent }, index) => {
+        const text = `${firstPercent.toFixed(1).padStart(5)} %, after a minute ${idlePercent.toFixed(1).padStart(4)} %`
+        return `  ${PAGES[index].padEnd(10)} ${text}${Math.max(firstPercent, idlePercent) > GOAL_PERCENT ? `  over ${GOAL_PERCENT} %` : ''}`
       }),
     ]
   } finally {

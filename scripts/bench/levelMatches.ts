@@ -31,6 +31,6 @@ function playBatch({ first, second, fromMatch, toMatch }: LevelMatchBatch): Leve
   return { won, hands }
 }
 
-process.once('message', (share: LevelMatchBatch) => {
-  process.send?.(playBatch(share), () => process.disconnect())
+process.once('message', (batch: LevelMatchBatch) => {
+  process.send?.(playBatch(batch), () => process.disconnect())
 })

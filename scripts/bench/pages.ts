@@ -119,7 +119,7 @@ export async function benchPages(url: string): Promise<string[]> {
     for (const [path, testId] of Object.entries(MEASURED_PAGES)) {
       const visits = []
       while (visits.length < VISITS_PER_PAGE) visits.push(await start(browser, url, path, testId))
-      const [seen, work] = [median(visits.map((one) => one.seen)), median(visits.map((one) => one.work))]
+      const [seen, work] = [median(visits.map((visit) => visit.seen)), median(visits.map((visit) => visit.work))]
       lines.push(`  ${path.padEnd(16)} seen after ${seen} ms, work of the page ${work} ms`)
     }
     lines.push('Compressed scripts and styles until the first paint')

@@ -76,32 +76,33 @@ function timeDecisions(kind: BOT_DECISION_KIND, level: BotLevel, situations: rea
   })
   times.sort((a, b) => a - b)
   const total = times.reduce((sum, ms) => sum + ms, 0)
-  const at = (share: number) => `${(times[Math.floor(share * (times.length - 1))] * 1000).toFixed(0)} µs`
+  const percentile = (share: number) => `${(times[Math.floor(share * (times.length - 1))] * 1000).toFixed(0)} µs`
   const rate = Math.round((times.length / total) * 1000).toLocaleString('en-US')
-  return `players, level ${level}, ${kind}: ${rate} decisions a second, median ${at(0.5)}, 99 % ${at(0.99)} (${times.length})`
+  return `players, level ${level}, ${kind}: ${rate} decisions a second, median ${percentile(0.5)}, 99 % ${percentile(0.99)} (${times.length})`
 }
 
 const WORKERS = Math.max(1, Math.min(8, availableParallelism()))
 
-function playBatch(share: LevelMatchBatch): Promise<LevelMatchResult> {
+function playBatch(batch: LevelMatchBatch): Promise<LevelMatchResult> {
   const player = fork(fileURLToPath(new URL('./levelMatches.ts', import.meta.url)))
-  return new Promise((done, fail) => {
-    player.once('message', (result: LevelMatchResult) => done(result))
-    player.once('error', fail)
-    player.once('exit', (code) => fail(new Error(`A share of the matches ended with ${code}`)))
-    player.send(share)
+  return new Promise((resolve, reject) => {
+    player.once('message', (result: LevelMatchResult) => resolve(result))
+    player.once('error', reject)
+    player.once('exit', (code) => reject(new Error(`A share of the matches ended with ${code}`)))
+    player.send(batch)
   })
 }
 
 /** Plays matches between two levels of bots, on all processor cores. */
 async function compareLevels(first: BotLevel, second: BotLevel): Promise<string> {
   const firstMatchOf = (k: number) => Math.round((k * MATCHES_PER_PAIR) / WORKERS)
-  const shares = await Promise.all(
+  const results = await Promise.all(
     Array.from({ length: WORKERS }, (_, k) =>
       playBatch({ first, second, fromMatch: firstMatchOf(k), toMatch: firstMatchOf(k + 1) }),
     ),
   )
-  const sum = (of: (result: LevelMatchResult) => number) => shares.reduce((total, result) => total + of(result), 0)
+  const sum = (countOf: (result: LevelMatchResult) => number) =>
+    results.reduce((total, result) => total + countOf(result), 0)
   const won = sum((result) => result.won)
   const percent = ((won / MATCHES_PER_PAIR) * 100).toFixed(1)
   const hands = (sum((result) => result.hands) / MATCHES_PER_PAIR).toFixed(1)

@@ -126,7 +126,7 @@ export async function benchTable(url: string): Promise<string[]> {
     const longFrameCount = sortedDurations.filter((duration) => duration > FRAME_LIMIT_MS + 0.5).length
     const slowFrames = frames.filter(({ totalMs }) => totalMs * SLOWDOWN > FRAME_LIMIT_MS)
     const frameCosts = frames.map(({ totalMs }) => totalMs * SLOWDOWN).sort((a, b) => a - b)
-    const at = (share: number) => ms(frameCosts[Math.floor(share * (frameCosts.length - 1))] ?? 0)
+    const costPercentile = (share: number) => ms(frameCosts[Math.floor(share * (frameCosts.length - 1))] ?? 0)
     const busy = Object.values(parts).reduce((sum, part) => sum + part, 0)
     const costPerCard = Object.entries(parts).map(
       ([part, duration]) => `${part} ${ms((duration * SLOWDOWN) / (4 * played))}`,
@@ -138,7 +138,7 @@ export async function benchTable(url: string): Promise<string[]> {
         .slice(0, 5)
         .map((duration) => ms(duration * SLOWDOWN))
         .join(', ')} ms`,
-      `  work a frame: median ${at(0.5)}, 99 % ${at(0.99)}, most ${at(1)} ms; ${slowFrames.length} over ${FRAME_LIMIT_MS} ms`,
+      `  work a frame: median ${costPercentile(0.5)}, 99 % ${costPercentile(0.99)}, most ${costPercentile(1)} ms; ${slowFrames.length} over ${FRAME_LIMIT_MS} ms`,
       `  main thread busy ${ms((100 * busy * SLOWDOWN) / durationMs)} %; ms a card played: ${costPerCard.join(', ')}`,
       `  painting on other threads: ${ms((rasterMs * SLOWDOWN) / (4 * played))} ms a card played`,
       ...slowFrames

@@ -77,44 +77,44 @@ const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0
 export function readTrace(json: string): TableTrace {
   const { traceEvents } = v.parse(v.object({ traceEvents: v.array(v.unknown()) }), JSON.parse(json))
   const events = traceEvents.flatMap((event) => {
-    const read = v.safeParse(traceEvent, event)
-    return read.success ? [read.output] : []
+    const parsedEvent = v.safeParse(traceEvent, event)
+    return parsedEvent.success ? [parsedEvent.output] : []
   })
   const page = mainThread(events)
   const pageTasks = events.filter(({ pid, tid, ph }) => pid === page.pid && tid === page.tid && ph === 'X')
   const raster = events.filter(({ pid, name }) => pid === page.pid && name === 'RasterTask')
   const cardMarks = events.filter(({ name, ph }) => (ph === 'I' || ph === 'R') && name.startsWith('own card'))
   const tasks = pageTasks.filter(({ name }) => name === 'RunTask').sort((a, b) => a.ts - b.ts)
-  const inner = pageTasks
+  const workEvents = pageTasks
     .filter(({ name }) => WORK_PART_OF_EVENT.has(name))
     .sort((a, b) => a.ts - b.ts || b.dur - a.dur)
 
   const start = tasks[0]?.ts ?? 0
   const total = noWork()
   const frames: FrameWork[] = []
-  let waiting: { ts: number; parts: Record<WorkPart, number> }[] = []
+  let tasksSinceFrame: { ts: number; parts: Record<WorkPart, number> }[] = []
   let next = 0
   for (const task of tasks) {
     const end = task.ts + task.dur
     const nestedEvents: TraceEvent[] = []
-    while (next < inner.length && inner[next].ts < end) nestedEvents.push(inner[next++])
+    while (next < workEvents.length && workEvents[next].ts < end) nestedEvents.push(workEvents[next++])
     const parts = splitByWorkPart(task, nestedEvents)
     for (const part of Object.keys(total) as WorkPart[]) total[part] += parts[part]
-    waiting = waiting.filter(({ ts }) => ts > task.ts - FRAME_LOOKBACK_US)
-    waiting.push({ ts: task.ts, parts })
+    tasksSinceFrame = tasksSinceFrame.filter(({ ts }) => ts > task.ts - FRAME_LOOKBACK_US)
+    tasksSinceFrame.push({ ts: task.ts, parts })
     if (!nestedEvents.some(({ name }) => name === 'Commit' || name === 'PrePaint')) continue
     const work = noWork()
-    for (const { parts: waitingParts } of waiting) {
+    for (const { parts: waitingParts } of tasksSinceFrame) {
       for (const part of Object.keys(work) as WorkPart[]) work[part] += waitingParts[part]
     }
-    waiting = []
+    tasksSinceFrame = []
     const after = cardMarks.findLast(({ ts }) => ts <= task.ts)?.name ?? 'the deal'
     const totalMs = Object.values(work).reduce((sum, duration) => sum + duration, 0)
     frames.push({ atMs: (task.ts - start) / 1000, after, totalMs, parts: work })
   }
-  const last = tasks.at(-1)
+  const lastTask = tasks.at(-1)
   return {
-    durationMs: last ? (last.ts + last.dur - start) / 1000 : 0,
+    durationMs: lastTask ? (lastTask.ts + lastTask.dur - start) / 1000 : 0,
     parts: total,
     rasterMs: raster.reduce((sum, { tdur }) => sum + tdur / 1000, 0),
     frames,
@@ -128,18 +128,18 @@ export function readTrace(json: string): TableTrace {
  * moved.
  */
 function frameDurations(events: readonly TraceEvent[]): number[] {
-  const times: number[] = []
-  let last = Number.NEGATIVE_INFINITY
+  const durations: number[] = []
+  let lastFrameTs = Number.NEGATIVE_INFINITY
   let hasDroppedFrame = false
   for (const { name, ts, args } of events.toSorted((a, b) => a.ts - b.ts)) {
     if (name === 'DroppedFrame' && args.hasPartialUpdate === false) hasDroppedFrame = true
     if (name !== 'DrawFrame') continue
-    const duration = (ts - last) / 1000
-    if (hasDroppedFrame || duration < IDLE_GAP_MS) times.push(duration)
-    last = ts
+    const duration = (ts - lastFrameTs) / 1000
+    if (hasDroppedFrame || duration < IDLE_GAP_MS) durations.push(duration)
+    lastFrameTs = ts
     hasDroppedFrame = false
   }
-  return times.filter(Number.isFinite)
+  return durations.filter(Number.isFinite)
 }
 
 /** Returns the main thread of the page, which is the busiest of all renderer threads. */

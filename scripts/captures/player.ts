@@ -43,19 +43,19 @@ export const seedDeal = (page: Page, seed: number) => page.addInitScript(seedRan
 
 /** Plays until `isSeen` returns true. */
 export async function playUntil(page: Page, isSeen: () => Promise<boolean>): Promise<void> {
-  const first = (selector: string) => page.locator(selector).first()
+  const firstElement = (selector: string) => page.locator(selector).first()
   const offers = [
     page.getByTestId('scorecard-skip'),
     page.getByTestId('tcp-closed'),
-    first('[data-testid^="confirm-bid"]:enabled'),
-    first('[data-card-state="pending"] [data-testid^="hand-hit-"]'),
-    first('[data-testid^="pass-bid"]:enabled'),
-    first('[data-testid^="bid-btn-"]:enabled'),
-    first('[data-card-state="playable"] [data-testid^="hand-hit-"]'),
+    firstElement('[data-testid^="confirm-bid"]:enabled'),
+    firstElement('[data-card-state="pending"] [data-testid^="hand-hit-"]'),
+    firstElement('[data-testid^="pass-bid"]:enabled'),
+    firstElement('[data-testid^="bid-btn-"]:enabled'),
+    firstElement('[data-card-state="playable"] [data-testid^="hand-hit-"]'),
   ]
   while (!(await isSeen())) {
-    const shown = await Promise.all(offers.map((offer) => offer.isVisible()))
-    const next = offers[shown.indexOf(true)]
+    const areVisible = await Promise.all(offers.map((offer) => offer.isVisible()))
+    const next = offers[areVisible.indexOf(true)]
     // The click fails if the table has changed in the meantime; the next round then finds another button.
     if (next) await next.click({ timeout: 1000 }).catch(() => undefined)
     await page.waitForTimeout(40)

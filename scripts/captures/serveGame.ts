@@ -6,9 +6,9 @@ import { join } from 'node:path'
 
 const findFreePort = () =>
   new Promise<string>((resolve) => {
-    const probe = createServer().listen(0, '127.0.0.1', () => {
-      const address = probe.address()
-      probe.close(() => resolve(String(typeof address === 'object' && address?.port)))
+    const temporaryServer = createServer().listen(0, '127.0.0.1', () => {
+      const address = temporaryServer.address()
+      temporaryServer.close(() => resolve(String(typeof address === 'object' && address?.port)))
     })
   })
 
@@ -33,9 +33,9 @@ export async function serveGame(): Promise<{ url: string; stop: () => void }> {
     env,
     stdio: ['ignore', 'pipe', 'inherit'],
   })
-  await new Promise<void>((ready, fail) => {
-    server.stdout.on('data', (text) => String(text).includes('is ready') && ready())
-    server.on('exit', () => fail(new Error('The game did not start')))
+  await new Promise<void>((resolve, reject) => {
+    server.stdout.on('data', (text) => String(text).includes('is ready') && resolve())
+    server.on('exit', () => reject(new Error('The game did not start')))
   })
   return {
     url: `http://localhost:${PORT}`,

@@ -16,7 +16,7 @@ function reachableModules(from: string, next: (info: ModuleInfo) => string[], mo
   const reachable = new Set([from])
   for (const id of reachable) {
     const info = modules.getModuleInfo(id)
-    for (const other of info ? next(info) : []) reachable.add(other)
+    for (const moduleId of info ? next(info) : []) reachable.add(moduleId)
   }
   return reachable
 }

@@ -54,7 +54,7 @@ function imagesIn(page: string): string[] {
   return backgroundFiles
 }
 
-type PreloadedFiles = { at: string[]; files: string[] }
+type PreloadedFiles = { paths: string[]; files: string[] }
 
 /**
  * Creates a script that preloads the files of the current page. All URLs return the same HTML file, so static preload
@@ -72,8 +72,8 @@ const preloadScript = (pages: PreloadedFiles[]) => `<script>
         link.href = href
         document.head.append(link)
       }
-      for (const { at, files } of ${JSON.stringify(pages)})
-        if (at.includes(location.pathname) && !location.search.includes('room='))
+      for (const { paths, files } of ${JSON.stringify(pages)})
+        if (paths.includes(location.pathname) && !location.search.includes('room='))
           files.forEach(ask)
     </script>
     `
@@ -136,19 +136,19 @@ export function prerenderFirstScreens(): Plugin {
         const start = filesFor(START_MODULE, bundle)
         const fonts = (name: string) => fontFiles(name, bundle)
         assertFound(html.includes(FIRST_SCRIPT), FIRST_SCRIPT, THIS_FILE)
-        const filesAhead = (at: string[], page: string, others: string[] = []): PreloadedFiles => {
+        const preloadedFilesOf = (paths: string[], page: string, otherFiles: string[] = []): PreloadedFiles => {
           const { styles, scripts } = filesFor(page, bundle)
           const withoutOthers = (files: string[]) =>
             files.filter((file) => isNew(file) && ![...start.styles, ...start.scripts].includes(file))
-          return { at, files: [...withoutOthers(styles), ...others, ...withoutOthers(scripts)].map(urlOf) }
+          return { paths, files: [...withoutOthers(styles), ...otherFiles, ...withoutOthers(scripts)].map(urlOf) }
         }
-        const ahead = preloadScript([
-          { at: ['/lobby'], files: [urlOf(lobbyFile)] },
-          filesAhead(['/', '/kestani29', '/kestani29/'], LANDING_PAGE, [...fonts('more-'), ...fonts('symbols-')]),
-          filesAhead(['/lobby'], LOBBY, [...fonts('more-'), ...imagesIn(screens[LOBBY_SCREEN])]),
-          filesAhead(['/signin'], SIGN_IN_PAGE),
+        const preloading = preloadScript([
+          { paths: ['/lobby'], files: [urlOf(lobbyFile)] },
+          preloadedFilesOf(['/', '/kestani29', '/kestani29/'], LANDING_PAGE, [...fonts('more-'), ...fonts('symbols-')]),
+          preloadedFilesOf(['/lobby'], LOBBY, [...fonts('more-'), ...imagesIn(screens[LOBBY_SCREEN])]),
+          preloadedFilesOf(['/signin'], SIGN_IN_PAGE),
           // For matches on the device only: online tables (`?room=`) need other files.
-          filesAhead(['/game'], TABLE_PAGE),
+          preloadedFilesOf(['/game'], TABLE_PAGE),
         ])
         const tags: HtmlTagDescriptor[] = [
           ...start.styles.filter(isNew).map((file) => link('stylesheet', file)),
@@ -159,7 +159,7 @@ export function prerenderFirstScreens(): Plugin {
           { tag: 'script', children: APPLY_STYLES_SCRIPT, injectTo: 'head' },
           ...([SPLASH_SCREEN, LANDING_SCREEN] as const).map((name) => screenTemplate(name, screens[name])),
         ]
-        return { html: html.replace(FIRST_SCRIPT, () => ahead + FIRST_SCRIPT), tags }
+        return { html: html.replace(FIRST_SCRIPT, () => preloading + FIRST_SCRIPT), tags }
       },
     },
   }

@@ -38,10 +38,10 @@ export function createFunctionService(database: Database) {
 
   return async (request: Request): Promise<HttpResponse> => {
     const name = request.path.slice(1)
-    const run = Object.hasOwn(functions, name) ? functions[name] : undefined
-    if (!run) throw new HttpError(404, 'NOT_FOUND', 'Requested function was not found')
+    const runFunction = Object.hasOwn(functions, name) ? functions[name] : undefined
+    if (!runFunction) throw new HttpError(404, 'NOT_FOUND', 'Requested function was not found')
     if (request.caller.role !== 'authenticated') throw new HttpError(401, '42501', 'not authenticated')
-    const text = await run(request.caller.userId, readJson(request))
+    const text = await runFunction(request.caller.userId, readJson(request))
     return { status: 200, headers: { 'content-type': 'application/json' }, body: text ?? 'null' }
   }
 }

@@ -48,8 +48,8 @@ const SET_CALLER_SQL = `select set_config('role', $1, true), set_config('request
 
 function callerSettings(caller: Caller): [string, string] {
   if (caller.role === 'owner') return ['none', '']
-  const sub = caller.role === 'authenticated' ? caller.userId : undefined
-  return [caller.role, JSON.stringify({ role: caller.role, sub })]
+  const userId = caller.role === 'authenticated' ? caller.userId : undefined
+  return [caller.role, JSON.stringify({ role: caller.role, sub: userId })]
 }
 
 /** Opens the database in a data folder, or a new one in memory, and applies all migrations. */
@@ -182,9 +182,9 @@ async function migrate(pg: PGlite, files: Migration[]) {
     'create schema if not exists internal; create table if not exists internal.migrations (name text primary key)',
   )
   const { rows } = await pg.query<{ name: string }>('select name from internal.migrations')
-  const applied = new Set(rows.map((row) => row.name))
+  const appliedMigrations = new Set(rows.map((row) => row.name))
   for (const { name, sql } of files) {
-    if (applied.has(name)) continue
+    if (appliedMigrations.has(name)) continue
     await pg.transaction(async (tx) => {
       await tx.exec(sql).catch((cause: unknown) => {
         throw new Error(`${name}: ${cause instanceof Error ? cause.message : cause}`, { cause })
@@ -215,8 +215,9 @@ export async function emptyDatabaseImage(): Promise<Blob> {
     await mkdir(cacheDir, { recursive: true })
     // Deletes the files of other versions. Other test processes may be reading the current file, so it is never
     // deleted, and gets its name only when it is complete.
-    for (const old of await readdir(cacheDir))
-      if (/^database-.*\.tar$/.test(old) && join(cacheDir, old) !== path) await rm(join(cacheDir, old), { force: true })
+    for (const oldEntry of await readdir(cacheDir))
+      if (/^database-.*\.tar$/.test(oldEntry) && join(cacheDir, oldEntry) !== path)
+        await rm(join(cacheDir, oldEntry), { force: true })
     const temporaryPath = `${path}.${process.pid}`
     await writeFile(temporaryPath, Buffer.from(await image.arrayBuffer()))
     await rename(temporaryPath, path)

@@ -73,8 +73,8 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
     },
     leave(ip: string): void {
       openConnections -= 1
-      const left = (connectionsByIp.get(ip) ?? 1) - 1
-      if (left > 0) connectionsByIp.set(ip, left)
+      const remainingCount = (connectionsByIp.get(ip) ?? 1) - 1
+      if (remainingCount > 0) connectionsByIp.set(ip, remainingCount)
       else connectionsByIp.delete(ip)
     },
   }

@@ -109,13 +109,20 @@ export function expireDisconnects(room: Room): void {
 
 /** Returns the times at which the seats of disconnected players change, for example when a bot takes over. */
 export function disconnectDeadlines(room: Room): number[] {
-  const after = (atMs: number, waits: number[]) => waits.map((ms) => atMs + scaled(room.context, ms))
+  const deadlinesAfter = (atMs: number, delaysMs: number[]) => delaysMs.map((ms) => atMs + scaled(room.context, ms))
   return humansOf(room).flatMap(({ disconnect }) => {
     if (!disconnect) return []
-    const awaited = disconnect.expectedSinceMs === null ? [] : after(disconnect.expectedSinceMs, [SEAT_HOLD_MS])
+    const returnDeadlines =
+      disconnect.expectedSinceMs === null ? [] : deadlinesAfter(disconnect.expectedSinceMs, [SEAT_HOLD_MS])
     return [
-      ...after(disconnect.atMs, [AWAY_MS, TAKEOVER_MS, ABSENCE_COUNTS_AS_LEAVING_MS, SEAT_HOLD_MS, LONE_SEAT_HOLD_MS]),
-      ...awaited,
+      ...deadlinesAfter(disconnect.atMs, [
+        AWAY_MS,
+        TAKEOVER_MS,
+        ABSENCE_COUNTS_AS_LEAVING_MS,
+        SEAT_HOLD_MS,
+        LONE_SEAT_HOLD_MS,
+      ]),
+      ...returnDeadlines,
     ]
   })
 }

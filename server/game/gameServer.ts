@@ -80,33 +80,33 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     }
     admission.enter(ip)
     socket.once('close', () => admission.leave(ip))
-    sockets.handleUpgrade(request, socket, head, (opened) => {
-      keepPinging(opened, serveConnection(opened, socket, ip, registry))
+    sockets.handleUpgrade(request, socket, head, (webSocket) => {
+      keepPinging(webSocket, serveConnection(webSocket, socket, ip, registry))
     })
   })
 
   await restoreTables(storage, records, registry)
   await listenAt(web, port, 'GAME_PORT')
-  const bound = web.address()
+  const address = web.address()
 
   return {
-    port: typeof bound === 'object' && bound ? bound.port : port,
+    port: typeof address === 'object' && address ? address.port : port,
     async close() {
       clearInterval(heartbeat)
       closeRoomRegistry(registry)
       storage.stop(context.now())
-      const closed = new Promise((resolve) => web.close(resolve))
+      const serverClosed = new Promise((resolve) => web.close(resolve))
       // Connections that have not become WebSockets yet would otherwise delay the shutdown.
       web.closeAllConnections()
       // The backend is notified before the pages are disconnected, because disconnected pages request the cost of
       // leaving at once.
       const saved = storage.codes()
-      const reported = records.close({
+      const roomsReported = records.close({
         saved,
         lost: [...registry.rooms.keys()].filter((code) => !saved.includes(code)),
       })
       for (const socket of sockets.clients) closeWithDeadline(socket, GOING_AWAY_CODE)
-      await Promise.all([closed, reported])
+      await Promise.all([serverClosed, roomsReported])
       await storage.release()
     },
   }
@@ -119,25 +119,25 @@ export async function createGameServer(options: Options): Promise<GameServer> {
 async function restoreTables(storage: RoomStorage, records: Records, registry: RoomRegistry): Promise<void> {
   const savedTables = storage.find()
   const saved = savedTables.filter(({ record }) => record).map(({ code }) => code)
-  const lost = savedTables.filter(({ record }) => !record).map(({ code }) => code)
+  const lostCodes = savedTables.filter(({ record }) => !record).map(({ code }) => code)
   const lastActivityMs = Math.max(...savedTables.map(({ record }) => record?.atMs ?? 0))
   const silentMs = saved.length > 0 ? () => registry.context.now() - lastActivityMs : undefined
-  const over = new Set(await records.endLostRooms({ saved, lost }, silentMs))
-  const failed: string[] = []
+  const endedCodes = new Set(await records.endLostRooms({ saved, lost: lostCodes }, silentMs))
+  const failedCodes: string[] = []
   for (const { code, record } of savedTables) {
     try {
-      if (record && !(over.has(code) && record.saved.room.overAtMs === null)) {
+      if (record && !(endedCodes.has(code) && record.saved.room.overAtMs === null)) {
         reopenRoom(registry, record)
         continue
       }
     } catch (cause) {
       console.error(`game server: room ${code} cannot go on`, cause)
-      failed.push(code)
+      failedCodes.push(code)
     }
     reportLostTable(registry, code)
     storage.erase(code)
   }
-  if (failed.length > 0) await records.endLostRooms({ saved: [], lost: failed })
+  if (failedCodes.length > 0) await records.endLostRooms({ saved: [], lost: failedCodes })
 }
 
 /**

@@ -204,7 +204,7 @@ export function giveUpSeat(room: Room | undefined, reconnectToken: string, page:
   if (!room || (room.match && page === undefined)) return
   const hash = hashToken(reconnectToken)
   const isGone = ({ connection }: Seat) => !connection || (page !== undefined && connection.page === page)
-  const seat = humansOf(room).find((one) => isGone(one) && one.tokens.includes(hash))
+  const seat = humansOf(room).find((candidate) => isGone(candidate) && candidate.tokens.includes(hash))
   if (seat) leave({ room, seat })
 }
 

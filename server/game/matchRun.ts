@@ -24,9 +24,9 @@ export function startMatch(room: Room): void {
   const isBot = (id: SeatId) => room.seats[id]?.isBot ?? true
   const bots = { P1: isBot('P1'), P2: isBot('P2'), P3: isBot('P3'), P4: isBot('P4') }
   const settings = { ...ONLINE_MATCH_SETTINGS, begin: context.settings.begin, clockScale: matchClockScale(context) }
-  const created = createMatch(settings, bots, { now: context.now(), random: context.random })
+  const newMatch = createMatch(settings, bots, { now: context.now(), random: context.random })
   room.record.matchStarted(() => seatRecords(room))
-  adoptMatchUpdate(room, created)
+  adoptMatchUpdate(room, newMatch)
   room.changed()
 }
 
@@ -118,6 +118,6 @@ export function runMatch(room: Room): void {
  * a restart, have to confirm it as well.
  */
 function haveAllHumansReached(room: Room, handNumber: number, handField: 'readHand' | 'seenHand'): boolean {
-  const present = humansOf(room).filter((seat) => isExpectedBack(seat) || !isAway(room, seat))
-  return present.length > 0 && present.every((seat) => seat[handField] === handNumber)
+  const presentSeats = humansOf(room).filter((seat) => isExpectedBack(seat) || !isAway(room, seat))
+  return presentSeats.length > 0 && presentSeats.every((seat) => seat[handField] === handNumber)
 }

@@ -64,16 +64,17 @@ export function displayedSeats(room: Room): Seat[] {
 /** If another player takes the seat that is reserved for the host, the host gets another seat and keeps the role. */
 export function keepHostRole(room: Room, takenSeat: SeatId, newcomer: Seat): void {
   const { rematchLobby, host, seats } = room
-  const awaited = rematchLobby?.guests.find(({ seat }) => seat === host)
-  if (takenSeat !== host || !rematchLobby || !awaited || newcomer.isUnnamed || isSameHuman(awaited, newcomer)) return
-  const free = SEATS.filter((id) => id !== takenSeat && !seats[id])
-  const freeSeatId = free.find((id) => !rematchLobby.guests.some(({ seat }) => seat === id)) ?? free[0]
+  const awaitedHost = rematchLobby?.guests.find(({ seat }) => seat === host)
+  if (takenSeat !== host || !rematchLobby || !awaitedHost || newcomer.isUnnamed || isSameHuman(awaitedHost, newcomer))
+    return
+  const freeSeats = SEATS.filter((id) => id !== takenSeat && !seats[id])
+  const freeSeatId = freeSeats.find((id) => !rematchLobby.guests.some(({ seat }) => seat === id)) ?? freeSeats[0]
   if (!freeSeatId) {
     transferHost(room)
     return
   }
   room.host = freeSeatId
-  const guests = rematchLobby.guests.map((guest) => (guest === awaited ? { ...guest, seat: freeSeatId } : guest))
+  const guests = rematchLobby.guests.map((guest) => (guest === awaitedHost ? { ...guest, seat: freeSeatId } : guest))
   room.rematchLobby = { ...rematchLobby, guests }
 }
 
@@ -99,16 +100,16 @@ export function welcomeExpectedPlayer(room: Room, seat: Seat): void {
 }
 
 /** Lets the next match wait for a player who has agreed to the rematch after the others had left the table. */
-export function expectPlayer(next: Room | undefined, late: Seat): void {
-  if (!next?.rematchLobby) return
-  const { guests } = next.rematchLobby
-  const matchingGuests = guests.filter((guest) => isSameHuman(guest, late))
-  const expected = matchingGuests.find(({ seat }) => seat === late.id) ?? matchingGuests[0]
-  next.rematchLobby = {
-    ...next.rematchLobby,
+export function expectPlayer(nextRoom: Room | undefined, lateSeat: Seat): void {
+  if (!nextRoom?.rematchLobby) return
+  const { guests } = nextRoom.rematchLobby
+  const matchingGuests = guests.filter((guest) => isSameHuman(guest, lateSeat))
+  const expected = matchingGuests.find(({ seat }) => seat === lateSeat.id) ?? matchingGuests[0]
+  nextRoom.rematchLobby = {
+    ...nextRoom.rematchLobby,
     guests: guests.map((guest) => (guest === expected ? { ...guest, isComing: true } : guest)),
   }
-  next.changed()
+  nextRoom.changed()
 }
 
 /**

@@ -11,8 +11,8 @@ export class RequestError extends Error {
   }
 }
 
-export function ensure(condition: unknown, otherwise: ErrorCode): asserts condition {
-  if (!condition) throw new RequestError(otherwise)
+export function ensure(condition: unknown, errorCode: ErrorCode): asserts condition {
+  if (!condition) throw new RequestError(errorCode)
 }
 
 export function errorFrame(requestId: string, reason: ErrorCode): ServerFrame {

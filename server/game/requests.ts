@@ -38,7 +38,7 @@ type Handler = (
   fields: unknown,
 ) => ReplyFields | Promise<ReplyFields>
 
-function read<Schema extends v.GenericSchema>(schema: Schema, fields: unknown): v.InferOutput<Schema> {
+function parseFields<Schema extends v.GenericSchema>(schema: Schema, fields: unknown): v.InferOutput<Schema> {
   const { success, output } = v.safeParse(schema, fields)
   if (!success) throw new RequestError('invalidRequest')
   return output
@@ -48,7 +48,7 @@ function onRequest<Schema extends v.GenericSchema>(
   schema: Schema,
   result: (registry: RoomRegistry, connection: ClientConnection, request: v.InferOutput<Schema>) => ReturnType<Handler>,
 ): Handler {
-  return (registry, connection, fields) => result(registry, connection, read(schema, fields))
+  return (registry, connection, fields) => result(registry, connection, parseFields(schema, fields))
 }
 
 /**
@@ -59,7 +59,7 @@ function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; play
   result: (seated: SeatedPlayer, request: v.InferOutput<Schema>, registry: RoomRegistry) => ReplyFields,
 ): Handler {
   return (registry, connection, fields) => {
-    const request = read(schema, fields)
+    const request = parseFields(schema, fields)
     const { seated } = connection
     const closing = seated ? null : closingReasonOf(registry, request.roomId)
     if (closing) throw new RequestError(closing)
@@ -99,7 +99,7 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   JOIN_ROOM: onRequest(REQUESTS.JOIN_ROOM, joinRoom),
   GET_PUBLIC_STATE: onRequest(REQUESTS.GET_PUBLIC_STATE, (registry, connection, { roomId, requestId: _, ...proof }) => {
     const room = findRoom(registry, roomId, connection)
-    const namesSeat = Object.values(proof).some((part) => part !== undefined)
+    const namesSeat = Object.values(proof).some((value) => value !== undefined)
     if (!namesSeat) return publicStateText(room, connection.seated?.room !== room)
     return ensureOwnSeat(registry, room, proof).then(() => publicStateText(room, false))
   }),

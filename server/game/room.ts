@@ -281,9 +281,9 @@ export function expiryOf(room: Room): number {
 
 /** Makes the next human player in turn order the host, preferably one who is connected. */
 export function transferHost(room: Room): void {
-  const others = [nextSeat(room.host)]
-  while (others.length < 3) others.push(nextSeat(others[others.length - 1]))
-  const humans = others.flatMap((id) => room.seats[id] ?? []).filter((seat) => !seat.isBot && !seat.hasLeft)
+  const candidates = [nextSeat(room.host)]
+  while (candidates.length < 3) candidates.push(nextSeat(candidates[candidates.length - 1]))
+  const humans = candidates.flatMap((id) => room.seats[id] ?? []).filter((seat) => !seat.isBot && !seat.hasLeft)
   room.host = (humans.find((seat) => seat.connection) ?? humans[0])?.id ?? room.host
 }
 

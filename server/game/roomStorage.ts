@@ -112,7 +112,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
     isFlushing = false
   }
 
-  function read(code: string): RestoredTable {
+  function readTable(code: string): RestoredTable {
     try {
       const file = openTableFile(folder.pathOf(code))
       tableFiles.set(code, file)
@@ -129,7 +129,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
     find() {
       try {
         folder.open()
-        return folder.codes().map(read)
+        return folder.codes().map(readTable)
       } catch (cause) {
         reportDiskProblem(cause)
         return []
@@ -161,9 +161,9 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
           for (const code of folder.codes()) rmSync(folder.pathOf(code))
         }
         if (!hasDiskProblem) return
-        const missing = [...rooms].filter(({ code }) => !tables.has(code))
-        for (const room of missing.slice(0, MAX_BATCH_SIZE)) write(room)
-        if (missing.length > MAX_BATCH_SIZE) return
+        const unsavedRooms = [...rooms].filter(({ code }) => !tables.has(code))
+        for (const room of unsavedRooms.slice(0, MAX_BATCH_SIZE)) write(room)
+        if (unsavedRooms.length > MAX_BATCH_SIZE) return
         hasDiskProblem = false
         console.log('game server: the disk takes the tables again, so they outlive a restart.')
       } catch (cause) {

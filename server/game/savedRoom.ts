@@ -87,7 +87,7 @@ type SavedChanges = Record<string, unknown>
 /** Returns the new items if the list has only grown. Most lists do, and only the new items are saved. */
 function appendedItems(before: unknown, live: unknown): { added: unknown[] } | null {
   if (!Array.isArray(before) || !Array.isArray(live) || live.length <= before.length) return null
-  return before.every((item, at) => item === live[at]) ? { added: live.slice(before.length) } : null
+  return before.every((item, index) => item === live[index]) ? { added: live.slice(before.length) } : null
 }
 
 /** Copies all changed fields to `saved`. Returns the changes, or undefined if there are none. */
@@ -183,17 +183,17 @@ function applyChanges(saved: SavedChanges | null | undefined, changes: SavedChan
 export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parseSavedRoom>): void {
   const { context } = room
   const now = context.now()
-  const postponed = (time: number) => time + now - atMs
+  const postpone = (time: number) => time + now - atMs
   const fields = saved.room
   Object.assign(room, fields, {
-    openedAtMs: postponed(fields.openedAtMs),
-    lastActivityAtMs: postponed(fields.lastActivityAtMs),
+    openedAtMs: postpone(fields.openedAtMs),
+    lastActivityAtMs: postpone(fields.lastActivityAtMs),
     rematchLobby: fields.rematchLobby && {
       ...fields.rematchLobby,
-      awaitHostUntilMs: postponed(fields.rematchLobby.awaitHostUntilMs),
+      awaitHostUntilMs: postpone(fields.rematchLobby.awaitHostUntilMs),
     },
-    firstVoteAtMs: fields.firstVoteAtMs && postponed(fields.firstVoteAtMs),
-    overAtMs: fields.overAtMs && postponed(fields.overAtMs),
+    firstVoteAtMs: fields.firstVoteAtMs && postpone(fields.firstVoteAtMs),
+    overAtMs: fields.overAtMs && postpone(fields.overAtMs),
     published: { match: null, roomJson: '', revision: saved.others.revision },
     waitsUntilMs: null,
     match: saved.match && {
@@ -214,8 +214,8 @@ export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parse
     if (!seat) continue
     const disconnect = seat.disconnect && {
       ...seat.disconnect,
-      atMs: postponed(seat.disconnect.atMs),
-      expectedSinceMs: seat.disconnect.expectedSinceMs && postponed(seat.disconnect.expectedSinceMs),
+      atMs: postpone(seat.disconnect.atMs),
+      expectedSinceMs: seat.disconnect.expectedSinceMs && postpone(seat.disconnect.expectedSinceMs),
     }
     room.seats[id] = {
       ...newSeat(context, seat),

@@ -76,8 +76,9 @@ export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): 
 }
 
 /** Throws if the player uses the seat on another page, so that a forgotten tab does not take it back automatically. */
-export function ensureNotReplaced(connection: ClientConnection, { connection: present }: Seat): void {
-  const isOther = present?.isOpen && present.page !== undefined && present.page !== connection.page
+export function ensureNotReplaced(connection: ClientConnection, { connection: currentConnection }: Seat): void {
+  const isOther =
+    currentConnection?.isOpen && currentConnection.page !== undefined && currentConnection.page !== connection.page
   ensure(!isOther, 'seatElsewhere')
 }
 
@@ -125,9 +126,9 @@ export function fillSeats(room: Room): void {
   }
 }
 
-function setAccountLater(room: Room, seat: Seat, later: Promise<string | null>): void {
+function setAccountLater(room: Room, seat: Seat, pendingAccount: Promise<string | null>): void {
   seat.isUnnamed = true
-  seat.identified = later.then((account) => {
+  seat.identified = pendingAccount.then((account) => {
     seat.userId = account
     seat.isUnnamed = false
     room.changed()
@@ -139,7 +140,8 @@ function setAccountLater(room: Room, seat: Seat, later: Promise<string | null>):
  * account cannot have two seats.
  */
 export function linkGuestAccount(room: Room, seat: Seat, account: Promise<string | null>): void {
-  const isElsewhere = (userId: string | null) => humansOf(room).some((one) => one !== seat && one.userId === userId)
+  const isElsewhere = (userId: string | null) =>
+    humansOf(room).some((otherSeat) => otherSeat !== seat && otherSeat.userId === userId)
   setAccountLater(
     room,
     seat,
@@ -152,11 +154,11 @@ export function linkGuestAccount(room: Room, seat: Seat, account: Promise<string
  * token again when it reconnects.
  */
 export function expectAccountClaim(room: Room, seat: Seat): void {
-  const claimed = new Promise<string | null>((resolve) => {
+  const claimedAccount = new Promise<string | null>((resolve) => {
     seat.claim = resolve
     setTimeout(resolve, scaled(room.context, SEAT_HOLD_MS), null).unref()
   })
-  setAccountLater(room, seat, claimed)
+  setAccountLater(room, seat, claimedAccount)
 }
 
 /** Moves a player to another seat. A host stays host. */
@@ -204,12 +206,12 @@ export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPl
   const existing = existingSeat(room, connection, joiningPlayer)
   if (existing) return returnToSeat(room, existing, joiningPlayer)
   ensureNotStarted(room, joiningPlayer)
-  const free = JOIN_ORDER.filter((id) => !room.seats[id])
-  const awaited = room.rematchLobby?.guests.filter(({ seat }) => free.includes(seat)) ?? []
+  const freeSeats = JOIN_ORDER.filter((id) => !room.seats[id])
+  const awaitedGuests = room.rematchLobby?.guests.filter(({ seat }) => freeSeats.includes(seat)) ?? []
   const seatId =
-    awaited.find((guest) => isSameHuman(guest, joiningPlayer))?.seat ??
-    free.find((id) => !awaited.some(({ seat }) => seat === id)) ??
-    free[0]
+    awaitedGuests.find((guest) => isSameHuman(guest, joiningPlayer))?.seat ??
+    freeSeats.find((id) => !awaitedGuests.some(({ seat }) => seat === id)) ??
+    freeSeats[0]
   ensure(seatId, 'roomFull')
   return seatPlayer(room, seatId, joiningPlayer)
 }

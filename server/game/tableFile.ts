@@ -69,15 +69,15 @@ export function openTableFile(path: string): TableFile {
       if (length > HALF_BYTES) throw new Error('the table is too large for its file')
       const bytes = Buffer.alloc(HALF_BYTES)
       bytes.write(text)
-      const other = half === 0 ? 1 : 0
-      writeAll(file, bytes, other * HALF_BYTES)
-      writeAll(file, Buffer.from(HALVES[other]), ACTIVE_HALF_POSITION)
-      half = other
+      const otherHalf = half === 0 ? 1 : 0
+      writeAll(file, bytes, otherHalf * HALF_BYTES)
+      writeAll(file, Buffer.from(HALVES[otherHalf]), ACTIVE_HALF_POSITION)
+      half = otherHalf
       end = length
     },
     read: () => (hasFullSize && half >= 0 ? parseRecords(readAt(file, half * HALF_BYTES, HALF_BYTES)) : null),
     // Errors are ignored here, because the next write reports them as well.
-    flush: () => new Promise((done) => fdatasync(file, () => done())),
+    flush: () => new Promise((resolve) => fdatasync(file, () => resolve())),
     close: () => closeSync(file),
   }
 }
@@ -95,7 +95,7 @@ function parseRecords(bytes: Buffer): string[] | null {
   const isCutOff = length % PAGE_BYTES === 0
   if (lines.pop() !== '' && !isCutOff) return null
   const texts = lines.map((line) => line.slice(line.indexOf(' ') + 1))
-  return lines.length > 0 && lines.every((line, at) => `${line}\n` === withChecksum(texts[at])) ? texts : null
+  return lines.length > 0 && lines.every((line, index) => `${line}\n` === withChecksum(texts[index])) ? texts : null
 }
 
 function readAt(file: number, from: number, length: number): Buffer {
@@ -104,6 +104,6 @@ function readAt(file: number, from: number, length: number): Buffer {
   return bytes
 }
 
-function writeAll(file: number, bytes: Buffer, at: number): void {
-  if (writeSync(file, bytes, 0, bytes.length, at) < bytes.length) throw new Error(DISK_FULL)
+function writeAll(file: number, bytes: Buffer, position: number): void {
+  if (writeSync(file, bytes, 0, bytes.length, position) < bytes.length) throw new Error(DISK_FULL)
 }

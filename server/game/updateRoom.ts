@@ -113,8 +113,8 @@ function replaceAbsentHost(room: Room): void {
   }
   // After the vote, a host who has not agreed to the rematch is replaced by a player who has.
   if (!room.nextRoomCode && room.context.now() >= voteEndOf(room) && room.votes[room.host] !== 'confirmed') {
-    const ready = humansOf(room).find(({ id, connection }) => connection && room.votes[id] === 'confirmed')
-    room.host = ready?.id ?? room.host
+    const confirmedSeat = humansOf(room).find(({ id, connection }) => connection && room.votes[id] === 'confirmed')
+    room.host = confirmedSeat?.id ?? room.host
   }
   if (!rematchLobby || room.seats[host] || room.context.now() < rematchLobby.awaitHostUntilMs) return
   transferHost(room)
@@ -130,8 +130,8 @@ function nextReadyPlayer(room: Room): Seat | undefined {
   if (match || displayedSeats(room).length < SEATS.length) return undefined
   if (seats[host]?.ready && !isAway(room, seats[host])) return undefined
   const hostIndex = SEATS.indexOf(host)
-  const others = [...SEATS.slice(hostIndex + 1), ...SEATS.slice(0, hostIndex)]
-  return others.flatMap((id) => seats[id] ?? []).find(({ ready, connection }) => ready && connection)
+  const otherSeats = [...SEATS.slice(hostIndex + 1), ...SEATS.slice(0, hostIndex)]
+  return otherSeats.flatMap((id) => seats[id] ?? []).find(({ ready, connection }) => ready && connection)
 }
 
 /**

@@ -16,8 +16,8 @@ export type WatchedProcess = {
  * the next start finds them.
  */
 export function startWatchdog(dataDir: string, timeoutSeconds = 30): void {
-  const share = () => new Int32Array(new SharedArrayBuffer(4))
-  const watched: WatchedProcess = { beats: share(), isDebugged: share(), timeoutSeconds, dataDir }
+  const sharedCounter = () => new Int32Array(new SharedArrayBuffer(4))
+  const watched: WatchedProcess = { beats: sharedCounter(), isDebugged: sharedCounter(), timeoutSeconds, dataDir }
   const beat = () => {
     watched.beats[0] += 1
     watched.isDebugged[0] = debuggerAddress() ? 1 : 0

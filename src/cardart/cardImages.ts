@@ -8,11 +8,11 @@ export const MIN_PIXEL_DENSITY = 1.5
 
 const requestedImages = new Set<string>()
 /** Finished images by name. Keeping the elements prevents the browser from discarding the decoded images. */
-const ready = new Map<string, HTMLImageElement>()
+const loadedImages = new Map<string, HTMLImageElement>()
 
 /** Returns the URL of a finished image. */
 export function imageUrlOf(name: string): string | undefined {
-  return ready.get(name)?.src
+  return loadedImages.get(name)?.src
 }
 
 /**
@@ -28,7 +28,7 @@ export function convertToImage(name: string, shapes: SVGGElement): void {
     .then(() => import('./imageFromShapes'))
     .then((module) => module.imageFromShapes(shapes))
     .then(
-      (image) => ready.set(name, image),
+      (image) => loadedImages.set(name, image),
       () => undefined,
     )
 }

@@ -30,16 +30,16 @@ export async function imageFromShapes(shapes: SVGGElement): Promise<HTMLImageEle
   canvas.width = imageWidth()
   canvas.height = (canvas.width * CARD_BOX_HEIGHT) / CARD_BOX_WIDTH
   for (const layer of layers) {
-    const drawing = await loaded(new Blob([layer], { type: 'image/svg+xml' }))
+    const drawing = await loadImage(new Blob([layer], { type: 'image/svg+xml' }))
     await whenTableIdle()
     canvas.getContext('2d')?.drawImage(drawing, 0, 0, canvas.width, canvas.height)
     URL.revokeObjectURL(drawing.src)
     await whenTableIdle()
   }
-  return loaded(await toBlob(canvas))
+  return loadImage(await toBlob(canvas))
 }
 
-async function loaded(content: Blob): Promise<HTMLImageElement> {
+async function loadImage(content: Blob): Promise<HTMLImageElement> {
   const image = new Image()
   image.src = URL.createObjectURL(content)
   try {

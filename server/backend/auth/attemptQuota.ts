@@ -1,7 +1,7 @@
 /** Counts the recent attempts per key, to slow down guessing. */
 export function createAttemptCounter(limit: number, withinMs: number, now: () => number) {
   const times = new Map<string, number[]>()
-  const recent = (key: string) => (times.get(key) ?? []).filter((at) => at > now() - withinMs)
+  const recent = (key: string) => (times.get(key) ?? []).filter((attemptedAt) => attemptedAt > now() - withinMs)
   return {
     isExhausted: (key: string) => recent(key).length >= limit,
     add(key: string) {

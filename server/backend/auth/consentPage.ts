@@ -1,9 +1,9 @@
 export const escapeHtml = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.charCodeAt(0)};`)
 
 /** Returns a page that replaces a provider's own sign-in page: the player enters any name and e-mail address. */
-export function consentPage(provider: string, hidden: Record<string, string>, cancelLink: string): string {
+export function consentPage(provider: string, hiddenFields: Record<string, string>, cancelLink: string): string {
   const name = escapeHtml(provider.charAt(0).toUpperCase() + provider.slice(1))
-  const fields = Object.entries(hidden).map(
+  const fields = Object.entries(hiddenFields).map(
     ([field, value]) => `<input type="hidden" name="${escapeHtml(field)}" value="${escapeHtml(value)}">`,
   )
   return `<!doctype html>

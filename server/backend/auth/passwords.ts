@@ -16,8 +16,8 @@ export async function hashPassword(password: string): Promise<string> {
 export async function isPassword(password: string, stored: string): Promise<boolean> {
   const [, salt = '', hash = ''] = stored.split(':')
   const expected = Buffer.from(hash, 'base64url')
-  const actual = await scryptHash(password, Buffer.from(salt, 'base64url'), 32)
-  return actual.length === expected.length && timingSafeEqual(actual, expected)
+  const actualHash = await scryptHash(password, Buffer.from(salt, 'base64url'), 32)
+  return actualHash.length === expected.length && timingSafeEqual(actualHash, expected)
 }
 
 export function ensureValidPassword(password: string) {

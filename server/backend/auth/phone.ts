@@ -38,8 +38,8 @@ export async function signInByPhone(
 }
 
 /** Accepts international numbers, with or without spaces. Hosted backends reject all other formats. */
-function parsePhoneNumber(sent: string): string {
-  const phone = sent.replace(/^\+/, '').replaceAll(' ', '')
+function parsePhoneNumber(input: string): string {
+  const phone = input.replace(/^\+/, '').replaceAll(' ', '')
   if (!/^[1-9]\d{7,14}$/.test(phone))
     throw new HttpError(400, 'validation_failed', 'Invalid phone number format (E.164 required)')
   return phone

@@ -12,11 +12,11 @@ const PROVIDERS = ['google', 'facebook']
 
 export async function showConsentPage(_accounts: AuthContext, request: Request): Promise<HttpResponse> {
   const provider = request.query.get('provider') ?? ''
-  const back = parseRedirectUrl(request)
+  const redirectUrl = parseRedirectUrl(request)
   if (!PROVIDERS.includes(provider))
-    return redirectBack(back, oauthErrorParams('validation_failed', 'Unsupported provider'))
+    return redirectBack(redirectUrl, oauthErrorParams('validation_failed', 'Unsupported provider'))
   const cancelled =
-    redirectBack(back, oauthErrorParams('access_denied', 'Sign-in was cancelled.')).headers?.location ?? ''
+    redirectBack(redirectUrl, oauthErrorParams('access_denied', 'Sign-in was cancelled.')).headers?.location ?? ''
   return {
     status: 200,
     headers: { 'content-type': 'text/html; charset=utf-8', 'referrer-policy': 'same-origin' },
@@ -29,12 +29,12 @@ export async function signInByProvider(
   request: Request,
 ): Promise<HttpResponse> {
   const form = new URLSearchParams(request.body.toString('utf8'))
-  const back = parseRedirectUrl(request)
+  const redirectUrl = parseRedirectUrl(request)
   const provider = request.query.get('provider') ?? ''
   const email = parse(fallback(Email, ''), form.get('email'))
   const name = (form.get('name') ?? '').trim().slice(0, 60)
   if (!PROVIDERS.includes(provider) || !email.includes('@') || !name)
-    return redirectBack(back, oauthErrorParams('validation_failed', 'A name and an e-mail are needed.'))
+    return redirectBack(redirectUrl, oauthErrorParams('validation_failed', 'A name and an e-mail are needed.'))
   const challenge = parseCodeChallenge({
     code_challenge: request.query.get('code_challenge') ?? '',
     code_challenge_method: request.query.get('code_challenge_method') ?? '',
@@ -52,9 +52,9 @@ export async function signInByProvider(
       const id = rows[0]?.user_id ?? (await addUser(tx, { provider, email, confirmed: true, data }))
       return codes.createLinkCode(tx, 'oauth', id, challenge)
     })
-    return redirectBack(back, { code })
+    return redirectBack(redirectUrl, { code })
   } catch (thrown) {
-    if (thrown instanceof HttpError) return redirectBack(back, oauthErrorParams(thrown.code, thrown.message))
+    if (thrown instanceof HttpError) return redirectBack(redirectUrl, oauthErrorParams(thrown.code, thrown.message))
     throw thrown
   }
 }

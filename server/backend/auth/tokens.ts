@@ -14,8 +14,8 @@ export function createTokens(secret: string, now: () => number) {
     const [header, content, signature] = token.split('.')
     if (header !== HEADER || !content || !signature) return undefined
     const expected = hmac(`${header}.${content}`)
-    const actual = Buffer.from(signature, 'base64url')
-    if (actual.length !== expected.length || !timingSafeEqual(actual, expected)) return undefined
+    const actualSignature = Buffer.from(signature, 'base64url')
+    if (actualSignature.length !== expected.length || !timingSafeEqual(actualSignature, expected)) return undefined
     const claims: Claims = JSON.parse(Buffer.from(content, 'base64url').toString('utf8'))
     if (verifiedTokens.size >= 2000) verifiedTokens.clear()
     verifiedTokens.set(token, claims)

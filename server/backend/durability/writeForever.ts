@@ -8,12 +8,12 @@ const owner = { role: 'owner' } as const
 const [player = ''] = await database.queryFirstRow(owner, 'insert into auth.users (email) values ($1) returning id', [
   `${session}@example.com`,
 ])
-for (let n = 1; ; n += 1) {
+for (let writeNumber = 1; ; writeNumber += 1) {
   await database.queryFirstRow(owner, `select private.move_money($1, 'coins', 1, 'TEST_ONLY', $2, 'test')`, [
     player,
-    String(n),
+    String(writeNumber),
   ])
   // Printed after the database has confirmed the write. This synchronous write throws once the test has exited, which
   // ends this process.
-  writeSync(1, `${n}\n`)
+  writeSync(1, `${writeNumber}\n`)
 }

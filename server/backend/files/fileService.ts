@@ -26,7 +26,7 @@ export async function createFileService(database: Database, folder: string, now:
     const isReading = request.method === 'GET' || request.method === 'HEAD'
     if (isReading && rest[0] === 'public') return sendFile(files, rest[1] ?? '', rest.slice(2).join('/'))
     const [bucketId = '', ...name] = rest
-    if (name.some((part) => part === '' || part === '.' || part === '..' || part.includes('/')))
+    if (name.some((segment) => segment === '' || segment === '.' || segment === '..' || segment.includes('/')))
       throw new HttpError(400, 'InvalidKey', 'That is not a name for a file.')
     if (['POST', 'PUT'].includes(request.method) && name.length > 0)
       return upload(files, request, bucketId, name.join('/'))
@@ -55,8 +55,8 @@ async function sendFile(files: Files, bucketId: string, name: string): Promise<H
     [bucketId, name, String(bucket.public)],
   )
   if (!file || !type) throw new HttpError(404, 'not_found', 'Object not found')
-  const opened = await open(join(folder, file))
-  const { size } = await opened.stat()
+  const fileHandle = await open(join(folder, file))
+  const { size } = await fileHandle.stat()
   return {
     status: 200,
     headers: {
@@ -66,7 +66,7 @@ async function sendFile(files: Files, bucketId: string, name: string): Promise<H
       'x-content-type-options': 'nosniff',
     },
     // Streamed, because clients that request photos without reading the responses would fill the memory.
-    body: opened.createReadStream(),
+    body: fileHandle.createReadStream(),
   }
 }
 

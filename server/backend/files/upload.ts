@@ -23,11 +23,11 @@ export async function upload(files: Files, request: Request, bucketId: string, n
   await writeFile(join(folder, file), content, { flush: true })
   const replaces = request.header('x-upsert') === 'true'
   const values = [bucketId, name, file, String(content.length), type, cacheControl]
-  let former: string | null = null
+  let replacedFile: string | null = null
   try {
     // The same statement returns the replaced file. With a separate query, two simultaneous uploads would find the same
     // one.
-    ;[former = null] = await database.queryFirstRow(
+    ;[replacedFile = null] = await database.queryFirstRow(
       request.caller,
       `with former as (select file_id from storage.objects where bucket_id = $1 and name = $2)
       insert into storage.objects (bucket_id, name, file_id, size, mime_type, cache_control, owner)
@@ -45,7 +45,7 @@ export async function upload(files: Files, request: Request, bucketId: string, n
     await rm(join(folder, file), { force: true })
     throw cause
   }
-  if (former) await rm(join(folder, former), { force: true })
+  if (replacedFile) await rm(join(folder, replacedFile), { force: true })
   await removeOldUploads(files, bucketId, name.split('/')[0])
   return json(200, { Id: file, Key: `${bucketId}/${name}` })
 }

@@ -5,17 +5,17 @@ const MAX_BATCH_SIZE = 8
  * than the response itself. A single response is not delayed.
  */
 export function createBatchSender() {
-  let waiting: (() => void)[] = []
+  let pendingSends: (() => void)[] = []
 
   function flush() {
-    const batch = waiting
-    waiting = []
+    const batch = pendingSends
+    pendingSends = []
     for (const send of batch) send()
   }
 
   return (send: () => void) => {
-    waiting.push(send)
-    if (waiting.length >= MAX_BATCH_SIZE) flush()
-    else if (waiting.length === 1) setImmediate(flush)
+    pendingSends.push(send)
+    if (pendingSends.length >= MAX_BATCH_SIZE) flush()
+    else if (pendingSends.length === 1) setImmediate(flush)
   }
 }

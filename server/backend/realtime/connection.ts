@@ -19,15 +19,15 @@ const sizeOf = (data: RawData) =>
 /** Handles the messages of a page until the connection is closed. */
 export function serveConnection(channels: Channels, limits: ConnectionLimits, socket: WebSocket, ip: string) {
   const connection: ClientConnection = { channels, socket, ip, joined: new Map() }
-  const allowed = limits.ofConnection(ip)
+  const connectionLimits = limits.ofConnection(ip)
   let isAlive = true
 
   socket.on('message', (data, isBinary) => {
     if (socket.readyState !== socket.OPEN) return
     isAlive = true
-    if (!allowed.takeMessage(sizeOf(data))) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
+    if (!connectionLimits.takeMessage(sizeOf(data))) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
     const message = decode(data, isBinary)
-    if (!message && !allowed.takeUnreadable()) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
+    if (!message && !connectionLimits.takeUnreadable()) return disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
     try {
       if (message) receive(connection, message)
     } catch (cause) {
@@ -39,7 +39,8 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
   // Pings and pongs count as messages, because millions of them would slow down all other clients.
   const countControlFrame = () => {
     isAlive = true
-    if (socket.readyState === socket.OPEN && !allowed.takeMessage(0)) disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
+    if (socket.readyState === socket.OPEN && !connectionLimits.takeMessage(0))
+      disconnectSlowClient(socket, CLOSE_CODES.tooMuch)
   }
   socket.on('ping', countControlFrame)
   socket.on('pong', countControlFrame)
@@ -83,16 +84,16 @@ function receive(connection: ClientConnection, message: Message) {
 function join({ channels, socket, ip, joined }: ClientConnection, message: Message, reply: Reply) {
   const { topic } = message
   const { members, presences } = channels
-  const former = joined.get(topic)
-  if (former) leave(channels, former)
+  const formerMember = joined.get(topic)
+  if (formerMember) leave(channels, formerMember)
   joined.delete(topic)
-  const fresh = joined.size < MAX_CHANNELS ? createMember(channels, socket, ip, message) : undefined
-  if (!fresh) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
-  joined.set(topic, fresh)
+  const newMember = joined.size < MAX_CHANNELS ? createMember(channels, socket, ip, message) : undefined
+  if (!newMember) return reply(false, { reason: 'Unauthorized: You may not join this channel.' })
+  joined.set(topic, newMember)
   const topicMembers = members.get(topic) ?? new Set()
-  members.set(topic, topicMembers.add(fresh))
-  reply(true, { postgres_changes: fresh.subscriptions })
-  if (!fresh.rights.hasPresence) return
+  members.set(topic, topicMembers.add(newMember))
+  reply(true, { postgres_changes: newMember.subscriptions })
+  if (!newMember.rights.hasPresence) return
   const presence = presences.get(topic) ?? createPresence<Member>()
   presences.set(topic, presence)
   // The empty state removes the entries that the page still has from before a reconnect.

@@ -19,7 +19,7 @@ export function createPresence<Member extends object>() {
   const metasOf = (key: string) => [...entries.values()].filter((entry) => entry.key === key).map(({ meta }) => meta)
 
   function change(key: string, apply: () => void): PresenceChange {
-    const former = metasOf(key).flatMap((meta) => [meta, { ...meta, phx_ref: undefined }])
+    const formerMetas = metasOf(key).flatMap((meta) => [meta, { ...meta, phx_ref: undefined }])
     apply()
     for (const entry of entries.values()) {
       if (entry.key !== key) continue
@@ -29,7 +29,7 @@ export function createPresence<Member extends object>() {
     const metas = metasOf(key)
     return {
       joins: metas.length > 0 ? { [key]: { metas } } : {},
-      leaves: former.length > 0 ? { [key]: { metas: former } } : {},
+      leaves: formerMetas.length > 0 ? { [key]: { metas: formerMetas } } : {},
     }
   }
 

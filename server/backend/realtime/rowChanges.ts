@@ -48,13 +48,13 @@ export type Column = {
 /** Returns the columns of a change that the caller may read. For a deleted row, only the key is sent. */
 export function readableChange({ role }: Caller, { kind, record, old_record }: RowChange, columns: Column[]) {
   const readable = columns.filter(({ readers }) => readers.includes(role))
-  const pickColumns = (row: Row | null, picked: Column[]) =>
-    row && Object.fromEntries(picked.map(({ name }) => [name, row[name]]))
-  const former = readable.filter(({ is_key, is_kept }) => is_key || (is_kept && kind !== 'DELETE'))
+  const pickColumns = (row: Row | null, columns: Column[]) =>
+    row && Object.fromEntries(columns.map(({ name }) => [name, row[name]]))
+  const oldColumns = readable.filter(({ is_key, is_kept }) => is_key || (is_kept && kind !== 'DELETE'))
   return {
     columns: readable.map(({ name, type }) => ({ name, type })),
     record: pickColumns(record, readable),
-    old_record: pickColumns(old_record, former),
+    old_record: pickColumns(old_record, oldColumns),
   }
 }
 

@@ -16,8 +16,8 @@ const COMMENT = /^\s*--/
 function commentLinesAbove(text: string, position: number): string[] {
   const lines = text.slice(0, text.lastIndexOf('\n', position) + 1).split('\n')
   lines.pop()
-  const first = lines.findLastIndex((line) => !COMMENT.test(line)) + 1
-  return lines.slice(first).map((line) => line.trim())
+  const firstCommentLine = lines.findLastIndex((line) => !COMMENT.test(line)) + 1
+  return lines.slice(firstCommentLine).map((line) => line.trim())
 }
 
 /**
@@ -36,40 +36,43 @@ function headComments(migrations: readonly string[]): Map<string, string[]> {
 }
 
 export function readMigrationComments(migrations: readonly string[]): MigrationComments {
-  const all = migrations.join('\n')
+  const allSql = migrations.join('\n')
   const commentsByTable = headComments(migrations)
   const definitions: Definition[] = [
-    ...all.matchAll(/create (?:or replace )?function ([\w.]+)\([\s\S]*?(?:\$\$([\s\S]*?)\$\$|as '([^']*)')/g),
+    ...allSql.matchAll(/create (?:or replace )?function ([\w.]+)\([\s\S]*?(?:\$\$([\s\S]*?)\$\$|as '([^']*)')/g),
   ].map((definition) => ({
     name: definition[1] ?? '',
     body: definition[2] ?? definition[3] ?? '',
-    comment: commentLinesAbove(all, definition.index),
+    comment: commentLinesAbove(allSql, definition.index),
   }))
-  const columns = columnComments(all)
+  const columns = columnComments(allSql)
 
   const aboveLast = (statement: string) => {
-    const position = all.lastIndexOf(statement)
-    return position < 0 ? [] : commentLinesAbove(all, position)
+    const position = allSql.lastIndexOf(statement)
+    return position < 0 ? [] : commentLinesAbove(allSql, position)
   }
 
   return {
     ofFunction(body) {
-      const index = definitions.findLastIndex((each) => each.body === body)
+      const index = definitions.findLastIndex((definition) => definition.body === body)
       // Names are compared without their schema, because some functions were first created in another schema.
       const plainName = (definition?: Definition) => definition?.name.split('.')[1]
       const sameName = definitions
         .slice(0, index + 1)
-        .filter((each) => plainName(each) === plainName(definitions[index]))
+        .filter((definition) => plainName(definition) === plainName(definitions[index]))
       return sameName.reduce<string[]>((earlierComment, { comment }) => continueComment(earlierComment, comment), [])
     },
     ofTable(name) {
-      const above = commentLinesAbove(all, all.indexOf(`create table ${name} (`))
+      const above = commentLinesAbove(allSql, allSql.indexOf(`create table ${name} (`))
       return above.length > 0 ? above : (commentsByTable.get(name) ?? [])
     },
     ofColumn: (table, column) => columns.get(`${table}.${column}`) ?? [],
     ofPolicy: (name, table) => aboveLast(`create policy "${name}" on ${table} `),
     ofTrigger: (name, table) =>
-      commentLinesAbove(all, all.search(new RegExp(`create (or replace )?trigger ${name} [^;]*? on ${table}\\s`))),
+      commentLinesAbove(
+        allSql,
+        allSql.search(new RegExp(`create (or replace )?trigger ${name} [^;]*? on ${table}\\s`)),
+      ),
   }
 }
 
@@ -81,9 +84,9 @@ function continueComment(earlierComment: string[], comment: string[]): string[] 
   return change ? [...earlierComment, `-- ${change[1]?.toUpperCase()}${change[2]}`, ...rest] : comment
 }
 
-function columnComments(all: string): Map<string, string[]> {
+function columnComments(allSql: string): Map<string, string[]> {
   const commentsByName = new Map<string, string[]>()
-  for (const { 1: table, 2: columns = '' } of all.matchAll(/create table ([\w.]+) \(\n([\s\S]*?)\n\);/g)) {
+  for (const { 1: table, 2: columns = '' } of allSql.matchAll(/create table ([\w.]+) \(\n([\s\S]*?)\n\);/g)) {
     let comment: string[] = []
     for (const line of columns.split('\n')) {
       if (COMMENT.test(line)) comment.push(line.trim())
@@ -93,8 +96,8 @@ function columnComments(all: string): Map<string, string[]> {
       }
     }
   }
-  for (const change of all.matchAll(/alter table ([\w.]+)\s+add column (\w+)/g)) {
-    const comment = commentLinesAbove(all, change.index)
+  for (const change of allSql.matchAll(/alter table ([\w.]+)\s+add column (\w+)/g)) {
+    const comment = commentLinesAbove(allSql, change.index)
     if (comment.length > 0) commentsByName.set(`${change[1]}.${change[2]}`, comment)
   }
   return commentsByName

@@ -52,12 +52,13 @@ export function createFilters(table: string, columns: Set<string>) {
   /** Converts a group such as `(a.eq.1,and(b.eq.2,c.eq."x,y"))`. */
   function group(operator: 'or' | 'and', text: string, depth = 1): string {
     if (depth > MAX_GROUP_DEPTH) throw new HttpError(400, 'PGRST100', 'The filter has too many groups in groups.')
-    const parts = splitTopLevel(text.replace(/^\(|\)$/g, '')).map((part) => {
-      const [, inner, rest] = /^(or|and)(\(.*\))$/s.exec(part) ?? []
-      if ((inner === 'or' || inner === 'and') && rest) return group(inner, rest, depth + 1)
-      const dot = part.indexOf('.')
-      const [, verb = '', value = ''] = /^(\w+\.)(.*)$/s.exec(part.slice(dot + 1)) ?? []
-      return condition(part.slice(0, dot), verb + (value.startsWith('(') ? value : unquoted(value)))
+    const parts = splitTopLevel(text.replace(/^\(|\)$/g, '')).map((clause) => {
+      const [, groupOperator, groupText] = /^(or|and)(\(.*\))$/s.exec(clause) ?? []
+      if ((groupOperator === 'or' || groupOperator === 'and') && groupText)
+        return group(groupOperator, groupText, depth + 1)
+      const dot = clause.indexOf('.')
+      const [, verb = '', value = ''] = /^(\w+\.)(.*)$/s.exec(clause.slice(dot + 1)) ?? []
+      return condition(clause.slice(0, dot), verb + (value.startsWith('(') ? value : unquoted(value)))
     })
     return `(${parts.join(` ${operator} `)})`
   }

@@ -80,9 +80,10 @@ function orderBy(request: Request, column: (name: string) => string) {
   for (const term of order.split(',')) {
     const [name = '', ...options] = term.split('.')
     const nulls = options.includes('nullsfirst') ? ' nulls first' : options.includes('nullslast') ? ' nulls last' : ''
-    const by = column(name)
+    const conflictColumn = column(name)
     // If a column is listed twice, only its first entry has an effect.
-    if (!terms.has(by)) terms.set(by, `${by}${options.includes('desc') ? ' desc' : ''}${nulls}`)
+    if (!terms.has(conflictColumn))
+      terms.set(conflictColumn, `${conflictColumn}${options.includes('desc') ? ' desc' : ''}${nulls}`)
   }
   return `order by ${[...terms.values()].join(', ')}`
 }

@@ -29,9 +29,9 @@ export async function runTournaments(database: Database, now: () => number): Pro
 
   /** Runs all steps that are due, and returns the time of the next one. */
   async function runDueSteps(): Promise<number> {
-    const waiting = await readPendingPhases(database)
-    const next = waiting.filter(({ endsAtMs }) => endsAtMs >= now()).map(({ endsAtMs }) => endsAtMs + 1)
-    for (const { slug, phase, endsAtMs } of waiting) {
+    const pendingPhases = await readPendingPhases(database)
+    const next = pendingPhases.filter(({ endsAtMs }) => endsAtMs >= now()).map(({ endsAtMs }) => endsAtMs + 1)
+    for (const { slug, phase, endsAtMs } of pendingPhases) {
       if (endsAtMs >= now()) continue
       const [response] = await database.queryFirstRow(serviceCaller, PHASE_END_CALLS[phase], [slug])
       // The final may still be in progress.

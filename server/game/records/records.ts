@@ -38,9 +38,9 @@ export type Records = {
    * Reports which rooms were restored and which are lost. Returns the codes of restored rooms that the backend has
    * already ended. `silentMs` is the time for which no server was running; leaving a room was free during that time.
    */
-  endLostRooms(own: OwnRooms, silentMs?: () => number): Promise<readonly string[]>
+  endLostRooms(ownRooms: OwnRooms, silentMs?: () => number): Promise<readonly string[]>
   /** Completes the pending calls and reports which rooms the next process will restore. */
-  close(own: OwnRooms): Promise<void>
+  close(ownRooms: OwnRooms): Promise<void>
 }
 
 export function createRecords(backend: GameServerBackend | undefined): Records {

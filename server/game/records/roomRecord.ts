@@ -65,7 +65,7 @@ export function createRoomRecord(
     const call = queue.then(async () => {
       const completedFields = await completeArgs()
       if (!isOutdated()) await callUntilConfirmed(calls, name, { p_room_id: code, ...completedFields })
-      pendingCalls = pendingCalls.filter((one) => one !== pendingCall)
+      pendingCalls = pendingCalls.filter((otherCall) => otherCall !== pendingCall)
       notifyConfirmed()
     })
     queue = call

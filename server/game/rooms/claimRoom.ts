@@ -23,9 +23,9 @@ export async function claimNewRoom(
   // create the room separately.
   ensure(!usedCodes.has(code) && !rematchRoomFor(registry, code), 'roomExists')
   usedCodes.add(code)
-  const opened = await reserveWhileOpening(registry, ip, records.open(code, hostUserId))
-  ensure(opened.kind === 'open', 'roomExists')
-  return openRoom(registry, code, ip, opened.record, null)
+  const opening = await reserveWhileOpening(registry, ip, records.open(code, hostUserId))
+  ensure(opening.kind === 'open', 'roomExists')
+  return openRoom(registry, code, ip, opening.record, null)
 }
 
 /**
@@ -36,25 +36,25 @@ export async function claimPreparedRoom(registry: RoomRegistry, code: string, ip
   const { context, records } = registry
   ensure(ROOM_CODE.test(code), 'roomNotFound')
   ensureCapacity(registry, ip)
-  const before = rematchRoomFor(registry, code)
-  const result = await reserveWhileOpening(registry, ip, claimOrOpenRoom(registry, code, before))
+  const previousRoom = rematchRoomFor(registry, code)
+  const result = await reserveWhileOpening(registry, ip, claimOrOpenRoom(registry, code, previousRoom))
   // If the backend does not respond, only a code that the host of a finished table has sent to the players is accepted.
-  ensure(result.kind === 'open' || (result.kind === 'unknown' && before), 'roomNotFound')
-  const rematchLobby = newRematchLobby(context, before)
-  const host = before?.successorHost ?? 'P1'
-  const hostUserId = before?.seats[host]?.userId ?? null
+  ensure(result.kind === 'open' || (result.kind === 'unknown' && previousRoom), 'roomNotFound')
+  const rematchLobby = newRematchLobby(context, previousRoom)
+  const host = previousRoom?.successorHost ?? 'P1'
+  const hostUserId = previousRoom?.seats[host]?.userId ?? null
   const record = result.kind === 'open' ? result.record : records.retryLater(code, hostUserId)
   const room = openRoom(registry, code, ip, record, rematchLobby)
   room.host = host
-  if (!before && result.kind === 'open' && result.hostUserId) {
+  if (!previousRoom && result.kind === 'open' && result.hostUserId) {
     rematchLobby.guests.push({ seat: host, userId: result.hostUserId, guest: null, displayName: '', isComing: false })
   }
   return room
 }
 
-async function claimOrOpenRoom({ records }: RoomRegistry, code: string, before: Room | undefined) {
-  const claimed = await records.claim(code)
-  if (claimed.kind !== 'refused' || !before) return claimed
-  const host = before.successorHost && before.seats[before.successorHost]
+async function claimOrOpenRoom({ records }: RoomRegistry, code: string, previousRoom: Room | undefined) {
+  const opening = await records.claim(code)
+  if (opening.kind !== 'refused' || !previousRoom) return opening
+  const host = previousRoom.successorHost && previousRoom.seats[previousRoom.successorHost]
   return records.open(code, host?.userId ?? null)
 }

@@ -33,8 +33,8 @@ export function findRoom(registry: RoomRegistry, code: string, { ip }: ClientCon
  */
 export async function findOrClaimRoom(registry: RoomRegistry, code: string, { ip }: ClientConnection): Promise<Room> {
   const { context, rooms, guesses, usedCodes, lostCodes, claims } = registry
-  const existing = rooms.get(code)
-  if (existing) return existing
+  const existingRoom = rooms.get(code)
+  if (existingRoom) return existingRoom
   // The players of a finished table know the code of the next room, so their requests are not guesses.
   if (!rematchRoomFor(registry, code)) guesses.ensureGuessLeft(ip, code, context.now())
   // Counted before the backend responds, so that simultaneous guesses count as well.
@@ -44,9 +44,9 @@ export async function findOrClaimRoom(registry: RoomRegistry, code: string, { ip
     if (closing) throw new RequestError(closing)
     ensure(!lostCodes.has(code), 'tableLost')
     ensure(!usedCodes.has(code), 'roomNotFound')
-    const claimed = claims.get(code) ?? claimPreparedRoom(registry, code, ip).finally(() => claims.delete(code))
-    claims.set(code, claimed)
-    const room = await claimed
+    const pendingClaim = claims.get(code) ?? claimPreparedRoom(registry, code, ip).finally(() => claims.delete(code))
+    claims.set(code, pendingClaim)
+    const room = await pendingClaim
     guesses.forgive(ip, code, context.now())
     return room
   } catch (error) {

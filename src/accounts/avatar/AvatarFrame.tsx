@@ -69,8 +69,8 @@ function FramedAvatar({
   testId = 'avatar-frame',
 }: FramedAvatarProps) {
   const [brokenUrl, setBrokenUrl] = useState<string>()
-  const earned = frameTier ? avatarFrameTierById(frameTier) : avatarFrameTierForLevel(level)
-  const tier = equippedFrame ? applyFrameColours(earned, equippedFrame) : earned
+  const baseTier = frameTier ? avatarFrameTierById(frameTier) : avatarFrameTierForLevel(level)
+  const tier = equippedFrame ? applyFrameColours(baseTier, equippedFrame) : baseTier
   const { outerHalo, accentColor, sparkleIntensity } = tier
   const shape = avatarFrameGeometry(size, tier, showFrame)
   const { centre, haloMargin, ringRadius, ringWidth, photoRadius, arcRadius, arcWidth, check } = shape

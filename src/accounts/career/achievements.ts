@@ -108,9 +108,9 @@ const unlockEventName = (gameId: ProductId) => `${gameId}-achievement-unlocked`
 /** Unlocks an achievement. Returns false if it was unlocked before. */
 export function unlockAchievement(id: string, gameId: ProductId = DEFAULT_GAME): boolean {
   const achievement = findAchievement(id)
-  const unlocked = UNLOCKED_ACHIEVEMENTS[gameId].read()
-  if (typeof window === 'undefined' || !achievement || unlocked.includes(id)) return false
-  UNLOCKED_ACHIEVEMENTS[gameId].write([...unlocked, id])
+  const unlockedAchievements = UNLOCKED_ACHIEVEMENTS[gameId].read()
+  if (typeof window === 'undefined' || !achievement || unlockedAchievements.includes(id)) return false
+  UNLOCKED_ACHIEVEMENTS[gameId].write([...unlockedAchievements, id])
   ACHIEVEMENT_TIMES[gameId].update((times) => ({ ...times, [id]: new Date().toISOString() }))
   window.dispatchEvent(new CustomEvent(unlockEventName(gameId), { detail: { achievement, gameId } }))
   return true

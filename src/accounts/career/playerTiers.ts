@@ -71,8 +71,8 @@ export const PLAYER_TIERS: readonly PlayerTier[] = Object.freeze([
 ])
 
 export function tierForLevel(level: number): PlayerTier {
-  const reached = Number.isFinite(level) ? PLAYER_TIERS.findLast((tier) => tier.minLevel <= level) : undefined
-  return reached ?? PLAYER_TIERS[0]
+  const reachedTier = Number.isFinite(level) ? PLAYER_TIERS.findLast((tier) => tier.minLevel <= level) : undefined
+  return reachedTier ?? PLAYER_TIERS[0]
 }
 
 /** Returns null at the highest tier. */

@@ -13,7 +13,7 @@ export function unlockEarnedAchievements({ game, matches_won: won, hands_played:
     ...(won > 0 ? ['ach_first_win'] : []),
     ...(won >= MATCH_MASTER_WINS ? ['ach_match_master'] : []),
   ]
-  const unlocked = UNLOCKED_ACHIEVEMENTS[game].read()
-  const newIds = earnedIds.filter((id) => !unlocked.includes(id))
-  if (newIds.length > 0) UNLOCKED_ACHIEVEMENTS[game].write([...unlocked, ...newIds])
+  const unlockedAchievements = UNLOCKED_ACHIEVEMENTS[game].read()
+  const newIds = earnedIds.filter((id) => !unlockedAchievements.includes(id))
+  if (newIds.length > 0) UNLOCKED_ACHIEVEMENTS[game].write([...unlockedAchievements, ...newIds])
 }

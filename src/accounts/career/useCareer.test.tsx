@@ -49,7 +49,7 @@ const seat = {
   isLocalPlayer: true,
   isBot: false,
 } as const
-const words = { none: 'No matches yet.', guest: '' }
+const words = { emptyText: 'No matches yet.', guest: '' }
 const testIds = { heading: 'heading', matches: 'matches', ghosts: 'ghosts' }
 
 let visits = 0

@@ -89,10 +89,10 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
   log('native.oauth.listener_install')
   const listenerHandles = [await app.addListener('appUrlOpen', ({ url }) => void handle(url, 'app_url_open'))]
   try {
-    const launched = await app.getLaunchUrl?.()
-    if (launched?.url) {
-      log('native.oauth.launch_url_found', { url_shape: urlShape(launched.url) })
-      handle(launched.url, 'launch_url')
+    const launchLink = await app.getLaunchUrl?.()
+    if (launchLink?.url) {
+      log('native.oauth.launch_url_found', { url_shape: urlShape(launchLink.url) })
+      handle(launchLink.url, 'launch_url')
     }
   } catch {
     // If the launch URL cannot be read, the app still receives later "appUrlOpen" events.

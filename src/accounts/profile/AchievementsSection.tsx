@@ -11,8 +11,8 @@ import './AchievementsSection.css'
 
 /** The player's totals, latest matches and achievements. */
 export function AchievementsSection() {
-  const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME])
-  const reached = earnedTrophies(useCareer(), unlocked)
+  const unlockedAchievements = useLocalRecord(UNLOCKED_ACHIEVEMENTS[DEFAULT_GAME])
+  const trophyIds = earnedTrophies(useCareer(), unlockedAchievements)
 
   return (
     <div className="achievements-section">
@@ -22,11 +22,11 @@ export function AchievementsSection() {
         <HeroHead align="start" title={<span data-testid="pp-section-banner-achievements">Achievements</span>} />
         <TrophyWall
           tiles={PROFILE_TROPHIES}
-          reached={reached}
+          reached={trophyIds}
           testId="profile-achievements-grid"
           tileTestId="profile-achievement"
         />
-        {unlocked.length === 0 && reached.length === 0 && (
+        {unlockedAchievements.length === 0 && trophyIds.length === 0 && (
           <p className="v-note trophy-note" data-testid="profile-achievements-empty">
             No achievements yet. They unlock as you play premium hands.
           </p>

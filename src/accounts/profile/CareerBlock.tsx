@@ -27,13 +27,13 @@ const HANDS_NOTES: Readonly<Record<ProductId, string>> = {
 export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
   const id = useTestId()
   const stats = useCareer(gameId)
-  const unlocked = useLocalRecord(UNLOCKED_ACHIEVEMENTS[gameId])
+  const unlockedAchievements = useLocalRecord(UNLOCKED_ACHIEVEMENTS[gameId])
   const unlockTimes = useLocalRecord(ACHIEVEMENT_TIMES[gameId])
-  if (stats.handsPlayed === 0 && unlocked.length === 0) return null
+  if (stats.handsPlayed === 0 && unlockedAchievements.length === 0) return null
 
   const winRate = careerWinRate(stats)
   const deviceNote = stats.includesOtherDevices ? 'on this device' : null
-  const trophies = ACHIEVEMENTS.filter((achievement) => unlocked.includes(achievement.id))
+  const trophies = ACHIEVEMENTS.filter((achievement) => unlockedAchievements.includes(achievement.id))
     .map((achievement) => ({ achievement, unlockedAt: unlockTimes[achievement.id] ?? '' }))
     .sort((a, b) => b.unlockedAt.localeCompare(a.unlockedAt))
     .slice(0, 3)

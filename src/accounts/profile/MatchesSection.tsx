@@ -14,12 +14,12 @@ type MatchesSectionProps = {
   gameId?: ProductId
   limit?: number
   /** Text between the numbers of lifelines of the two teams, such as "—". */
-  between?: string
+  scoreSeparator?: string
   /** Shows the heading on a golden plate. */
   hasBanner?: boolean
   copy: {
     /** Text for an empty history. */
-    none: string
+    emptyText: string
     /** Text after "Guest mode:". */
     guest: string
   }
@@ -28,7 +28,15 @@ type MatchesSectionProps = {
 
 /** The match history of this device, or empty placeholders before the first match. */
 export function MatchesSection(props: MatchesSectionProps) {
-  const { isGuest, gameId = DEFAULT_GAME, limit = MATCH_HISTORY_LIMIT, between, hasBanner, copy, testIds } = props
+  const {
+    isGuest,
+    gameId = DEFAULT_GAME,
+    limit = MATCH_HISTORY_LIMIT,
+    scoreSeparator,
+    hasBanner,
+    copy,
+    testIds,
+  } = props
   const id = useTestId()
   const items = useLocalRecord(MATCH_HISTORY[gameId]).items.slice(0, limit)
   const historyNote = useMissingHistoryNote(gameId)
@@ -42,7 +50,7 @@ export function MatchesSection(props: MatchesSectionProps) {
       {items.length > 0 ? (
         <ul className="matches-grid" data-testid={id(testIds.matches)}>
           {items.map((record, index) => (
-            <MatchHistoryCard key={record.id} {...{ record, index, between }} testId={id('profile-match')} />
+            <MatchHistoryCard key={record.id} {...{ record, index, scoreSeparator }} testId={id('profile-match')} />
           ))}
         </ul>
       ) : (
@@ -58,7 +66,7 @@ export function MatchesSection(props: MatchesSectionProps) {
             ))}
           </ul>
           <p className="v-note" data-testid={id('profile-matches-empty')}>
-            {historyNote ?? copy.none}
+            {historyNote ?? copy.emptyText}
           </p>
         </>
       )}

@@ -2,7 +2,7 @@
 export function maskEmail(email: string | null | undefined): string {
   const trimmedEmail = email?.trim() ?? ''
   if (!trimmedEmail) return ''
-  const at = trimmedEmail.indexOf('@')
-  if (at < 1) return '•••'
-  return `${[...trimmedEmail][0]}•••${trimmedEmail.slice(at)}`
+  const atIndex = trimmedEmail.indexOf('@')
+  if (atIndex < 1) return '•••'
+  return `${[...trimmedEmail][0]}•••${trimmedEmail.slice(atIndex)}`
 }

@@ -2,17 +2,17 @@ export type AccountNotice =
   /** `signed-out`: the session has ended, although the player has not signed out on this device. */
   { kind: 'signed-out' } | { kind: 'sign-in-failed'; text: string }
 
-let shown: AccountNotice | null = null
+let currentNotice: AccountNotice | null = null
 const listeners = new Set<() => void>()
 
 function setNotice(notice: AccountNotice | null) {
-  shown = notice
+  currentNotice = notice
   for (const listener of [...listeners]) listener()
 }
 
 /** The current message about the account, shown on every page. */
 export const accountNotice = {
-  read: () => shown,
+  read: () => currentNotice,
   subscribe(listener: () => void): () => void {
     listeners.add(listener)
     return () => listeners.delete(listener)

@@ -18,12 +18,12 @@ const STATUS_TEXTS: Record<string, string> = {
   exchange_error: 'OAuth: session exchange failed',
 }
 
-let shown: OAuthDiagEvent[] = []
+let displayedEvents: OAuthDiagEvent[] = []
 /** Returns the same array until the log changes, as `useSyncExternalStore` requires. */
 function currentEvents() {
   const events = getOAuthDiagEvents()
-  if (events.length !== shown.length || events.at(-1) !== shown.at(-1)) shown = events
-  return shown
+  if (events.length !== displayedEvents.length || events.at(-1) !== displayedEvents.at(-1)) displayedEvents = events
+  return displayedEvents
 }
 
 /** Log of a provider sign-in for developers and testers, which can be copied. */

@@ -8,7 +8,7 @@ type MatchHistoryCardProps = {
   record: MatchHistoryItem
   index: number
   /** Text between the numbers of lifelines of the two teams, such as "—". */
-  between?: string
+  scoreSeparator?: string
   testId?: string
 }
 
@@ -16,7 +16,7 @@ type MatchHistoryCardProps = {
 export function MatchHistoryCard({
   record,
   index,
-  between = '·',
+  scoreSeparator = '·',
   testId = 'match-history-card',
 }: MatchHistoryCardProps) {
   const { outcome, myLives, opLives, mode, endedAt } = record
@@ -29,7 +29,7 @@ export function MatchHistoryCard({
     >
       <MatchOutcomeMedallion outcome={outcome} />
       <div className="v-heading match-card-score">
-        <strong>{myLives}</strong> {between} {opLives}
+        <strong>{myLives}</strong> {scoreSeparator} {opLives}
       </div>
       <div className="v-note">{mode === 'private' ? 'Private' : 'Quick'}</div>
       <div className="v-note">{formatRelativeTime(endedAt)}</div>

@@ -31,7 +31,7 @@ export const firstPageRendered = new Promise<void>((resolve) => {
 
 let screen: HTMLElement | undefined
 let isFirstScreenOver = false
-let pressed: string | undefined
+let pressedControlName: string | undefined
 
 const CONTROLS = 'a, button, .mode-tile'
 /**
@@ -40,8 +40,8 @@ const CONTROLS = 'a, button, .mode-tile'
  */
 const accessibleNameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
 
-const raceWithTimeout = (ms: number, wait: Promise<unknown>) =>
-  Promise.race([wait, new Promise((resolve) => setTimeout(resolve, ms))])
+const raceWithTimeout = (ms: number, promise: Promise<unknown>) =>
+  Promise.race([promise, new Promise((resolve) => setTimeout(resolve, ms))])
 
 const loadedStyleSheets = () =>
   Promise.all(
@@ -103,7 +103,7 @@ async function showPage(name: string) {
   container.addEventListener('click', (event) => {
     event.preventDefault()
     const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)
-    if (control) pressed = accessibleNameOf(control)
+    if (control) pressedControlName = accessibleNameOf(control)
   })
   // Inserted after the root element, so that clicks hit the prerendered page and not the real one below it.
   document.getElementById('root')?.after(container)
@@ -136,8 +136,8 @@ export function endFirstScreen() {
 
 /** Repeats a click on the prerendered screen, once the real page can handle it. */
 export function replayPress() {
-  if (pressed === undefined) return
+  if (pressedControlName === undefined) return
   const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)]
-  controls.find((control) => accessibleNameOf(control) === pressed)?.click()
-  pressed = undefined
+  controls.find((control) => accessibleNameOf(control) === pressedControlName)?.click()
+  pressedControlName = undefined
 }

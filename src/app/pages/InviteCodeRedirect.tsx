@@ -4,9 +4,9 @@ import { InviteLoadingScreen } from '../../online/invites/InviteLoadingScreen'
 import { validateJoinCode } from '../../online/invites/joinCode'
 
 function inviteTarget(code: string): string {
-  const checked = validateJoinCode(code)
-  return checked.ok
-    ? `/private-table?join=${encodeURIComponent(checked.normalised)}&tab=join&entry=deep_link`
+  const validation = validateJoinCode(code)
+  return validation.ok
+    ? `/private-table?join=${encodeURIComponent(validation.normalised)}&tab=join&entry=deep_link`
     : '/private-table?tab=join&entry=deep_link_invalid_code'
 }
 

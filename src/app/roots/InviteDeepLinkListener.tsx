@@ -10,7 +10,7 @@ export function InviteDeepLinkListener() {
     const installation = Promise.all([import('./inviteDeepLinks'), import('./openInvite')])
       .then(([{ installInviteDeepLinks }, { openInvite: goToInvite }]) =>
         installInviteDeepLinks({
-          navigate: (path) => goToInvite(path, (free) => navigate.current(free, { replace: true })),
+          navigate: (path) => goToInvite(path, (target) => navigate.current(target, { replace: true })),
         }),
       )
       .catch(() => undefined)

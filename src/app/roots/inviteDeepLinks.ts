@@ -6,7 +6,7 @@ import { LINK_HOSTS } from '../../shell/product/hosts'
 export type AppLinkPlugin = {
   addListener(
     event: 'appUrlOpen',
-    listener: (opened: { url?: string }) => void,
+    listener: (link: { url?: string }) => void,
   ): Promise<{ remove(): Promise<void> }> | { remove(): Promise<void> | void }
   getLaunchUrl?(): Promise<{ url?: string } | undefined | null>
 }
@@ -63,8 +63,8 @@ export async function installInviteDeepLinks({ navigate, appPlugin, diag }: Opti
     if (url) handle(url, 'warm')
   })
   try {
-    const launched = await plugin.getLaunchUrl?.()
-    if (launched?.url) handle(launched.url, 'cold')
+    const launchLink = await plugin.getLaunchUrl?.()
+    if (launchLink?.url) handle(launchLink.url, 'cold')
   } catch {
     // The launch URL is not available. Links that are opened later are still reported as events.
   }

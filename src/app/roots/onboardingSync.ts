@@ -37,8 +37,8 @@ export async function syncOnboardingWithServer(dependencies: OnboardingSyncParts
   const { snapshot } = await getOnboardingStatus({ client })
   if (!snapshot) return { action: 'rpc_error', serverSnapshot: null }
 
-  const local = dependencies.readLocal()
-  const isDoneOnDevice = local.completed || local.skipped
+  const localRecord = dependencies.readLocal()
+  const isDoneOnDevice = localRecord.completed || localRecord.skipped
   if (snapshot.hasSeen && !isDoneOnDevice) {
     if (snapshot.skippedAt && !snapshot.completedAt) dependencies.writeLocalSkipped()
     else dependencies.writeLocalComplete()
@@ -47,7 +47,7 @@ export async function syncOnboardingWithServer(dependencies: OnboardingSyncParts
     return { action: 'pull_and_redirect', serverSnapshot: snapshot }
   }
   if (!snapshot.hasSeen && isDoneOnDevice) {
-    await completeOnboarding({ client, skipped: local.skipped && !local.completed })
+    await completeOnboarding({ client, skipped: localRecord.skipped && !localRecord.completed })
     return { action: 'push_to_server', serverSnapshot: snapshot }
   }
   return { action: 'noop', serverSnapshot: snapshot }

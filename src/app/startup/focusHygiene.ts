@@ -2,11 +2,12 @@ const FOCUSABLE_TAGS = ['INPUT', 'TEXTAREA', 'SELECT', 'BUTTON']
 
 /** Removes the focus from a link or button that would show a focus ring when the app returns to the foreground. */
 function blurStrayFocus(): boolean {
-  const focused = typeof document === 'undefined' ? null : document.activeElement
-  if (!(focused instanceof HTMLElement) || focused === document.body || !focused.isConnected) return false
-  if (FOCUSABLE_TAGS.includes(focused.tagName) || focused.isContentEditable) return false
+  const focusedElement = typeof document === 'undefined' ? null : document.activeElement
+  if (!(focusedElement instanceof HTMLElement) || focusedElement === document.body || !focusedElement.isConnected)
+    return false
+  if (FOCUSABLE_TAGS.includes(focusedElement.tagName) || focusedElement.isContentEditable) return false
   try {
-    focused.blur()
+    focusedElement.blur()
     return true
   } catch {
     return false

@@ -20,7 +20,7 @@ type ComingSoonProps = {
   testId: string
   title: string
   /** Shown between title and text. */
-  about?: ReactNode
+  description?: ReactNode
   children: ReactNode
   /** Links to other pages. The first link is the primary button. */
   nextSteps: readonly [NextStep, NextStep]
@@ -29,12 +29,12 @@ type ComingSoonProps = {
 }
 
 /** Announces a planned feature, and links to features that are available already. */
-export const ComingSoon = ({ code, testId, title, about, children, nextSteps, after }: ComingSoonProps) => (
+export const ComingSoon = ({ code, testId, title, description, children, nextSteps, after }: ComingSoonProps) => (
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
     <div className="k29-soon-words">
       <Kestani29Coin29 />
       <h3 className="v-heading k29-ruled">{title}</h3>
-      {about}
+      {description}
       <p className="k29-soon-text">{children}</p>
       <Bn as="p">ইতিমধ্যে Quick Play খেলুন — বটদের সাথে।</Bn>
       <div className="v-ways">

@@ -6,7 +6,7 @@ import './StepPicture.css'
 
 type CardPosition = { x: number; y: number; turn?: number }
 
-const at = ({ x, y, turn = 0 }: CardPosition) => `translate(${x} ${y}) rotate(${turn})`
+const transformOf = ({ x, y, turn = 0 }: CardPosition) => `translate(${x} ${y}) rotate(${turn})`
 
 const OpenCard = ({
   rank,
@@ -14,7 +14,7 @@ const OpenCard = ({
   isBest,
   ...position
 }: CardPosition & { rank: string; suit: SuitLetter; isBest?: boolean }) => (
-  <g className="k29-step-card" transform={at(position)}>
+  <g className="k29-step-card" transform={transformOf(position)}>
     <rect x="-15" y="-21" width="30" height="42" rx="4" />
     {isBest && <rect className="k29-step-best" x="-17" y="-23" width="34" height="46" rx="6" />}
     <g className={suit === 'H' || suit === 'D' ? 'is-red' : undefined}>
@@ -26,15 +26,15 @@ const OpenCard = ({
   </g>
 )
 
-const ClosedCard = (place: CardPosition) => (
-  <g className="k29-step-back" transform={at(place)}>
+const ClosedCard = (position: CardPosition) => (
+  <g className="k29-step-back" transform={transformOf(position)}>
     <rect x="-15" y="-21" width="30" height="42" rx="4" />
     <path d="M0-12 8 0 0 12-8 0Z" />
   </g>
 )
 
 const TextDisc = ({ text, team, ...place }: CardPosition & { text: string; team?: 'red' | 'gold' }) => (
-  <g className="k29-step-disc" data-team={team} transform={at(place)}>
+  <g className="k29-step-disc" data-team={team} transform={transformOf(place)}>
     <circle r="13" />
     <text y="4.500">{text}</text>
   </g>

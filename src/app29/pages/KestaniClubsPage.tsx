@@ -36,8 +36,8 @@ function introText(clubs: CallState<readonly KestaniClubRow[]>): string {
   const count = clubs.value.length
   if (count === 0) return 'Kestani 29 clubs are open — be the first to raise a Revoze banner.'
   // If the list is full, the total number of clubs is unknown.
-  const active = count === MAX_ROWS ? `The ${count} largest clubs` : `${count} active club${count === 1 ? '' : 's'}`
-  return `${active} · platform-wide social graph.`
+  const countText = count === MAX_ROWS ? `The ${count} largest clubs` : `${count} active club${count === 1 ? '' : 's'}`
+  return `${countText} · platform-wide social graph.`
 }
 
 /** The largest clubs of both products, above the planned club features. */

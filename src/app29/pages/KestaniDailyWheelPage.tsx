@@ -29,7 +29,7 @@ export function KestaniDailyWheelPage() {
           }
           eyebrow={`Free Every Day · ${name}`}
           title="Spin the Bengali Wheel"
-          about={
+          description={
             <>
               <Bn>কেস্তানি ২৯ · দৈনিক চাকা</Bn>
               <br />

@@ -55,7 +55,7 @@ export function KestaniLearnPage() {
         testId="kestani29-learn-entry"
         footTestId="kestani29-learn-footer"
         title="Learn Kestani 29"
-        about={
+        description={
           <>
             A premium guided tour of Kestani 29 — seats, the two-phase bid (16-19 then 21-28), trump pick, four trick
             lessons, and 29-point scoring — at your own pace. You can leave or restart at any step.

@@ -34,7 +34,7 @@ export function KestaniPrivateRoomWaitingPage() {
           testId="kestani29-pr-empty"
           title="Multiplayer coming soon"
           nextSteps={['lobby', 'quickplay']}
-          about={
+          description={
             roomId && (
               <p className="v-eyebrow" data-testid="kestani29-pr-roomid">
                 Room · {roomId}

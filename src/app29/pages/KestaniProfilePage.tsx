@@ -18,7 +18,7 @@ const { routes } = PRODUCTS.kestani29
 
 const MATCHES = {
   copy: {
-    none: 'No matches yet. Your latest Kestani 29 results will appear here once you finish a hand.',
+    emptyText: 'No matches yet. Your latest Kestani 29 results will appear here once you finish a hand.',
     guest: 'your matches are kept on this device only. With an account, they are counted on every device.',
   },
   testIds: { heading: 'profile-banner-matches', matches: 'profile-match-strip', ghosts: 'profile-match-strip' },
@@ -51,7 +51,7 @@ export function KestaniProfilePage() {
               isGuest={player.identity.kind === 'guest'}
               gameId="kestani29"
               limit={3}
-              between="—"
+              scoreSeparator="—"
             />
           </KestaniProfilePanel>
           <KestaniProfilePanel

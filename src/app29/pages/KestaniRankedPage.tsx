@@ -58,10 +58,10 @@ function rankCopy(rank: KestaniRank): RankCopy {
       line: `You've played ${formatCountedNoun(rank.matches, 'ranked Kestani 29 match', 'ranked Kestani 29 matches')} with ${formatCountedNoun(rank.wins, 'win')} — keep climbing.`,
     }
   }
-  const left = PLACEMENT_MATCHES - rank.played
+  const matchesLeft = PLACEMENT_MATCHES - rank.played
   return {
     chip: `Placement ${rank.played} / ${PLACEMENT_MATCHES}`,
-    line: `${formatCountedNoun(left, 'match', 'matches')} until you're placed on the ladder.`,
+    line: `${formatCountedNoun(matchesLeft, 'match', 'matches')} until you're placed on the ladder.`,
   }
 }
 
@@ -74,11 +74,11 @@ export function KestaniRankedPage() {
   const rank = useBackendCall(userId, fetchOwnRank)
   const ownRank = rank.kind === 'ready' ? rank.value : null
   const isLoading = status === 'loading' || rank.kind === 'loading'
-  const unknown: RankCopy = {
+  const unknownRankCopy: RankCopy = {
     chip: '—',
     line: isLoading ? 'Reading your standing…' : 'Your standing can’t be read right now.',
   }
-  const copy = ownRank ? rankCopy(ownRank) : isGuest ? SIGNED_OUT : unknown
+  const copy = ownRank ? rankCopy(ownRank) : isGuest ? SIGNED_OUT : unknownRankCopy
   const division = ownRank?.kind === 'placed' ? ownRank.division : null
   return (
     <KestaniHubFrame page="ranked">

@@ -67,12 +67,12 @@ const upcomingTrophies = (earnedIds: readonly string[]) => {
 /** The player's achievements in Kestani 29, and the trophies planned for a later season. */
 export function KestaniTrophiesPage() {
   const { unlockedIds } = useTrophies('kestani29')
-  const earned = unlockedIds.map(findAchievement).filter((achievement) => achievement !== null)
+  const earnedAchievements = unlockedIds.map(findAchievement).filter((achievement) => achievement !== null)
   const earnedGroup = {
     id: 'live',
     title: 'Your Trophies',
-    note: `Earned across your Kestani 29 matches · ${earned.length} of ${ACHIEVEMENTS.length} active milestones`,
-    trophies: earned.map(({ id, tier, name, description }) => ({
+    note: `Earned across your Kestani 29 matches · ${earnedAchievements.length} of ${ACHIEVEMENTS.length} active milestones`,
+    trophies: earnedAchievements.map(({ id, tier, name, description }) => ({
       id,
       name,
       text: describeIn29(description),
@@ -99,10 +99,10 @@ export function KestaniTrophiesPage() {
               <p>So far {ACHIEVEMENTS.length} trophies can be won, the others in a later season.</p>
             </div>
           }
-          earned={earned.length}
+          earned={earnedAchievements.length}
           total={KESTANI_TROPHIES.length}
           count={{
-            text: `${earned.length} / ${KESTANI_TROPHIES.length}`,
+            text: `${earnedAchievements.length} / ${KESTANI_TROPHIES.length}`,
             unit: 'trophies unlocked',
             testId: 'trophy-stats-count',
           }}

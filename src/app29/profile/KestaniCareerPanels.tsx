@@ -53,7 +53,7 @@ export function KestaniStatsPanel({ stats }: { stats: Career }) {
 
 export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
   const { unlockedIds } = useTrophies('kestani29')
-  const earned = unlockedIds.filter(findAchievement).length
+  const earnedCount = unlockedIds.filter(findAchievement).length
   const pill = { 'data-testid': 'kestani29-profile-ach-coming-soon' }
   const star = <span aria-hidden="true">✦</span>
   return (
@@ -62,9 +62,9 @@ export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
       label="Achievements"
       banner={{ text: 'Achievements', id: 'achievements' }}
     >
-      {earned > 0 ? (
+      {earnedCount > 0 ? (
         <ButtonLink {...pill} size="small" to={routes.trophies}>
-          {star} {earned === 1 ? '1 trophy' : `${earned} trophies`} unlocked · View cabinet {star}
+          {star} {earnedCount === 1 ? '1 trophy' : `${earnedCount} trophies`} unlocked · View cabinet {star}
         </ButtonLink>
       ) : (
         <Chip {...pill}>

@@ -20,12 +20,12 @@ const stepCost = (step: number) => Math.round(100 * 1.15 ** (step - 1))
 
 export function stepProgressOf(xp: number, stepCount: number): KestaniStepProgress {
   let steps = 0
-  let spent = 0
-  while (steps < stepCount && xp >= spent + stepCost(steps + 1)) {
+  let xpOfPassedLevels = 0
+  while (steps < stepCount && xp >= xpOfPassedLevels + stepCost(steps + 1)) {
     steps += 1
-    spent += stepCost(steps)
+    xpOfPassedLevels += stepCost(steps)
   }
-  const gainedXp = Math.max(0, xp - spent)
+  const gainedXp = Math.max(0, xp - xpOfPassedLevels)
   const nextCost = stepCost(steps + 1)
   return { steps, gainedXp, nextCost, percent: Math.min(100, Math.round((gainedXp / nextCost) * 100)) }
 }

@@ -11,8 +11,8 @@ const findKestaniTutorialStep = (id: string | null): number =>
 
 /** Returns the index of the lesson to open: the lesson with the id `focus`, or else the last saved one. */
 export function firstTutorialStep(focus: string | null): number {
-  const named = findKestaniTutorialStep(focus)
-  if (named >= 0) return named
+  const namedStep = findKestaniTutorialStep(focus)
+  if (namedStep >= 0) return namedStep
   const saved = readKestaniTutorialProgress()
   return saved?.status === 'in_progress' ? clampKestaniTutorialStep(saved.step) : 0
 }

@@ -7,8 +7,8 @@ export type Curve = readonly [number, number, number, number, number, number, nu
  */
 export function interpolatedCurves(from: Curve, to: Curve, count: number): string {
   return Array.from({ length: count }, (_, line) => {
-    const part = count === 1 ? 0 : line / (count - 1)
-    const [x0, y0, x1, y1, x2, y2, x3, y3] = from.map((value, i) => roundNumber(value + (to[i] - value) * part))
+    const share = count === 1 ? 0 : line / (count - 1)
+    const [x0, y0, x1, y1, x2, y2, x3, y3] = from.map((value, i) => roundNumber(value + (to[i] - value) * share))
     return `M${x0} ${y0}C${x1} ${y1} ${x2} ${y2} ${x3} ${y3}`
   }).join('')
 }

@@ -28,7 +28,7 @@ export function BenchmarkTable() {
   useEffect(() => {
     prepareCardImages().then(() => setReady(true))
   }, [])
-  const at = (x: number, y: number, turn: number): CSSProperties => ({
+  const positionStyle = (x: number, y: number, turn: number): CSSProperties => ({
     position: 'absolute',
     left: 0,
     top: 0,
@@ -54,12 +54,12 @@ export function BenchmarkTable() {
       {visibleCards === 'table' && (
         <div data-testid="rehearsal-table">
           {CLOSED.map((i) => (
-            <div key={i} style={at(20 + (i % 12) * 58, 40 + Math.floor(i / 12) * 84, i % 5)}>
+            <div key={i} style={positionStyle(20 + (i % 12) * 58, 40 + Math.floor(i / 12) * 84, i % 5)}>
               <TableCard back width={51} />
             </div>
           ))}
           {TRICK_CARDS.map(([rank, suit], i) => (
-            <div key={rank} style={at(240 + i * 70, 205, i * 3)}>
+            <div key={rank} style={positionStyle(240 + i * 70, 205, i * 3)}>
               <TableCard rank={rank} suit={suit} width={61} />
             </div>
           ))}
@@ -67,7 +67,7 @@ export function BenchmarkTable() {
       )}
       {visibleCards !== 'nothing' &&
         HAND_CARDS.map(([rank, suit], i) => (
-          <div key={rank} style={at(60 + i * 72, 290, (i - 4) * 4)}>
+          <div key={rank} style={positionStyle(60 + i * 72, 290, (i - 4) * 4)}>
             <TableCard rank={rank} suit={suit} width={106} />
           </div>
         ))}

@@ -54,7 +54,7 @@ export function useCardBackVault() {
     return chooseCardBack(backId)
   }
 
-  const seasonCardBacks = SEASON_CARD_BACKS.filter((back) => ownedIds.has(back.id))
+  const seasonCardBacks = SEASON_CARD_BACKS.filter((cardBack) => ownedIds.has(cardBack.id))
   return {
     tiles: [...sortedCardBacks, ...seasonCardBacks].map((visual) =>
       cardBackTileState(visual, ownedIds, activeId, balance),

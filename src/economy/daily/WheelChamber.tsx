@@ -99,13 +99,13 @@ const sparkStyle = (index: number): CSSProperties => {
 /** Returns the keyframes of the pointer, which each peg between two slots lifts briefly. */
 function pointerKeyframes(from: number, angle: number): Keyframe[] {
   const keyframes: Keyframe[] = [{ offset: 0, transform: rotation(0) }]
-  const part = (at: number) => (at - from) / (angle - from)
+  const offsetOf = (pegAngle: number) => (pegAngle - from) / (angle - from)
   const pegOffset = SLOT_DEGREES / 2
   const firstPeg = Math.ceil((from - pegOffset) / SLOT_DEGREES) * SLOT_DEGREES + pegOffset
   for (let peg = firstPeg; peg < angle - 12; peg += SLOT_DEGREES) {
-    if (peg - 14 > from) keyframes.push({ offset: part(peg - 14), transform: rotation(0) })
-    keyframes.push({ offset: part(peg), transform: rotation(-16) })
-    keyframes.push({ offset: part(peg + 9), transform: rotation(3) })
+    if (peg - 14 > from) keyframes.push({ offset: offsetOf(peg - 14), transform: rotation(0) })
+    keyframes.push({ offset: offsetOf(peg), transform: rotation(-16) })
+    keyframes.push({ offset: offsetOf(peg + 9), transform: rotation(3) })
   }
   return [...keyframes, { offset: 1, transform: rotation(0) }]
 }

@@ -9,13 +9,13 @@ type WheelPanelProps = {
   wheel: ReactNode
   eyebrow: ReactNode
   title: ReactNode
-  about: ReactNode
+  description: ReactNode
   /** Buttons for today's spin. */
   children?: ReactNode
 }
 
 /** The wheel with a text beside it, for use in a `wheel-frame`. */
-export function WheelPanel({ wheel, eyebrow, title, about, children }: WheelPanelProps) {
+export function WheelPanel({ wheel, eyebrow, title, description, children }: WheelPanelProps) {
   const testId = useTestId()
   return (
     <Card className="wheel-panel" data-testid={testId('daily-wheel-chamber')}>
@@ -25,7 +25,7 @@ export function WheelPanel({ wheel, eyebrow, title, about, children }: WheelPane
         <h2 className="v-heading" data-testid={testId('daily-wheel-headline')}>
           {title}
         </h2>
-        <p>{about}</p>
+        <p>{description}</p>
         {children}
       </div>
     </Card>

@@ -33,17 +33,17 @@ export const pendingLevelUp = createLocalRecord<LevelUpEnvelope | null>({
 
 /** Stores a new level. If the previous one was not celebrated yet, both are celebrated together. */
 export function storeLevelUp(levelUp: LevelUpEnvelope): void {
-  pendingLevelUp.update((pending) =>
-    pending
+  pendingLevelUp.update((currentLevelUp) =>
+    currentLevelUp
       ? {
           ...levelUp,
-          previousLevel: Math.min(pending.previousLevel, levelUp.previousLevel),
-          newLevel: Math.max(pending.newLevel, levelUp.newLevel),
-          levelUpRewards: [...pending.levelUpRewards, ...levelUp.levelUpRewards],
-          levelUpBonusCoins: pending.levelUpBonusCoins + levelUp.levelUpBonusCoins,
-          levelUpUnlockedCosmetics: [...pending.levelUpUnlockedCosmetics, ...levelUp.levelUpUnlockedCosmetics],
-          levelUpTitleFlairs: [...pending.levelUpTitleFlairs, ...levelUp.levelUpTitleFlairs],
-          levelUpMilestoneLabel: levelUp.levelUpMilestoneLabel ?? pending.levelUpMilestoneLabel,
+          previousLevel: Math.min(currentLevelUp.previousLevel, levelUp.previousLevel),
+          newLevel: Math.max(currentLevelUp.newLevel, levelUp.newLevel),
+          levelUpRewards: [...currentLevelUp.levelUpRewards, ...levelUp.levelUpRewards],
+          levelUpBonusCoins: currentLevelUp.levelUpBonusCoins + levelUp.levelUpBonusCoins,
+          levelUpUnlockedCosmetics: [...currentLevelUp.levelUpUnlockedCosmetics, ...levelUp.levelUpUnlockedCosmetics],
+          levelUpTitleFlairs: [...currentLevelUp.levelUpTitleFlairs, ...levelUp.levelUpTitleFlairs],
+          levelUpMilestoneLabel: levelUp.levelUpMilestoneLabel ?? currentLevelUp.levelUpMilestoneLabel,
         }
       : levelUp,
   )

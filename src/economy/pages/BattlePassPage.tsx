@@ -51,11 +51,11 @@ export function BattlePassPage() {
   const claimOnce = useClaimOnce()
 
   function claim(tier: number, track: BattlePassTrack) {
-    const claimed = progression.claimBattlePassTier(tier, track, tiers)
-    if (!claimed.ok) return showToast(CLAIM_ERROR_TEXTS[claimed.reason], 'danger')
+    const claimResult = progression.claimBattlePassTier(tier, track, tiers)
+    if (!claimResult.ok) return showToast(CLAIM_ERROR_TEXTS[claimResult.reason], 'danger')
     setLastClaim({ tier, track })
     startClaimAnimation()
-    showToast(claimedText(claimed))
+    showToast(claimedText(claimResult))
   }
 
   function unlockPremium() {

@@ -45,7 +45,7 @@ export function DailyRewardWheelPage() {
           wheel={<WheelChamber />}
           eyebrow="Free Every Day"
           title="Spin to Win Coins"
-          about="Every slot is a reward — no losing slots, ever. The seventh day of spins in a row doubles the prize."
+          description="Every slot is a reward — no losing slots, ever. The seventh day of spins in a row doubles the prize."
         >
           <div data-testid="daily-wheel-page-host">
             <DailyWheelCard state={wheel} opensAutomatically />

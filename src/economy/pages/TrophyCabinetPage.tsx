@@ -30,7 +30,7 @@ export function TrophyCabinetPage() {
   const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlockCount } = useTrophies(gameId)
   const total = ACHIEVEMENTS.length
-  const earned = ACHIEVEMENTS.filter(({ id }) => unlockedIds.includes(id)).length
+  const earnedCount = ACHIEVEMENTS.filter(({ id }) => unlockedIds.includes(id)).length
   const groups = TIERS.map((tier) => ({
     ...tier,
     trophies: ACHIEVEMENTS.filter((achievement) => achievement.tier === tier.id).map(
@@ -67,9 +67,9 @@ export function TrophyCabinetPage() {
                 unlocks appear here the moment you earn them in play.
               </p>
             }
-            earned={earned}
+            earned={earnedCount}
             total={total}
-            count={{ text: `${earned} · ${total}`, unit: 'unlocked', testId: 'trophy-cabinet-count' }}
+            count={{ text: `${earnedCount} · ${total}`, unit: 'unlocked', testId: 'trophy-cabinet-count' }}
             groups={groups}
           />
         </PageBody>

@@ -10,11 +10,11 @@ export function purchaseCosmetic(
   state: ProgressionState,
   id: string,
 ): ProgressionOutcome<'unknown_item' | 'already_owned' | 'insufficient_coins', { readonly spent: number }> {
-  const granted = grantCosmetic(state, id)
-  if (!granted.ok) return granted
+  const grantResult = grantCosmetic(state, id)
+  if (!grantResult.ok) return grantResult
   const spent = findCosmetic(id)?.unlockCost ?? 0
   if (state.velmoraCoins < spent) return { ok: false, reason: 'insufficient_coins' }
-  return { ok: true, next: { ...granted.next, velmoraCoins: state.velmoraCoins - spent }, spent }
+  return { ok: true, next: { ...grantResult.next, velmoraCoins: state.velmoraCoins - spent }, spent }
 }
 
 /** Grants an item free of charge. */

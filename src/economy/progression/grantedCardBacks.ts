@@ -10,10 +10,10 @@ import type { ProgressionState } from './progressionState'
 
 /** Returns the card backs granted by levels, bundles and the season pass, which the server does not know. */
 function grantedCardBackIds(state: ProgressionState): readonly string[] {
-  const owned = new Set([...state.ownedCardBacks, ...lastTierBack(state)])
+  const ownedIds = new Set([...state.ownedCardBacks, ...lastTierBack(state)])
   return [...cardBackCatalog, ...SEASON_CARD_BACKS]
-    .filter((back) => back.rarity !== 'starter' && owned.has(back.id))
-    .map((back) => back.id)
+    .filter((cardBack) => cardBack.rarity !== 'starter' && ownedIds.has(cardBack.id))
+    .map((cardBack) => cardBack.id)
 }
 
 /**
@@ -35,9 +35,9 @@ export function syncCardBacksKeepingGrants(
   state: ProgressionState,
 ): void {
   const grantedIds = grantedCardBackIds(state).filter((id) => !server.ownedIds.includes(id))
-  const active = readActiveCardBackId()
+  const equippedId = readActiveCardBackId()
   syncCardBacksFromServer({
     ownedIds: [...server.ownedIds, ...grantedIds],
-    equippedId: grantedIds.includes(active) ? active : server.equippedId,
+    equippedId: grantedIds.includes(equippedId) ? equippedId : server.equippedId,
   })
 }

@@ -45,9 +45,9 @@ export function applyLevelUp(
   let next = addVelmoraCoins(state, levelUp.totalCoins)
   const levelUpUnlockedCosmetics: string[] = []
   for (const id of levelUp.unlockedCosmeticIds) {
-    const granted = grantCosmetic(next, id)
-    if (!granted.ok) continue
-    next = granted.next
+    const grantResult = grantCosmetic(next, id)
+    if (!grantResult.ok) continue
+    next = grantResult.next
     levelUpUnlockedCosmetics.push(id)
   }
   return {

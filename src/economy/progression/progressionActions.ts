@@ -81,9 +81,9 @@ function grantBundle({ coins = 0, xp = 0, items = [] }: ProgressionBundle): { re
   let next = addXp(addVelmoraCoins(loadProgressionState(), coins), xp)
   const unlocked: string[] = []
   for (const id of items) {
-    const granted = grantCosmetic(next, id)
-    if (!granted.ok) continue
-    next = granted.next
+    const grantResult = grantCosmetic(next, id)
+    if (!grantResult.ok) continue
+    next = grantResult.next
     unlocked.push(id)
   }
   saveProgressionState(next)
@@ -99,15 +99,15 @@ function selectTier(tierId: TableTierId, balance: number) {
 
 function claimMission(missionId: string): void {
   const today = localDateIso()
-  const claimed = apply((state) => claimDailyMission(state, missionId, today))
-  if (claimed.ok) claimProgressXp(`mission/${today}/${missionId}`)
+  const claimResult = apply((state) => claimDailyMission(state, missionId, today))
+  if (claimResult.ok) claimProgressXp(`mission/${today}/${missionId}`)
 }
 
 function claimBattlePassTier(tier: number, track: BattlePassTrack, tiers: readonly BattlePassTier[]) {
-  const claimed = apply((state) => claimBattlePassReward(state, tiers, tier, track))
-  if (claimed.ok && claimed.xpAwarded > 0)
-    claimProgressXp(`season/${claimed.next.battlePassState.seasonId}/${track}/${tier}`)
-  return claimed
+  const claimResult = apply((state) => claimBattlePassReward(state, tiers, tier, track))
+  if (claimResult.ok && claimResult.xpAwarded > 0)
+    claimProgressXp(`season/${claimResult.next.battlePassState.seasonId}/${track}/${tier}`)
+  return claimResult
 }
 
 /** All actions that change the player's progress. They also work outside React components. */

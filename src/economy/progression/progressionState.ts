@@ -138,7 +138,7 @@ const storedProgressionSchema = v.object({
 export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): ProgressionState {
   const parsed = v.safeParse(storedProgressionSchema, value)
   const stored = parsed.success ? parsed.output : v.parse(storedProgressionSchema, {})
-  const owned = (category: CosmeticCategory) =>
+  const ownedItemIds = (category: CosmeticCategory) =>
     unique([...stored[COSMETIC_FIELDS[category].owned], ...defaultCosmetics(category)])
   // A selected item is valid only if the stored list of owned items contains it.
   const selected = (category: CosmeticCategory) => {
@@ -155,13 +155,13 @@ export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): Pr
     rating: stored.rating,
     dailyRewardStreak: clampDailyStreak(stored.dailyRewardStreak),
     lastDailyRewardClaimDate: stored.lastDailyRewardClaimDate || null,
-    ownedTableSkins: owned('table_skin'),
+    ownedTableSkins: ownedItemIds('table_skin'),
     selectedTableSkin: selected('table_skin'),
-    ownedCardBacks: owned('card_back'),
+    ownedCardBacks: ownedItemIds('card_back'),
     selectedCardBack: selected('card_back'),
-    ownedAvatars: owned('avatar'),
+    ownedAvatars: ownedItemIds('avatar'),
     selectedAvatar: selected('avatar'),
-    ownedProfileFrames: owned('profile_frame'),
+    ownedProfileFrames: ownedItemIds('profile_frame'),
     selectedProfileFrame: selected('profile_frame'),
     completedMatches: stored.completedMatches,
     wonMatches: stored.wonMatches,

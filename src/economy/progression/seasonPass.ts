@@ -112,14 +112,14 @@ function claimPassTier(
   tier: number,
   track: BattlePassTrack,
 ): ClaimPassTierResult {
-  const claimed = track === 'free' ? 'freeClaimedTiers' : 'premiumClaimedTiers'
+  const claimedTiersField = track === 'free' ? 'freeClaimedTiers' : 'premiumClaimedTiers'
   const passTier = tiers.find((item) => item.tier === tier)
   if (!passTier) return { ok: false, reason: 'no_reward_at_tier' }
   if (pass.seasonXp < passTier.xpRequired) return { ok: false, reason: 'tier_not_unlocked' }
   if (track === 'premium' && !pass.premiumUnlocked) return { ok: false, reason: 'premium_locked' }
-  if (pass[claimed].includes(tier)) return { ok: false, reason: 'already_claimed' }
+  if (pass[claimedTiersField].includes(tier)) return { ok: false, reason: 'already_claimed' }
   const reward = track === 'free' ? passTier.freeReward : passTier.premiumReward
-  return { ok: true, next: { ...pass, [claimed]: [...pass[claimed], tier] }, reward, track }
+  return { ok: true, next: { ...pass, [claimedTiersField]: [...pass[claimedTiersField], tier] }, reward, track }
 }
 
 export function claimBattlePassReward(
@@ -131,20 +131,20 @@ export function claimBattlePassReward(
   const claim = claimPassTier(state.battlePassState, tiers, tier, track)
   if (!claim.ok) return claim
   const { reward } = claim
-  const claimed = { ...state, battlePassState: claim.next }
+  const stateAfterClaim = { ...state, battlePassState: claim.next }
   const result = { ok: true, reward, track, coinsAwarded: 0, xpAwarded: 0 } as const
   switch (reward.kind) {
     case 'coins':
-      return { ...result, next: addVelmoraCoins(claimed, reward.amount), coinsAwarded: reward.amount }
+      return { ...result, next: addVelmoraCoins(stateAfterClaim, reward.amount), coinsAwarded: reward.amount }
     case 'xp':
-      return { ...result, next: addXp(claimed, reward.amount), xpAwarded: reward.amount }
+      return { ...result, next: addXp(stateAfterClaim, reward.amount), xpAwarded: reward.amount }
     case 'cosmetic': {
-      const granted = grantCosmetic(claimed, reward.cosmeticId)
-      return granted.ok
-        ? { ...result, next: granted.next, unlockedCosmeticId: reward.cosmeticId }
-        : { ...result, next: claimed }
+      const grantResult = grantCosmetic(stateAfterClaim, reward.cosmeticId)
+      return grantResult.ok
+        ? { ...result, next: grantResult.next, unlockedCosmeticId: reward.cosmeticId }
+        : { ...result, next: stateAfterClaim }
     }
     case 'title_flair':
-      return { ...result, next: claimed, titleFlair: reward.flair }
+      return { ...result, next: stateAfterClaim, titleFlair: reward.flair }
   }
 }

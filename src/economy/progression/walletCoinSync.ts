@@ -53,8 +53,8 @@ function withLevelForXp(state: ProgressionState, xp: number): ProgressionState {
   const items = LEVEL_MILESTONES.flatMap(({ atLevel, unlockCosmeticId: id }) => (id && atLevel <= level ? [id] : []))
   return items.reduce<ProgressionState>(
     (state, id) => {
-      const granted = grantCosmetic(state, id)
-      return granted.ok ? granted.next : state
+      const grantResult = grantCosmetic(state, id)
+      return grantResult.ok ? grantResult.next : state
     },
     { ...state, xp, level },
   )

@@ -21,8 +21,8 @@ type UnlockCategoryDetailProps = ItemProps & { category: CosmeticCategory; onBac
 /** Items of one category, which players preview, unlock and equip. */
 export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCategoryDetailProps) {
   const label = UNLOCK_CATEGORIES.find(({ id }) => id === category)?.label
-  const offered = offeredItems(item.state, category)
-  const seasonItemCount = cosmeticCategoryCounts(item.state, category).total - offered.length
+  const categoryItems = offeredItems(item.state, category)
+  const seasonItemCount = cosmeticCategoryCounts(item.state, category).total - categoryItems.length
   return (
     <div className="unlock-detail" data-category={category} data-testid={`progression-unlocks-detail-${category}`}>
       <header>
@@ -35,7 +35,7 @@ export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCatego
         <CardBackCollection compact />
       ) : (
         <TileGrid as="ul" className="cosmetic-grid">
-          {offered.map((entry) => (
+          {categoryItems.map((entry) => (
             <CosmeticItemCard key={entry.id} item={entry} {...item} />
           ))}
         </TileGrid>

@@ -51,14 +51,14 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
         // back store.
         const { owned, selectedId, selectedTitle } =
           id === 'card_back' ? equippedCardBack : { ...counts, selectedId: state[COSMETIC_FIELDS[id].selected] }
-        const equipped = selectedTitle ? `, equipped ${selectedTitle}` : ''
+        const equippedText = selectedTitle ? `, equipped ${selectedTitle}` : ''
         return (
           <button
             key={id}
             type="button"
             className="v-card v-tile"
             data-lifts
-            aria-label={`${label} — ${owned} of ${counts.total} unlocked${equipped}`}
+            aria-label={`${label} — ${owned} of ${counts.total} unlocked${equippedText}`}
             data-testid={`progression-cat-${id}`}
             onClick={() => onSelectCategory(id)}
           >
@@ -89,6 +89,6 @@ function UnlockCategoryHub({ state, onSelectCategory }: HubProps) {
 function useEquippedCardBack() {
   const [selectedId] = useActiveCardBackId()
   const [ownedIds] = useOwnedCardBackIds()
-  const owned = [...ownedIds].filter((id) => findCosmetic(id)).length
-  return { owned, selectedId, selectedTitle: getCardBackVisual(selectedId).name }
+  const ownedCount = [...ownedIds].filter((id) => findCosmetic(id)).length
+  return { owned: ownedCount, selectedId, selectedTitle: getCardBackVisual(selectedId).name }
 }

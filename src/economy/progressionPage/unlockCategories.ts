@@ -27,9 +27,9 @@ const isSeasonReward = (item: CosmeticItem) => item.unlockCost === 0 && !item.de
 
 /** Returns the items to show. Season pass rewards cannot be bought, so they appear only once they are earned. */
 export function offeredItems(state: ProgressionState, category: CosmeticCategory): readonly CosmeticItem[] {
-  const owned = state[COSMETIC_FIELDS[category].owned]
+  const ownedIds = state[COSMETIC_FIELDS[category].owned]
   return COSMETICS_CATALOG.filter(
-    (item) => item.category === category && (owned.includes(item.id) || !isSeasonReward(item)),
+    (item) => item.category === category && (ownedIds.includes(item.id) || !isSeasonReward(item)),
   )
 }
 

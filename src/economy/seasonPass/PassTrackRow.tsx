@@ -22,13 +22,13 @@ export function nextClaimableTier(
   track: BattlePassTrack,
 ): number | undefined {
   if (track === 'premium' && !pass.premiumUnlocked) return undefined
-  const claimed = track === 'free' ? pass.freeClaimedTiers : pass.premiumClaimedTiers
-  return tiers.find(({ tier, xpRequired }) => pass.seasonXp >= xpRequired && !claimed.includes(tier))?.tier
+  const claimedTiers = track === 'free' ? pass.freeClaimedTiers : pass.premiumClaimedTiers
+  return tiers.find(({ tier, xpRequired }) => pass.seasonXp >= xpRequired && !claimedTiers.includes(tier))?.tier
 }
 
 export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }: PassTrackRowProps) {
   const isLocked = track === 'premium' && !pass.premiumUnlocked
-  const claimed = track === 'free' ? pass.freeClaimedTiers : pass.premiumClaimedTiers
+  const claimedTiers = track === 'free' ? pass.freeClaimedTiers : pass.premiumClaimedTiers
   const currentTier = currentPassTier(pass, tiers)
   const next = nextClaimableTier(pass, tiers, track)
   return (
@@ -36,7 +36,7 @@ export function PassTrackRow({ track, title, tiers, pass, justClaimed, onClaim }
       {tiers.map(({ tier, freeReward, premiumReward }) => {
         const reward = track === 'free' ? freeReward : premiumReward
         const isReached = tier <= currentTier
-        const isClaimed = claimed.includes(tier)
+        const isClaimed = claimedTiers.includes(tier)
         const buttonLabel = isLocked ? 'Premium' : isClaimed ? 'Claimed' : isReached ? 'Claim' : 'Locked'
         return (
           <PassTile

@@ -43,13 +43,13 @@ export function useTesterRun<Row extends { grant_applied: boolean }>(
       if (!checkResult.ok) return void dispatchIfCurrent({ type: 'resolve_error', userId, reason: checkResult.reason })
       if (!checkResult.isTester) return void dispatchIfCurrent({ type: 'resolve_not_tester', userId })
 
-      const granted = await raceWithTimeout(grant(client), requestTimeoutMs)
-      if (granted === TIMED_OUT) return void dispatchIfCurrent({ type: 'resolve_timeout', userId })
-      if (granted.ok) {
-        dispatchIfCurrent({ type: 'resolve_tester', userId, row: granted.row })
-        if (granted.row.grant_applied) refreshSignedInWallet(userId)
-      } else if (granted.kind === 'not_tester') dispatchIfCurrent({ type: 'resolve_not_tester', userId })
-      else dispatchIfCurrent({ type: 'resolve_error', userId, reason: granted.reason })
+      const grantResult = await raceWithTimeout(grant(client), requestTimeoutMs)
+      if (grantResult === TIMED_OUT) return void dispatchIfCurrent({ type: 'resolve_timeout', userId })
+      if (grantResult.ok) {
+        dispatchIfCurrent({ type: 'resolve_tester', userId, row: grantResult.row })
+        if (grantResult.row.grant_applied) refreshSignedInWallet(userId)
+      } else if (grantResult.kind === 'not_tester') dispatchIfCurrent({ type: 'resolve_not_tester', userId })
+      else dispatchIfCurrent({ type: 'resolve_error', userId, reason: grantResult.reason })
     },
     attempt,
   )

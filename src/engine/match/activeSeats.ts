@@ -25,9 +25,9 @@ export function activeSeats(input: ActiveSeatsInput): SeatId[] {
   const decidingSeat = input.openTrumpDecisionActor ?? input.pendingTrumpSelectionActor
   if (decidingSeat) return [decidingSeat]
   const isBeforeFirstBid = !askTimingWindow && phase === 'FIRST_ASKING' && !currentBid
-  const facts = publicBiddingFacts(
+  const biddingFacts = publicBiddingFacts(
     isBeforeFirstBid ? { ...input, askTimingWindow: { phase: 'OPENING' } } : input,
     input,
   )
-  return SEATS.filter((seat) => mayBid(facts, seat))
+  return SEATS.filter((seat) => mayBid(biddingFacts, seat))
 }

@@ -44,8 +44,13 @@ export function scheduleBots(step: MatchDraft): void {
   }
 }
 
-function chooseAction({ match }: MatchDraft, view: BotView, legal: readonly BotAction[], kind: BOT_DECISION_KIND) {
-  return chooseBotAction(view, legal, match.settings.levels[view.selfPlayerId], kind)
+function chooseAction(
+  { match }: MatchDraft,
+  view: BotView,
+  legalActions: readonly BotAction[],
+  kind: BOT_DECISION_KIND,
+) {
+  return chooseBotAction(view, legalActions, match.settings.levels[view.selfPlayerId], kind)
 }
 
 /** Schedules a bot's call of 120 or its pass. The bot decides now and acts after a delay. */
@@ -80,7 +85,7 @@ export function botsBid(step: MatchDraft): void {
   const { match } = step
   const { phase } = match
   const isCounter = phase === 'HIGH_ASK_COUNTER'
-  for (const seat of seatsYetToBid(match).filter((waiting) => match.bots[waiting])) {
+  for (const seat of seatsYetToBid(match).filter((botSeat) => match.bots[botSeat])) {
     const view = buildBotView(match, seat)
     const result = isCounter
       ? chooseAction(step, view, legalCounterActions(view), 'HIGH_ASK_COUNTER')

@@ -21,8 +21,10 @@ export function findMatchError({ match, effects }: Pick<MatchUpdate, 'match' | '
 
 function findCardError(match: Readonly<MatchState>): string | null {
   const table = match.collecting ? [] : match.trick
-  const played = [...match.completedTricks.flatMap((trick) => trick.cards), ...table].map((play) => play.card)
-  const ids = new Set([...match.deck, ...SEATS.flatMap((seat) => match.hands[seat]), ...played].map((card) => card.id))
+  const playedCards = [...match.completedTricks.flatMap((trick) => trick.cards), ...table].map((play) => play.card)
+  const ids = new Set(
+    [...match.deck, ...SEATS.flatMap((seat) => match.hands[seat]), ...playedCards].map((card) => card.id),
+  )
   const { totalCards } = CertifiedRuleSet
   return ids.size === totalCards ? null : `${ids.size} different cards instead of ${totalCards}`
 }
@@ -46,14 +48,14 @@ function findLeadError({ trump, trick, hands, completedTricks }: Readonly<MatchS
  * trump card.
  */
 function findFollowError(match: Readonly<MatchState>): string | null {
-  const last = match.trick.at(-1)
-  const led = match.trick[0]?.card.suit
-  if (!last || last.card.suit === led) return null
-  const locked = match.trump?.owner === last.player ? match.trump.card.id : null
-  const couldFollow = match.hands[last.player].some((card) => card.suit === led && card.id !== locked)
-  if (couldFollow) return `${last.player} played ${last.card.id} and could follow ${led}`
-  const faceUp = !last.closed && !match.trump?.revealed
-  return faceUp ? `${last.player} showed ${last.card.id} under a hidden trump` : null
+  const lastPlay = match.trick.at(-1)
+  const ledSuit = match.trick[0]?.card.suit
+  if (!lastPlay || lastPlay.card.suit === ledSuit) return null
+  const lockedCardId = match.trump?.owner === lastPlay.player ? match.trump.card.id : null
+  const couldFollow = match.hands[lastPlay.player].some((card) => card.suit === ledSuit && card.id !== lockedCardId)
+  if (couldFollow) return `${lastPlay.player} played ${lastPlay.card.id} and could follow ${ledSuit}`
+  const faceUp = !lastPlay.closed && !match.trump?.revealed
+  return faceUp ? `${lastPlay.player} showed ${lastPlay.card.id} under a hidden trump` : null
 }
 
 /**
@@ -80,13 +82,13 @@ function findLifelineError({ lifelines }: Readonly<MatchState>): string | null {
 }
 
 function findResultError(match: Readonly<MatchState>, effects: MatchUpdate['effects']): string | null {
-  const scored = effects.find((effect) => effect.kind === 'handScored')
-  if (!scored) return null
-  const { askA, askB, bid, bidder, winner } = scored.result
+  const scoredHand = effects.find((effect) => effect.kind === 'handScored')
+  if (!scoredHand) return null
+  const { askA, askB, bid, bidder, winner } = scoredHand.result
   const unplayed = pointsOf(SEATS.flatMap((seat) => match.hands[seat]))
   if (askA + askB + unplayed !== CertifiedRuleSet.totalPoints) return `a hand of ${askA} + ${askB} + ${unplayed} points`
   const bidders = TEAM_OF_SEAT[bidder]
-  return isWinnerCorrect(scored.result, unplayed) ? null : `${winner} won a ${bid} of ${bidders} at ${askA}:${askB}`
+  return isWinnerCorrect(scoredHand.result, unplayed) ? null : `${winner} won a ${bid} of ${bidders} at ${askA}:${askB}`
 }
 
 /**

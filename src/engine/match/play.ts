@@ -48,7 +48,7 @@ function lockedTrumpCardOf(match: Readonly<MatchState>, seat: SeatId): Card | nu
 function playKindOf(match: Readonly<MatchState>, seat: SeatId, card: Card) {
   const { trump, trick, hands } = match
   const ledSuit = trick[0]?.card.suit
-  const locked = lockedTrumpCardOf(match, seat)
+  const lockedCard = lockedTrumpCardOf(match, seat)
   const isOwner = trump?.owner === seat
   return classifyPlay({
     playerId: seat,
@@ -62,7 +62,7 @@ function playKindOf(match: Readonly<MatchState>, seat: SeatId, card: Card) {
     playerHasLedSuit:
       ledSuit !== undefined &&
       hasLedSuit(
-        hands[seat].filter((held) => held.id !== locked?.id),
+        hands[seat].filter((held) => held.id !== lockedCard?.id),
         ledSuit,
       ),
     ownerHasNonTrumpCardAvailable: isOwner && hands[seat].some((held) => held.suit !== trump?.card.suit),

@@ -34,8 +34,8 @@ export function clearTrick(step: MatchDraft): void {
 }
 
 function leadNextTrick(step: MatchDraft): void {
-  const last = step.match.completedTricks.at(-1)
-  if (last) beginTurn(step, last.winner)
+  const lastTrick = step.match.completedTricks.at(-1)
+  if (lastTrick) beginTurn(step, lastTrick.winner)
 }
 
 function startVote(step: MatchDraft, earlyResult: EarlyHandEnd): void {

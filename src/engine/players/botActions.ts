@@ -25,10 +25,10 @@ function isSameAction(first: BotAction, second: BotAction): boolean {
   return first.type === second.type
 }
 
-export function isLegalBotAction(action: BotAction, legal: readonly BotAction[]): boolean {
-  return legal.some((offered) => isSameAction(offered, action))
+export function isLegalBotAction(action: BotAction, legalActions: readonly BotAction[]): boolean {
+  return legalActions.some((legalAction) => isSameAction(legalAction, action))
 }
 
-export function fallbackBotAction(legal: readonly BotAction[]): BotAction | null {
-  return legal.find((action) => action.type === 'PASS') ?? legal[0] ?? null
+export function fallbackBotAction(legalActions: readonly BotAction[]): BotAction | null {
+  return legalActions.find((action) => action.type === 'PASS') ?? legalActions[0] ?? null
 }

@@ -17,8 +17,8 @@ function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
 
 /** True if the hand has a long suit that contains the jack or the 9. Bots then rate their hand 10 higher. */
 function hasStrongLongSuit(hand: readonly Card[], suitLength: HandEvaluation['suitLength']): boolean {
-  const long = hand.length <= 4 ? 3 : 5
-  return SUITS.some((suit) => suitLength[suit] >= long && holds(hand, suit, 'J', '9'))
+  const longSuitLength = hand.length <= 4 ? 3 : 5
+  return SUITS.some((suit) => suitLength[suit] >= longSuitLength && holds(hand, suit, 'J', '9'))
 }
 
 function trumpForBid(hand: readonly Card[]): { trumpCardId?: string } {
@@ -26,56 +26,61 @@ function trumpForBid(hand: readonly Card[]): { trumpCardId?: string } {
   return card ? { trumpCardId: card.id } : {}
 }
 
-export function chooseFirstPhaseBid(view: BotView, legal: readonly BotAction[]): BotAction | null {
+export function chooseFirstPhaseBid(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   const { handStrength, suitLength } = evaluateHand(view.hand)
-  if (!mustOpenBidding(view) && handStrength < 28) return fallbackBotAction(legal)
-  const values = legal.flatMap((action) => (action.type === 'BID' ? [action.value] : [])).sort((a, b) => a - b)
-  if (values.length === 0) return fallbackBotAction(legal)
+  if (!mustOpenBidding(view) && handStrength < 28) return fallbackBotAction(legalActions)
+  const values = legalActions.flatMap((action) => (action.type === 'BID' ? [action.value] : [])).sort((a, b) => a - b)
+  if (values.length === 0) return fallbackBotAction(legalActions)
   const cap = Math.min(100, firstPhaseBidCap(handStrength) + (hasStrongLongSuit(view.hand, suitLength) ? 10 : 0))
-  const value = values.findLast((offered) => offered <= cap) ?? values[0]
+  const value = values.findLast((bidValue) => bidValue <= cap) ?? values[0]
   return { type: 'BID', value, ...trumpForBid(view.hand) }
 }
 
-export function chooseHighAskCall(view: BotView, legal: readonly BotAction[]): BotAction | null {
+export function chooseHighAskCall(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   const { handStrength, bestSuitScore } = evaluateHand(view.hand)
-  const offered = legal.some((action) => action.type === 'CALL_120')
-  if (!offered || handStrength < 94 || bestSuitScore < 72) return fallbackBotAction(legal)
+  const canCall120 = legalActions.some((action) => action.type === 'CALL_120')
+  if (!canCall120 || handStrength < 94 || bestSuitScore < 72) return fallbackBotAction(legalActions)
   return { type: 'CALL_120', ...trumpForBid(view.hand) }
 }
 
-export function chooseHighAskCounter(view: BotView, legal: readonly BotAction[]): BotAction | null {
-  const counter = legal.find((action) => action.type === 'COUNTER_BID')
+export function chooseHighAskCounter(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
+  const counter = legalActions.find((action) => action.type === 'COUNTER_BID')
   if (!counter || evaluateHand(view.hand).handStrength < (COUNTER_STRENGTH[counter.value] ?? 100)) {
-    return fallbackBotAction(legal)
+    return fallbackBotAction(legalActions)
   }
   return { type: 'COUNTER_BID', value: counter.value, ...trumpForBid(view.hand) }
 }
 
-function selectTrump(card: Card | null, legal: readonly BotAction[]): BotAction | undefined {
-  return legal.find((action) => action.type === 'SELECT_TRUMP' && action.cardId === card?.id)
+function selectTrump(card: Card | null, legalActions: readonly BotAction[]): BotAction | undefined {
+  return legalActions.find((action) => action.type === 'SELECT_TRUMP' && action.cardId === card?.id)
 }
 
-export function chooseTrumpSelection(view: BotView, legal: readonly BotAction[]): BotAction | null {
+export function chooseTrumpSelection(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   const { hand } = view
   if (hand.length === 0) return null
   const { bestSuit } = evaluateHand(hand)
   const weakest = weakestCard(hand.filter((card) => card.suit === bestSuit))
-  return selectTrump(weakest, legal) ?? selectTrump(chooseTrumpCandidate(hand), legal) ?? legal[0] ?? null
+  return (
+    selectTrump(weakest, legalActions) ??
+    selectTrump(chooseTrumpCandidate(hand), legalActions) ??
+    legalActions[0] ??
+    null
+  )
 }
 
-export function casualFirstPhaseBid(view: BotView, legal: readonly BotAction[]): BotAction | null {
-  const opening = mustOpenBidding(view) && legal.find((action) => action.type === 'BID' && action.value === 60)
-  return opening || fallbackBotAction(legal)
+export function casualFirstPhaseBid(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
+  const opening = mustOpenBidding(view) && legalActions.find((action) => action.type === 'BID' && action.value === 60)
+  return opening || fallbackBotAction(legalActions)
 }
 
 /** Casual bots never bid 120 or more. */
-export function casualHighAskAction(legal: readonly BotAction[]): BotAction | null {
-  return fallbackBotAction(legal)
+export function casualHighAskAction(legalActions: readonly BotAction[]): BotAction | null {
+  return fallbackBotAction(legalActions)
 }
 
-export function casualTrumpSelection(view: BotView, legal: readonly BotAction[]): BotAction | null {
+export function casualTrumpSelection(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   if (view.hand.length === 0) return null
-  return selectTrump(chooseTrumpCandidate(view.hand), legal) ?? legal[0] ?? null
+  return selectTrump(chooseTrumpCandidate(view.hand), legalActions) ?? legalActions[0] ?? null
 }
 
 /** Decides whether a bot that won the bidding with a call of 120 or more plays an open trump. */

@@ -17,7 +17,7 @@ import {
 import type { BotView } from './botView'
 import { choosePlayCasual, choosePlayElite, choosePlayStandard } from './choosePlay'
 
-type DecisionFunction = (view: BotView, legal: readonly BotAction[]) => BotAction | null
+type DecisionFunction = (view: BotView, legalActions: readonly BotAction[]) => BotAction | null
 type DecisionFunctions = Readonly<Record<BOT_DECISION_KIND, DecisionFunction>>
 
 const STANDARD: DecisionFunctions = {
@@ -31,8 +31,8 @@ const STANDARD: DecisionFunctions = {
 const DECISIONS_BY_LEVEL: Readonly<Record<BotLevel, DecisionFunctions>> = {
   1: {
     FIRST_PHASE_BID: casualFirstPhaseBid,
-    HIGH_ASK_INITIAL: (_view, legal) => casualHighAskAction(legal),
-    HIGH_ASK_COUNTER: (_view, legal) => casualHighAskAction(legal),
+    HIGH_ASK_INITIAL: (_view, legalActions) => casualHighAskAction(legalActions),
+    HIGH_ASK_COUNTER: (_view, legalActions) => casualHighAskAction(legalActions),
     TRUMP_SELECTION: casualTrumpSelection,
     PLAY_CARD: choosePlayCasual,
   },
@@ -43,11 +43,11 @@ const DECISIONS_BY_LEVEL: Readonly<Record<BotLevel, DecisionFunctions>> = {
 /** Returns the bot's decision, which is always one of the legal actions; null only if there are none. */
 export function chooseBotAction(
   view: BotView,
-  legal: readonly BotAction[],
+  legalActions: readonly BotAction[],
   level: BotLevel,
   kind: BOT_DECISION_KIND,
 ): BotAction | null {
-  if (legal.length === 0) return null
-  const result = (DECISIONS_BY_LEVEL[level] ?? STANDARD)[kind]?.(view, legal)
-  return result && isLegalBotAction(result, legal) ? result : fallbackBotAction(legal)
+  if (legalActions.length === 0) return null
+  const result = (DECISIONS_BY_LEVEL[level] ?? STANDARD)[kind]?.(view, legalActions)
+  return result && isLegalBotAction(result, legalActions) ? result : fallbackBotAction(legalActions)
 }

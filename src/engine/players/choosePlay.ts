@@ -7,59 +7,59 @@ import { scoreCardHeuristic } from './scoreCardHeuristic'
 import { analyzeTrickContext, beatsCurrentWinner, type TrickContext } from './trickContext'
 import { scoreCardLookahead } from './trickLookahead'
 
-function playOf(card: Card, legal: readonly BotAction[]): BotAction | undefined {
-  return legal.find((action) => action.type === 'PLAY_CARD' && action.cardId === card.id)
+function playOf(card: Card, legalActions: readonly BotAction[]): BotAction | undefined {
+  return legalActions.find((action) => action.type === 'PLAY_CARD' && action.cardId === card.id)
 }
 
 /** Returns the card that a bot plays. If only one card is legal, the bot's level does not matter. */
 function choosePlay(
   view: BotView,
-  legal: readonly BotAction[],
-  pick: (candidates: readonly Card[], context: TrickContext) => Card,
+  legalActions: readonly BotAction[],
+  chooseCard: (candidates: readonly Card[], context: TrickContext) => Card,
 ): BotAction | null {
   if (view.hand.length === 0) return null
-  const candidates = view.hand.filter((card) => playOf(card, legal))
-  if (candidates.length === 0) return fallbackBotAction(legal)
-  if (candidates.length === 1) return playOf(candidates[0], legal) ?? null
+  const candidates = view.hand.filter((card) => playOf(card, legalActions))
+  if (candidates.length === 0) return fallbackBotAction(legalActions)
+  if (candidates.length === 1) return playOf(candidates[0], legalActions) ?? null
   const context = analyzeTrickContext(view)
   return (
-    playOf(pick(candidates, context), legal) ??
-    playOf(chooseStyledCard(view.hand, context.ledSuit, context.trumpSuit), legal) ??
-    fallbackBotAction(legal)
+    playOf(chooseCard(candidates, context), legalActions) ??
+    playOf(chooseStyledCard(view.hand, context.ledSuit, context.trumpSuit), legalActions) ??
+    fallbackBotAction(legalActions)
   )
 }
 
 /** Cards with equal scores are ordered by id, so that the order of the hand does not matter. */
 function highestScore(candidates: readonly Card[], scoreOf: (card: Card) => number): Card {
-  const scored = candidates.map((card) => ({ card, score: scoreOf(card) }))
-  return scored.reduce((best, next) => {
+  const scoredCards = candidates.map((card) => ({ card, score: scoreOf(card) }))
+  return scoredCards.reduce((best, next) => {
     const wins = next.score > best.score || (next.score === best.score && next.card.id < best.card.id)
     return wins ? next : best
   }).card
 }
 
-export function choosePlayCasual(view: BotView, legal: readonly BotAction[]): BotAction | null {
-  return choosePlay(view, legal, (candidates, context) => {
+export function choosePlayCasual(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
+  return choosePlay(view, legalActions, (candidates, context) => {
     if (context.isLeading) return weakestCard(candidates)
     const strength = (card: Card) => RANK_STRENGTH[card.rank]
     const winners = context.partnerWinning ? [] : candidates.filter((card) => beatsCurrentWinner(card, context))
     if (winners.length > 0) return winners.reduce((best, card) => (strength(card) > strength(best) ? card : best))
-    const plain = candidates.filter((card) => card.suit !== context.trumpSuit)
-    return (plain.length > 0 ? plain : candidates).reduce((best, card) => {
+    const nonTrumps = candidates.filter((card) => card.suit !== context.trumpSuit)
+    return (nonTrumps.length > 0 ? nonTrumps : candidates).reduce((best, card) => {
       const advantage = cardPointsOf(best) - cardPointsOf(card) || strength(card) - strength(best)
       return advantage > 0 ? card : best
     })
   })
 }
 
-export function choosePlayStandard(view: BotView, legal: readonly BotAction[]): BotAction | null {
-  return choosePlay(view, legal, (candidates, context) =>
+export function choosePlayStandard(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
+  return choosePlay(view, legalActions, (candidates, context) =>
     highestScore(candidates, (card) => scoreCardHeuristic(card, view.hand, context)),
   )
 }
 
-export function choosePlayElite(view: BotView, legal: readonly BotAction[]): BotAction | null {
-  return choosePlay(view, legal, (candidates, context) => {
+export function choosePlayElite(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
+  return choosePlay(view, legalActions, (candidates, context) => {
     const memory = collectPlayMemory(view)
     return highestScore(
       candidates,

@@ -38,10 +38,10 @@ function chooseResponseCard(
   trumpSuit: Suit | undefined,
   style: PLAY_STYLE = 'balanced',
 ): Card {
-  const following = hand.filter((card) => card.suit === ledSuit)
-  const legal = following.length > 0 ? following : hand
-  if (legal.length === 0) throw new Error('Cannot choose response card from empty legal card set')
-  return pickByStyle(legal, ledSuit, trumpSuit, style)
+  const cardsOfLedSuit = hand.filter((card) => card.suit === ledSuit)
+  const playableCards = cardsOfLedSuit.length > 0 ? cardsOfLedSuit : hand
+  if (playableCards.length === 0) throw new Error('Cannot choose response card from empty legal card set')
+  return pickByStyle(playableCards, ledSuit, trumpSuit, style)
 }
 
 export function chooseStyledCard(

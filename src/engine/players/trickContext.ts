@@ -81,11 +81,12 @@ function countPlayedCards(tricks: readonly BotTrick[]) {
   return { publicSeenIds, cardsPlayedBySuit, knownVoids }
 }
 
-function highestRemainingIds(hand: readonly Card[], played: TrickContext['cardsPlayedBySuit']): Set<string> {
+function highestRemainingIds(hand: readonly Card[], playedRanks: TrickContext['cardsPlayedBySuit']): Set<string> {
   const masters = hand.filter(({ suit, rank: ownRank }) => {
     const strongestLeft = RANK_ORDER.find(
       (rank) =>
-        rank === ownRank || (!played[suit].has(rank) && !hand.some((held) => held.suit === suit && held.rank === rank)),
+        rank === ownRank ||
+        (!playedRanks[suit].has(rank) && !hand.some((held) => held.suit === suit && held.rank === rank)),
     )
     return strongestLeft === ownRank
   })

@@ -36,11 +36,11 @@ export function predictSeatResponse(
 ): SeatPrediction {
   const ownCardIds = new Set(hand.map(deckCardId))
   const voids = context.knownVoids[seat]
-  const possible = DECK.filter(
+  const possibleCards = DECK.filter(
     (card) => !voids.has(card.suit) && !context.publicSeenIds.has(card.id) && !ownCardIds.has(card.id),
   )
-  const following = possible.filter((card) => card.suit === ledSuit)
-  const candidates = following.length > 0 ? following : possible
+  const cardsOfLedSuit = possibleCards.filter((card) => card.suit === ledSuit)
+  const candidates = cardsOfLedSuit.length > 0 ? cardsOfLedSuit : possibleCards
   if (candidates.length === 0) return { card: null, canBeat: false }
 
   const beats = (a: Card, b: Card) => botCardBeats(a, b, ledSuit, trumpSuit, trumpRevealed)

@@ -46,7 +46,7 @@ export function practiceTipFor(phase: string, defenderView: DefenderView | null 
 }
 
 function defenderTip({ ledSuit, hand, trick }: DefenderView): PracticeTipKey {
-  const played = trick.filter(({ position }) => position === 'bottom').map(({ card }) => card)
-  const isVoid = ledSuit !== null && [...hand, ...played].every((card) => card.suit !== ledSuit)
+  const playedCards = trick.filter(({ position }) => position === 'bottom').map(({ card }) => card)
+  const isVoid = ledSuit !== null && [...hand, ...playedCards].every((card) => card.suit !== ledSuit)
   return isVoid ? 'free_to_play_any' : 'follow_suit_required'
 }

@@ -11,11 +11,11 @@ import type { SeatId } from '../rules/seats'
 export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string | null {
   if (match.phase !== 'PLAYING' || match.activePlayer !== seat) return null
   const view = buildBotView(match, seat)
-  const legal = legalCards(match, seat)
+  const playableCards = legalCards(match, seat)
   const { closedTrumpCard } = view
-  if (!closedTrumpCard) return chooseCard(view, legal, 3)
+  if (!closedTrumpCard) return chooseCard(view, playableCards, 3)
   const ownersView = withVisibleTrump(view, closedTrumpCard)
-  return chooseCard(ownersView, usefulCards(legal, ownersView, closedTrumpCard), 3)
+  return chooseCard(ownersView, usefulCards(playableCards, ownersView, closedTrumpCard), 3)
 }
 
 /** Returns the view with the trump revealed. Bots ignore a hidden trump, but its owner knows the suit. */
@@ -23,9 +23,9 @@ function withVisibleTrump(view: BotView, { suit: trumpSuit }: Card): BotView {
   const { currentTrick } = view
   const ledSuit = currentTrick.playedCards[0]?.card.suit
   const harmlessSuit = SUITS.find((suit) => suit !== trumpSuit && suit !== ledSuit) ?? trumpSuit
-  const playedCards = currentTrick.playedCards.map((played) =>
+  const playedCards = currentTrick.playedCards.map((playedCard) =>
     // The trump's owner cannot see face-down cards until the trick is complete, so a worthless card takes their place.
-    played.closed ? { ...played, card: { id: 'closed', rank: '7', suit: harmlessSuit } as const } : played,
+    playedCard.closed ? { ...playedCard, card: { id: 'closed', rank: '7', suit: harmlessSuit } as const } : playedCard,
   )
   return { ...view, trumpRevealed: true, trumpSuit, currentTrick: { ...currentTrick, playedCards } }
 }
@@ -35,9 +35,11 @@ function withVisibleTrump(view: BotView, { suit: trumpSuit }: Card): BotView {
  * the trump suit are left out, because they are played face down and cannot win. The trump card itself is left out
  * while the partner is winning the trick.
  */
-function usefulCards(legal: readonly Card[], view: BotView, locked: Card): readonly Card[] {
+function usefulCards(playableCards: readonly Card[], view: BotView, lockedCard: Card): readonly Card[] {
   const { ledSuit, partnerWinning } = analyzeTrickContext(view)
-  if (!ledSuit || legal.some(({ suit }) => suit === ledSuit)) return legal
-  const usefulOnes = legal.filter(({ id, suit }) => suit !== locked.suit || (id === locked.id && !partnerWinning))
-  return usefulOnes.length > 0 ? usefulOnes : legal
+  if (!ledSuit || playableCards.some(({ suit }) => suit === ledSuit)) return playableCards
+  const usefulOnes = playableCards.filter(
+    ({ id, suit }) => suit !== lockedCard.suit || (id === lockedCard.id && !partnerWinning),
+  )
+  return usefulOnes.length > 0 ? usefulOnes : playableCards
 }

@@ -15,8 +15,8 @@ export function autoSelectTrumpCard(hand: readonly Card[], points: Readonly<Reco
   const candidates = [...suits.values()]
   if (candidates.length === 0) throw new Error('Cannot auto-select trump from empty hand')
   const best = candidates.reduce((best, next) => {
-    const more = next.cards.length - best.cards.length || next.points - best.points
-    return more > 0 ? next : best
+    const difference = next.cards.length - best.cards.length || next.points - best.points
+    return difference > 0 ? next : best
   })
   return weakestCard(best.cards)
 }

@@ -130,8 +130,8 @@ function playableCandidates(input: LegalCardsInput, ledSuit: Suit | undefined): 
   const { player, hand, trumpCard, trumpRevealed, trumpOwner } = input
   if (!trumpCard || trumpRevealed || player !== trumpOwner) return hand
   if (ledSuit && ledSuit !== trumpCard.suit && !hasLedSuit(hand, ledSuit)) return hand
-  const unlocked = hand.filter((card) => card.id !== trumpCard.id)
-  return unlocked.length > 0 ? unlocked : hand
+  const otherCards = hand.filter((card) => card.id !== trumpCard.id)
+  return otherCards.length > 0 ? otherCards : hand
 }
 
 export function legalCardsForSeat(input: LegalCardsInput): Card[] {
@@ -140,9 +140,9 @@ export function legalCardsForSeat(input: LegalCardsInput): Card[] {
   const candidates = playableCandidates(input, ledSuit)
   const mayNotLeadTrump =
     tricksDone === 0 && !trumpRevealed && player === trumpOwner && player === firstAskerAfter(dealer)
-  const legal = candidates.filter(({ suit }) =>
+  const playableCards = candidates.filter(({ suit }) =>
     ledSuit ? suit === ledSuit : !mayNotLeadTrump || suit !== trumpCard?.suit,
   )
   // If no candidate follows suit, or the player has only trumps and may not lead them, any candidate may be played.
-  return legal.length > 0 ? legal : [...candidates]
+  return playableCards.length > 0 ? playableCards : [...candidates]
 }

@@ -5,14 +5,14 @@ import type { CertifiedTrick, PlayedCard, TrickPlay } from './trick'
 /** Returns the winner of a trick. A face-down card wins only if it is known to be a trump. */
 export function determineTrickWinner(trick: CertifiedTrick): SeatId {
   const { trump, ledSuit, playedCards } = trick
-  const isTrump = (played: PlayedCard) =>
-    played.visibility === 'CLOSED_REVEALED' ||
-    (trump.revealed && played.visibility === 'VISIBLE' && played.card.suit === trump.suit)
+  const isTrump = (playedCard: PlayedCard) =>
+    playedCard.visibility === 'CLOSED_REVEALED' ||
+    (trump.revealed && playedCard.visibility === 'VISIBLE' && playedCard.card.suit === trump.suit)
   const trumps = playedCards.filter(isTrump)
   const contenders =
     trumps.length > 0
       ? trumps
-      : playedCards.filter((played) => played.visibility === 'VISIBLE' && played.card.suit === ledSuit)
+      : playedCards.filter((playedCard) => playedCard.visibility === 'VISIBLE' && playedCard.card.suit === ledSuit)
   if (contenders.length === 0) throw new Error('No visible contenders for trick winner')
   return contenders.reduce((best, next) => (compareRanks(next.card.rank, best.card.rank) > 0 ? next : best)).playerId
 }
@@ -30,7 +30,7 @@ export interface LocalTrickInput {
 export function determineTrickWinnerCertified(input: LocalTrickInput): SeatId {
   const { trick, trumpKnown, trumpCard, trumpOwner, tricksDone } = input
   if (trick.length === 0) throw new Error('determineTrickWinnerCertified: empty trick')
-  const first = trick[0]
+  const firstCard = trick[0]
   const knownTrumpSuit = trumpKnown ? trumpCard?.suit : undefined
   const visibilityOf = (play: TrickPlay): PlayedCard['visibility'] => {
     if (!play.closed) return 'VISIBLE'
@@ -39,11 +39,11 @@ export function determineTrickWinnerCertified(input: LocalTrickInput): SeatId {
   try {
     return determineTrickWinner({
       trickNumber: tricksDone + 1,
-      leader: first.player,
-      ledSuit: first.card.suit,
+      leader: firstCard.player,
+      ledSuit: firstCard.card.suit,
       trump: {
-        owner: trumpOwner ?? first.player,
-        suit: trumpCard?.suit ?? first.card.suit,
+        owner: trumpOwner ?? firstCard.player,
+        suit: trumpCard?.suit ?? firstCard.card.suit,
         mode: 'OPEN',
         revealed: trumpKnown,
       },
@@ -70,11 +70,11 @@ function determineTrickWinnerFallback(
   const trumpSuit = trumpKnown ? trumpCard?.suit : undefined
   const ranked = trick.map(({ card, player, closed }) => {
     const trump = card.suit === trumpSuit
-    const led = !closed && card.suit === ledSuit
-    return { player, tier: trump ? 2 : led ? 1 : 0, value: RANK_STRENGTH[card.rank] }
+    const followsSuit = !closed && card.suit === ledSuit
+    return { player, tier: trump ? 2 : followsSuit ? 1 : 0, value: RANK_STRENGTH[card.rank] }
   })
   return ranked.reduce((best, next) => {
-    const beats = next.tier > best.tier || (next.tier === best.tier && next.tier > 0 && next.value > best.value)
-    return beats ? next : best
+    const isBetter = next.tier > best.tier || (next.tier === best.tier && next.tier > 0 && next.value > best.value)
+    return isBetter ? next : best
   }).player
 }

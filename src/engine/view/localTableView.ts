@@ -82,7 +82,7 @@ export function buildTableViewFromLocalMatch(state: LocalMatchState, options: Lo
 }
 
 function seatViews(state: LocalMatchState, options: LocalViewOptions): TableSeat[] {
-  const active = state.timerSec >= 0 ? localActiveSeats(state, options) : new Set<SeatId>()
+  const activeSeats = state.timerSec >= 0 ? localActiveSeats(state, options) : new Set<SeatId>()
   return SEATS.map((id) => {
     const name = state.seatNames[id]
     const isBot = options.isBot[id]
@@ -102,11 +102,11 @@ function seatViews(state: LocalMatchState, options: LocalViewOptions): TableSeat
       ...(isLocalHuman && options.localPlayerAvatarUrl && { avatarUrl: options.localPlayerAvatarUrl }),
       isDealer: id === state.dealer,
       isLeader: id === state.collectingSeat,
-      isActive: active.has(id),
+      isActive: activeSeats.has(id),
       cardCount: state.hands[id].length,
       capturedTrickCount: state.completedTricks.filter((trick) => trick.winner === id).length,
       ...(id === state.trumpOwner && { trumpCloser: trumpCloser(state, options) }),
-      ...(active.has(id) && seatTimer(state)),
+      ...(activeSeats.has(id) && seatTimer(state)),
     }
   })
 }

@@ -13,8 +13,8 @@ const PHASE_OF_WINDOW = {
 export function roomBidTurn(snapshot: RoomPublicSnapshot, mySeat: SeatId): { mayAct: boolean; canPass: boolean } {
   const window = snapshot.askTimingWindow?.phase
   if (!window || PHASE_OF_WINDOW[window] !== snapshot.phase) return { mayAct: false, canPass: false }
-  const facts = publicBiddingFacts(snapshot, seatsThatActed(snapshot.askHistory ?? [], window))
-  const mayAct = mayBid(facts, mySeat)
+  const biddingFacts = publicBiddingFacts(snapshot, seatsThatActed(snapshot.askHistory ?? [], window))
+  const mayAct = mayBid(biddingFacts, mySeat)
   // A seat that passed while 120 could be called may still make a counter bid, but the pass button is not shown again.
-  return { mayAct, canPass: mayAct && window !== 'OPENING' && !facts.highAskSkipped.has(mySeat) }
+  return { mayAct, canPass: mayAct && window !== 'OPENING' && !biddingFacts.highAskSkipped.has(mySeat) }
 }

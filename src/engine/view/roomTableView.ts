@@ -93,7 +93,7 @@ export function buildTableViewFromSnapshot(input: RoomTableInput): TableView | n
     phase,
     seats: seatViews(input),
     hand: ownSnapshot ? handView(ownSnapshot, snapshot, mySeat) : [],
-    trick: trick.map((played) => trickCard(played, mySeat)),
+    trick: trick.map((playedCard) => trickCard(playedCard, mySeat)),
     ledSuit: trick[0]?.card?.suit ?? null,
     trump: trumpView(snapshot),
     currentBid: highestBid(snapshot),
@@ -134,7 +134,7 @@ function activeRoomSeats(snapshot: RoomPublicSnapshot): SeatId[] {
 
 function seatViews(input: RoomTableInput): TableSeat[] {
   const { publicSnapshot: snapshot, mySeat, localPlayerLevel, localPlayerAvatarUrl } = input
-  const active = activeRoomSeats(snapshot)
+  const activeSeats = activeRoomSeats(snapshot)
   return SEATS.map((id) => {
     const player = snapshot.players.find((seated) => seated.playerId === id)
     const isBot = player?.isBot ?? false
@@ -158,7 +158,7 @@ function seatViews(input: RoomTableInput): TableSeat[] {
       ...(player?.droppedAtMs !== undefined && { droppedAtMs: player.droppedAtMs }),
       isDealer: id === snapshot.dealer && snapshot.phase !== 'LOBBY',
       isLeader: snapshot.phase === 'PLAYING' && snapshot.currentTrick?.leader === id,
-      isActive: active.includes(id),
+      isActive: activeSeats.includes(id),
       cardCount: player?.handSize ?? 0,
       capturedTrickCount: snapshot.completedTricks?.filter((trick) => trick.winner === id).length ?? 0,
       ...(id === snapshot.trumpOwner && { trumpCloser: trumpCloser(snapshot) }),
@@ -175,10 +175,13 @@ function trumpCloser({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): TableSea
  * the table shows it within the hand, with a lock.
  */
 function handView(ownSnapshot: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
-  const locked = [snapshot.trumpOwner === mySeat ? ownSnapshot.closedTrumpCard : undefined, ownSnapshot.pendingBidCard]
+  const lockedCards = [
+    snapshot.trumpOwner === mySeat ? ownSnapshot.closedTrumpCard : undefined,
+    ownSnapshot.pendingBidCard,
+  ]
   const cards = new Map<string, CardView>()
   for (const card of ownSnapshot.hand) cards.set(card.id, toCardView(card))
-  for (const card of locked) if (card) cards.set(card.id, toCardView(card, null, true))
+  for (const card of lockedCards) if (card) cards.set(card.id, toCardView(card, null, true))
   for (const { card } of snapshot.currentTrick?.playedCards ?? []) if (card) cards.delete(card.id)
   return sortHandForView([...cards.values()])
 }
@@ -186,8 +189,8 @@ function handView(ownSnapshot: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot
 function trickCard({ playerId, card, closed }: RoomPlayedCard, mySeat: SeatId): TableTrickCard {
   const position = relativePosition(playerId, mySeat)
   if (!card) {
-    const hidden: CardView = { id: `room-mode-closed-${playerId}`, rank: '7', suit: 'spades' }
-    return { ownerId: playerId, card: hidden, visibility: 'CLOSED_UNREVEALED', position }
+    const placeholderCard: CardView = { id: `room-mode-closed-${playerId}`, rank: '7', suit: 'spades' }
+    return { ownerId: playerId, card: placeholderCard, visibility: 'CLOSED_UNREVEALED', position }
   }
   return { ownerId: playerId, card: toCardView(card), visibility: closed ? 'CLOSED_REVEALED' : 'VISIBLE', position }
 }

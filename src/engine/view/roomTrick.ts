@@ -4,12 +4,13 @@ import { TEAM_OF_SEAT, type Team } from '../rules/seats'
 import type { RoomPlayedCard, RoomPublicSnapshot } from '../wire/roomSnapshots'
 
 /** True for a face-down card that is not known to be a trump. Its points count for no team until the hand is over. */
-const isHiddenCard = (played: RoomPlayedCard) => played.closed === true && played.closedRevealedTrump !== true
+const isHiddenCard = (playedCard: RoomPlayedCard) =>
+  playedCard.closed === true && playedCard.closedRevealedTrump !== true
 
 /** Returns the points that a team has won with cards visible to the page. */
 export function visiblePoints(snapshot: RoomPublicSnapshot, team: Team): number {
   return cardsWonBy(snapshot, team)
-    .filter((played) => !isHiddenCard(played))
+    .filter((playedCard) => !isHiddenCard(playedCard))
     .reduce((sum, { card }) => sum + (card ? CARD_POINTS[card.rank] : 0), 0)
 }
 
@@ -29,6 +30,8 @@ function cardsWonBy({ completedTricks = [] }: RoomPublicSnapshot, team: Team): R
 export function scoredTricks({ completedTricks = [] }: RoomPublicSnapshot): CompletedTrick[] {
   return completedTricks.map(({ winner, playedCards }) => ({
     winner,
-    cards: playedCards.flatMap((played) => (played.card ? [{ card: played.card, closed: isHiddenCard(played) }] : [])),
+    cards: playedCards.flatMap((playedCard) =>
+      playedCard.card ? [{ card: playedCard.card, closed: isHiddenCard(playedCard) }] : [],
+    ),
   }))
 }

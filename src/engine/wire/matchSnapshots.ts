@@ -79,7 +79,7 @@ function phaseOf({ ending, phase }: Readonly<MatchState>): ROOM_PHASE {
 function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
   const { lifelines, clock, invalidHand, handResult } = match
   const phase = phaseOf(match)
-  const standing = highestBid(match)
+  const currentBid = highestBid(match)
   const deadlineMs = clock && clock.stoppedAtMs === null ? clock.endsAtMs : null
   return {
     phase,
@@ -88,8 +88,8 @@ function publicMatchState(match: Readonly<MatchState>): PublicMatchState {
     abandoned: match.ending === 'abandoned' || undefined,
     dealer: match.dealer,
     askTimingWindow: publicBiddingWindow(match, deadlineMs),
-    currentBid: standing
-      ? { playerId: standing.player, value: standing.value, teamId: teamIdOfSeat(standing.player) }
+    currentBid: currentBid
+      ? { playerId: currentBid.player, value: currentBid.value, teamId: teamIdOfSeat(currentBid.player) }
       : undefined,
     ...finalBidAndTrump(match),
     trumpRevealPauseUntilMs: match.ceremonyEndsAtMs ?? undefined,

@@ -47,7 +47,7 @@ const isSame = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner && a.
 
 const replace = (match: FinishedMatch, replacements: readonly FinishedMatch[]) =>
   unreportedMatches.update((storedMatches) =>
-    [...storedMatches.filter((other) => !isSame(other, match)), ...replacements].slice(-MAX_STORED_MATCHES),
+    [...storedMatches.filter((storedMatch) => !isSame(storedMatch, match)), ...replacements].slice(-MAX_STORED_MATCHES),
   )
 
 /** Creates the server's record of a match and returns its id. */
@@ -74,12 +74,12 @@ const canRetry = (result: ProcedureResult<unknown>) =>
 async function reportMatch(match: FinishedMatch): Promise<void> {
   let { matchId } = match
   if (matchId === null) {
-    const opened = await openServerMatch(match.matchSeed)
-    if (!opened.ok) {
-      if (!canRetry(opened)) replace(match, [])
+    const serverMatch = await openServerMatch(match.matchSeed)
+    if (!serverMatch.ok) {
+      if (!canRetry(serverMatch)) replace(match, [])
       return
     }
-    matchId = opened.value
+    matchId = serverMatch.value
     replace(match, [{ ...match, matchId }])
   }
   if (!belongsToCurrentUser(match)) return

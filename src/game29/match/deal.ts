@@ -10,9 +10,9 @@ const REDEAL_STEP = 8
 
 type Hands = Readonly<Record<SeatId, readonly Card[]>>
 
-/** Returns the `k`th deal of a hand. The result depends only on the match seed and the parameters. */
-function dealHands({ matchSeed, handIndex, dealer }: KestaniMatchState, k: number, cardsEach: number): Hands {
-  const seed = (matchSeed * 1009 + handIndex * 7919 + k * 31) % 2147483647
+/** Deals `cardsEach` cards to each player. The result depends only on the match seed and the parameters. */
+function dealHands({ matchSeed, handIndex, dealer }: KestaniMatchState, dealNumber: number, cardsEach: number): Hands {
+  const seed = (matchSeed * 1009 + handIndex * 7919 + dealNumber * 31) % 2147483647
   const deck = seededShuffle(buildKestaniDeck(), seed)
   const hands: Record<SeatId, Card[]> = { P1: [], P2: [], P3: [], P4: [] }
   let seat = firstBidderAfter(dealer)

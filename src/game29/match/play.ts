@@ -42,8 +42,8 @@ export function playKestaniCard(
   if (phase !== 'PLAYING') throw new Error(`PLAY_CARD in wrong phase: ${phase}`)
   if (!trick) throw new Error('PLAY_CARD: no current trick')
   if (!trump) throw new Error('PLAY_CARD: no trump')
-  const active = activeKestaniSeat(state)
-  if (seat !== active) throw new Error(`PLAY_CARD: not ${seat}'s turn (active=${active})`)
+  const activeSeat = activeKestaniSeat(state)
+  if (seat !== activeSeat) throw new Error(`PLAY_CARD: not ${seat}'s turn (active=${activeSeat})`)
 
   const hand = handAt(state, seat)
   const isLeading = trick.playedCards.length === 0
@@ -83,6 +83,6 @@ export function requestTrumpReveal(state: KestaniMatchState): KestaniMatchState 
   const { phase, trump, currentTrick } = state
   if (phase !== 'PLAYING') throw new Error(`REQUEST_REVEAL in wrong phase: ${phase}`)
   if (!trump || trump.revealed) return state
-  const revealed = { ...trump, revealed: true }
-  return { ...state, trump: revealed, currentTrick: currentTrick && { ...currentTrick, trump: revealed } }
+  const revealedTrump = { ...trump, revealed: true }
+  return { ...state, trump: revealedTrump, currentTrick: currentTrick && { ...currentTrick, trump: revealedTrump } }
 }

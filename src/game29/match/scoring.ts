@@ -14,7 +14,7 @@ export function scoreHand(state: KestaniMatchState): KestaniMatchState {
   const bidderTeamPoints = pointsOf(bidderTeam)
   const bidderWon = isKestaniContractMade(finalBid, bidderTeamPoints)
   const matchPoints = applyKestaniLifeLoss(state.matchPoints, bidderTeam, finalBid, bidderWon)
-  const scored: KestaniMatchState = {
+  const stateAfterHand: KestaniMatchState = {
     ...state,
     phase: 'HAND_RESOLVED',
     matchPoints,
@@ -31,6 +31,6 @@ export function scoreHand(state: KestaniMatchState): KestaniMatchState {
       invalidHand: null,
     },
   }
-  if (!isKestaniMatchOver(matchPoints)) return scored
-  return { ...scored, phase: 'MATCH_OVER', matchWinnerTeam: matchPoints.A <= 0 ? 'B' : 'A' }
+  if (!isKestaniMatchOver(matchPoints)) return stateAfterHand
+  return { ...stateAfterHand, phase: 'MATCH_OVER', matchWinnerTeam: matchPoints.A <= 0 ? 'B' : 'A' }
 }

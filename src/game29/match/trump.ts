@@ -27,8 +27,8 @@ export function selectKestaniTrump(
   })
   if (mode === 'OPEN' && !mayOpen) throw new Error('SELECT_TRUMP: OPEN mode not allowed for this bid/seat')
   const trump = { owner: seat, suit: trumpCard.suit, mode, revealed: mode === 'OPEN' }
-  const chosen = { ...state, trump, trumpCard }
+  const nextState = { ...state, trump, trumpCard }
   return phase === 'TRUMP_SELECTION'
-    ? dealRemaining4({ ...chosen, phase: 'DEAL_REMAINING_4' })
-    : startFirstTrick(chosen)
+    ? dealRemaining4({ ...nextState, phase: 'DEAL_REMAINING_4' })
+    : startFirstTrick(nextState)
 }

@@ -15,8 +15,8 @@ export function activeKestaniSeat(state: KestaniMatchState): SeatId | null {
       return state.currentBid?.bidder ?? null
     case 'PLAYING': {
       if (!state.currentTrick) return null
-      const last = state.currentTrick.playedCards.at(-1)
-      return last ? nextSeat(last.playerId) : state.currentLeaderSeat
+      const lastPlay = state.currentTrick.playedCards.at(-1)
+      return lastPlay ? nextSeat(lastPlay.playerId) : state.currentLeaderSeat
     }
     default:
       return null
@@ -32,8 +32,8 @@ export function legalKestaniPlays(state: KestaniMatchState): readonly Card[] {
   const { trump } = state
   const keepsTrumpBack = trickNumber === 1 && trump?.owner === seat && trump.mode === 'HIDDEN' && !trump.revealed
   if (!ledSuit && !keepsTrumpBack) return hand
-  const legal = hand.filter(({ suit }) => (ledSuit ? suit === ledSuit : suit !== trump?.suit))
-  return legal.length > 0 ? legal : hand
+  const playableCards = hand.filter(({ suit }) => (ledSuit ? suit === ledSuit : suit !== trump?.suit))
+  return playableCards.length > 0 ? playableCards : hand
 }
 
 export function kestaniLegalBids(state: KestaniMatchState): readonly number[] {

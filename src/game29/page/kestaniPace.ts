@@ -80,8 +80,8 @@ export function kestaniRules(
     begin,
     play: applyTableMove,
     next(table) {
-      const planned = nextPlannedMove(table, cardDelayMs())
-      return planned && { ...planned, afterMs: planned.afterMs * clockScale }
+      const plannedMove = nextPlannedMove(table, cardDelayMs())
+      return plannedMove && { ...plannedMove, afterMs: plannedMove.afterMs * clockScale }
     },
     countdown,
     onMoveError: (error) => console.warn('[Kestani29] bot driver error:', error),

@@ -23,8 +23,8 @@ function soundEvents(
   { match, scene }: KestaniTable,
 ): TableSoundEvent[] {
   const sounds: TableSoundEvent[] = []
-  const played = move.kind === 'act' && SOUND_OF[move.action.type]
-  if (played) sounds.push(played)
+  const sound = move.kind === 'act' && SOUND_OF[move.action.type]
+  if (sound) sounds.push(sound)
   if (scene?.kind === 'trickWon') sounds.push('trickWon')
   if (before.scene?.kind === 'trickWon' && match.phase === 'HAND_RESOLVED') sounds.push('handScored')
   if (before.scene?.kind === 'trickWon' && match.phase === 'MATCH_OVER') sounds.push('matchOver')

@@ -9,8 +9,8 @@ import '../summary/kestaniMatchSummary.css'
 
 /** The page after a match of Kestani 29. */
 export function KestaniMatchSummaryPage() {
-  const left = useTakeOnce(takeKestaniMatchSummary)
-  const summary = left?.taken
+  const takenSummary = useTakeOnce(takeKestaniMatchSummary)
+  const summary = takenSummary?.taken
   return (
     <KestaniHubFrame page="matchSummary" isOver={summary != null}>
       {summary && isVictory(summary) && <SummaryConfetti className="k29ms-confetti" isFaint={false} />}

@@ -45,13 +45,13 @@ function longestSuit(cards: readonly Card[]): number {
 
 export function chooseKestaniBid(state: KestaniMatchState, seat: SeatId, tier: BotTier = 'Pro'): KestaniBidDecision {
   const hand = playerAt(state, seat)?.hand
-  const legal = hand ? kestaniLegalBids(state) : []
-  if (!hand || legal.length === 0) return PASS
+  const legalBids = hand ? kestaniLegalBids(state) : []
+  if (!hand || legalBids.length === 0) return PASS
   const estimate =
     state.bidPhase === 'AFTER_8_CARDS'
       ? kestaniPointsOf(hand) + 1.5 * longestSuit(hand)
       : projectKestaniHand(hand).projectedPoints
   const highest = Math.min(POINTS_IN_CARDS, Math.round(estimate)) - BID_MARGIN[tier]
-  const value = legal.findLast((bid) => bid <= highest)
+  const value = legalBids.findLast((bid) => bid <= highest)
   return value === undefined ? PASS : { kind: 'BID', value }
 }

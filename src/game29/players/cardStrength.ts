@@ -20,7 +20,8 @@ export function bySuit(cards: readonly Card[]): Card[][] {
 /** True if every higher card of the suit has been played. Face-down cards count as played. */
 export function isMasterCard(card: Card, suit: Suit, state: KestaniMatchState): boolean {
   const tricks = state.currentTrick ? [...state.completedTricks, state.currentTrick] : state.completedTricks
-  const isPlayed = (id: string) => tricks.some(({ playedCards }) => playedCards.some((played) => played.card.id === id))
+  const isPlayed = (id: string) =>
+    tricks.some(({ playedCards }) => playedCards.some((playedCard) => playedCard.card.id === id))
   const highest = KESTANI_RANK_ORDER.map((rank) => `${suit}-${rank}`).find((id) => !isPlayed(id))
   return card.id === highest
 }
@@ -41,14 +42,14 @@ function currentTrickWinner(trick: CertifiedTrick): SeatId | null {
 }
 
 export function provisionalWinnerSeat({ currentTrick }: KestaniMatchState): SeatId | null {
-  const last = currentTrick?.playedCards.at(-1)
-  return currentTrick && last ? (currentTrickWinner(currentTrick) ?? last.playerId) : null
+  const lastPlay = currentTrick?.playedCards.at(-1)
+  return currentTrick && lastPlay ? (currentTrickWinner(currentTrick) ?? lastPlay.playerId) : null
 }
 
 /** Returns the highest face-up card of the led suit. */
 export function highestVisibleLedCard({ ledSuit, playedCards }: CertifiedTrick): Card | null {
-  const led = playedCards.filter(({ card, visibility }) => visibility === 'VISIBLE' && card.suit === ledSuit)
-  return led.length > 0 ? highestCard(led.map(({ card }) => card)) : null
+  const cardsOfLedSuit = playedCards.filter(({ card, visibility }) => visibility === 'VISIBLE' && card.suit === ledSuit)
+  return cardsOfLedSuit.length > 0 ? highestCard(cardsOfLedSuit.map(({ card }) => card)) : null
 }
 
 export function currentWinningCard(trick: CertifiedTrick): Card | null {

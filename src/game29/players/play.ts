@@ -55,18 +55,18 @@ function followSuit(cards: readonly Card[], highestLed: Card | null, isPartnerWi
   return (isPartnerWinning ? null : lowestCardAbove(cards, highestLed)) ?? lowestCard(cards)
 }
 
-function playWithoutLedSuit(state: KestaniMatchState, legal: readonly Card[], isPartnerWinning: boolean): Card {
+function playWithoutLedSuit(state: KestaniMatchState, playableCards: readonly Card[], isPartnerWinning: boolean): Card {
   const { currentTrick, trump } = state
-  const trumps = legal.filter((card) => card.suit === trump?.suit)
+  const trumps = playableCards.filter((card) => card.suit === trump?.suit)
   if (!trump?.revealed) {
     const isTrickValuable = trumps.length > 0 && currentTrick !== null && kestaniTrickPoints(currentTrick) >= 2
-    return isTrickValuable ? lowestCard(trumps) : discard(legal, trump?.suit)
+    return isTrickValuable ? lowestCard(trumps) : discard(playableCards, trump?.suit)
   }
-  if (isPartnerWinning) return discard(legal, trump.suit)
+  if (isPartnerWinning) return discard(playableCards, trump.suit)
   const winning = currentTrick && currentWinningCard(currentTrick)
-  if (trumps.length === 0 || !winning) return lowestCard(legal)
+  if (trumps.length === 0 || !winning) return lowestCard(playableCards)
   if (winning.suit !== trump.suit) return lowestCard(trumps)
-  return lowestCardAbove(trumps, winning) ?? discard(legal, trump.suit)
+  return lowestCardAbove(trumps, winning) ?? discard(playableCards, trump.suit)
 }
 
 /** Returns the card that a bot plays. All levels play the same. */
@@ -77,17 +77,17 @@ export function chooseKestani29Play(
 ): KestaniPlayDecision {
   const hand = playerAt(state, seat)?.hand
   if (!hand) throw new Error(`chooseKestani29Play: ${seat} not in match`)
-  const legal = legalKestaniPlays(state)
-  if (legal.length === 0) throw new Error(`chooseKestani29Play: no legal plays for ${seat}`)
+  const playableCards = legalKestaniPlays(state)
+  if (playableCards.length === 0) throw new Error(`chooseKestani29Play: no legal plays for ${seat}`)
   const playClosed = mustPlayClosed(state, seat)
-  if (legal.length === 1) return { card: legal[0], playClosed }
+  if (playableCards.length === 1) return { card: playableCards[0], playClosed }
 
   const { currentTrick, trump } = state
   if (!currentTrick?.ledSuit) return { card: chooseKestaniLead(hand, trump?.suit, state), playClosed: false }
   const isPartnerWinning = provisionalWinnerSeat(state) === partnerSeat(seat)
   const card =
-    legal[0].suit === currentTrick.ledSuit
-      ? followSuit(legal, highestVisibleLedCard(currentTrick), isPartnerWinning)
-      : playWithoutLedSuit(state, legal, isPartnerWinning)
+    playableCards[0].suit === currentTrick.ledSuit
+      ? followSuit(playableCards, highestVisibleLedCard(currentTrick), isPartnerWinning)
+      : playWithoutLedSuit(state, playableCards, isPartnerWinning)
   return { card, playClosed }
 }

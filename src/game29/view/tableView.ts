@@ -55,15 +55,15 @@ function kestaniTablePhase({ phase, currentBid, activeBidder }: KestaniMatchStat
 /** Builds the table as the local player sees it, without other players' hands, face-down cards and the hidden trump. */
 export function buildKestaniTableView(state: KestaniMatchState, options: KestaniViewOptions): TableView {
   const { humanSeat, currentBid, currentTrick, phase } = state
-  const active = activeKestaniSeat(state)
+  const activeSeat = activeKestaniSeat(state)
   const isBidding = phase === 'BIDDING_PHASE_1' || phase === 'BIDDING_PHASE_2'
-  const isMyBid = isBidding && active === humanSeat
-  const isMyTrump = (phase === 'TRUMP_SELECTION' || phase === 'TRUMP_RESELECTION') && active === humanSeat
+  const isMyBid = isBidding && activeSeat === humanSeat
+  const isMyTrump = (phase === 'TRUMP_SELECTION' || phase === 'TRUMP_RESELECTION') && activeSeat === humanSeat
   const { selectedBidValue, phaseTimerSeconds, phaseTimerTotal } = options
   return {
     phase: kestaniTablePhase(state),
-    seats: state.players.map((player) => seatView(state, player, active)),
-    hand: handView(state, active, isMyTrump ? options.selectedTrumpCardId : null),
+    seats: state.players.map((player) => seatView(state, player, activeSeat)),
+    hand: handView(state, activeSeat, isMyTrump ? options.selectedTrumpCardId : null),
     trick: (currentTrick?.playedCards ?? []).map(({ playerId, card, visibility }) => ({
       ownerId: playerId,
       card: visibility === 'CLOSED_UNREVEALED' ? CLOSED_CARD_PLACEHOLDER : toCardView(card),
@@ -97,7 +97,7 @@ export function buildKestaniTableView(state: KestaniMatchState, options: Kestani
   }
 }
 
-function seatView(state: KestaniMatchState, player: KestaniPlayer, active: SeatId | null): TableSeat {
+function seatView(state: KestaniMatchState, player: KestaniPlayer, activeSeat: SeatId | null): TableSeat {
   const { seat, displayName, isBot, botTier, hand } = player
   const { trump, humanSeat, trickWinners } = state
   return {
@@ -111,7 +111,7 @@ function seatView(state: KestaniMatchState, player: KestaniPlayer, active: SeatI
     ...(botTier && { botTier }),
     isDealer: seat === state.dealer,
     isLeader: seat === state.currentLeaderSeat,
-    isActive: seat === active,
+    isActive: seat === activeSeat,
     cardCount: hand.length,
     capturedTrickCount: trickWinners.filter((winner) => winner === seat).length,
     ...(trump?.owner === seat && {
@@ -120,12 +120,14 @@ function seatView(state: KestaniMatchState, player: KestaniPlayer, active: SeatI
   }
 }
 
-function handView(state: KestaniMatchState, active: SeatId | null, pickedId?: string | null): CardView[] {
+function handView(state: KestaniMatchState, activeSeat: SeatId | null, pickedId?: string | null): CardView[] {
   const { humanSeat, trump, trumpCard } = state
-  const legal = active === humanSeat ? legalKestaniPlays(state) : []
+  const playableCards = activeSeat === humanSeat ? legalKestaniPlays(state) : []
   const isHidden = trump?.owner === humanSeat && trump.mode === 'HIDDEN' && !trump.revealed
   const lockedId = pickedId ?? (isHidden ? trumpCard?.id : null)
-  return handAt(state, humanSeat).map((card) => toCardView(card, legal.includes(card) || null, card.id === lockedId))
+  return handAt(state, humanSeat).map((card) =>
+    toCardView(card, playableCards.includes(card) || null, card.id === lockedId),
+  )
 }
 
 function trumpView({ trump, trumpCard }: KestaniMatchState): TableTrump | null {

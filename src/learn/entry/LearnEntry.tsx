@@ -11,13 +11,13 @@ type LearnEntryProps = {
   /** Shown beside the text on wide screens. */
   picture?: ReactNode
   title: string
-  about: ReactNode
+  description: ReactNode
   /** The first action is the primary one. */
   actions: readonly LearnAction[]
 }
 
 /** Entry page of a tutorial: starts it, resumes it, or opens a reference page. */
-export const LearnEntry = ({ testId, footTestId, picture, title, about, actions }: LearnEntryProps) => (
+export const LearnEntry = ({ testId, footTestId, picture, title, description, actions }: LearnEntryProps) => (
   <div className="learn-entry" data-testid={testId}>
     <div className="learn-hero">
       {picture && (
@@ -25,7 +25,7 @@ export const LearnEntry = ({ testId, footTestId, picture, title, about, actions 
           {picture}
         </div>
       )}
-      <HeroHead roomy align="start" eyebrow="Learn the loop" title={title} aside={about} />
+      <HeroHead roomy align="start" eyebrow="Learn the loop" title={title} aside={description} />
     </div>
     <div className="learn-actions">
       {actions.map(({ testId, title, sub, badge, onPress }, index) => (

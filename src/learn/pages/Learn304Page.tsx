@@ -60,7 +60,7 @@ export function Learn304Page() {
           <TableCard key={id} rank={rank} suit={toSuitLetter(suit)} width={92} />
         ))}
         title="Learn 304"
-        about="A guided tour of the game at your own pace: seats, bidding, trump, tricks and scoring. Practice mode never awards coins, XP, trophies or match progress."
+        description="A guided tour of the game at your own pace: seats, bidding, trump, tricks and scoring. Practice mode never awards coins, XP, trophies or match progress."
         actions={actions}
       />
     </PremiumPageShell>

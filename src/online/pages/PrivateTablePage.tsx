@@ -41,8 +41,8 @@ function PrivateTable() {
   const [query] = useSearchParams()
   const [invitedUserId] = useState(() => query.get('invite'))
   const [linkedCode] = useState(() => {
-    const checked = validateJoinCode(query.get('join'))
-    return checked.ok ? checked.normalised : ''
+    const validation = validateJoinCode(query.get('join'))
+    return validation.ok ? validation.normalised : ''
   })
   const [tab, setTab] = useState<TableIntent>(query.get('tab') === 'join' || linkedCode ? 'join' : 'create')
   const [options, setOptions] = useState(DEFAULT_TABLE_OPTIONS)

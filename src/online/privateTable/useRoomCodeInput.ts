@@ -18,15 +18,15 @@ export function useRoomCodeInput(linkedCode: string, { flow, join, reset }: Flow
     tried,
     join() {
       if (!canJoin(flow)) return
-      const checked = validateJoinCode(text)
-      if (!checked.ok) {
+      const validation = validateJoinCode(text)
+      if (!validation.ok) {
         reset()
-        setError(checked.reason)
+        setError(validation.reason)
         return
       }
       setError(null)
-      setTried(checked.normalised)
-      join(checked.normalised)
+      setTried(validation.normalised)
+      join(validation.normalised)
     },
     edit(typed: string) {
       // The input has no `maxLength`, because pasted codes often contain extra spaces.

@@ -9,15 +9,15 @@ type OpenedLink = { url?: string }
 const LATEST_LINK_KEY = 'velmora304:newestAppLink'
 const checksumOf = (url: string) => String(djb2(url))
 
-const listeners = new Set<(opened: OpenedLink) => void>()
+const listeners = new Set<(link: OpenedLink) => void>()
 const openedLinks: OpenedLink[] = []
 
 async function listenToBridge() {
   const { App } = await import('@capacitor/app')
-  await App.addListener('appUrlOpen', (opened) => {
-    writeText(LATEST_LINK_KEY, checksumOf(opened.url), 'session')
-    openedLinks.push(opened)
-    for (const listener of [...listeners]) listener(opened)
+  await App.addListener('appUrlOpen', (link) => {
+    writeText(LATEST_LINK_KEY, checksumOf(link.url), 'session')
+    openedLinks.push(link)
+    for (const listener of [...listeners]) listener(link)
   })
 }
 
@@ -27,10 +27,10 @@ async function listenToBridge() {
  */
 async function readLaunchUrl() {
   const { App } = await import('@capacitor/app')
-  const launched = await App.getLaunchUrl()
-  if (!launched?.url || checksumOf(launched.url) === readText(LATEST_LINK_KEY, 'session')) return null
-  writeText(LATEST_LINK_KEY, checksumOf(launched.url), 'session')
-  return launched
+  const launchLink = await App.getLaunchUrl()
+  if (!launchLink?.url || checksumOf(launchLink.url) === readText(LATEST_LINK_KEY, 'session')) return null
+  writeText(LATEST_LINK_KEY, checksumOf(launchLink.url), 'session')
+  return launchLink
 }
 
 let bridgeListening: Promise<void> | undefined
@@ -41,7 +41,7 @@ let launchUrl: Promise<OpenedLink | null> | undefined
  * those added later.
  */
 export const appLinks = {
-  async addListener(_event: 'appUrlOpen', listener: (opened: OpenedLink) => void) {
+  async addListener(_event: 'appUrlOpen', listener: (link: OpenedLink) => void) {
     listeners.add(listener)
     openedLinks.forEach(listener)
     bridgeListening ??= listenToBridge()

@@ -11,7 +11,7 @@ export async function copyText(text: string): Promise<boolean> {
 /** Fallback for web views and pages without HTTPS, which have no clipboard API. */
 function copyThroughField(text: string): boolean {
   const field = document.createElement('textarea')
-  const focused = document.activeElement
+  const focusedElement = document.activeElement
   field.value = text
   field.setAttribute('readonly', '')
   field.style.cssText = 'position:fixed;opacity:0'
@@ -23,6 +23,6 @@ function copyThroughField(text: string): boolean {
     return false
   } finally {
     field.remove()
-    if (focused instanceof HTMLElement) focused.focus()
+    if (focusedElement instanceof HTMLElement) focusedElement.focus()
   }
 }

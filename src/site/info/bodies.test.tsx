@@ -55,7 +55,7 @@ const BODIES: Record<string, ReactElement> = {
     <MatchesSection
       isGuest
       gameId="kestani29"
-      copy={{ none: '', guest: '' }}
+      copy={{ emptyText: '', guest: '' }}
       testIds={{ heading: 'heading', matches: 'list', ghosts: 'matches' }}
     />
   ),

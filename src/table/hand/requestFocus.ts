@@ -42,9 +42,9 @@ interface FocusRequest {
   isModal?: boolean
 }
 
-function timeUntilFree(focused: Element | null, isModal: boolean): number {
-  if (!focused || focused === document.body || focused.closest(INPUT_AREAS)) return 0
-  if (focused.closest(FOCUS_KEEPING_ELEMENTS)) return FOCUS_RETRY_MS
+function timeUntilFree(focusedElement: Element | null, isModal: boolean): number {
+  if (!focusedElement || focusedElement === document.body || focusedElement.closest(INPUT_AREAS)) return 0
+  if (focusedElement.closest(FOCUS_KEEPING_ELEMENTS)) return FOCUS_RETRY_MS
   return isModal ? 0 : Math.max(0, lastKeyAtMs + KEY_NAVIGATION_PAUSE_MS - performance.now())
 }
 
@@ -56,9 +56,9 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
   const tryToFocus = () => {
     if (!isKeyboardPlayer && !isModal) return
     const nextElement = find()
-    const { activeElement: focused } = document
-    if (!nextElement || nextElement.contains(focused)) return
-    const waitMs = timeUntilFree(focused, isModal)
+    const { activeElement: focusedElement } = document
+    if (!nextElement || nextElement.contains(focusedElement)) return
+    const waitMs = timeUntilFree(focusedElement, isModal)
     if (waitMs > 0) {
       const timer = setTimeout(tryToFocus, waitMs)
       cancelRequest = () => clearTimeout(timer)
@@ -69,7 +69,7 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
     // activate the newly focused one.
     const nowMs = performance.now()
     const isPressing = nowMs - lastKeyAtMs < KEY_GUARD_MS
-    if (isPressing || (focused && focused !== document.body)) focusMovedAtMs = nowMs
+    if (isPressing || (focusedElement && focusedElement !== document.body)) focusMovedAtMs = nowMs
   }
   // Focusing an element before the next frame would force an extra layout.
   let cancelRequest = afterFrame(tryToFocus)

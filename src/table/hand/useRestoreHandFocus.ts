@@ -3,13 +3,14 @@ import { findCardElement } from './findCardElement'
 
 /** Moves the focus to the next card after the focused one was played, so that keyboard users stay in the hand. */
 export function useRestoreHandFocus(fan: RefObject<HTMLElement | null>, ids: readonly string[]): void {
-  const focused = useRef<{ id: string; index: number } | null>(null)
+  const focusedCard = useRef<{ id: string; index: number } | null>(null)
   useLayoutEffect(() => {
     const element = fan.current
     if (!element) return
-    const isFocusLost = focused.current && !ids.includes(focused.current.id) && document.activeElement === document.body
-    if (isFocusLost && focused.current) {
-      const next = ids[Math.min(focused.current.index, ids.length - 1)]
+    const isFocusLost =
+      focusedCard.current && !ids.includes(focusedCard.current.id) && document.activeElement === document.body
+    if (isFocusLost && focusedCard.current) {
+      const next = ids[Math.min(focusedCard.current.index, ids.length - 1)]
       findCardElement(element, next)?.focus({ preventScroll: true })
     }
     const saveFocusedCard = () => {
@@ -17,7 +18,7 @@ export function useRestoreHandFocus(fan: RefObject<HTMLElement | null>, ids: rea
       const isKeyboardFocus =
         activeElement && element.contains(activeElement) && activeElement.matches(':focus-visible')
       const id = isKeyboardFocus ? activeElement.closest<HTMLElement>('[data-card-id]')?.dataset.cardId : undefined
-      focused.current = id === undefined ? null : { id, index: ids.indexOf(id) }
+      focusedCard.current = id === undefined ? null : { id, index: ids.indexOf(id) }
     }
     saveFocusedCard()
     element.addEventListener('focusin', saveFocusedCard)
