@@ -143,11 +143,11 @@ async function testAll() {
     startTool('vite/bin/vite.js', ['build', '--logLevel', 'warn'], pages),
   ])
   const failure = codes.find((code) => code !== 0)
-  if (failure) process.exit(failure)
   if (!browser) {
-    console.error(`Lint, types and unit tests passed. The browser journeys did not run. ${NO_BROWSER}`)
-    process.exit(1)
+    const others = failure ? '' : 'Lint, types and unit tests passed. '
+    console.error(`${others}The browser tests did not run. ${NO_BROWSER}`)
   }
+  if (failure || !browser) process.exit(failure || 1)
   await tool('@playwright/test/cli.js', ['test'], { CHROMIUM: browser, E2E_FOLDER: folder })
 }
 
