@@ -25,7 +25,7 @@ export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
   if (code.kind === 'ready')
     return (
       <ErrorBoundary fallback={<BrokenPage />}>
-        <code.part />
+        <code.component />
       </ErrorBoundary>
     )
   if (code.kind === 'loading')

@@ -60,11 +60,11 @@ export function onboardingTimeInStep(
   stepId: OnboardingStepId,
   nowMs: number,
 ): number {
-  const enteredAt = stepEnteredAtMs[stepId]
-  if (enteredAt === undefined) return 0
-  const later = stepId === current ? [] : ONBOARDING_STEPS.slice(ONBOARDING_STEPS.indexOf(stepId) + 1)
-  const left = later.map((step) => stepEnteredAtMs[step]).find((at) => at !== undefined)
-  return Math.max(0, (left ?? nowMs) - enteredAt)
+  const stepStartMs = stepEnteredAtMs[stepId]
+  if (stepStartMs === undefined) return 0
+  const laterSteps = stepId === current ? [] : ONBOARDING_STEPS.slice(ONBOARDING_STEPS.indexOf(stepId) + 1)
+  const leftAtMs = laterSteps.map((step) => stepEnteredAtMs[step]).find((enteredAtMs) => enteredAtMs !== undefined)
+  return Math.max(0, (leftAtMs ?? nowMs) - stepStartMs)
 }
 
 export function summarizeOnboarding(tracker: OnboardingTracker, nowMs: number) {

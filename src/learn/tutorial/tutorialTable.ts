@@ -27,8 +27,8 @@ function scriptedSeats(cardCount: number, changes: SeatChanges = {}): TableSeat[
   }))
 }
 
-const handWithout = (played: readonly CardView[]): CardView[] =>
-  TUTORIAL_HAND.filter((card) => !played.some(({ id }) => id === card.id))
+const handWithout = (playedCards: readonly CardView[]): CardView[] =>
+  TUTORIAL_HAND.filter((card) => !playedCards.some(({ id }) => id === card.id))
 
 const withLockedTrump = (hand: readonly CardView[]): CardView[] =>
   hand.map((card) => (card.id === TUTORIAL_TRUMP.id ? { ...card, lockedTrump: true } : card))
@@ -36,9 +36,9 @@ const withLockedTrump = (hand: readonly CardView[]): CardView[] =>
 const withLegalCards = (hand: readonly CardView[], ids: string): CardView[] =>
   hand.map((card) => ({ ...card, legalToPlay: ids.split(' ').includes(card.id) }))
 
-function closedTrumpView(revealed: boolean): TableTrump {
-  const revealedTrump = revealed ? TUTORIAL_TRUMP : null
-  return { owner: 'P1', card: revealedTrump, suit: revealedTrump?.suit ?? null, mode: 'CLOSED', revealed }
+function closedTrumpView(isRevealed: boolean): TableTrump {
+  const revealedTrump = isRevealed ? TUTORIAL_TRUMP : null
+  return { owner: 'P1', card: revealedTrump, suit: revealedTrump?.suit ?? null, mode: 'CLOSED', revealed: isRevealed }
 }
 
 const teamScore = (handPoints: number): TableTeamScore => ({ handPoints, matchPoints: 0, lifelines: 10 })
@@ -164,13 +164,13 @@ export function trickTable(trickNumber: number, cardsPlayed: number | 'won', leg
   const trick = isWon ? plays : plays.slice(0, cardsPlayed)
   const isFull = trick.length === plays.length
   const { score, captured: wonTricks } = scoreAfter(isWon ? trickNumber : trickNumber - 1)
-  const played = [...TUTORIAL_TRICKS.slice(0, trickNumber - 1).flatMap((earlier) => earlier.plays), ...trick]
+  const playedCards = [...TUTORIAL_TRICKS.slice(0, trickNumber - 1).flatMap((earlier) => earlier.plays), ...trick]
   const next = isFull ? null : plays[trick.length].owner
   const isRevealed = isFull && plays.some(({ card }) => card.id === TUTORIAL_TRUMP.id)
-  const hand = withLockedTrump(handWithout(played.map(({ card }) => card)))
+  const hand = withLockedTrump(handWithout(playedCards.map(({ card }) => card)))
   const seats = TUTORIAL_SEATS.map(({ id }) => {
     const isLeading = isWon ? id === winner : id === next && trick.length === 0
-    const cardCount = 8 - played.filter(({ owner }) => owner === id).length
+    const cardCount = 8 - playedCards.filter(({ owner }) => owner === id).length
     return [id, { isLeader: isLeading, cardCount, capturedTrickCount: wonTricks(id), ...(id === next && ACTIVE_SEAT) }]
   })
   return {

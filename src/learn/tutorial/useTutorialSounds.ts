@@ -19,10 +19,10 @@ function soundEventsBetween(previous: TableView, after: TableView): TableSoundEv
 /** Plays the usual table sounds for the scripted table. */
 export function useTutorialSounds(view: TableView): void {
   const [sounds] = useState(createTableSounds)
-  const last = useRef(view)
+  const lastView = useRef(view)
   useEffect(() => {
-    sounds.playFor(soundEventsBetween(last.current, view))
-    last.current = view
+    sounds.playFor(soundEventsBetween(lastView.current, view))
+    lastView.current = view
   }, [sounds, view])
   useEffect(() => sounds.stop, [sounds])
 }

@@ -44,7 +44,7 @@ const PACING_COPY: Record<MatchPacingMode, PacingCopy> = {
 }
 
 export function MatchPacingSelector({ showsBotTimes = true }: { showsBotTimes?: boolean }) {
-  const chosen = useSyncExternalStore(subscribeMatchPacing, currentMatchPacing)
+  const currentPacing = useSyncExternalStore(subscribeMatchPacing, currentMatchPacing)
 
   return (
     <section className="match-pacing" aria-label="Match pacing preference" data-testid="match-pacing-selector">
@@ -60,7 +60,7 @@ export function MatchPacingSelector({ showsBotTimes = true }: { showsBotTimes?: 
             key={mode}
             mode={mode}
             showsBotTimes={showsBotTimes}
-            selected={mode === chosen}
+            selected={mode === currentPacing}
             onChoose={() => setMatchPacing(mode)}
           />
         ))}

@@ -17,8 +17,8 @@ export function SelectRow<Value extends string>({ value, options, onChange, ...r
           className="v-input sp-select"
           value={value}
           onChange={({ target }) => {
-            const chosen = options.find((option) => option.value === target.value)
-            if (chosen) onChange?.(chosen.value)
+            const selectedOption = options.find((option) => option.value === target.value)
+            if (selectedOption) onChange?.(selectedOption.value)
           }}
         >
           {options.map((option) => (

@@ -19,19 +19,19 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
   const [errorText, setErrorText] = useState<string | null>(null)
   const [isSaving, setSaving] = useState(false)
   const [isSaved, showSaved] = useTimedFlag(2500)
-  const latest = useRef(0)
+  const latestSave = useRef(0)
 
-  async function leave() {
+  async function saveName() {
     if (draft === null || draft.trim() === name.trim()) {
       setDraft(null)
       setErrorText(null)
       return
     }
-    latest.current += 1
-    const currentSave = latest.current
+    latestSave.current += 1
+    const currentSave = latestSave.current
     setSaving(true)
     const outcome = await save(draft)
-    if (currentSave !== latest.current) return
+    if (currentSave !== latestSave.current) return
     setSaving(false)
     setErrorText(outcome.ok ? null : outcome.reason)
     if (outcome.ok) {
@@ -63,7 +63,7 @@ export function NameRow({ name, placeholder, save }: NameRowProps) {
             placeholder={placeholder}
             value={draft ?? name}
             onChange={({ target }) => setDraft(target.value)}
-            onBlur={() => void leave()}
+            onBlur={() => void saveName()}
             onKeyDown={({ key, currentTarget }) => key === 'Enter' && currentTarget.blur()}
           />
         </>

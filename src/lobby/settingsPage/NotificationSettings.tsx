@@ -49,7 +49,7 @@ const CATEGORIES: readonly NotificationCategory[] = [
   },
 ]
 
-const formatHour = (of: number) => `${String(of).padStart(2, '0')}:00`
+const formatHour = (hour: number) => `${String(hour).padStart(2, '0')}:00`
 
 export function NotificationSettings({ access, preferences, enable, setOn }: Omit<Settings, 'sheet'>) {
   const { masterEnabled, categories, quietHours } = preferences

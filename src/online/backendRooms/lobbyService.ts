@@ -88,8 +88,8 @@ export function createLobbyService({ client, rng = Math.random, maxCodeAttempts 
       if (typeof ready !== 'boolean') return roomError('INVALID_INPUT', 'ready must be boolean')
       const profile = await myProfile()
       if (!profile.ok) return profile
-      const changed = changeSeat(client, roomId, profile.value, { ready, last_seen_at: timestamp() })
-      const seat = parseRows(await changed.select('*').maybeSingle(), roomPlayerRowSchema)
+      const updateQuery = changeSeat(client, roomId, profile.value, { ready, last_seen_at: timestamp() })
+      const seat = parseRows(await updateQuery.select('*').maybeSingle(), roomPlayerRowSchema)
       if (!seat.ok) return seat
       return seat.value ? roomOk(seat.value) : roomError('ROOM_NOT_FOUND', 'Active seat not found')
     },

@@ -21,11 +21,11 @@ export async function takeSeat(client: Database, room: RoomRow, profile: string)
   const result = await seats().select('*').eq('room_id', room.id).is('left_at', null)
   const takenSeats = parseRows(result, v.array(roomPlayerRowSchema))
   if (!takenSeats.ok) return takenSeats
-  const active = takenSeats.value ?? []
-  const ownSeat = active.find((seat) => seat.profile_id === profile)
+  const occupiedSeats = takenSeats.value ?? []
+  const ownSeat = occupiedSeats.find((seat) => seat.profile_id === profile)
   if (ownSeat) return roomOk(ownSeat)
-  const seatId = firstFreeSeat(active.map((seat) => seat.seat_id))
-  if (!seatId || active.length >= room.max_players) return roomError('ROOM_FULL', 'All seats taken')
+  const seatId = firstFreeSeat(occupiedSeats.map((seat) => seat.seat_id))
+  if (!seatId || occupiedSeats.length >= room.max_players) return roomError('ROOM_FULL', 'All seats taken')
 
   const profileReply = await client.from('profiles').select('display_name, avatar_url').eq('id', profile).maybeSingle()
   const profileResult = parseRows(profileReply, profileRow)

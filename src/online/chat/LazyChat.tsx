@@ -12,7 +12,7 @@ export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
     keepsPageVisible: true,
   })
   const { isOpen, onOpenChange } = props
-  if (code.kind === 'ready') return <code.part {...props} />
+  if (code.kind === 'ready') return <code.component {...props} />
   return (
     <>
       <button

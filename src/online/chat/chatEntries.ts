@@ -32,13 +32,14 @@ export function dropEchoedMessages(
   echoes: readonly ChatEcho[],
   mySeat: SeatId,
 ): readonly ChatEcho[] {
-  let left = echoes
+  let remainingEchoes = echoes
   for (const { fromPlayerId, text } of log) {
-    if (left.length === 0) break
-    const matchingEcho = fromPlayerId === mySeat && left.find((echo) => echo.status === 'sending' && echo.text === text)
-    if (matchingEcho) left = left.filter((echo) => echo !== matchingEcho)
+    if (remainingEchoes.length === 0) break
+    const matchingEcho =
+      fromPlayerId === mySeat && remainingEchoes.find((echo) => echo.status === 'sending' && echo.text === text)
+    if (matchingEcho) remainingEchoes = remainingEchoes.filter((echo) => echo !== matchingEcho)
   }
-  return left
+  return remainingEchoes
 }
 
 export const relativeChatTime = (sentAt: string, nowMs: number): string =>

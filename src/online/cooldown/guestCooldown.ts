@@ -81,9 +81,9 @@ export function cooldownTier(label: string | null | undefined): CooldownTier {
  * Returns the remaining time as text. Hours are calculated from the rounded minutes, and days from the rounded hours.
  */
 export function formatCooldownRemaining(unlockAtMs: number, nowMs = Date.now()): string {
-  const left = Math.max(0, unlockAtMs - nowMs) / 60_000
-  if (left < 1) return 'in under a minute'
-  const minutes = Math.round(left)
+  const minutesLeft = Math.max(0, unlockAtMs - nowMs) / 60_000
+  if (minutesLeft < 1) return 'in under a minute'
+  const minutes = Math.round(minutesLeft)
   if (minutes < 60) return `in ${minutes} min`
   const hours = Math.round(minutes / 60)
   if (hours < 24) return `in ${hours} ${hours === 1 ? 'hour' : 'hours'}`

@@ -16,12 +16,12 @@ export async function isFriend(
   client: Pick<SupabaseClient, 'from'> = getBackendClient(),
 ): Promise<boolean> {
   if (!USER_ID.test(otherUserId)) return false
-  const send = () => {
+  const readFriendship = () => {
     const accepted = client.from('friend_requests').select('id').eq('status', 'accepted')
     const query = accepted.or(`from_user_id.eq.${otherUserId},to_user_id.eq.${otherUserId}`).limit(1)
     return readRows(query, friendshipRowsSchema)
   }
-  const first = await send()
-  const result = first.ok ? first : await send()
+  const firstResult = await readFriendship()
+  const result = firstResult.ok ? firstResult : await readFriendship()
   return result.ok && result.value.length > 0
 }

@@ -54,7 +54,8 @@ function MissedMatchDialog({ match, userId }: { match: MissedMatch; userId: stri
     handsPlayed: match.hands_played,
     enabled: true,
   })
-  const close = () => void missedMatches.update((missed) => missed.filter((one) => one.match_id !== matchId))
+  const close = () =>
+    void missedMatches.update((matches) => matches.filter((missedMatch) => missedMatch.match_id !== matchId))
   return (
     <Dialog className="missed-match" labelledBy={titleId} testId="missed-match" onDismiss={close}>
       <div className="v-sheet missed-match-card">

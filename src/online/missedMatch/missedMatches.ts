@@ -56,7 +56,7 @@ export async function collectMissedMatches(userId: string): Promise<void> {
     if (isMatchClaimed(userId, matchId)) continue
     const outcome = outcomeOf(match)
     const isFirstCount = countPrivateMatch(matchId, outcome, handsPlayed)
-    if (isFirstCount) missedMatches.update((missed) => [...missed, match])
+    if (isFirstCount) missedMatches.update((matches) => [...matches, match])
     claimMatchReward(userId, { matchId, mode: 'private', outcome, matchType: 'completed', handsPlayed })
   }
 }

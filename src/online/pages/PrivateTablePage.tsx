@@ -139,7 +139,7 @@ function PrivateTable() {
             canCreate={canCreate(flow)}
             isSecondary={wantsToJoin}
             options={options}
-            onChange={(change) => setOptions((chosen) => ({ ...chosen, ...change }))}
+            onChange={(change) => setOptions((currentOptions) => ({ ...currentOptions, ...change }))}
             onCreate={create}
           />
           <JoinColumn

@@ -52,9 +52,9 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   lastSeat.current = session ?? lastSeat.current
   const finalError = binding.kind === 'refused' ? binding : null
   // The result of a finished match stays visible after the table has closed.
-  const closing = finalError && table && isTableOver(table) && isTableGone(finalError) ? finalError : null
-  const seatError = closing ? null : finalError
-  const seat = closing ? lastSeat.current : session
+  const closingError = finalError && table && isTableOver(table) && isTableGone(finalError) ? finalError : null
+  const seatError = closingError ? null : finalError
+  const seat = closingError ? lastSeat.current : session
   const isElsewhere = binding.kind === 'elsewhere'
   const isOpening = seat !== null && !seatError && !isElsewhere && !table
   const hasTable = seat && !seatError && !isElsewhere && !table?.abandoned
@@ -131,7 +131,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
       privateSnapshot={privateSnapshot}
       isSpectator={isSpectator}
       isLeaving={isLeaving}
-      closing={closing}
+      closing={closingError}
     />
   )
 }

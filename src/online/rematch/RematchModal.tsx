@@ -122,7 +122,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
     setIsStarting(true)
     props.onStartWithoutMissing?.()
   }
-  const leave = (
+  const leaveButton = (
     <Button tone={hasNextBegun ? 'gold' : 'quiet'} data-testid="rematch-modal-leave" onClick={props.onLeave}>
       {isLate ? 'New table' : 'Leave'}
     </Button>
@@ -181,7 +181,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
       ) : null}
       <div className="rematch-ways">
         {allConfirmed ? (
-          <LeaveOptions>{leave}</LeaveOptions>
+          <LeaveOptions>{leaveButton}</LeaveOptions>
         ) : (
           <>
             {props.onPlayHere ? (
@@ -202,7 +202,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
                 {isReady ? 'Ready ✓' : 'Play again'}
               </Button>
             )}
-            {!props.onPlayHere && leave}
+            {!props.onPlayHere && leaveButton}
             {isLate && (
               <Button data-testid="rematch-modal-lobby" onClick={props.onLobby}>
                 Lobby

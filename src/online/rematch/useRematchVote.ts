@@ -35,8 +35,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   /** The reactions of the pending requests, by request id. */
   const pendingReactions = useRef(new Map<string, string>())
   const [serverError, setServerError] = useState<ServerError | null>(null)
-  const retry = useRef<ReturnType<typeof setTimeout>>(undefined)
-  useEffect(() => () => clearTimeout(retry.current), [])
+  const retryTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(retryTimer.current), [])
 
   const sendText = (reactionGlyph: string) => {
     const requestId = newRequestId('reaction', 36)
@@ -54,8 +54,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
       return
     }
     // All other errors are caused by the rate limit for reactions, so the page sends the message again later.
-    clearTimeout(retry.current)
-    retry.current = setTimeout(() => {
+    clearTimeout(retryTimer.current)
+    retryTimer.current = setTimeout(() => {
       const { vote, code } = sentMessages.current
       if (glyph === `RM:${vote}` || glyph === `RC:${code}`) void sendText(glyph)
     }, RESEND_DELAY_MS)
@@ -69,8 +69,13 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     if (isVoteMissing) void sendText(`RM:${vote}`)
     if (code && serverRematch && !serverRematch.roomCode) void sendText(`RC:${code}`)
     setVoting((voting) => {
-      const received = withServerVotes(reaction ? withReaction(voting, reaction, hostPlayerId) : voting, serverRematch)
-      return isVoteMissing ? { ...received, votes: { ...received.votes, [localSeatId]: VOTE_STATUS[vote] } } : received
+      const updatedVoting = withServerVotes(
+        reaction ? withReaction(voting, reaction, hostPlayerId) : voting,
+        serverRematch,
+      )
+      return isVoteMissing
+        ? { ...updatedVoting, votes: { ...updatedVoting.votes, [localSeatId]: VOTE_STATUS[vote] } }
+        : updatedVoting
     })
   })
 
@@ -128,9 +133,9 @@ function useMsRemaining(isRunning: boolean, endsAtMs?: number): number {
     if (!isRunning) return
     const endMs = endsAtMs ?? Date.now() + REMATCH_WINDOW_MS
     let frame = requestAnimationFrame(function count() {
-      const left = Math.min(REMATCH_WINDOW_MS, Math.max(0, endMs - Date.now()))
-      setMsRemaining(left)
-      if (left > 0) frame = requestAnimationFrame(count)
+      const remainingMs = Math.min(REMATCH_WINDOW_MS, Math.max(0, endMs - Date.now()))
+      setMsRemaining(remainingMs)
+      if (remainingMs > 0) frame = requestAnimationFrame(count)
     })
     return () => cancelAnimationFrame(frame)
   }, [isRunning, endsAtMs])

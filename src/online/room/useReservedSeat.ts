@@ -39,7 +39,7 @@ export function useReservedSeat(socket: GameSocket, room: RoomReference | null):
   const { isConnected } = socket
   const { send } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)
   const { roomId, reconnectToken } = room ?? {}
-  const [result, setResult] = useState<{ of?: string; table: ReservedTable }>({ table: { kind: 'unknown' } })
+  const [result, setResult] = useState<{ roomId?: string; table: ReservedTable }>({ table: { kind: 'unknown' } })
 
   useEffect(() => {
     if (!isConnected || !roomId) return
@@ -53,12 +53,12 @@ export function useReservedSeat(socket: GameSocket, room: RoomReference | null):
         if (outcome.kind === 'unanswered') return
         if (outcome.kind === 'ok') {
           const { publicSnapshot: table } = outcome.reply
-          if (table) setResult({ of: roomId, table: toReservedTable(table) })
+          if (table) setResult({ roomId, table: toReservedTable(table) })
           return
         }
         isGone = isTableGone(outcome) || isFatalRebindError(outcome)
         if (!isGone) return
-        setResult({ of: roomId, table: { kind: 'none' } })
+        setResult({ roomId, table: { kind: 'none' } })
         // Forgets the stored seat, unless another page has stored a newer token in the meantime.
         if (reconnectToken && readLastPrivateRoom(roomId)?.reconnectToken === reconnectToken) clearLastPrivateRoom()
       })
@@ -73,5 +73,5 @@ export function useReservedSeat(socket: GameSocket, room: RoomReference | null):
   }, [isConnected, roomId, reconnectToken, send])
 
   if (!roomId) return { kind: 'none' }
-  return result.of === roomId ? result.table : { kind: 'unknown' }
+  return result.roomId === roomId ? result.table : { kind: 'unknown' }
 }

@@ -124,8 +124,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
       const accessToken = session?.access_token
       // The request names no seat: the server finds it by the token.
       const request = { requestId, type: 'JOIN_ROOM', roomId: seat.roomId, displayName, reconnectToken } as const
-      const returns = !isRequestedByPlayer.current
-      send({ ...request, accessToken, guestId, page, returns, renames: renamed !== undefined }, onResult)
+      const isReturning = !isRequestedByPlayer.current
+      send({ ...request, accessToken, guestId, page, returns: isReturning, renames: renamed !== undefined }, onResult)
     },
     [send, forget, readNewestSeat, releaseToOtherPage, guestId, storeSeat, page, requestPrefix],
   )

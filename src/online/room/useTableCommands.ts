@@ -33,16 +33,16 @@ export function useTableCommands(
   const latestOnAnswered = useRef(onAnswered)
   latestOnAnswered.current = onAnswered
 
-  const show = useCallback((actionKind: RoomActionKind, message: string | undefined) => {
+  const showError = useCallback((actionKind: RoomActionKind, message: string | undefined) => {
     clearTimeout(timers.current[actionKind])
     setErrors((errors) => ({ ...errors, [actionKind]: message }))
-    if (message) timers.current[actionKind] = setTimeout(() => show(actionKind, undefined), ERROR_SHOWS_MS)
+    if (message) timers.current[actionKind] = setTimeout(() => showError(actionKind, undefined), ERROR_SHOWS_MS)
   }, [])
 
   const onResult = useCallback(
     (actionKind: RoomActionKind, type: GameCommand['type'], outcome: RequestOutcome) => {
       if (outcome.kind === 'unanswered') {
-        show(actionKind, SERVER_ERROR_MESSAGES.CONNECTION_LOST)
+        showError(actionKind, SERVER_ERROR_MESSAGES.CONNECTION_LOST)
         pingServer()
         return
       }
@@ -50,16 +50,16 @@ export function useTableCommands(
       // change.
       const isBidding = actionKind === 'bid' && type !== 'START_NEXT_HAND'
       const isSilent = outcome.kind === 'ok' || (outcome.reason === 'questionChanged' && !isBidding)
-      show(actionKind, isSilent ? undefined : mapServerError(outcome).message)
+      showError(actionKind, isSilent ? undefined : mapServerError(outcome).message)
       latestOnAnswered.current?.(actionKind)
     },
-    [pingServer, show],
+    [pingServer, showError],
   )
 
   useEffect(() => {
-    const running = timers.current
+    const runningTimers = timers.current
     return () => {
-      for (const actionKind of ACTION_KINDS) clearTimeout(running[actionKind])
+      for (const actionKind of ACTION_KINDS) clearTimeout(runningTimers[actionKind])
     }
   }, [])
 
@@ -75,10 +75,10 @@ export function useTableCommands(
         pingServer(PING_TIMEOUT_MS)
         return true
       },
-      showSafeError: show,
+      showSafeError: showError,
     }),
-    [send, pingServer, isWaiting, onResult, show],
+    [send, pingServer, isWaiting, onResult, showError],
   )
-  const first = ACTION_KINDS.find((actionKind) => errors[actionKind])
-  return { context, errorText: (first && errors[first]) ?? null }
+  const firstFailedAction = ACTION_KINDS.find((actionKind) => errors[actionKind])
+  return { context, errorText: (firstFailedAction && errors[firstFailedAction]) ?? null }
 }

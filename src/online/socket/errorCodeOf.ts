@@ -15,10 +15,10 @@ const TEXTS_OF_OLDER_SERVERS: readonly (readonly [words: string, reason: ErrorCo
 
 function errorCodeIn(error: string): ErrorCode | undefined {
   const errorText = error.toLowerCase()
-  const found =
+  const matchingEntry =
     TEXTS_OF_OLDER_SERVERS.find(([words]) => words === errorText) ??
     TEXTS_OF_OLDER_SERVERS.find(([words]) => errorText.includes(words))
-  return found?.[1]
+  return matchingEntry?.[1]
 }
 
 /** Adds the error code to an error of an older server, which sends only a text. No other module reads that text. */

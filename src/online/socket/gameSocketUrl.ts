@@ -45,8 +45,8 @@ export function resolveGameSocketUrl(settings: SocketUrlSettings = URL_SETTINGS)
   const { hostname, protocol } = page
   const productionUrl = settings.buildUrl || settings.productionUrl
   if (productionUrl && (settings.mainHosts.includes(hostname) || isPhoneApp())) return productionUrl
-  const served = window.__WS_CONFIG__?.wsUrl
-  const configured = (typeof served === 'string' && served) || settings.buildUrl
+  const configuredUrl = window.__WS_CONFIG__?.wsUrl
+  const configured = (typeof configuredUrl === 'string' && configuredUrl) || settings.buildUrl
   if (configured && !isTunnelSocketUrl(configured, settings)) return configured
   if (LOCAL_HOSTS.includes(hostname)) return `ws://${hostname}:${LOCAL_PORT}/ws`
   return `${protocol === 'https:' ? 'wss' : 'ws'}://${hostname}/ws`

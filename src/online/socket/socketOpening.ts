@@ -88,14 +88,14 @@ function handleClose(state: SocketState): void {
  * connection.
  */
 export function replaceSocket(state: SocketState, reason: string): void {
-  const old = state.socket
-  if (!old) return
+  const oldSocket = state.socket
+  if (!oldSocket) return
   state.attempts = 0
   state.socket = null
   try {
-    old.close(RECYCLE_CODE, reason)
+    oldSocket.close(RECYCLE_CODE, reason)
   } catch {
-    old.close()
+    oldSocket.close()
   }
   handleClose(state)
 }
@@ -105,7 +105,7 @@ export function stop(state: SocketState): void {
   state.mounted = false
   clearTimeout(state.reconnectTimer)
   clearTimeout(state.timeoutTimer)
-  const old = state.socket
+  const oldSocket = state.socket
   state.socket = null
-  old?.close()
+  oldSocket?.close()
 }

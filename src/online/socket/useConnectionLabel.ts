@@ -6,8 +6,8 @@ import { type ConnectionState, connectionLabel, isConnectionLost, isConnectionUp
  * fail within a fraction of a second.
  */
 export function useConnectionLabel(connection: ConnectionState): ReturnType<typeof connectionLabel> {
-  const lost = useRef<ConnectionState | null>(null)
-  if (isConnectionLost(connection)) lost.current = connection
-  else if (isConnectionUp(connection)) lost.current = null
-  return connectionLabel(lost.current ?? connection)
+  const lostState = useRef<ConnectionState | null>(null)
+  if (isConnectionLost(connection)) lostState.current = connection
+  else if (isConnectionUp(connection)) lostState.current = null
+  return connectionLabel(lostState.current ?? connection)
 }

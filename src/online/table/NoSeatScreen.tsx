@@ -16,14 +16,14 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
   const { lastPublicSnapshot: table } = socket
   const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }
 
-  const over = (
+  const matchOverScreen = (
     <RoomModeFailureScreen
       {...screen}
       title="This match is over"
       body="Nobody plays at this table any more. Open a new one to play on."
     />
   )
-  if (ending !== null || (table && isTableOver(table))) return over
+  if (ending !== null || (table && isTableOver(table))) return matchOverScreen
   if (!table || reservedTable.kind === 'unknown')
     return <RoomModeFailureScreen {...screen} title="Looking for the table…" body="The game server is being asked." />
   if (table.phase === 'LOBBY')
@@ -48,7 +48,7 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
       />
     )
   // The server keeps a table for a while when only bots are left.
-  if (humanSeatCount(table) === 0) return over
+  if (humanSeatCount(table) === 0) return matchOverScreen
   return (
     <RoomModeFailureScreen
       {...screen}

@@ -34,7 +34,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
   const { tryNow, progress, secondsLeft } = useReconnectCountdown(!isOver, props.onRetry)
   const isExitShown = useTimePassed(SHOW_EXIT_AFTER_MS)
   const code = <b>{props.roomId.toUpperCase()}</b>
-  const leave = onReturnToPrivatePlay ?? onReturnToLobby ?? props.onRetry
+  const onLeave = onReturnToPrivatePlay ?? onReturnToLobby ?? props.onRetry
   return (
     <Dialog
       className="reconnecting"
@@ -70,7 +70,7 @@ export function ReconnectingModal(props: ReconnectingModalProps) {
           </p>
         )}
         <div className="v-ways">
-          <Button tone="gold" data-testid="reconnecting-modal-retry" onClick={isOver ? leave : tryNow}>
+          <Button tone="gold" data-testid="reconnecting-modal-retry" onClick={isOver ? onLeave : tryNow}>
             {isOver ? 'Return to Private Play' : 'Try now'}
           </Button>
           {(isOver || isExitShown || props.isLeaving) && onReturnToLobby && (

@@ -10,26 +10,26 @@ export function useReconnectCountdown(isRunning: boolean, retry: () => void) {
   const [remainingMs, setRemainingMs] = useState<number>(delayOfAttempt(0))
   const latest = useRef(retry)
   latest.current = retry
-  const wait = delayOfAttempt(attempt)
+  const delayMs = delayOfAttempt(attempt)
 
   const tryNow = useCallback(() => {
     setAttempt((count) => count + 1)
     latest.current()
   }, [])
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every attempt restarts the countdown, even if `wait` is the same
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every attempt restarts the countdown, even if `delayMs` is the same
   useEffect(() => {
     if (!isRunning) return
     const startedAt = performance.now()
-    setRemainingMs(wait)
+    setRemainingMs(delayMs)
     let frame = requestAnimationFrame(function count() {
-      const left = Math.max(0, wait - (performance.now() - startedAt))
-      setRemainingMs(left)
-      if (left > 0) frame = requestAnimationFrame(count)
+      const remainingMs = Math.max(0, delayMs - (performance.now() - startedAt))
+      setRemainingMs(remainingMs)
+      if (remainingMs > 0) frame = requestAnimationFrame(count)
       else tryNow()
     })
     return () => cancelAnimationFrame(frame)
-  }, [isRunning, attempt, wait, tryNow])
+  }, [isRunning, attempt, delayMs, tryNow])
 
-  return { tryNow, progress: 1 - remainingMs / wait, secondsLeft: Math.ceil(remainingMs / 1000) }
+  return { tryNow, progress: 1 - remainingMs / delayMs, secondsLeft: Math.ceil(remainingMs / 1000) }
 }

@@ -9,19 +9,19 @@ const TRICK_FLY_SOUND_DELAY_MS = 1200
 const CARD_LANDING_TIMES_MS = [1740, 1810, 1880, 1950]
 
 /** Plays the sounds of an online table. */
-export function useRoomSounds(socket: GameSocket, opened: RoomPublicSnapshot): void {
+export function useRoomSounds(socket: GameSocket, firstSnapshot: RoomPublicSnapshot): void {
   const [sounds] = useState(() =>
     createTableSounds({ flyMs: TRICK_FLY_SOUND_DELAY_MS, ticksMs: CARD_LANDING_TIMES_MS }),
   )
   const before = useRef<RoomPublicSnapshot | null>(null)
-  const follow = (table: RoomPublicSnapshot) => {
+  const playSoundsFor = (table: RoomPublicSnapshot) => {
     sounds.playFor(roomSoundEvents(before.current, table).map((kind) => ({ kind })))
     before.current = table
   }
-  const begin = useRef(() => follow(opened))
+  const playFirstSounds = useRef(() => playSoundsFor(firstSnapshot))
   useEffect(() => {
-    begin.current()
+    playFirstSounds.current()
     return sounds.stop
   }, [sounds])
-  useSocketFrames(socket, ({ publicSnapshot }) => publicSnapshot && follow(publicSnapshot))
+  useSocketFrames(socket, ({ publicSnapshot }) => publicSnapshot && playSoundsFor(publicSnapshot))
 }

@@ -46,9 +46,9 @@ export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatI
   })
 
   useEffect(() => {
-    const running = timers.current
+    const runningTimers = timers.current
     return () => {
-      for (const timer of running) clearTimeout(timer)
+      for (const timer of runningTimers) clearTimeout(timer)
     }
   }, [])
 

@@ -5,11 +5,11 @@ import { useSeatHeadToHead } from '../roomStats/useSeatHeadToHead'
 
 /** The record of the signed-in player against each other player at the table. */
 export function useSeatRivalries(authUserId: string | null, roomId: string): ReadonlyMap<SeatId, HeadToHeadState> {
-  const at = { authUserId, roomId }
-  const P1 = useSeatHeadToHead({ ...at, seatId: 'P1' })
-  const P2 = useSeatHeadToHead({ ...at, seatId: 'P2' })
-  const P3 = useSeatHeadToHead({ ...at, seatId: 'P3' })
-  const P4 = useSeatHeadToHead({ ...at, seatId: 'P4' })
+  const request = { authUserId, roomId }
+  const P1 = useSeatHeadToHead({ ...request, seatId: 'P1' })
+  const P2 = useSeatHeadToHead({ ...request, seatId: 'P2' })
+  const P3 = useSeatHeadToHead({ ...request, seatId: 'P3' })
+  const P4 = useSeatHeadToHead({ ...request, seatId: 'P4' })
   return useMemo(
     () =>
       new Map([

@@ -7,10 +7,10 @@ const TRICK_DISPLAY_MS = 480
 
 function winnerOfFinishedTrick(table: RoomPublicSnapshot): TableTrickWinner | null {
   const { phase, trickClearDeadlineMs, currentTrick, completedTricks = [] } = table
-  const last = completedTricks.at(-1)
+  const lastTrick = completedTricks.at(-1)
   const isDecided = completedTricks.length === currentTrick?.trickNumber
-  if (phase !== 'PLAYING' || !trickClearDeadlineMs || !last || !isDecided) return null
-  return { id: last.winner, trickNumber: completedTricks.length }
+  if (phase !== 'PLAYING' || !trickClearDeadlineMs || !lastTrick || !isDecided) return null
+  return { id: lastTrick.winner, trickNumber: completedTricks.length }
 }
 
 /**

@@ -20,7 +20,8 @@ export function useMutedSeats(roomId: string) {
     muted: savedMutes.roomId === roomId ? savedMutes.seats : NO_SEATS,
     setMuted(seat: VoiceSeat, isMuted: boolean): void {
       mutedSeats.update((savedMutes) => {
-        const otherSeats = savedMutes.roomId === roomId ? savedMutes.seats.filter((one) => one !== seat) : []
+        const otherSeats =
+          savedMutes.roomId === roomId ? savedMutes.seats.filter((mutedSeat) => mutedSeat !== seat) : []
         return { roomId, seats: isMuted ? [...otherSeats, seat] : otherSeats }
       })
     },

@@ -4,8 +4,8 @@ import type { VoiceSeat } from './voiceSettings'
 const HOST_ID = 'voice-remote-audio-host'
 
 function audioHost(): HTMLElement {
-  const existing = document.getElementById(HOST_ID)
-  if (existing) return existing
+  const existingHost = document.getElementById(HOST_ID)
+  if (existingHost) return existingHost
   const host = document.createElement('div')
   host.id = HOST_ID
   host.ariaHidden = 'true'

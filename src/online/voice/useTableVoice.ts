@@ -18,20 +18,22 @@ export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerI
   const { permission, peerStatus, mutedSeats, setPeerMuted } = voice
   const isOn = voice.isAllowed && !voice.isDisabledByHost
   const isHost = hostPlayerId === me
-  const joined = otherSeats.filter((seat) => peerStatus[seat] === 'connected')
-  const muted = otherSeats.filter((seat) => mutedSeats.includes(seat))
+  const connectedSeats = otherSeats.filter((seat) => peerStatus[seat] === 'connected')
+  const mutedOtherSeats = otherSeats.filter((seat) => mutedSeats.includes(seat))
   // Calls go from browser to browser, so a disconnected player may still be in the call.
-  const present = otherSpeakers.filter(({ connected, playerId }) => connected || joined.includes(playerId))
+  const presentSpeakers = otherSpeakers.filter(
+    ({ connected, playerId }) => connected || connectedSeats.includes(playerId),
+  )
   return {
     panel: {
       voice,
-      otherSeatCount: present.length,
+      otherSeatCount: presentSpeakers.length,
       opensAtOnce: isHost && wantsVoice,
       onHostDisableVoice: isHost ? () => void socket.sendVoiceDisableByHost(roomId) : undefined,
     },
     seats: {
-      voiceActiveSeats: isOn ? new Set(permission === 'granted' ? [me, ...joined] : joined) : undefined,
-      voiceLocallyMutedSeats: isOn && muted.length > 0 ? new Set(muted) : undefined,
+      voiceActiveSeats: isOn ? new Set(permission === 'granted' ? [me, ...connectedSeats] : connectedSeats) : undefined,
+      voiceLocallyMutedSeats: isOn && mutedOtherSeats.length > 0 ? new Set(mutedOtherSeats) : undefined,
       onToggleVoiceMute: isOn ? (seat: SeatId) => setPeerMuted(seat, !mutedSeats.includes(seat)) : undefined,
     },
   }

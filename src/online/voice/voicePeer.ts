@@ -94,12 +94,12 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       attempt('inbound:error', async () => {
         signals.receivedDescription = offer
         await connection.setRemoteDescription({ type: 'offer', sdp: offer })
-        const offered = connection.getTransceivers()[0]
-        if (!offered) throw new Error('No line was offered')
+        const offeredTransceiver = connection.getTransceivers()[0]
+        if (!offeredTransceiver) throw new Error('No line was offered')
         // Reuses the offered transceiver to send audio back. Another one would require an offer of its own.
-        offered.direction = 'sendrecv'
+        offeredTransceiver.direction = 'sendrecv'
         await connection.setLocalDescription()
-        await use(offered)
+        await use(offeredTransceiver)
         signals.sentDescription = { kind: 'answer', sdp: connection.localDescription?.sdp ?? '' }
         logVoice('answer:sent', { seat, ...describeSdp(signals.sentDescription.sdp) })
         sendDescription(signals)

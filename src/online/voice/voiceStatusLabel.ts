@@ -31,6 +31,6 @@ export function voiceStatusLabel(status: VoiceStatusInput): VoiceStatusLabel {
       : { text: 'Hold to talk', tone: 'ok' }
   if (otherSeatCount === 0) return { text: 'Talking · no other seats', tone: 'warn' }
   if (connectedCount === 0) return { text: 'Talking · connecting…', tone: 'warn' }
-  const reach = connectedCount >= otherSeatCount ? 'listening' : 'connected'
-  return { text: `Talking · ${connectedCount}/${otherSeatCount} ${reach}`, tone: 'ok' }
+  const connectionText = connectedCount >= otherSeatCount ? 'listening' : 'connected'
+  return { text: `Talking · ${connectedCount}/${otherSeatCount} ${connectionText}`, tone: 'ok' }
 }

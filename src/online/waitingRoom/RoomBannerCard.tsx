@@ -41,7 +41,7 @@ const BackToPrivatePlay = ({ isOnlyAction }: { isOnlyAction?: boolean }) => (
 export function RoomBannerCard({ room }: { room: WaitingRoom }) {
   const { banner, join, pending } = room
   const code = <strong>{room.code}</strong>
-  const leave = (
+  const leaveButton = (
     <Button disabled={pending.leave} data-testid="private-room-banner-leave" onClick={room.leave}>
       Leave room
     </Button>
@@ -128,7 +128,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
               <ButtonLink tone="gold" to={liveTablePath(room.roomId)} data-testid="private-room-banner-enter-table">
                 Enter Live Table
               </ButtonLink>
-              {leave}
+              {leaveButton}
             </>
           }
         >
@@ -140,7 +140,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
 
     case 'connecting':
       return (
-        <Banner title="Connecting to game server…" actions={leave}>
+        <Banner title="Connecting to game server…" actions={leaveButton}>
           <p>
             Hooking your seat back into table {code}. If this takes more than a moment, please leave the room and try
             again.

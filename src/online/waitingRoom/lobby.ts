@@ -31,7 +31,7 @@ export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null)
 export function waitingForText({ players, isReady, freeCount, isAllReady, awaits }: Lobby): string {
   if (awaits) {
     const missingNames =
-      awaits.length > 0 ? awaits : players.filter((one) => !one.connected).map((one) => one.displayName)
+      awaits.length > 0 ? awaits : players.filter((player) => !player.connected).map((player) => player.displayName)
     return `The match begins by itself as soon as ${missingNames.join(' and ') || 'everybody'} ${
       missingNames.length > 1 ? 'are here' : missingNames.length > 0 ? 'is here' : 'is ready'
     }.`

@@ -36,9 +36,9 @@ type BannerInput = {
 
 export function roomBannerFor({ binding, join, reservedSeat: reservation, table, ending }: BannerInput): RoomBanner {
   if (join.isJoining) return { kind: 'joining' }
-  const closing = binding.kind === 'refused' ? binding : ending
-  if (closing?.reason === 'roomIdle' || closing?.reason === 'placeNeeded') {
-    return { kind: 'closed', reason: roomErrorMessage(closing) }
+  const closingError = binding.kind === 'refused' ? binding : ending
+  if (closingError?.reason === 'roomIdle' || closingError?.reason === 'placeNeeded') {
+    return { kind: 'closed', reason: roomErrorMessage(closingError) }
   }
   if (join.failure !== null) {
     return { kind: 'join-failed', reason: join.failure, canRetry: ending === null && !join.isTooLate }

@@ -45,9 +45,9 @@ export function useRoomInvites(code: string) {
   }, [])
 
   useEffect(() => {
-    const running = timers.current
+    const runningTimers = timers.current
     return () => {
-      for (const timer of running.values()) clearTimeout(timer)
+      for (const timer of runningTimers.values()) clearTimeout(timer)
     }
   }, [])
 

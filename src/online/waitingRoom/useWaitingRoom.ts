@@ -54,8 +54,8 @@ export function useWaitingRoom(roomId: string) {
 
   // A player without a stored seat may still have one at this table, for example on another device.
   const mayHoldSeat = binding.kind === 'none' && table !== null && isClosedToNewPlayers(table)
-  const pending = useReservedSeat(socket, mayHoldSeat ? { roomId } : null)
-  const banner = roomBannerFor({ binding, join, reservedSeat: pending.kind, table, ending })
+  const reservedSeat = useReservedSeat(socket, mayHoldSeat ? { roomId } : null)
+  const banner = roomBannerFor({ binding, join, reservedSeat: reservedSeat.kind, table, ending })
 
   return {
     roomId,

@@ -44,9 +44,9 @@ function switchTiles(pending: PendingServeConfig | undefined): AdsTile[] {
       { ...holdout, ...unknownState, opens: 'holdout' },
     ]
   }
-  const killed = killedCount(pending)
+  const killedPlacements = killedCount(pending)
   const placementCount = LIVE_PLACEMENT_IDS.length
-  const killedText = killed === placementCount ? 'All killed' : 'killed of live'
+  const killedText = killedPlacements === placementCount ? 'All killed' : 'killed of live'
   return [
     {
       ...globalTile,
@@ -57,9 +57,9 @@ function switchTiles(pending: PendingServeConfig | undefined): AdsTile[] {
     },
     {
       ...placements,
-      value: `${killed}/${placementCount}`,
-      sub: killed === 0 ? 'None killed' : killedText,
-      tone: killed > 0 ? 'warn' : undefined,
+      value: `${killedPlacements}/${placementCount}`,
+      sub: killedPlacements === 0 ? 'None killed' : killedText,
+      tone: killedPlacements > 0 ? 'warn' : undefined,
       opens: 'kill',
     },
     {

@@ -25,8 +25,8 @@ const toPendingConfig = (config: AdServeConfig): PendingServeConfig => ({
 })
 
 export function applyEdits(config: AdServeConfig, edits: ServeEdits): PendingServeConfig {
-  const loaded = toPendingConfig(config)
-  return { ...loaded, ...edits, killed: { ...loaded.killed, ...edits.killed } }
+  const loadedConfig = toPendingConfig(config)
+  return { ...loadedConfig, ...edits, killed: { ...loadedConfig.killed, ...edits.killed } }
 }
 
 /**

@@ -24,15 +24,15 @@ const EMPTY_CURVE: RetentionCurve = {
 export function retentionCurve(snapshot: FounderKpiSnapshot | undefined): RetentionCurve {
   if (!snapshot || snapshot.d1_retention_low_confidence) return EMPTY_CURVE
   const dayOne = Math.min(100, Math.max(0, snapshot.d1_retention_pct))
-  const estimate = (share: number) => Math.max(2, dayOne * share)
+  const estimatePercent = (share: number) => Math.max(2, dayOne * share)
   return {
     isReal: true,
     first: { day: 1, percent: dayOne },
     laterPoints: [
-      { day: 7, percent: estimate(0.55) },
-      { day: 14, percent: estimate(0.42) },
-      { day: 30, percent: estimate(0.3) },
+      { day: 7, percent: estimatePercent(0.55) },
+      { day: 14, percent: estimatePercent(0.42) },
+      { day: 30, percent: estimatePercent(0.3) },
     ],
-    end: { day: 30, percent: estimate(0.35) },
+    end: { day: 30, percent: estimatePercent(0.35) },
   }
 }

@@ -89,12 +89,12 @@ const INCLUDED_RECORDINGS = Object.keys(
   import.meta.glob('/public/audio/*.{mp3,m4a,ogg,wav}', { eager: true, query: '?url', import: 'default' }),
 ).map((path) => path.replace(/^.*\/|\.\w+$/g, ''))
 
-let shared: SfxEngine | undefined
+let sharedEngine: SfxEngine | undefined
 
 /** Returns the page's shared engine. It is muted until the player's settings are applied. */
 export function getSfxEngine(): SfxEngine {
-  shared ??= createSfxEngine({
+  sharedEngine ??= createSfxEngine({
     recorded: import.meta.env.VITE_RECORDED_SOUNDS === '1' ? SFX_KEYS : INCLUDED_RECORDINGS,
   })
-  return shared
+  return sharedEngine
 }

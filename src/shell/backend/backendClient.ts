@@ -28,13 +28,13 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
   return client
 }
 
-let shared: SupabaseClient | undefined
+let sharedClient: SupabaseClient | undefined
 
 export function getSupabaseBrowserClient(): SupabaseClient {
-  shared ??= createSupabaseBrowserClient()
-  return shared
+  sharedClient ??= createSupabaseBrowserClient()
+  return sharedClient
 }
 
 export function __resetSupabaseBrowserClientForTests() {
-  shared = undefined
+  sharedClient = undefined
 }

@@ -11,7 +11,7 @@ export async function fetchConfirmedUser({ auth }: Pick<SupabaseClient, 'auth'>)
   if (!token) return { user: null, error: stored.error }
   const result = await auth.getUser(token)
   const isRejected = result.error?.status === 401 || result.error?.status === 403
-  const renewed = isRejected && (await renewToken(auth, token).catch(() => undefined))
-  const { data, error } = renewed ? await auth.getUser(renewed) : result
+  const renewedToken = isRejected && (await renewToken(auth, token).catch(() => undefined))
+  const { data, error } = renewedToken ? await auth.getUser(renewedToken) : result
   return { user: data.user, error }
 }

@@ -30,9 +30,9 @@ export const fetchWithTokenRenewal =
 
     const headers = new Headers(init?.headers)
     const rejectedToken = (await isTokenRefused(response)) && headers.get('authorization')?.replace(/^Bearer /i, '')
-    const renewed = rejectedToken && (await renew(rejectedToken).catch(() => undefined))
-    if (!renewed) return response
-    headers.set('authorization', `Bearer ${renewed}`)
+    const renewedToken = rejectedToken && (await renew(rejectedToken).catch(() => undefined))
+    if (!renewedToken) return response
+    headers.set('authorization', `Bearer ${renewedToken}`)
     return fetch(input, { ...init, headers })
   }
 

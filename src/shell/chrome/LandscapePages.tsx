@@ -36,13 +36,13 @@ export function LandscapePages({
   testId = 'landscape-pages',
 }: LandscapePagesProps) {
   const pages = Children.toArray(children).filter((child) => isValidElement(child))
-  const last = Math.max(0, pages.length - 1)
-  const clamp = (index: number) => Math.min(last, Math.max(0, index))
+  const lastIndex = Math.max(0, pages.length - 1)
+  const clamp = (index: number) => Math.min(lastIndex, Math.max(0, index))
 
   const [ownIndex, setOwnIndex] = useState(() => clamp(initialIndex))
   const current = clamp(controlledIndex ?? ownIndex)
   // If pages are removed, the index moves to the last page and stays there when pages are added again.
-  if (controlledIndex === undefined && pages.length > 0 && ownIndex > last) setOwnIndex(last)
+  if (controlledIndex === undefined && pages.length > 0 && ownIndex > lastIndex) setOwnIndex(lastIndex)
 
   const goTo = (index: number) => {
     const next = clamp(index)

@@ -14,7 +14,7 @@ type FieldProps = ComponentProps<'input'> & {
 export function Field({ label, hideLabel, note, error, className, id, ...rest }: FieldProps) {
   const ownId = useId()
   const fieldId = id ?? ownId
-  const below = error || note
+  const message = error || note
   return (
     <div className={className ? `v-field ${className}` : 'v-field'}>
       {!hideLabel && <label htmlFor={fieldId}>{label}</label>}
@@ -24,16 +24,16 @@ export function Field({ label, hideLabel, note, error, className, id, ...rest }:
         className="v-input"
         aria-label={hideLabel ? label : undefined}
         aria-invalid={error ? true : undefined}
-        aria-describedby={below ? `${fieldId}-note` : undefined}
+        aria-describedby={message ? `${fieldId}-note` : undefined}
       />
-      {below && (
+      {message && (
         <span
           id={`${fieldId}-note`}
           className="v-field-note"
           data-tone={error ? 'danger' : undefined}
           aria-live="polite"
         >
-          {below}
+          {message}
         </span>
       )}
     </div>

@@ -18,9 +18,9 @@ export function lazyComponent<Props>(fetch: () => Promise<ComponentType<Props>>)
   const code: LazyComponent<Props> = {
     load() {
       pendingImport ??= fetch().then(
-        (part) => {
-          code.loaded = part
-          return part
+        (component) => {
+          code.loaded = component
+          return component
         },
         (error) => {
           pendingImport = undefined
@@ -56,7 +56,7 @@ type LazyPartProps<Props> = { code: LazyComponent<Props>; props: Props }
 export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Props>) {
   const { code: loadedCode, retry } = useLazyComponent(code.load, { loaded: code.loaded })
   return loadedCode.kind === 'ready' ? (
-    <loadedCode.part {...props} />
+    <loadedCode.component {...props} />
   ) : (
     <LoadingOrError hasFailed={loadedCode.kind === 'failed'} onRetry={retry} />
   )
@@ -69,7 +69,7 @@ export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Pr
 export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & { onDismiss?: () => void }) {
   const { code, onDismiss } = props
   const { code: loadedCode, retry } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
-  if (loadedCode.kind === 'ready') return <loadedCode.part {...props.props} />
+  if (loadedCode.kind === 'ready') return <loadedCode.component {...props.props} />
   return <WaitingDialog hasFailed={loadedCode.kind === 'failed'} onRetry={retry} onDismiss={onDismiss} />
 }
 
@@ -79,7 +79,7 @@ export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & {
  */
 export function LazyExtra<Props extends object>({ code, props }: LazyPartProps<Props>) {
   const { code: loadedCode } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
-  return loadedCode.kind === 'ready' ? <loadedCode.part {...props} /> : null
+  return loadedCode.kind === 'ready' ? <loadedCode.component {...props} /> : null
 }
 
 type LoadingOrErrorProps = { hasFailed: boolean; onRetry: () => void }

@@ -20,11 +20,11 @@ export function Tabs<Id extends string>(props: TabsProps<Id>) {
   const { label, tabs, selected, onSelect, panelId, className, testId } = props
 
   const step = (event: KeyboardEvent<HTMLDivElement>) => {
-    const by = STEPS[event.key]
-    if (!by) return
+    const offset = STEPS[event.key]
+    if (!offset) return
     event.preventDefault()
     const selectedIndex = tabs.findIndex(({ id }) => id === selected)
-    const next = (selectedIndex + by + tabs.length) % tabs.length
+    const next = (selectedIndex + offset + tabs.length) % tabs.length
     const tab = tabs[next]
     if (!tab) return
     onSelect(tab.id)

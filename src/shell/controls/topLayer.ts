@@ -1,5 +1,5 @@
 /** Elements in the browser's top layer, which stacks them in the order of their opening and ignores `z-index`. */
-const shown = new Set<HTMLElement>()
+const openElements = new Set<HTMLElement>()
 
 const layerOf = (element: HTMLElement) => Number(getComputedStyle(element).zIndex) || 0
 
@@ -19,15 +19,17 @@ function hide(element: HTMLElement): void {
  */
 export function enterTopLayer(element: HTMLElement): () => void {
   show(element)
-  const layer = shown.size > 0 ? layerOf(element) : 0
-  const above = [...shown].filter((other) => layerOf(other) > layer).sort((a, b) => layerOf(a) - layerOf(b))
-  for (const other of above) {
-    hide(other)
-    show(other)
+  const layer = openElements.size > 0 ? layerOf(element) : 0
+  const elementsAbove = [...openElements]
+    .filter((openElement) => layerOf(openElement) > layer)
+    .sort((a, b) => layerOf(a) - layerOf(b))
+  for (const elementAbove of elementsAbove) {
+    hide(elementAbove)
+    show(elementAbove)
   }
-  shown.add(element)
+  openElements.add(element)
   return () => {
-    shown.delete(element)
+    openElements.delete(element)
     hide(element)
   }
 }

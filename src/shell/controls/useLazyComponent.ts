@@ -2,7 +2,7 @@ import { type ComponentType, startTransition, useEffect, useState } from 'react'
 import { useRetryOnReconnect } from '../backend/useRetryOnReconnect'
 
 type LazyComponentState<Props> =
-  { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; part: ComponentType<Props> }
+  { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; component: ComponentType<Props> }
 
 /**
  * Checks whether a new release has replaced this version, whose files then no longer exist. "silent" means that the
@@ -38,10 +38,10 @@ export function useLazyComponent<Props>(
     const setCode = (code: LazyComponentState<Props>) => setLoadResult({ by: load, code })
     setCode({ kind: 'loading' })
     load().then(
-      (part) => {
+      (component) => {
         // A transition renders large components in small steps, which keeps slow phones responsive.
         startTransition(() => {
-          if (!isUnmounted) setCode({ kind: 'ready', part })
+          if (!isUnmounted) setCode({ kind: 'ready', component })
         })
       },
       async () => {
@@ -61,7 +61,7 @@ export function useLazyComponent<Props>(
   const code: LazyComponentState<Props> = loadResult?.by === load ? loadResult.code : { kind: 'loading' }
   // Another caller may have loaded the component in the meantime.
   const currentState: LazyComponentState<Props> =
-    loaded && code.kind !== 'ready' ? { kind: 'ready', part: loaded } : code
+    loaded && code.kind !== 'ready' ? { kind: 'ready', component: loaded } : code
   const retry = () => setAttempt(attempt + 1)
   useRetryOnReconnect(currentState.kind === 'failed', retry)
   return { code: currentState, retry }

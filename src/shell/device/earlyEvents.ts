@@ -47,12 +47,12 @@ export function recordEarlyEvents() {
  * loading.
  */
 export function addReplayingListener(type: string, listener: (event: Event) => void): () => void {
-  const recorded = earlyEvents.get(type)
-  if (recorded && !recorded.isReplayed) {
-    recorded.isReplayed = true
-    setTimeout(recorded.forget, REPLAY_FOR_MS)
+  const recordedEvents = earlyEvents.get(type)
+  if (recordedEvents && !recordedEvents.isReplayed) {
+    recordedEvents.isReplayed = true
+    setTimeout(recordedEvents.forget, REPLAY_FOR_MS)
   }
   window.addEventListener(type, listener)
-  recorded?.events.forEach(listener)
+  recordedEvents?.events.forEach(listener)
   return () => window.removeEventListener(type, listener)
 }

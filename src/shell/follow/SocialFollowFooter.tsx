@@ -12,8 +12,8 @@ const CLASS = 'social-follow-footer'
 
 /** Links to the game's social media profiles. Platforms without a profile are marked as "coming soon". */
 export function SocialFollowFooter({ variant = 'row', heading, testId = CLASS }: SocialFollowFooterProps) {
-  const follow = `Follow ${currentProduct().name}`
-  const title = heading ?? follow
+  const followText = `Follow ${currentProduct().name}`
+  const title = heading ?? followText
   return (
     <div className={`${CLASS} ${CLASS}--${variant}`} data-testid={testId} data-variant={variant}>
       {title && <Eyebrow data-testid={`${testId}-heading`}>{title}</Eyebrow>}
@@ -22,7 +22,7 @@ export function SocialFollowFooter({ variant = 'row', heading, testId = CLASS }:
           const entry = SOCIAL_LINKS[platform]
           const label = SOCIAL_PLATFORM_LABELS[platform]
           const isSoon = entry.kind === 'coming-soon'
-          const soon = `${label} — coming soon`
+          const comingSoonText = `${label} — coming soon`
           return (
             <li key={platform}>
               <button
@@ -32,8 +32,8 @@ export function SocialFollowFooter({ variant = 'row', heading, testId = CLASS }:
                 data-status={entry.kind}
                 disabled={isSoon}
                 aria-disabled={isSoon || undefined}
-                aria-label={isSoon ? soon : `${follow} on ${label}`}
-                title={isSoon ? soon : `Follow on ${label}`}
+                aria-label={isSoon ? comingSoonText : `${followText} on ${label}`}
+                title={isSoon ? comingSoonText : `Follow on ${label}`}
                 onClick={() => entry.kind === 'configured' && openInNewWindow(entry.url)}
               >
                 <SocialIcon platform={platform} />

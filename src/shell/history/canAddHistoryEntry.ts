@@ -4,12 +4,12 @@ const isWebKit = typeof navigator !== 'undefined' && navigator.vendor?.startsWit
 const TOUCH_VALID_MS = 10_000
 
 let lastTouchAt = isWebKit && navigator.userActivation?.hasBeenActive ? performance.now() : Number.NEGATIVE_INFINITY
-const waiting = new Set<() => void>()
+const pendingCallbacks = new Set<() => void>()
 
 function handleTouch() {
   lastTouchAt = performance.now()
-  const callbacks = [...waiting]
-  waiting.clear()
+  const callbacks = [...pendingCallbacks]
+  pendingCallbacks.clear()
   for (const onTouch of callbacks) onTouch()
 }
 
@@ -21,6 +21,6 @@ if (isWebKit) for (const touch of ['click', 'keydown']) window.addEventListener(
  */
 export function canAddHistoryEntry(onTouch: () => void): boolean {
   if (!isWebKit || performance.now() - lastTouchAt < TOUCH_VALID_MS) return true
-  waiting.add(onTouch)
+  pendingCallbacks.add(onTouch)
   return false
 }

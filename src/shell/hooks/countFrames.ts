@@ -5,9 +5,9 @@
 export function countFrames(from: number, to: number, durationMs: number, show: (value: number) => void): () => void {
   const start = performance.now()
   let frame = requestAnimationFrame(function step(time) {
-    const part = Math.min(1, Math.max(0, (time - start) / durationMs))
-    if (part < 1) {
-      show(from + (to - from) * (1 - (1 - part) ** 3))
+    const progress = Math.min(1, Math.max(0, (time - start) / durationMs))
+    if (progress < 1) {
+      show(from + (to - from) * (1 - (1 - progress) ** 3))
       frame = requestAnimationFrame(step)
     } else show(to)
   })

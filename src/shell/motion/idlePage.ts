@@ -17,7 +17,9 @@ export const isPageIdle = () => isIdle
 function pauseEndlessAnimations() {
   isIdle = true
   // All animations are read again at each check, because new ones may have started.
-  const endlessAnimations = document.getAnimations().filter((each) => each.playState === 'running' && isEndless(each))
+  const endlessAnimations = document
+    .getAnimations()
+    .filter((animation) => animation.playState === 'running' && isEndless(animation))
   for (const animation of endlessAnimations) animation.pause()
   pausedAnimations.push(...endlessAnimations)
 }

@@ -23,8 +23,8 @@ export const installStore = {
   },
 
   dismissedAt(): number | undefined {
-    const time = Number(readText(DISMISSED_KEY))
-    return Number.isFinite(time) && time !== 0 ? time : undefined
+    const dismissedAtMs = Number(readText(DISMISSED_KEY))
+    return Number.isFinite(dismissedAtMs) && dismissedAtMs !== 0 ? dismissedAtMs : undefined
   },
 
   rememberDismissal() {

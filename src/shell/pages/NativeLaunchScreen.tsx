@@ -98,7 +98,7 @@ function LaunchProgress() {
     const rotation = setInterval(() => {
       setFading(true)
       fade = setTimeout(() => {
-        setLine((shown) => (shown + 1) % LAUNCH_STATUS_LINES.length)
+        setLine((lineIndex) => (lineIndex + 1) % LAUNCH_STATUS_LINES.length)
         setFading(false)
       }, FADE_MS)
     }, STATUS_TEXT_MS)

@@ -7,8 +7,8 @@ export type JoinClassNames = (...names: readonly ClassName[]) => string
  */
 export function classNamesFor(prefix: string): JoinClassNames {
   return (...names) => {
-    const plain = names.filter(Boolean).join(' ')
-    if (prefix === 'pt-') return plain
-    return plain.replace(/(?<!\S)pt-(\S+)/g, (name, className) => `${name} ${prefix}${className}`)
+    const classNames = names.filter(Boolean).join(' ')
+    if (prefix === 'pt-') return classNames
+    return classNames.replace(/(?<!\S)pt-(\S+)/g, (name, className) => `${name} ${prefix}${className}`)
   }
 }

@@ -26,11 +26,11 @@ export function useSceneHeights(scenes: RefObject<HTMLElement | null>) {
     if (!main || !page) return
     const abortController = new AbortController()
     const { signal } = abortController
-    async function measure(page: HTMLElement, waiting: Element[]) {
+    async function measure(page: HTMLElement, hiddenScenes: Element[]) {
       await firstUserInput(signal)
       const size = windowSize()
       await document.fonts?.ready
-      for (const scene of waiting) {
+      for (const scene of hiddenScenes) {
         await whenIdle()
         // The measuring stops once the visitor has scrolled, because changed heights would make the page jump.
         if (signal.aborted || window.scrollY > 0) return

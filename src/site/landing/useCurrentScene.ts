@@ -11,11 +11,11 @@ export function useCurrentScene(): number {
 
     const observer = new IntersectionObserver(
       (entries) => {
-        let most = 0
+        let largestRatio = 0
         let largestScene: Element | undefined
         for (const { isIntersecting, intersectionRatio, target } of entries) {
-          if (!isIntersecting || intersectionRatio <= most) continue
-          most = intersectionRatio
+          if (!isIntersecting || intersectionRatio <= largestRatio) continue
+          largestRatio = intersectionRatio
           largestScene = target
         }
         if (largestScene) setActiveIndex(sections.indexOf(largestScene))

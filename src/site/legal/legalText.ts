@@ -46,13 +46,13 @@ const INLINE_MARKUP =
 
 export function parseInlineText(text: string): InlineText[] {
   const inlineTexts: InlineText[] = []
-  let read = 0
+  let parsedUntil = 0
   const addPlainText = (end: number) => {
-    if (end > read) inlineTexts.push({ kind: 'plain', text: text.slice(read, end) })
+    if (end > parsedUntil) inlineTexts.push({ kind: 'plain', text: text.slice(parsedUntil, end) })
   }
   for (const match of text.matchAll(INLINE_MARKUP)) {
     addPlainText(match.index)
-    read = match.index + match[0].length
+    parsedUntil = match.index + match[0].length
     const { bold, italic, bengali, text: label, href } = match.groups ?? {}
     if (bold) inlineTexts.push({ kind: 'bold', text: bold })
     else if (italic) inlineTexts.push({ kind: 'italic', text: italic })

@@ -12,13 +12,13 @@ export function ClubsError({
   isSignedOut: boolean
   onRetry?: () => void
 }) {
-  const retry = onRetry && (
+  const retryButton = onRetry && (
     <Button size="small" onClick={onRetry}>
       Retry
     </Button>
   )
   return (
-    <Notice tone="danger" action={isSignedOut ? <SignInLink /> : retry} data-testid="clubs-error">
+    <Notice tone="danger" action={isSignedOut ? <SignInLink /> : retryButton} data-testid="clubs-error">
       {text}
     </Notice>
   )

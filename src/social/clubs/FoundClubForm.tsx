@@ -31,7 +31,7 @@ export function useClubForm(createClub: (club: CreateClubInput) => Promise<void>
     setIsSubmitting(false)
   }
 
-  const change = (part: Partial<typeof EMPTY_FORM>) => setForm((form) => ({ ...form, ...part }))
+  const change = (changedFields: Partial<typeof EMPTY_FORM>) => setForm((form) => ({ ...form, ...changedFields }))
   return { ...form, change, submit, isSubmitting, error, clearError: () => setError(null) }
 }
 

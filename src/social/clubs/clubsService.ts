@@ -112,8 +112,8 @@ async function call<Extra extends v.ObjectEntries>(
   args: Record<string, unknown>,
   extra: Extra,
 ) {
-  const verdict = v.object({ ok: v.optional(v.boolean(), false), error: v.nullish(v.string()), ...extra })
-  const result = await callProcedure(name, args, v.optional(verdict), {
+  const replySchema = v.object({ ok: v.optional(v.boolean(), false), error: v.nullish(v.string()), ...extra })
+  const result = await callProcedure(name, args, v.optional(replySchema), {
     client: { rpc: (procedure, rawValue) => client.rpc(procedure, rawValue) },
   })
   if (!result.ok) throw toServiceError(result.error)

@@ -12,13 +12,13 @@ interface PlayerRowsProps {
  */
 export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
   const list = useRef<HTMLUListElement>(null)
-  const received = useRef<{ button: Element; index: number } | null>(null)
+  const focusedRow = useRef<{ button: Element; index: number } | null>(null)
 
   useLayoutEffect(() => {
     const rows = list.current?.children
-    if (!rows || !received.current || received.current.button.isConnected) return
-    const { index: place } = received.current
-    received.current = null
+    if (!rows || !focusedRow.current || focusedRow.current.button.isConnected) return
+    const { index: place } = focusedRow.current
+    focusedRow.current = null
     // If the player has focused another element meanwhile, the focus stays there.
     if (document.activeElement && document.activeElement !== document.body) return
     // The row gets the focus instead of its button. Otherwise, pressing the key twice would also accept or decline the
@@ -37,10 +37,10 @@ export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
       data-testid={testId}
       onFocus={({ target, currentTarget }) => {
         const index = [...currentTarget.children].findIndex((row) => row.contains(target))
-        received.current = index < 0 ? null : { button: target, index }
+        focusedRow.current = index < 0 ? null : { button: target, index }
       }}
       onBlur={({ target }) => {
-        if (target.isConnected && document.hasFocus()) received.current = null
+        if (target.isConnected && document.hasFocus()) focusedRow.current = null
       }}
     >
       {children}

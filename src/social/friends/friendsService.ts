@@ -143,14 +143,14 @@ async function allRequests(
   addFilters: (request: FriendRequestsQuery) => FriendRequestsQuery,
 ): Promise<RequestRow[]> {
   const rows: RequestRow[] = []
-  let last = '00000000-0000-0000-0000-000000000000'
+  let lastId = '00000000-0000-0000-0000-000000000000'
   for (;;) {
-    const request = addFilters(friendRequestsQuery(client)).gt('id', last).order('id').limit(PAGE_SIZE)
+    const request = addFilters(friendRequestsQuery(client)).gt('id', lastId).order('id').limit(PAGE_SIZE)
     const page = await read(code, v.array(requestRow), request)
     rows.push(...page)
     const end = page.at(-1)
     if (!end || page.length < PAGE_SIZE) return rows
-    last = end.id
+    lastId = end.id
   }
 }
 
@@ -176,7 +176,7 @@ export async function searchPlayers(
 ): Promise<PlayerSearchResult[]> {
   const text = searchText.trim()
   if (text.length < FRIENDS_SEARCH_MIN_CHARS) return []
-  const me = await requireSignedInUserId(client, 'search_failed')
+  const myUserId = await requireSignedInUserId(client, 'search_failed')
   // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
   // character, and the result is filtered afterwards.
   const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
@@ -184,7 +184,7 @@ export async function searchPlayers(
     .from('profiles')
     .select(PROFILE_COLUMNS)
     .ilike('display_name', `%${pattern}%`)
-    .neq('auth_user_id', me)
+    .neq('auth_user_id', myUserId)
     .limit(FRIENDS_SEARCH_LIMIT)
   const rows = await read('search_failed', v.array(profileRow), request)
   const containsText = (name: string) => !text.includes('*') || name.toLowerCase().includes(text.toLowerCase())
@@ -198,30 +198,30 @@ export async function sendFriendRequest(
   targetUserId: string,
   client: FriendsClient = getBackendClient(),
 ): Promise<FriendRequest> {
-  const me = await requireSignedInUserId(client, 'send_failed')
-  if (targetUserId === me) throw new FriendsError('self_friend', 'Cannot send a friend request to yourself')
-  const theirRequest = await findRequestFrom(targetUserId, me, client)
+  const myUserId = await requireSignedInUserId(client, 'send_failed')
+  if (targetUserId === myUserId) throw new FriendsError('self_friend', 'Cannot send a friend request to yourself')
+  const theirRequest = await findRequestFrom(targetUserId, myUserId, client)
   if (theirRequest) return acceptFriendRequest(theirRequest, client)
 
-  const row = { from_user_id: me, to_user_id: targetUserId, status: 'pending' }
+  const row = { from_user_id: myUserId, to_user_id: targetUserId, status: 'pending' }
   const insertion = client.from('friend_requests').insert(row).select(REQUEST_COLUMNS).single()
   try {
     return toFriendRequest(await read('send_failed', requestRow, insertion))
   } catch (failure) {
     if (!(failure instanceof FriendsError && isRecord(failure.cause) && failure.cause.code === '23505')) throw failure
     // The insertion also fails if the other player has sent a request at the same time.
-    const simultaneousRequest = await findRequestFrom(targetUserId, me, client)
+    const simultaneousRequest = await findRequestFrom(targetUserId, myUserId, client)
     if (simultaneousRequest) return acceptFriendRequest(simultaneousRequest, client)
     throw new FriendsError('already_pending', ALREADY_PENDING_TEXT, failure.cause)
   }
 }
 
-async function findRequestFrom(userId: string, me: string, client: FriendsClient): Promise<string | undefined> {
+async function findRequestFrom(userId: string, myUserId: string, client: FriendsClient): Promise<string | undefined> {
   const request = client
     .from('friend_requests')
     .select(REQUEST_COLUMNS)
     .eq('from_user_id', userId)
-    .eq('to_user_id', me)
+    .eq('to_user_id', myUserId)
     .eq('status', 'pending')
   const rows = await read('send_failed', v.array(requestRow), request)
   return rows.length === 1 ? rows[0]?.id : undefined
@@ -251,11 +251,11 @@ export const cancelFriendRequest = createStatusChange('pending', 'cancelled', 'c
 export const unfriend = createStatusChange('accepted', 'cancelled', 'unfriend_failed')
 
 export async function listFriends(client: FriendsClient = getBackendClient()): Promise<FriendEntry[]> {
-  const me = await requireSignedInUserId(client, 'list_friends_failed')
+  const myUserId = await requireSignedInUserId(client, 'list_friends_failed')
   const rows = await allRequests(client, 'list_friends_failed', (request) =>
-    request.eq('status', 'accepted').or(`from_user_id.eq.${me},to_user_id.eq.${me}`),
+    request.eq('status', 'accepted').or(`from_user_id.eq.${myUserId},to_user_id.eq.${myUserId}`),
   )
-  const otherUserIdOf = (row: RequestRow) => (row.from_user_id === me ? row.to_user_id : row.from_user_id)
+  const otherUserIdOf = (row: RequestRow) => (row.from_user_id === myUserId ? row.to_user_id : row.from_user_id)
   return withProfiles(client, rows, otherUserIdOf, (row, other) => ({
     otherUserId: other.id,
     otherDisplayName: other.name,
@@ -270,17 +270,17 @@ async function pendingRows(
   client: FriendsClient,
   code: FriendsErrorCode,
   column: 'from_user_id' | 'to_user_id',
-  me: string,
+  myUserId: string,
 ) {
-  const rows = await allRequests(client, code, (request) => request.eq(column, me).eq('status', 'pending'))
+  const rows = await allRequests(client, code, (request) => request.eq(column, myUserId).eq('status', 'pending'))
   return rows.sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at))
 }
 
 export async function listIncomingRequests(
   client: FriendsClient = getBackendClient(),
 ): Promise<IncomingFriendRequest[]> {
-  const me = await requireSignedInUserId(client, 'incoming_failed')
-  const rows = await pendingRows(client, 'incoming_failed', 'to_user_id', me)
+  const myUserId = await requireSignedInUserId(client, 'incoming_failed')
+  const rows = await pendingRows(client, 'incoming_failed', 'to_user_id', myUserId)
   return withProfiles(
     client,
     rows,
@@ -298,8 +298,8 @@ export async function listIncomingRequests(
 export async function listOutgoingRequests(
   client: FriendsClient = getBackendClient(),
 ): Promise<OutgoingFriendRequest[]> {
-  const me = await requireSignedInUserId(client, 'outgoing_failed')
-  const rows = await pendingRows(client, 'outgoing_failed', 'from_user_id', me)
+  const myUserId = await requireSignedInUserId(client, 'outgoing_failed')
+  const rows = await pendingRows(client, 'outgoing_failed', 'from_user_id', myUserId)
   return withProfiles(
     client,
     rows,

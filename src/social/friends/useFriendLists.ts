@@ -97,7 +97,7 @@ export function useFriendLists(userId: string | null) {
     } catch (thrown) {
       fail(thrown)
     }
-    setBusyKeys((keys) => new Set([...keys].filter((other) => other !== key)))
+    setBusyKeys((keys) => new Set([...keys].filter((busyKey) => busyKey !== key)))
   }
 
   return { ...data, load, fail, act: runAction, isBusy: (key: string) => busyKeys.has(key) }

@@ -12,7 +12,7 @@ interface FriendInviteToastProps {
 export function FriendInviteToast({ invite, onAccept, onDecline }: FriendInviteToastProps) {
   const { inviteId, fromDisplayName, fromAvatarUrl, roomCode, expiresAt } = invite
   const secondsLeft = useSecondsLeft(expiresAt) ?? 0
-  const share = Math.min(1, (secondsLeft * 1000) / INVITE_TTL_MS)
+  const timeShare = Math.min(1, (secondsLeft * 1000) / INVITE_TTL_MS)
   const titleId = `v304-invite-title-${inviteId}`
   return (
     <div
@@ -40,7 +40,7 @@ export function FriendInviteToast({ invite, onAccept, onDecline }: FriendInviteT
           Join Table
         </Button>
       </div>
-      <i className="invite-toast-time" aria-hidden="true" style={{ transform: `scaleX(${share})` }} />
+      <i className="invite-toast-time" aria-hidden="true" style={{ transform: `scaleX(${timeShare})` }} />
     </div>
   )
 }

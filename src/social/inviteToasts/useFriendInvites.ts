@@ -21,10 +21,10 @@ type ReceivedInvites = readonly TableInvite[]
  * Adds an invite to the list, unless it is there already, and removes the oldest invites beyond the limit. The lifetime
  * of the invite is limited, because `expiresAt` comes from the sender.
  */
-function withInvite(received: ReceivedInvites, invite: TableInvite): ReceivedInvites {
-  if (received.some(({ inviteId }) => inviteId === invite.inviteId)) return received
+function withInvite(invites: ReceivedInvites, invite: TableInvite): ReceivedInvites {
+  if (invites.some(({ inviteId }) => inviteId === invite.inviteId)) return invites
   const expiresAt = Math.min(invite.expiresAt, Date.now() + INVITE_TTL_MS)
-  return [...received, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
+  return [...invites, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
 }
 
 /** Returns the player's name as shown to the sender of the invite. */
@@ -57,7 +57,7 @@ export function useFriendInvites() {
       if (!(await isFriend(fromUserId))) return
       const { name, photo } = await fetchSenderProfile(fromUserId)
       const namedInvite = { ...invite, fromDisplayName: name ?? fromDisplayName, fromAvatarUrl: photo }
-      if (!isOver) setInvites((received) => withInvite(received, namedInvite))
+      if (!isOver) setInvites((invites) => withInvite(invites, namedInvite))
     }
     const unsubscribe = subscribeTableInvites({ userId, onInvite, onResponse() {} })
     return () => {
@@ -70,14 +70,14 @@ export function useFriendInvites() {
   const hasInvites = invites.length > 0
   useEffect(() => {
     if (!hasInvites) return
-    const removeExpired = () => setInvites((received) => received.filter(({ expiresAt }) => expiresAt > Date.now()))
+    const removeExpired = () => setInvites((invites) => invites.filter(({ expiresAt }) => expiresAt > Date.now()))
     const expiryTimer = setInterval(removeExpired, 1000)
     return () => clearInterval(expiryTimer)
   }, [hasInvites])
 
   function result(invite: TableInvite, decision: 'accepted' | 'declined') {
     if (!player) return
-    setInvites((received) => received.filter(({ inviteId }) => inviteId !== invite.inviteId))
+    setInvites((invites) => invites.filter(({ inviteId }) => inviteId !== invite.inviteId))
     void sendTableInviteResponse({
       toSenderUserId: invite.fromUserId,
       inviteId: invite.inviteId,

@@ -44,8 +44,8 @@ export const ladderRankOf = (snapshot: LadderSnapshot, playerId: string): number
   snapshot.entries.find((row) => row.playerId === playerId)?.rank
 
 /** Returns the rows around a player, or the first rows if the player is not listed. */
-export function ladderWindow({ entries }: LadderSnapshot, playerId: string, n = 5): LadderRow[] {
-  const at = entries.findIndex((row) => row.playerId === playerId)
-  const start = Math.max(0, at - Math.floor(n / 2))
-  return entries.slice(start, start + n)
+export function ladderWindow({ entries }: LadderSnapshot, playerId: string, rowCount = 5): LadderRow[] {
+  const index = entries.findIndex((row) => row.playerId === playerId)
+  const start = Math.max(0, index - Math.floor(rowCount / 2))
+  return entries.slice(start, start + rowCount)
 }

@@ -45,8 +45,8 @@ export function divisionProgress(rating: number): number {
 }
 
 export function nextDivision(id: string): RankedDivision | undefined {
-  const at = RANKED_DIVISIONS.findIndex((division) => division.id === id)
-  return at < 0 ? undefined : RANKED_DIVISIONS[at + 1]
+  const index = RANKED_DIVISIONS.findIndex((division) => division.id === id)
+  return index < 0 ? undefined : RANKED_DIVISIONS[index + 1]
 }
 
 export const ratingRangeLabel = ({ min, max }: RankedDivision): string => (max === null ? `${min}+` : `${min}–${max}`)

@@ -35,8 +35,10 @@ export const replaysNewestFirst = ({ entries }: ReplayLibrary): ReplayEntry[] =>
   [...entries].sort((a, b) => b.savedAtMs - a.savedAtMs)
 
 /** Splits a list into pages. An empty list gives one empty page. */
-export const chunkPages = <Item>(items: readonly Item[], n: number): Item[][] =>
-  Array.from({ length: Math.max(1, Math.ceil(items.length / n)) }, (_, page) => items.slice(page * n, (page + 1) * n))
+export const chunkPages = <Item>(items: readonly Item[], pageSize: number): Item[][] =>
+  Array.from({ length: Math.max(1, Math.ceil(items.length / pageSize)) }, (_, page) =>
+    items.slice(page * pageSize, (page + 1) * pageSize),
+  )
 
 /** Converts an id to a readable name: "daily_cup_v1-demo" to "Daily Cup", "match-3" to "Match 3". */
 export const readableName = (id: string): string =>

@@ -171,7 +171,7 @@ export class AdMobBridge {
       reward = parseReward(payload) ?? reward
     }
     let close = () => {}
-    const closed = new Promise<void>((resolve) => {
+    const adClosed = new Promise<void>((resolve) => {
       close = () => setTimeout(resolve, REWARD_GRACE_MS)
     })
     const listeners = await Promise.all([
@@ -187,7 +187,7 @@ export class AdMobBridge {
       }
       let showResult: unknown
       try {
-        showResult = await waitUntilClosed(Promise.race([plugin.showRewardVideoAd(), closed]))
+        showResult = await waitUntilClosed(Promise.race([plugin.showRewardVideoAd(), adClosed]))
       } catch (error) {
         return { status: 'show_failed', reason: adErrorText(error, 'show_failed') }
       }
@@ -223,9 +223,9 @@ export class AdMobBridge {
   }
 }
 
-let shared: AdMobBridge | undefined
+let sharedBridge: AdMobBridge | undefined
 
 export function getAdMobBridge(): AdMobBridge {
-  shared ??= new AdMobBridge()
-  return shared
+  sharedBridge ??= new AdMobBridge()
+  return sharedBridge
 }

@@ -32,8 +32,8 @@ export interface RewardedAdLabels {
 export function rewardedAdCtaLabels(state: RewardedAdState): RewardedAdLabels {
   switch (state.kind) {
     case 'available': {
-      const left = state.remainingToday > 0 ? ` · ${state.remainingToday} left today` : ''
-      return { disabled: false, glyph: '+', sub: `Watch a short ad${left}` }
+      const leftText = state.remainingToday > 0 ? ` · ${state.remainingToday} left today` : ''
+      return { disabled: false, glyph: '+', sub: `Watch a short ad${leftText}` }
     }
     case 'loading':
       return { disabled: true, glyph: '…', main: 'Loading ad…', sub: 'One moment' }

@@ -104,14 +104,14 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
       recordStep('failed', { metadata: { adapter_status: 'switched_off' } })
       return { kind: 'failed', reason: AD_UNAVAILABLE }
     }
-    const shown = await getAdMobBridge().showRewardedAd({ userId: player })
-    if (shown.status === 'bridge_off' || shown.status === 'serve_flow_off') return currentOffer()
-    if (shown.status !== 'rewarded') {
-      const eventKind = shown.status === 'dismissed_before_reward' ? 'dismissed' : 'failed'
-      recordStep(eventKind, { metadata: { adapter_status: shown.status } })
-      return { kind: 'failed', reason: showFailureText(shown.status) }
+    const adResult = await getAdMobBridge().showRewardedAd({ userId: player })
+    if (adResult.status === 'bridge_off' || adResult.status === 'serve_flow_off') return currentOffer()
+    if (adResult.status !== 'rewarded') {
+      const eventKind = adResult.status === 'dismissed_before_reward' ? 'dismissed' : 'failed'
+      recordStep(eventKind, { metadata: { adapter_status: adResult.status } })
+      return { kind: 'failed', reason: showFailureText(adResult.status) }
     }
-    const { transactionId, adUnitId } = shown
+    const { transactionId, adUnitId } = adResult
     recordStep('ad_started', { transactionId })
     return { transactionId, adUnitId, placementId }
   }

@@ -125,7 +125,7 @@ type BundleTileProps = {
 
 /** Tile of an offer in the store: drawing, content, value and button. */
 export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }: BundleTileProps) {
-  const paid = isPaidBundle(tile) ? tile : null
+  const paidBundle = isPaidBundle(tile) ? tile : null
   return (
     <li
       className="v-card v-tile bsg-tile"
@@ -136,10 +136,14 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }
       style={paletteVariables(tile.art)}
       data-testid={testId}
     >
-      {paid?.badge && (
+      {paidBundle?.badge && (
         <>
-          <span className="bsg-badge" data-tone={BADGE_TONES[paid.badge] ?? 'default'} data-testid={`${testId}-badge`}>
-            {paid.badge}
+          <span
+            className="bsg-badge"
+            data-tone={BADGE_TONES[paidBundle.badge] ?? 'default'}
+            data-testid={`${testId}-badge`}
+          >
+            {paidBundle.badge}
           </span>
           <span className="bsg-sparkle" aria-hidden="true" />
         </>
@@ -157,9 +161,9 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }
       <strong className="bsg-name" data-testid={`${testId}-name`}>
         {tile.name}
       </strong>
-      {paid?.bonus && (
+      {paidBundle?.bonus && (
         <span className="bsg-bonus" data-testid={`${testId}-bonus`}>
-          + {paid.bonus}
+          + {paidBundle.bonus}
         </span>
       )}
       <span className="v-note bsg-value" data-testid={`${testId}-valueline`}>

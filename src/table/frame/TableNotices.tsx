@@ -14,7 +14,7 @@ interface TableNoticesProps {
 /** Notices about the latest events, shown above the table. They appear after the table itself has been updated. */
 export function TableNotices({ seats, trumpOpening, bidResult }: TableNoticesProps) {
   const nameOf = (id?: string) => seats.find((seat) => seat.id === id)?.name ?? ''
-  const me = seats.find((seat) => seat.isLocalPlayer)
+  const mySeat = seats.find((seat) => seat.isLocalPlayer)
   return (
     <>
       {trumpOpening && (
@@ -25,8 +25,8 @@ export function TableNotices({ seats, trumpOpening, bidResult }: TableNoticesPro
       <BidResultNotice
         notice={bidResult}
         bidderName={nameOf(bidResult?.bidder)}
-        localTeam={me?.team ?? null}
-        localSeat={me?.id ?? null}
+        localTeam={mySeat?.team ?? null}
+        localSeat={mySeat?.id ?? null}
       />
     </>
   )

@@ -145,21 +145,21 @@ function TouchArea({ id, isDisabled, left, right }: TouchAreaProps) {
  * main thread.
  */
 function useFanRotation(rotatingElement: { current: HTMLElement | null }, angle: number): void {
-  const before = useRef(angle)
-  const running = useRef<{ turn: number; animation: Animation } | null>(null)
+  const previousAngle = useRef(angle)
+  const runningRotation = useRef<{ turn: number; animation: Animation } | null>(null)
   useLayoutEffect(() => {
-    const last = running.current
-    const progress = last?.animation.effect?.getComputedTiming().progress ?? 1
-    const turn = before.current - angle + (last ? last.turn * (1 - progress) : 0)
-    before.current = angle
+    const lastRotation = runningRotation.current
+    const progress = lastRotation?.animation.effect?.getComputedTiming().progress ?? 1
+    const turn = previousAngle.current - angle + (lastRotation ? lastRotation.turn * (1 - progress) : 0)
+    previousAngle.current = angle
     const element = rotatingElement.current
     if (!element?.animate || Math.abs(turn) < 0.01 || isMotionReduced(element)) return
     const animation = element.animate([{ rotate: `${turn}deg` }, { rotate: '0deg' }], {
       duration: FAN_ROTATION_MS,
       easing: FAN_ROTATION_EASING,
     })
-    last?.animation.finish()
-    running.current = { turn, animation }
+    lastRotation?.animation.finish()
+    runningRotation.current = { turn, animation }
   }, [rotatingElement, angle])
 }
 

@@ -16,7 +16,7 @@ export interface ReleasePosition {
  */
 const POSITION_LIFETIME_MS = 4000
 
-let last: (ReleasePosition & { readonly cardId: string; readonly atMs: number }) | null = null
+let lastRelease: (ReleasePosition & { readonly cardId: string; readonly atMs: number }) | null = null
 
 /** Stores the position of a card that is being played, so that its animation to the trick starts there. */
 export function saveReleasePosition(cardId: string, element: Element, width: number, angle: number): void {
@@ -24,7 +24,7 @@ export function saveReleasePosition(cardId: string, element: Element, width: num
   const box = element.getBoundingClientRect()
   if (!board || box.width === 0) return
   const scale = artboardScaleAt(element)
-  last = {
+  lastRelease = {
     cardId,
     x: (box.left + box.width / 2 - board.left) / scale,
     y: (box.top + box.height / 2 - board.top) / scale,
@@ -39,6 +39,6 @@ export function saveReleasePosition(cardId: string, element: Element, width: num
  * assumed.
  */
 export function releasePositionOf(cardId: string, isClosed: boolean): ReleasePosition | null {
-  if (!last || Date.now() - last.atMs >= POSITION_LIFETIME_MS) return null
-  return isClosed || last.cardId === cardId ? last : null
+  if (!lastRelease || Date.now() - lastRelease.atMs >= POSITION_LIFETIME_MS) return null
+  return isClosed || lastRelease.cardId === cardId ? lastRelease : null
 }

@@ -6,8 +6,9 @@ export type UnplayableReasons = Readonly<Record<string, string>>
 
 /** Returns an explanation for every card that the player cannot play at the moment. */
 export function unplayableReasons(view: TableView): UnplayableReasons {
-  const refused = view.trumpPickCandidates.length > 0 ? [] : view.hand.filter((card) => card.legalToPlay !== true)
-  return Object.fromEntries(refused.map((card) => [card.id, unplayableText(card, view)]))
+  const unplayableCards =
+    view.trumpPickCandidates.length > 0 ? [] : view.hand.filter((card) => card.legalToPlay !== true)
+  return Object.fromEntries(unplayableCards.map((card) => [card.id, unplayableText(card, view)]))
 }
 
 function unplayableText(card: CardView, view: TableView): string {
@@ -16,9 +17,9 @@ function unplayableText(card: CardView, view: TableView): string {
   if (phase !== 'PLAYING') {
     return view.bidUI?.isLocalActive ? 'Choose your bid first' : 'Cards are played after the bidding'
   }
-  const active = seats.find((seat) => seat.isActive)
-  if (!active) return 'Wait for your turn'
-  return active.isLocalPlayer ? illegalPlayText(card, view) : `Wait for ${active.name || 'the other player'}`
+  const activeSeat = seats.find((seat) => seat.isActive)
+  if (!activeSeat) return 'Wait for your turn'
+  return activeSeat.isLocalPlayer ? illegalPlayText(card, view) : `Wait for ${activeSeat.name || 'the other player'}`
 }
 
 function illegalPlayText(card: CardView, { hand, ledSuit }: TableView): string {

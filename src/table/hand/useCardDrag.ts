@@ -136,8 +136,8 @@ function contains(rect: DOMRect | null, x: number, y: number): boolean {
 
 function capture({ currentTarget, target, pointerId }: PointerEvent<HTMLElement>): void {
   try {
-    const pressed = target instanceof HTMLElement ? target : currentTarget
-    pressed.setPointerCapture(pointerId)
+    const pressedElement = target instanceof HTMLElement ? target : currentTarget
+    pressedElement.setPointerCapture(pointerId)
   } catch {
     // Without pointer capture, the fan still receives events while the pointer is above the hand.
   }

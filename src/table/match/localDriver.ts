@@ -38,36 +38,38 @@ export function createLocalDriver<State, Event, Effect>(
 ): LocalDriver<State, Event> {
   const listeners = new Set<() => void>()
   const createContext = () => ({ now: Date.now(), random: Math.random })
-  const first = createContext()
-  let current: GameSnapshot<State> = { state: game.begin(first), nowMs: first.now }
-  let shown = current
+  const firstContext = createContext()
+  let current: GameSnapshot<State> = { state: game.begin(firstContext), nowMs: firstContext.now }
+  let displayed = current
   let timer: ReturnType<typeof setTimeout> | undefined
   let isRunning = false
   let isPaused = false
   let resumeAnimations = () => {}
   /** The planned time of the next update. A later update means that the game was paused or the device was asleep. */
-  let expectedAtMs = first.now
+  let expectedAtMs = firstContext.now
   let waitedMs = 0
 
   function msToNextUpdate(): number | null {
     const { state, nowMs } = current
-    const planned = game.nextDeadline(state)
+    const nextDeadlineMs = game.nextDeadline(state)
     const countdown = game.visibleDeadline(state)
     const msToNextSecond = countdown !== null && countdown > nowMs ? (countdown - nowMs) % 1000 || 1000 : null
-    const waits = [planned === null ? null : planned - nowMs, msToNextSecond].filter((wait) => wait !== null)
-    return waits.length > 0 ? Math.max(0, Math.min(...waits)) : null
+    const delaysMs = [nextDeadlineMs === null ? null : nextDeadlineMs - nowMs, msToNextSecond].filter(
+      (delayMs) => delayMs !== null,
+    )
+    return delaysMs.length > 0 ? Math.max(0, Math.min(...delaysMs)) : null
   }
 
   function scheduleNextTick() {
     clearTimeout(timer)
-    const wait = isRunning && !isPaused ? msToNextUpdate() : null
+    const delayMs = isRunning && !isPaused ? msToNextUpdate() : null
     // No event is planned while the game waits for the player, who has unlimited time.
-    expectedAtMs = isPaused ? current.nowMs : current.nowMs + (wait ?? Number.POSITIVE_INFINITY)
-    if (wait !== null) timer = setTimeout(() => send(TICK), wait)
+    expectedAtMs = isPaused ? current.nowMs : current.nowMs + (delayMs ?? Number.POSITIVE_INFINITY)
+    if (delayMs !== null) timer = setTimeout(() => send(TICK), delayMs)
   }
 
   function show(snapshot: GameSnapshot<State>) {
-    shown = snapshot
+    displayed = snapshot
     for (const listener of listeners) listener()
   }
 
@@ -114,7 +116,7 @@ export function createLocalDriver<State, Event, Effect>(
   }
 
   return {
-    read: () => shown,
+    read: () => displayed,
     subscribe(listener) {
       listeners.add(listener)
       return () => listeners.delete(listener)

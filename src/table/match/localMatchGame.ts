@@ -12,9 +12,9 @@ const withBotPacing = (tickContext: TickContext) => ({ ...tickContext, pacing: w
 /** A local match of 304, for `createLocalDriver`. */
 export function localMatchGame(settings: MatchSettings): LocalGame<Readonly<MatchState>, MatchEvent, MatchEffect> {
   return {
-    begin: (moment) => createMatch(settings, BOT_SEATS, withBotPacing(moment)).match,
-    update(before, event, moment) {
-      const { match, effects, error: reason } = updateMatch(before, event, withBotPacing(moment))
+    begin: (tickContext) => createMatch(settings, BOT_SEATS, withBotPacing(tickContext)).match,
+    update(before, event, tickContext) {
+      const { match, effects, error: reason } = updateMatch(before, event, withBotPacing(tickContext))
       return reason === null ? { state: match, effects } : null
     },
     nextDeadline: nextMatchDeadline,

@@ -60,7 +60,7 @@ export function PlayTable(props: PlayTableProps) {
   const { opening, reveal, quips } = useTableTransitions(state)
   useTableRecords(state, ruleProfile.gameId, matchRecord)
   usePublishTableActivity(matchRecord && state.phase)
-  const me = seats.find((seat) => seat.isLocalPlayer)
+  const mySeat = seats.find((seat) => seat.isLocalPlayer)
   const dealer = seats.find((seat) => seat.isDealer)
   return (
     <RuleProfileContext value={ruleProfile}>
@@ -104,7 +104,7 @@ export function PlayTable(props: PlayTableProps) {
           <Deferred frames={2}>
             <TrumpRevealCeremony
               {...revealCeremony}
-              isMine={me !== undefined && me.id === revealCeremony.trumpOwner}
+              isMine={mySeat !== undefined && mySeat.id === revealCeremony.trumpOwner}
               ownerName={seats.find((seat) => seat.id === revealCeremony.trumpOwner)?.name}
             />
           </Deferred>

@@ -43,8 +43,8 @@ function Bidding({ view, on }: TableDecisionsProps) {
   const { firstPhaseBids, secondPhaseBids, trumpPickedWithBid } = useRuleProfile()
   const { isLocalActive, canPass, selectedValue, pickedTrump } = view.bidUI ?? defaultBidUi(view)
   const isFirst = FIRST_BID_PHASES.includes(phase)
-  const active = seats.find((seat) => seat.isActive)
-  const isMeWithoutControls = active?.isLocalPlayer && !isLocalActive
+  const activeSeat = seats.find((seat) => seat.isActive)
+  const isMeWithoutControls = activeSeat?.isLocalPlayer && !isLocalActive
   return (
     <BidPanel
       phase1={isFirst}
@@ -53,7 +53,7 @@ function Bidding({ view, on }: TableDecisionsProps) {
       hot={Math.max(...(isFirst ? firstPhaseBids : secondPhaseBids))}
       candidates={view.trumpPickCandidates}
       pickedTrump={pickedTrump}
-      bidder={(!isMeWithoutControls && active?.name) || 'Opponent'}
+      bidder={(!isMeWithoutControls && activeSeat?.name) || 'Opponent'}
       isLocal={isLocalActive}
       timerSec={view.phaseTimerSeconds}
       timerTotal={view.phaseTimerTotal}

@@ -65,7 +65,7 @@ export function TableSeats(props: TableSeatsProps) {
         />
       ))}
       {seats.map((seat) => (
-        <CapturedPile key={seat.id} where={seat.position} count={seat.capturedTrickCount} />
+        <CapturedPile key={seat.id} position={seat.position} count={seat.capturedTrickCount} />
       ))}
       {isPlayerDisconnected && (
         <LazyExtra

@@ -38,16 +38,16 @@ const openTrumpOf = ({ trump }: TableView): Suit | null => (trump?.revealed ? tr
 /** Returns the announcements for screen readers when the view changes. */
 export function tableAnnouncements(before: TableView | null, view: TableView, options: AnnouncementOptions): string[] {
   const { seats, phase, currentBid, trickWinner } = view
-  const me = seats.find((seat) => seat.isLocalPlayer)?.id
+  const mySeatId = seats.find((seat) => seat.isLocalPlayer)?.id
   const playerAction = (id: SeatId, ownVerb: string, otherVerb: string) =>
-    id === me ? `You ${ownVerb}` : `${seats.find((seat) => seat.id === id)?.name || id} ${otherVerb}`
+    id === mySeatId ? `You ${ownVerb}` : `${seats.find((seat) => seat.id === id)?.name || id} ${otherVerb}`
   const announcements: string[] = []
-  const last = before?.currentBid
+  const lastBid = before?.currentBid
   if (
     options.announcesBids &&
     before &&
     currentBid &&
-    (last?.value !== currentBid.value || last.bidder !== currentBid.bidder)
+    (lastBid?.value !== currentBid.value || lastBid.bidder !== currentBid.bidder)
   )
     announcements.push(`${playerAction(currentBid.bidder, 'bid', 'bids')} ${currentBid.value}`)
   if (phase === 'TRICK_PAUSE' && trickWinner && before?.trickWinner?.trickNumber !== trickWinner.trickNumber)
@@ -55,7 +55,7 @@ export function tableAnnouncements(before: TableView | null, view: TableView, op
   const trump = openTrumpOf(view)
   if (trump && before && openTrumpOf(before) !== trump) announcements.push(`${SUIT_NAMES[trump]} is now trump`)
   const wasMyBid =
-    before !== null && isMyBid(before, options) && before.phase === phase && last?.value === currentBid?.value
+    before !== null && isMyBid(before, options) && before.phase === phase && lastBid?.value === currentBid?.value
   if (isMyBid(view, options) && !wasMyBid) announcements.push(yourBidText(view))
   const wasMyTurn = before !== null && isMyTurn(before) && before.hand.length === view.hand.length
   if (isMyTurn(view) && !wasMyTurn) announcements.push('Your turn')

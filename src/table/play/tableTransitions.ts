@@ -79,7 +79,7 @@ function trumpTransitions(before: TableTransitions, view: TableView): TableTrans
 function flightStart(card: CardView, ownerId: SeatId, { seats, trick }: TableView): TrumpRevealFlight | null {
   const owner = seats.find((seat) => seat.id === ownerId)
   if (!owner) return null
-  if (trick.some((played) => played.ownerId === ownerId && played.card.id === card.id)) {
+  if (trick.some((playedCard) => playedCard.ownerId === ownerId && playedCard.card.id === card.id)) {
     return { card, to: TRICK_SLOTS[owner.position], kind: 'to-trick' }
   }
   return { card, to: owner.isLocalPlayer ? LOCAL_HAND_TARGET : SEAT_ANCHORS[owner.position], kind: 'to-hand' }

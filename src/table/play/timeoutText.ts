@@ -21,13 +21,14 @@ export const isTimeUp = ({ phaseTimerSeconds = 0 }: TableView): boolean => phase
  */
 export function timeoutText(decision: Decision, view: TableView, before: TableView): string | null {
   const { currentBid, trump, trick, seats } = view
-  const me = seats.find((seat) => seat.isLocalPlayer)?.id
+  const mySeatId = seats.find((seat) => seat.isLocalPlayer)?.id
   if (decision === 'bid' || decision === 'pass') {
     if (currentBid?.value === before.currentBid?.value) return decision === 'pass' ? 'Time was up: you passed' : null
     // If the new bid is the local player's, the timer has placed it. Otherwise another player has bid meanwhile, and no
     // message is needed.
-    return currentBid?.bidder === me ? `Time was up: ${currentBid?.value} was bid for you` : null
+    return currentBid?.bidder === mySeatId ? `Time was up: ${currentBid?.value} was bid for you` : null
   }
-  if (decision === 'card') return trick.some(({ ownerId }) => ownerId === me) ? 'Time was up: a card was played' : null
-  return trump?.owner === me ? `Time was up: your trump ${trump?.revealed ? 'is open' : 'stays closed'}` : null
+  if (decision === 'card')
+    return trick.some(({ ownerId }) => ownerId === mySeatId) ? 'Time was up: a card was played' : null
+  return trump?.owner === mySeatId ? `Time was up: your trump ${trump?.revealed ? 'is open' : 'stays closed'}` : null
 }

@@ -21,11 +21,12 @@ export function useTimeoutNotice<On extends TableHandlers>(view: TableView, on: 
   const decision = pendingDecision(view)
 
   useEffect(() => {
-    const last = pendingDecision(before.current)
+    const lastDecision = pendingDecision(before.current)
     // The phase is compared as well, because the player can have to bid in two successive phases.
-    const isOver = last !== decision || before.current.phase !== view.phase
-    const isDecidedByTimer = isMatch && last !== null && isOver && !decided.current?.(view) && isTimeUp(before.current)
-    const message = isDecidedByTimer ? timeoutText(last, view, before.current) : null
+    const isOver = lastDecision !== decision || before.current.phase !== view.phase
+    const isDecidedByTimer =
+      isMatch && lastDecision !== null && isOver && !decided.current?.(view) && isTimeUp(before.current)
+    const message = isDecidedByTimer ? timeoutText(lastDecision, view, before.current) : null
     if (message) setNotice({ id: message, message, variant: 'warn' })
     if (isOver) decided.current = null
     before.current = view

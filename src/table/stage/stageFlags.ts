@@ -25,8 +25,8 @@ export const StageContext = createContext<RefObject<HTMLElement | null> | null>(
 /** Several components can set the same flag. The attribute contains their number and is removed with the last one. */
 function changeFlagCount(element: HTMLElement, flag: StageFlag, change: 1 | -1): void {
   const name = `data-shows-${flag}`
-  const shown = Number(element.getAttribute(name)) + change
-  if (shown > 0) element.setAttribute(name, String(shown))
+  const flagCount = Number(element.getAttribute(name)) + change
+  if (flagCount > 0) element.setAttribute(name, String(flagCount))
   else element.removeAttribute(name)
 }
 
@@ -39,10 +39,10 @@ export function useStageFlag(flag: StageFlag, isActive = true): void {
   const stage = useContext(StageContext)
   useLayoutEffect(() => {
     if (!isActive) return
-    const marked = [document.body, ...(stage?.current ? [stage.current] : [])]
-    for (const element of marked) changeFlagCount(element, flag, 1)
+    const markedElements = [document.body, ...(stage?.current ? [stage.current] : [])]
+    for (const element of markedElements) changeFlagCount(element, flag, 1)
     return () => {
-      for (const element of marked) changeFlagCount(element, flag, -1)
+      for (const element of markedElements) changeFlagCount(element, flag, -1)
     }
   }, [stage, flag, isActive])
 }

@@ -32,7 +32,7 @@ export function scheduleTurnTimerCues(options: TurnTimerOptions): () => void {
   const { startedAtMs, durationMs, now = Date.now, timers = PAGE_TIMERS, audio = PAGE_AUDIO } = options
   if (!Number.isFinite(startedAtMs) || !Number.isFinite(durationMs) || durationMs <= 0) return () => {}
   const leftMs = startedAtMs + durationMs - now()
-  const planned = TURN_TIMER_CUES.filter((cue) => leftMs >= cue.leadMs).map((cue) =>
+  const cueTimers = TURN_TIMER_CUES.filter((cue) => leftMs >= cue.leadMs).map((cue) =>
     timers.set(() => {
       try {
         audio.play(cue.key)
@@ -42,6 +42,6 @@ export function scheduleTurnTimerCues(options: TurnTimerOptions): () => void {
     }, leftMs - cue.leadMs),
   )
   return () => {
-    for (const handle of planned.splice(0)) timers.clear(handle)
+    for (const handle of cueTimers.splice(0)) timers.clear(handle)
   }
 }

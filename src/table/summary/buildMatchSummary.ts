@@ -27,13 +27,13 @@ const OTHER_TEAM_NAMES = { name: 'Their team', shortName: 'Them' }
 /** Returns the result and the last hand, which decided the match. */
 function resultText({ lifelines, hands, seatNames }: MatchLog): string {
   const winner = matchWinner(lifelines)
-  const last = hands.at(-1)
-  if (!winner || !last) return 'Both teams have lifelines left.'
-  const isMade = TEAM_OF_SEAT[last.bidder] === last.winner
-  const isMine = last.bidder === 'P1'
+  const lastHand = hands.at(-1)
+  if (!winner || !lastHand) return 'Both teams have lifelines left.'
+  const isMade = TEAM_OF_SEAT[lastHand.bidder] === lastHand.winner
+  const isMine = lastHand.bidder === 'P1'
   const bidOutcome = isMade
-    ? `${isMine ? 'you' : seatNames[last.bidder]} made ${last.bid}`
-    : `${isMine ? 'your' : `${seatNames[last.bidder]}’s`} ${last.bid} was defeated`
+    ? `${isMine ? 'you' : seatNames[lastHand.bidder]} made ${lastHand.bid}`
+    : `${isMine ? 'your' : `${seatNames[lastHand.bidder]}’s`} ${lastHand.bid} was defeated`
   const [result, losingSide] = winner === 'A' ? ['You won', 'their'] : ['You lost', 'your']
   return `${result}: ${losingSide} last lifelines went in hand ${hands.length}, when ${bidOutcome}.`
 }
@@ -61,29 +61,29 @@ function handRow(hand: HandLog, index: number, names: MatchLog['seatNames']): Su
 
 function playerStats(seat: SeatId, { hands, seatNames }: MatchLog) {
   const bidsWon = hands.filter(({ bidder }) => bidder === seat)
-  const made = bidsWon.filter(({ winner }) => winner === TEAM_OF_SEAT[seat]).length
+  const madeBidCount = bidsWon.filter(({ winner }) => winner === TEAM_OF_SEAT[seat]).length
   return {
     seat,
     name: seatNames[seat],
     points: hands.reduce((sum, { pointsOfSeat }) => sum + pointsOfSeat[seat], 0),
     tricks: hands.reduce((sum, { tricksOfSeat }) => sum + tricksOfSeat[seat], 0),
     bidCount: bidsWon.length,
-    made,
-    bids: bidsWon.length > 0 ? `${made} of ${bidsWon.length}` : '—',
+    madeBidCount,
+    bids: bidsWon.length > 0 ? `${madeBidCount} of ${bidsWon.length}` : '—',
   }
 }
 
 function mvpOf(stats: ReturnType<typeof playerStats>, groupName: string): SummaryMvp {
-  const { seat, name, points, tricks, bidCount: bidsWon, made } = stats
-  const won = `Won ${plural(tricks, 'trick')} and the most card points of the ${groupName}.`
+  const { seat, name, points, tricks, bidCount: bidsWon, madeBidCount } = stats
+  const trickText = `Won ${plural(tricks, 'trick')} and the most card points of the ${groupName}.`
   return {
     seat,
     name,
     avatarName: name,
     tag: seat === 'P1' ? 'Your team' : { P2: 'Opponent', P3: 'Your partner', P4: 'Opponent' }[seat],
-    before: made > 0 ? 'Made ' : '',
-    highlight: made > 0 ? `${made} of ${bidsWon}` : '',
-    after: made > 0 ? ` ${bidsWon === 1 ? 'bid' : 'bids'}. ${won}` : won,
+    before: madeBidCount > 0 ? 'Made ' : '',
+    highlight: madeBidCount > 0 ? `${madeBidCount} of ${bidsWon}` : '',
+    after: madeBidCount > 0 ? ` ${bidsWon === 1 ? 'bid' : 'bids'}. ${trickText}` : trickText,
     total: points,
     totalLabel: 'Total points captured',
   }
@@ -93,7 +93,7 @@ function summaryOfLog(log: MatchLog): SummaryContent {
   const { lifelines, hands, seatNames: names } = log
   const partners = (...seats: SeatId[]) => seats.map((seat) => ({ seat, name: names[seat] }))
   const winner = matchWinner(lifelines)
-  const stats = SEATS.map((seat) => playerStats(seat, log)).sort((singular, other) => other.points - singular.points)
+  const stats = SEATS.map((seat) => playerStats(seat, log)).sort((first, second) => second.points - first.points)
   const best = stats.find(({ seat }) => !winner || TEAM_OF_SEAT[seat] === winner)
   return {
     isSample: false,

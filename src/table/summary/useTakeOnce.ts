@@ -5,13 +5,13 @@ import { startTransition, useLayoutEffect, useRef, useState } from 'react'
  * discard a render and repeat it, so they must not be read during a render.
  */
 export function useTakeOnce<T>(take: () => T): { readonly taken: T } | null {
-  const [result, setLeft] = useState<{ readonly taken: T } | null>(null)
+  const [result, setResult] = useState<{ readonly taken: T } | null>(null)
   const isTaken = useRef(false)
   useLayoutEffect(() => {
     if (isTaken.current) return
     isTaken.current = true
     const taken = take()
-    startTransition(() => setLeft({ taken }))
+    startTransition(() => setResult({ taken }))
   }, [take])
   return result
 }

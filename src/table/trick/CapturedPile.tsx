@@ -9,18 +9,18 @@ import './CapturedPile.css'
 const MAX_CARD_BACKS = 4
 
 interface CapturedPileProps {
-  where: TablePosition
+  position: TablePosition
   /** The number of tricks that the seat has won in this hand. */
   count: number
 }
 
-export const CapturedPile = memoByContent(function CapturedPile({ where, count }: CapturedPileProps) {
+export const CapturedPile = memoByContent(function CapturedPile({ position, count }: CapturedPileProps) {
   const cx = useCx()
   const { feltLetter } = useRuleProfile()
   if (count === 0) return null
   const backs = Array.from({ length: Math.min(count, MAX_CARD_BACKS) }, (_, k) => k)
   return (
-    <div className={cx('pt-captured')} data-position={where} aria-hidden="true">
+    <div className={cx('pt-captured')} data-position={position} aria-hidden="true">
       {backs.map((k) => {
         const angle: CSSProperties = { rotate: `${(k - 1.5) * 4}deg` }
         const isLast = backs.length > 1 && k === backs.length - 1

@@ -22,7 +22,7 @@ interface TrickAreaProps {
 export const TrickArea = memoByContent(function TrickArea(props: TrickAreaProps) {
   const { trick, collectTo, dragDropActive, winnerOwnerId, privatePeeks } = props
   const cx = useCx()
-  const seatsWithLandedCard = useLandedSeats(trick.map((played) => played.ownerId))
+  const seatsWithLandedCard = useLandedSeats(trick.map((playedCard) => playedCard.ownerId))
   const stateOf = (owner: SeatId): TrickState => {
     if (collectTo) return 'collecting'
     if (winnerOwnerId) return owner === winnerOwnerId ? 'winner' : 'complete'

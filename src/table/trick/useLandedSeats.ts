@@ -10,10 +10,10 @@ export function useLandedSeats(owners: readonly SeatId[]): readonly SeatId[] {
   const [landed, setLanded] = useState<readonly SeatId[]>([])
   const key = SEATS.filter((seat) => owners.includes(seat)).join()
   useEffect(() => {
-    const present = SEATS.filter((seat) => key.includes(seat))
-    setLanded((before) => before.filter((seat) => present.includes(seat)))
-    if (present.length === 0) return
-    const timer = setTimeout(() => setLanded(present), TRICK_LANDING_MS)
+    const seatsWithCard = SEATS.filter((seat) => key.includes(seat))
+    setLanded((before) => before.filter((seat) => seatsWithCard.includes(seat)))
+    if (seatsWithCard.length === 0) return
+    const timer = setTimeout(() => setLanded(seatsWithCard), TRICK_LANDING_MS)
     return () => clearTimeout(timer)
   }, [key])
   return landed

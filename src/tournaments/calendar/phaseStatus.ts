@@ -17,14 +17,14 @@ export type PhaseStatus =
 
 export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: string): PhaseStatus {
   const now = parseIsoMs(nowIso)
-  const live = event.phases.find((phase) => eventStateAt(phase, now) === 'active')
-  if (live) return { kind: 'live', phase: live }
+  const activePhase = event.phases.find((phase) => eventStateAt(phase, now) === 'active')
+  if (activePhase) return { kind: 'live', phase: activePhase }
   const next = event.phases.find((phase) => eventStateAt(phase, now) === 'upcoming')
   if (!next) return { kind: 'closed' }
-  const wait = parseIsoMs(next.startsAtIso) - now
+  const msUntilStart = parseIsoMs(next.startsAtIso) - now
   return next.key === 'open'
-    ? { kind: 'upcoming', phase: next, daysUntil: Math.ceil(wait / DAY_MS) }
-    : { kind: 'intermission', nextPhase: next, hoursUntil: Math.ceil(wait / HOUR_MS) }
+    ? { kind: 'upcoming', phase: next, daysUntil: Math.ceil(msUntilStart / DAY_MS) }
+    : { kind: 'intermission', nextPhase: next, hoursUntil: Math.ceil(msUntilStart / HOUR_MS) }
 }
 
 /**

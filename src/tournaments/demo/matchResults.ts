@@ -43,7 +43,7 @@ export function recordMatchResult(
   if (winnerId !== participantA && winnerId !== participantB) return errorResult('winner_not_in_match')
 
   const loserId = winnerId === participantA ? participantB : participantA
-  const matches = new Map(bracket.matches.map((each) => [each.id, each]))
+  const matches = new Map(bracket.matches.map((match) => [match.id, match]))
   matches.set(matchId, {
     ...match,
     status: isForfeit ? 'forfeit' : 'completed',

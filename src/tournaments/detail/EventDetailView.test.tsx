@@ -22,13 +22,13 @@ afterEach(() => {
 })
 
 const launch = findCalendarEvent('grand-opening')!
-const renderEvent = (nowIso: string, event: CalendarEvent = launch, part?: OwnEntryState) => {
+const renderEvent = (nowIso: string, event: CalendarEvent = launch, ownEntry?: OwnEntryState) => {
   const onEnter = vi.fn()
-  render(<EventDetailView {...{ event, nowIso, part, onEnter }} cup={null} onBack={() => {}} />)
+  render(<EventDetailView {...{ event, nowIso, ownEntry, onEnter }} cup={null} onBack={() => {}} />)
   return onEnter
 }
-const renderSeededEvent = (nowIso: string, event: CalendarEvent, cup: SeededCup, part?: OwnEntryState) =>
-  render(<EventDetailView {...{ event, nowIso, cup, part }} onBack={() => {}} />)
+const renderSeededEvent = (nowIso: string, event: CalendarEvent, cup: SeededCup, ownEntry?: OwnEntryState) =>
+  render(<EventDetailView {...{ event, nowIso, cup, ownEntry }} onBack={() => {}} />)
 const ENTRY_FEE_TEXT = `${compactNumberText(CUP_ENTRY_COINS)}/player`
 const text = (id: string) => screen.queryByTestId(`event-detail-${id}`)?.textContent
 
@@ -78,12 +78,12 @@ const paid: OwnEntryState = { kind: 'entered', isRefunded: true, match: null, pa
 test.each([
   [paid, 'Cancelled', 'Entry refunded'],
   [{ kind: 'absent' }, 'Event closed', 'Event closed'],
-] as const)('a cancelled cup for %j: %s', (part, status, step) => {
+] as const)('a cancelled cup for %j: %s', (ownEntry, status, step) => {
   renderSeededEvent(
     '2026-06-18T04:00:00Z',
     launch,
     { isCancelled: true, players: 6, prizePool: null, isPaid: false },
-    part,
+    ownEntry,
   )
   expect([text('status'), text('enter')]).toEqual([status, step])
   expect([text('header-stat'), text('prize-pool-title')]).toEqual([status, 'No prizes were paid'])

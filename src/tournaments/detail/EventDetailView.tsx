@@ -27,7 +27,7 @@ type EventDetailViewProps = {
   /** Shows the event as of this time. Default: now. */
   nowIso?: string
   /** The player's entry in the event. */
-  part?: OwnEntryState
+  ownEntry?: OwnEntryState
   /** Loads the player's entry again after an error. */
   onRetry?: () => void
   /** The seeded cup: null before the seeding, undefined until the cups are loaded. */
@@ -40,7 +40,7 @@ type EventColours = CSSProperties & Record<'--evt-primary' | '--evt-glow', strin
 
 /** Details of an event: phases, bracket, prizes and the entry button. */
 export function EventDetailView(props: EventDetailViewProps) {
-  const { event, onBack, onEnter, onRetry, nowIso, part = GUEST_ENTRY, cup } = props
+  const { event, onBack, onEnter, onRetry, nowIso, ownEntry = GUEST_ENTRY, cup } = props
   const time = useEventTime(
     useMemo(() => [event], [event]),
     nowIso,
@@ -48,7 +48,7 @@ export function EventDetailView(props: EventDetailViewProps) {
   const isPhone = useMediaQuery(PHONE_LANDSCAPE)
   const [section, setSection] = useState<DetailSectionKey>('schedule')
   const [isRulesOpen, setRulesOpen] = useState(false)
-  const status = displayedStatus(event, time, part, cup)
+  const status = displayedStatus(event, time, ownEntry, cup)
   const phase = currentPhaseOf(status)
   const phaseKey: PhaseKey | null = phase?.key ?? null
   const summary = summarizePrizePool(event)
@@ -99,14 +99,14 @@ export function EventDetailView(props: EventDetailViewProps) {
               seededPairs={seededPairs}
               currentPhaseKey={phaseKey}
               isCancelled={cup?.isCancelled}
-              hasPaid={part.kind === 'entered'}
+              hasPaid={ownEntry.kind === 'entered'}
             />
           ),
           rewards: <RewardsSection {...{ event, summary, prize, cup, isPhone }} />,
         }}
       />
       <EntryStrip
-        step={entryStep({ event, status, part, cup })}
+        step={entryStep({ event, status, ownEntry, cup })}
         onEnter={() => phase && onEnter?.(phase)}
         onRetry={onRetry}
       />

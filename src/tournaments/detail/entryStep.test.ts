@@ -82,8 +82,8 @@ test.each([
     undefined,
     `your ${formatCount(CUP_ENTRY_COINS)} coins came back`,
   ],
-] as const)('at %s, entry %j in cup %j: %s', (now, part, cup, label, press, note) => {
-  const step = entryStep({ event, part: part!, cup, status: displayedStatus(event, now, part, cup) })
+] as const)('at %s, entry %j in cup %j: %s', (now, ownEntry, cup, label, press, note) => {
+  const step = entryStep({ event, ownEntry: ownEntry!, cup, status: displayedStatus(event, now, ownEntry, cup) })
   expect([step.label, step.press]).toEqual([label, press])
   expect(step.note).toContain(note)
 })

@@ -38,17 +38,17 @@ const entryStatus = (label: string, note: string, partner?: string): EntryStep =
   tone: 'quiet',
 })
 
-type Situation = { event: CalendarEvent; status: PhaseStatus; part: OwnEntryState; cup?: SeededCup | null }
+type Situation = { event: CalendarEvent; status: PhaseStatus; ownEntry: OwnEntryState; cup?: SeededCup | null }
 
 export function entryStep(situation: Situation): EntryStep {
-  const { event, status, part, cup } = situation
-  if (part.kind === 'entered' && part.isRefunded) return entryStatus('Entry refunded', refundText(event, cup))
+  const { event, status, ownEntry, cup } = situation
+  if (ownEntry.kind === 'entered' && ownEntry.isRefunded) return entryStatus('Entry refunded', refundText(event, cup))
   const phase = currentPhaseOf(status)
   if (phase?.key === 'open') return openRoundStep(situation, status.kind === 'live')
   if (status.kind === 'awaited') return entryStatus(status.phase.name, CHECKING_ENTRY_TEXT)
-  if (part.kind === 'entered') return ownStep(situation, part)
+  if (ownEntry.kind === 'entered') return ownStep(situation, ownEntry)
   const label = phase ? `${phase.name} · ${status.kind === 'live' ? 'auto-advance' : 'soon'}` : 'Event closed'
-  switch (part.kind) {
+  switch (ownEntry.kind) {
     case 'unknown':
       return entryStatus(label, CHECKING_ENTRY_TEXT)
     case 'unreadable':
@@ -58,15 +58,16 @@ export function entryStep(situation: Situation): EntryStep {
         const isPlayed = cup && !cup.isCancelled
         return entryStatus(label, `This event is over.${isPlayed ? ' Its last matches stand under Bracket.' : ''}`)
       }
-      const closed = `Entries closed on ${utcDayLabel(event.phases[0].endsAtIso)}.`
-      const next = part.kind === 'guest' ? 'Entered? Sign in to see how you stand.' : 'Follow the cup under Bracket.'
-      return entryStatus(label, `${closed} ${next}`)
+      const closedText = `Entries closed on ${utcDayLabel(event.phases[0].endsAtIso)}.`
+      const next =
+        ownEntry.kind === 'guest' ? 'Entered? Sign in to see how you stand.' : 'Follow the cup under Bracket.'
+      return entryStatus(label, `${closedText} ${next}`)
     }
   }
 }
 
-function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
-  if (part.kind === 'entered')
+function openRoundStep({ event, ownEntry }: Situation, isLive: boolean): EntryStep {
+  if (ownEntry.kind === 'entered')
     return {
       label: entryReasonMessage('ENTERED'),
       note: seedingRuleText(event),
@@ -83,15 +84,16 @@ function openRoundStep({ event, part }: Situation, isLive: boolean): EntryStep {
     partner: UNKNOWN_PARTNER,
   }
   // The entry button works before the player's entry is loaded, because the server never charges the fee twice.
-  if (isLive && part.kind === 'unknown') return { ...offer, note: CHECKING_ENTRY_TEXT, press: 'enter', tone: 'quiet' }
-  if (part.kind === 'unreadable')
+  if (isLive && ownEntry.kind === 'unknown')
+    return { ...offer, note: CHECKING_ENTRY_TEXT, press: 'enter', tone: 'quiet' }
+  if (ownEntry.kind === 'unreadable')
     return { ...offer, note: 'Your entry could not be read. Nobody pays twice.', press: 'enter', tone: 'quiet' }
   return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 
 /** Returns the status and next step of an entered player after the open round. */
-function ownStep({ event, status, cup }: Situation, part: Extract<OwnEntryState, { kind: 'entered' }>): EntryStep {
-  const { match, partner = null, prizeCoins } = part
+function ownStep({ event, status, cup }: Situation, ownEntry: Extract<OwnEntryState, { kind: 'entered' }>): EntryStep {
+  const { match, partner = null, prizeCoins } = ownEntry
   if (!match)
     return cup
       ? entryStatus('Not drawn', `The ${cup.players} best of the standings play the cup, and you were not among them.`)

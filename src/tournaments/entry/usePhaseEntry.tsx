@@ -64,8 +64,8 @@ export function usePhaseEntry(
     showToast(entryReasonMessage(result.reasonCode))
   }
 
-  const part = event && ownCups.entryStateIn(event.slug).kind
-  const isEntered = part === 'entered'
+  const entryKind = event && ownCups.entryStateIn(event.slug).kind
+  const isEntered = entryKind === 'entered'
 
   function noticeFor({ phase, isTooEarly }: PendingEntry): string | null {
     if (isEntered) return entryReasonMessage('ALREADY_ENTERED')
@@ -73,7 +73,7 @@ export function usePhaseEntry(
     // The balance may be low because the player has just paid the entry fee in another tab. The dialog therefore waits
     // until the entries are loaded.
     const isShort = wallet.wallet.coins < phase.entryCoins
-    if (part === 'unknown' || (part === 'absent' && isShort && ownCups.isReading)) return CHECKING_ENTRY_TEXT
+    if (entryKind === 'unknown' || (entryKind === 'absent' && isShort && ownCups.isReading)) return CHECKING_ENTRY_TEXT
     // While the balance is loading, the dialog must not send the player to the store for more coins.
     return isAwaited ? walletDurabilityText(wallet.durability) : null
   }

@@ -147,12 +147,12 @@ function BracketMeta({ bracket, statusText }: { bracket: EventBracketRow; status
 
 /** The best players, followed by the player's own rank. */
 function Ranking({ rows, playerId, nameOf }: PlayerNameProps & { rows: readonly EventLeaderboardRow[] }) {
-  const shown = rows.filter((row, index) => index < MAX_RANKS || row.user_id === playerId)
+  const displayedRows = rows.filter((row, index) => index < MAX_RANKS || row.user_id === playerId)
   return (
     <div className="lbp-ranking" data-testid="lbp-leaderboard">
       <h4 className="v-note">Top 5 · current ranking</h4>
       <ol>
-        {shown.map((row) => (
+        {displayedRows.map((row) => (
           <li
             key={row.user_id}
             className="v-row v-note"

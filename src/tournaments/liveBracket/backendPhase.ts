@@ -79,14 +79,14 @@ function listen(channel: RealtimeChannel, eventSlug: string, phaseKey: string, l
     table: keyof typeof PHASE_TABLES,
     row: v.GenericSchema<unknown, Row>,
     key: v.GenericSchema<unknown, Key>,
-    take: (change: RowChange<Row, Key>) => void,
+    onChange: (change: RowChange<Row, Key>) => void,
   ) =>
     channel.on(
       'postgres_changes',
       { event: '*', schema: 'public', table, filter: `event_slug=eq.${eventSlug}` },
       (payload) => {
         const change = parseRowChange(payload, row, key)
-        if (change && isChangeForPhase(change, phaseKey)) take(change)
+        if (change && isChangeForPhase(change, phaseKey)) onChange(change)
       },
     )
   const { tournament_event_brackets, tournament_event_matches, tournament_event_leaderboards } = PHASE_TABLES

@@ -10,10 +10,10 @@ import type { SeededCup } from './useSeededCups'
 export function displayedStatus(
   event: CalendarEvent,
   nowIso: string,
-  part: OwnEntryState | undefined,
+  ownEntry: OwnEntryState | undefined,
   cup: SeededCup | null | undefined,
 ): PhaseStatus {
-  if (cup?.isCancelled) return { kind: part?.kind === 'entered' ? 'cancelled' : 'closed' }
+  if (cup?.isCancelled) return { kind: ownEntry?.kind === 'entered' ? 'cancelled' : 'closed' }
   const status = phaseStatusAt(event, nowIso)
   if (cup !== undefined) return status
   if (status.kind === 'intermission') return { kind: 'awaited', phase: status.nextPhase }

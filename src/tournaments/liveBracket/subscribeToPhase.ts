@@ -21,7 +21,7 @@ export function subscribeToPhase(
 ): () => void {
   let state: LiveBracketState = LIVE_BRACKET_INITIAL_STATE
   let isStopped = false
-  let again: ReturnType<typeof setTimeout> | undefined
+  let retryTimer: ReturnType<typeof setTimeout> | undefined
   /** Number of the latest request. Responses to older requests are ignored. */
   let requestCount = 0
   let rowsRequest = 0
@@ -40,15 +40,15 @@ export function subscribeToPhase(
     const number = requestCount
     const newerEvents: PhaseEvent[] = []
     eventsSinceRequest.set(number, newerEvents)
-    clearTimeout(again)
+    clearTimeout(retryTimer)
     try {
       const rows = await source.load()
       if (isStopped || state.status === 'error' || number < rowsRequest) return
       rowsRequest = number
       const leaderboard = number > leaderboardRequest ? rows.leaderboard : state.leaderboard
       leaderboardRequest = Math.max(leaderboardRequest, number)
-      const loaded: LiveBracketState = { ...state, ...rows, leaderboard, status: 'subscribed', error: null }
-      changeState(newerEvents.reduce(applyPhaseEvent, loaded))
+      const loadedState: LiveBracketState = { ...state, ...rows, leaderboard, status: 'subscribed', error: null }
+      changeState(newerEvents.reduce(applyPhaseEvent, loadedState))
     } catch (failure) {
       if (isStopped || state.status === 'error' || number < rowsRequest) return
       const error = liveBracketErrorText(failure)
@@ -57,7 +57,7 @@ export function subscribeToPhase(
       } else {
         // Changes may have been missed, so the status is "polling" until the rows are loaded again.
         changeState({ status: 'polling', error })
-        again = setTimeout(load, RETRY_AFTER_MS)
+        retryTimer = setTimeout(load, RETRY_AFTER_MS)
       }
     } finally {
       eventsSinceRequest.delete(number)
@@ -108,7 +108,7 @@ export function subscribeToPhase(
   const stopFollowing = skipRealtime ? undefined : source.subscribe(listener)
   return () => {
     isStopped = true
-    clearTimeout(again)
+    clearTimeout(retryTimer)
     stopFollowing?.()
   }
 }

@@ -44,7 +44,7 @@ export function TournamentsPage() {
   const ownCups = useOwnCups(wallet, cups)
   const entry = usePhaseEntry(event, wallet, ownCups)
   const nowIso = new Date().toISOString()
-  const isOver = isSeasonOver(EVENT_CALENDAR.map((each) => phaseStatusAt(each, nowIso)))
+  const isOver = isSeasonOver(EVENT_CALENDAR.map((event) => phaseStatusAt(event, nowIso)))
   const hasDock = !event && definitionId === null
   return (
     <>
@@ -64,7 +64,7 @@ export function TournamentsPage() {
             <EventDetailView
               key={event.slug}
               event={event}
-              part={ownCups.entryStateIn(event.slug)}
+              ownEntry={ownCups.entryStateIn(event.slug)}
               onRetry={ownCups.reload}
               cup={seededCupOf(cups, event.slug)}
               onBack={close}

@@ -34,10 +34,10 @@ const economySink = (collected: number): number => (isAmount(collected) ? collec
 
 export function splitPrizePool(pool: number): PrizeSplit {
   if (!isAmount(pool)) return [0, 0, 0, 0]
-  const first = share(pool, PRIZE_SPLIT_PERCENT[0])
+  const firstPrize = share(pool, PRIZE_SPLIT_PERCENT[0])
   const second = share(pool, PRIZE_SPLIT_PERCENT[1])
   const third = share(pool, PRIZE_SPLIT_PERCENT[2])
-  return [first, second, third, pool - first - second - third]
+  return [firstPrize, second, third, pool - firstPrize - second - third]
 }
 
 type PricedEvent = Partial<

@@ -15,9 +15,9 @@ export function usePoolCountUp(value: number, durationMs = 700): string {
     }
     const start = performance.now()
     let frame = requestAnimationFrame(function step(now) {
-      const part = Math.min(1, Math.max(0, (now - start) / durationMs))
-      setShown(compactNumberText(Math.round(value * (1 - (1 - part) ** 3))))
-      if (part < 1) frame = requestAnimationFrame(step)
+      const progress = Math.min(1, Math.max(0, (now - start) / durationMs))
+      setShown(compactNumberText(Math.round(value * (1 - (1 - progress) ** 3))))
+      if (progress < 1) frame = requestAnimationFrame(step)
     })
     return () => cancelAnimationFrame(frame)
   }, [value, durationMs])

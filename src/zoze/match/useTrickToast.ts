@@ -10,11 +10,13 @@ const TOAST_MS = 2200
  */
 export function useTrickToast({ completedTricks, players }: ZozeMatchState): string | null {
   const [shownPlayers, setShownPlayers] = useState<typeof players | null>(null)
-  const last = completedTricks.at(-1)
+  const lastTrick = completedTricks.at(-1)
   useEffect(() => {
     setShownPlayers(players)
     const timer = setTimeout(() => setShownPlayers(null), TOAST_MS)
     return () => clearTimeout(timer)
   }, [players])
-  return last && shownPlayers ? `Trick ${last.trickIndex + 1} → ${ZOZE_PLAYER_NAMES[last.winnerSeat]}` : null
+  return lastTrick && shownPlayers
+    ? `Trick ${lastTrick.trickIndex + 1} → ${ZOZE_PLAYER_NAMES[lastTrick.winnerSeat]}`
+    : null
 }

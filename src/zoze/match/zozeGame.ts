@@ -68,8 +68,8 @@ function applyMove(game: ZozeGame, move: Exclude<ZozeMove, { kind: 'rematch' }>)
     }
     case 'play': {
       const next = playCard(match, activeZozeSeat(match), move.card)
-      const closed = next.completedTricks.slice(match.completedTricks.length)
-      return { ...game, match: next, trickWinners: [...trickWinners, ...closed.map(({ winnerSeat }) => winnerSeat)] }
+      const newTricks = next.completedTricks.slice(match.completedTricks.length)
+      return { ...game, match: next, trickWinners: [...trickWinners, ...newTricks.map(({ winnerSeat }) => winnerSeat)] }
     }
     case 'nextDast':
       return { ...game, match: resolveDastAndStartNext(match).state }

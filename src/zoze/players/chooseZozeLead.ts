@@ -21,16 +21,16 @@ export function chooseZozeLead(
 ): ZozeCard {
   const nonTrumps = hand.filter(({ suit }) => suit !== zozeSuit)
   const trumps = hand.filter(({ suit }) => suit === zozeSuit)
-  const played = state.completedTricks.length
+  const playedTrickCount = state.completedTricks.length
 
-  if (played <= 2 && nonTrumps.length > 0) {
+  if (playedTrickCount <= 2 && nonTrumps.length > 0) {
     const longestSuit = groupCardsBySuit(nonTrumps).reduce((best, group) => (group.length > best.length ? group : best))
     return highestZozeCard(longestSuit)
   }
-  if ((played === 3 || played === 4) && trumps.length > 0) {
+  if ((playedTrickCount === 3 || playedTrickCount === 4) && trumps.length > 0) {
     const highest = highestZozeCard(trumps)
     if (isMasterTrump(highest, zozeSuit, state)) return highest
   }
-  const master = played >= 5 && findMasterSideCard(hand, zozeSuit, state)
+  const master = playedTrickCount >= 5 && findMasterSideCard(hand, zozeSuit, state)
   return master || lowestZozeCard(nonTrumps.length > 0 ? nonTrumps : hand)
 }

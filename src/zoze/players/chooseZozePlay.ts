@@ -10,17 +10,19 @@ export function chooseZozePlay(state: ZozeMatchState, seat: ZozeSeat, tier = 'Pr
   const { zozeSuit, currentTrick } = state
   const player = state.players.find((candidate) => candidate.seat === seat)
   if (!player) throw new Error(`chooseZozePlay: seat ${seat} not in match`)
-  const legal = legalZozePlays(player.hand, currentTrick)
-  if (legal.length === 0) throw new Error(`chooseZozePlay: no legal plays for ${seat}`)
-  if (legal.length === 1) return legal[0]
-  if (!zozeSuit) return lowestZozeCard(legal)
+  const playableCards = legalZozePlays(player.hand, currentTrick)
+  if (playableCards.length === 0) throw new Error(`chooseZozePlay: no legal plays for ${seat}`)
+  if (playableCards.length === 1) return playableCards[0]
+  if (!zozeSuit) return lowestZozeCard(playableCards)
   if (!currentTrick || currentTrick.playedCards.length === 0) return chooseZozeLead(player.hand, zozeSuit, state, tier)
 
   const { ledSuit } = currentTrick
   const winning = zozeTrickWinner(currentTrick, zozeSuit)
   const isPartnerWinning = winning.seat === zozePartnerOfSeat(seat)
-  const winners = isPartnerWinning ? [] : legal.filter((card) => beatsZozeCard(card, winning.card, ledSuit, zozeSuit))
+  const winners = isPartnerWinning
+    ? []
+    : playableCards.filter((card) => beatsZozeCard(card, winning.card, ledSuit, zozeSuit))
   if (winners.length > 0) return lowestZozeCard(winners)
-  const nonTrumps = legal.filter(({ suit }) => suit !== zozeSuit)
-  return lowestZozeCard(nonTrumps.length > 0 ? nonTrumps : legal)
+  const nonTrumps = playableCards.filter(({ suit }) => suit !== zozeSuit)
+  return lowestZozeCard(nonTrumps.length > 0 ? nonTrumps : playableCards)
 }

@@ -38,8 +38,8 @@ export function createZozeMatch(options: ZozeMatchOptions): ZozeMatchState {
 
 export function activeZozeSeat({ phase, hakemSeat, currentLeaderSeat, currentTrick }: ZozeMatchState): ZozeSeat {
   if (phase === 'AWAITING_ZOZE_DECLARATION') return hakemSeat
-  const last = phase === 'PLAYING' ? currentTrick?.playedCards.at(-1) : undefined
-  return last ? nextZozeSeat(last.seat) : currentLeaderSeat
+  const lastPlay = phase === 'PLAYING' ? currentTrick?.playedCards.at(-1) : undefined
+  return lastPlay ? nextZozeSeat(lastPlay.seat) : currentLeaderSeat
 }
 
 const playerAt = ({ players }: ZozeMatchState, seat: ZozeSeat) => players.find((player) => player.seat === seat)
@@ -56,8 +56,8 @@ export function playCard(state: ZozeMatchState, seat: ZozeSeat, { id }: ZozeCard
   const { phase, zozeSuit, completedTricks } = state
   if (phase !== 'PLAYING') throw new Error(`playCard: wrong phase (${phase})`)
   if (!zozeSuit) throw new Error('playCard: zoze not declared')
-  const active = activeZozeSeat(state)
-  if (seat !== active) throw new Error(`playCard: not ${seat}'s turn (active=${active})`)
+  const activeSeat = activeZozeSeat(state)
+  if (seat !== activeSeat) throw new Error(`playCard: not ${seat}'s turn (active=${activeSeat})`)
   const player = playerAt(state, seat)
   if (!player) throw new Error(`playCard: seat ${seat} not found`)
   const card = legalZozePlays(player.hand, state.currentTrick).find((held) => held.id === id)
@@ -73,15 +73,15 @@ export function playCard(state: ZozeMatchState, seat: ZozeSeat, { id }: ZozeCard
   }
   if (newTrick.playedCards.length < 4) return { ...state, players, currentTrick: newTrick }
 
-  const closed = closeZozeTrick(newTrick, zozeSuit, completedTricks.length)
-  const tricks = [...completedTricks, closed]
+  const closedTrick = closeZozeTrick(newTrick, zozeSuit, completedTricks.length)
+  const tricks = [...completedTricks, closedTrick]
   const isOver = checkDastEnd(tricks) !== null
   return {
     ...state,
     players,
     phase: isOver ? 'DAST_RESOLUTION' : 'PLAYING',
-    currentLeaderSeat: closed.winnerSeat,
-    currentTrick: isOver ? null : newZozeTrick(closed.winnerSeat),
+    currentLeaderSeat: closedTrick.winnerSeat,
+    currentTrick: isOver ? null : newZozeTrick(closedTrick.winnerSeat),
     completedTricks: tricks,
     tricksWonInDast: tallyZozeTricks(tricks),
   }
@@ -98,15 +98,15 @@ export function resolveDastAndStartNext(state: ZozeMatchState): { dastResult: Zo
     ...state.dastsWonInMatch,
     [winningTeamId]: state.dastsWonInMatch[winningTeamId] + dastValue,
   }
-  const scored = { ...state, dastsWonInMatch, completedDasts: [...state.completedDasts, dastResult] }
+  const nextState = { ...state, dastsWonInMatch, completedDasts: [...state.completedDasts, dastResult] }
   const matchWinnerTeamId = zozeMatchWinner(dastsWonInMatch)
-  if (matchWinnerTeamId) return { dastResult, state: { ...scored, phase: 'MATCH_OVER', matchWinnerTeamId } }
+  if (matchWinnerTeamId) return { dastResult, state: { ...nextState, phase: 'MATCH_OVER', matchWinnerTeamId } }
 
   const nextHakem = nextHakemSeat(hakemSeat, dastResult)
   return {
     dastResult,
     state: {
-      ...scored,
+      ...nextState,
       phase: 'AWAITING_ZOZE_DECLARATION',
       dastIndex: dastIndex + 1,
       hakemSeat: nextHakem,

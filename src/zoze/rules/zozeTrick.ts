@@ -8,8 +8,8 @@ export const newZozeTrick = (leaderSeat: ZozeSeat): ZozeTrick => ({ ledSuit: 'sp
 
 export function legalZozePlays(hand: readonly ZozeCard[], trick: ZozeTrick | null): readonly ZozeCard[] {
   if (!trick || trick.playedCards.length === 0) return hand
-  const following = hand.filter((card) => card.suit === trick.ledSuit)
-  return following.length > 0 ? following : hand
+  const cardsOfLedSuit = hand.filter((card) => card.suit === trick.ledSuit)
+  return cardsOfLedSuit.length > 0 ? cardsOfLedSuit : hand
 }
 
 export const isLegalZozePlay = (card: ZozeCard, hand: readonly ZozeCard[], trick: ZozeTrick | null) =>
@@ -35,7 +35,7 @@ export function tallyZozeTricks(tricks: readonly ClosedZozeTrick[]): ZozeTeamCou
 
 /** Returns the team that has won the current deal; null if it is not decided yet. */
 export function checkDastEnd(tricks: readonly ClosedZozeTrick[]): ZozeTeamId | null {
-  const won = tallyZozeTricks(tricks)
-  if (won.A >= TRICKS_FOR_DAST) return 'A'
-  return won.B >= TRICKS_FOR_DAST ? 'B' : null
+  const tally = tallyZozeTricks(tricks)
+  if (tally.A >= TRICKS_FOR_DAST) return 'A'
+  return tally.B >= TRICKS_FOR_DAST ? 'B' : null
 }

@@ -25,8 +25,8 @@ export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {
 
 export function ZozeMatchOver({ match, onRematch }: { match: ZozeMatchState; onRematch: () => void }) {
   const { matchWinnerTeamId, dastsWonInMatch, completedDasts } = match
-  const result = useRef<HTMLAnchorElement>(null)
-  useFocusOnRequest('over', () => result.current)
+  const resultLink = useRef<HTMLAnchorElement>(null)
+  useFocusOnRequest('over', () => resultLink.current)
   return (
     <section className="zoze-sign zoze-banner" aria-labelledby="zoze-over-title" data-testid="zoze-match-over">
       <p className="v-eyebrow">Match Over</p>
@@ -39,7 +39,7 @@ export function ZozeMatchOver({ match, onRematch }: { match: ZozeMatchState; onR
       </p>
       <div className="zoze-banner__ways">
         {/* Both links replace the table in the history, because "back" would start a new match. */}
-        <ButtonLink ref={result} tone="gold" to="/zoze/match-summary" replace data-testid="zoze-view-summary">
+        <ButtonLink ref={resultLink} tone="gold" to="/zoze/match-summary" replace data-testid="zoze-view-summary">
           View Result
         </ButtonLink>
         <Button onClick={onRematch} data-testid="zoze-rematch">

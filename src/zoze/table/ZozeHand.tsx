@@ -10,16 +10,16 @@ import './ZozeHand.css'
 interface ZozeHandProps {
   hand: readonly ZozeCard[]
   /** The cards that can be played now. Empty if it is not the player's turn. */
-  legal: readonly ZozeCard[]
+  playableCards: readonly ZozeCard[]
   /** Identifies the player's turn. The focus moves to the hand whenever this value changes. */
   turn: string
   isHidden: boolean
   onPlay: (card: ZozeCard) => void
 }
 
-export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps) {
+export function ZozeHand({ hand, playableCards, turn, isHidden, onPlay }: ZozeHandProps) {
   const cards = useRef<HTMLDivElement>(null)
-  const isMyTurn = legal.length > 0
+  const isMyTurn = playableCards.length > 0
   const { legalHighlight } = useLocalRecord(tableHintSettings)
   useFocusOnTurn(cards, isMyTurn ? turn : null)
   return (
@@ -33,7 +33,7 @@ export function ZozeHand({ hand, legal, turn, isHidden, onPlay }: ZozeHandProps)
       inert={isHidden}
     >
       {hand.map((card, i) => {
-        const isLegal = legal.some(({ id }) => id === card.id)
+        const isLegal = playableCards.some(({ id }) => id === card.id)
         return (
           <div key={card.id} className="zoze-hand__place" style={fanStyle(i, hand.length)}>
             <ZozeCardFace

@@ -28,7 +28,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
   const zoom = useTableZoom(stage)
   const toast = useTrickToast(match)
   const { phase, players, hakemSeat, dastIndex, completedTricks } = match
-  const active = phase === 'PLAYING' ? activeZozeSeat(match) : null
+  const activeSeat = phase === 'PLAYING' ? activeZozeSeat(match) : null
   const isDeclaring = isMyDeclaration(match)
   const size: CSSProperties = { zoom }
   return (
@@ -41,7 +41,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
             key={player.seat}
             player={player}
             isHakem={player.seat === hakemSeat}
-            isActive={player.seat === active}
+            isActive={player.seat === activeSeat}
           />
         ))}
         <ZozeTrickArea match={match} />
@@ -49,7 +49,7 @@ export function ZozeTable({ match, on }: ZozeTableProps) {
         <ZozeHand
           key={dastIndex}
           hand={players.find(({ seat }) => seat === LOCAL_SEAT)?.hand ?? []}
-          legal={myLegalCards(match)}
+          playableCards={myLegalCards(match)}
           turn={`${dastIndex}-${completedTricks.length}`}
           isHidden={isDeclaring}
           onPlay={on.play}

@@ -6,18 +6,18 @@ import './ZozeTrickArea.css'
 
 /** The cards of the current trick. The last trick stays visible until the first card of the next one is played. */
 export function ZozeTrickArea({ match }: { match: ZozeMatchState }) {
-  const played = match.currentTrick?.playedCards ?? []
+  const playedCards = match.currentTrick?.playedCards ?? []
   const lastTrick = match.completedTricks.at(-1)
   const key = `${match.dastIndex}-${lastTrick?.trickIndex}`
   return (
     <>
-      {lastTrick && played.length < 2 && (
+      {lastTrick && playedCards.length < 2 && (
         <div
           key={key}
           className="zoze-trick zoze-trick--last"
-          data-testid={played.length === 0 ? 'zoze-last-trick' : undefined}
-          data-taken-to={played.length > 0 ? zozeSeatPosition(lastTrick.winnerSeat, LOCAL_SEAT) : undefined}
-          aria-hidden={played.length > 0 || undefined}
+          data-testid={playedCards.length === 0 ? 'zoze-last-trick' : undefined}
+          data-taken-to={playedCards.length > 0 ? zozeSeatPosition(lastTrick.winnerSeat, LOCAL_SEAT) : undefined}
+          aria-hidden={playedCards.length > 0 || undefined}
         >
           {lastTrick.playedCards.map((card) => (
             <TrickCard key={card.seat} played={card} isWinner={card.seat === lastTrick.winnerSeat} />
@@ -25,7 +25,7 @@ export function ZozeTrickArea({ match }: { match: ZozeMatchState }) {
         </div>
       )}
       <div className="zoze-trick" data-testid="zoze-trick-area">
-        {played.map((card) => (
+        {playedCards.map((card) => (
           <TrickCard key={card.card.id} played={card} testId={`zoze-trick-card-${card.seat}`} />
         ))}
       </div>

@@ -12,9 +12,9 @@ const playedCardsOf = ({ completedTricks, currentTrick }: ZozeMatchState) => [
  * Returns the announcements for screen readers when the match changes: the zoze, each card, each trick and the player's
  * own turn.
  */
-export function zozeAnnouncements(last: ZozeMatchState | null, match: ZozeMatchState): string[] {
+export function zozeAnnouncements(previousMatch: ZozeMatchState | null, match: ZozeMatchState): string[] {
   const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
-  const before = last?.matchSeed === matchSeed && last.dastIndex === dastIndex ? last : null
+  const before = previousMatch?.matchSeed === matchSeed && previousMatch.dastIndex === dastIndex ? previousMatch : null
   const announcements: string[] = []
   if (zozeSuit && !before?.zozeSuit)
     announcements.push(

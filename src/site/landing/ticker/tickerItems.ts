@@ -40,7 +40,7 @@ function cupsAt(nowIso: string): TickerItem[] {
 
 /** Returns current events, upcoming events and permanent items. If there are few, adds events that have just ended. */
 export function buildTickerItems(nowIso: string): TickerItem[] {
-  const live = activeFestivalEvents(FESTIVAL_EVENTS, nowIso).map(({ id, title }) => ({
+  const activeEvents = activeFestivalEvents(FESTIVAL_EVENTS, nowIso).map(({ id, title }) => ({
     key: `live-${id}`,
     highlight: title,
     text: 'Live now',
@@ -52,7 +52,7 @@ export function buildTickerItems(nowIso: string): TickerItem[] {
       highlight: title,
       text: `Starting ${relativeStartText(startsAtIso, nowIso)}`,
     }))
-  const items = [...cupsAt(nowIso), ...live, ...upcoming, ...PERMANENT_ITEMS]
+  const items = [...cupsAt(nowIso), ...activeEvents, ...upcoming, ...PERMANENT_ITEMS]
   if (items.length >= MIN_ITEMS) return items
   const recent = recentFestivalEvents(FESTIVAL_EVENTS, nowIso, 30 * DAY_MS)
     .slice(0, 2)
@@ -61,9 +61,9 @@ export function buildTickerItems(nowIso: string): TickerItem[] {
 }
 
 export function relativeStartText(startIso: string, nowIso: string): string {
-  const wait = Date.parse(startIso) - Date.parse(nowIso)
-  if (!Number.isFinite(wait) || wait <= 0) return 'starting'
-  const minutes = Math.floor(wait / MINUTE_MS)
+  const msUntilStart = Date.parse(startIso) - Date.parse(nowIso)
+  if (!Number.isFinite(msUntilStart) || msUntilStart <= 0) return 'starting'
+  const minutes = Math.floor(msUntilStart / MINUTE_MS)
   if (minutes < 60) return `in ${minutes} min`
   const hours = Math.floor(minutes / 60)
   if (hours < 24) return minutes % 60 > 0 ? `in ${hours} h ${minutes % 60} min` : `in ${hours} h`
