@@ -35,7 +35,8 @@ const MAX_FRAME_BYTES = 64 * 1024
 const SPARE_CONNECTIONS = 100
 const PING_CHECK_INTERVAL_MS = 5000
 /**
- * Pings are more frequent during a match, so that a dead connection is detected before its player has missed two turns.
+ * Pings are more frequent during a match, so that a dead connection is detected before its player has missed two turns,
+ * and during the vote on a rematch, in which the other players wait for the host's page.
  */
 const PING_SETTINGS = {
   match: { everyMs: 5000, timeoutMs: 15_000 },
@@ -149,8 +150,9 @@ function keepPinging(socket: WebSocket, connection: ClientConnection): void {
   /** The time in milliseconds since the oldest ping without a pong. */
   let silenceMs: number | null = null
   const pinging = setInterval(() => {
-    const pingSettings =
-      connection.seated && isRunning(connection.seated.room) ? PING_SETTINGS.match : PING_SETTINGS.otherwise
+    const room = connection.seated?.room
+    const areOthersWaiting = room && (isRunning(room) || room.firstVoteAtMs !== null)
+    const pingSettings = areOthersWaiting ? PING_SETTINGS.match : PING_SETTINGS.otherwise
     checksSincePing += 1
     if (silenceMs !== null) silenceMs += PING_CHECK_INTERVAL_MS
     if (silenceMs !== null && silenceMs >= pingSettings.timeoutMs) {

@@ -66,6 +66,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       displayNames={displayNames}
       awaySeats={table.players.filter(({ connected }) => !connected).map(({ playerId }) => playerId)}
       localSeatId={localSeatId}
+      hostName={localSeatId === table.hostPlayerId ? undefined : displayNames[table.hostPlayerId]}
       msRemaining={msRemaining}
       onRematchConfirm={() => void castLocalVote('yes')}
       onLeave={() => void leaveFor(privateTable)}

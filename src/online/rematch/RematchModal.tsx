@@ -24,6 +24,8 @@ interface RematchModalProps {
   /** The reactions that are currently shown. */
   reactions?: Partial<Record<SeatId, string>>
   localSeatId: SeatId
+  /** The name of the host, whose page creates the next table. Not set on the host's own page. */
+  hostName?: string
   msRemaining?: number
   onRematchConfirm: () => void
   onLeave: () => void
@@ -178,10 +180,16 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
         <p className="v-note" role="status" data-testid="rematch-modal-late">
           {slowRematchText(isReady, props)}
         </p>
+      ) : allConfirmed && props.hostName ? (
+        <IfTableIsLate>
+          <p className="v-note" role="status" data-testid="rematch-modal-awaits-host">
+            Waiting for {props.hostName}'s connection…
+          </p>
+        </IfTableIsLate>
       ) : null}
       <div className="rematch-ways">
         {allConfirmed ? (
-          <LeaveOptions>{leaveButton}</LeaveOptions>
+          <IfTableIsLate>{leaveButton}</IfTableIsLate>
         ) : (
           <>
             {props.onPlayHere ? (
@@ -229,8 +237,8 @@ function slowRematchText(
     : 'Somebody has not answered. The host can go on with those who are ready.'
 }
 
-/** Shows the buttons to leave if the next table is not created in time, for example because the host has left. */
-function LeaveOptions({ children }: { children: ReactNode }) {
+/** Renders its children if the next table is not created in time, for example because the host's phone is asleep. */
+function IfTableIsLate({ children }: { children: ReactNode }) {
   return useTimePassed(NEXT_TABLE_TIMEOUT_MS) && children
 }
 

@@ -200,6 +200,7 @@ it('shows the votes, and a button to leave if no table is created', () => {
       displayNames={{ P2: 'Bea' }}
       awaySeats={['P3', 'P4']}
       localSeatId="P1"
+      hostName="Bea"
       freeSeats={freeSeats}
       msRemaining={msRemaining}
       onRematchConfirm={() => {}}
@@ -217,6 +218,7 @@ it('shows the votes, and a button to leave if no table is created', () => {
   rerender(modal(votesOf('confirmed', 'confirmed', 'confirmed', 'confirmed'), 0))
   expect(screen.queryByRole('button')).toBeNull()
   act(() => vi.advanceTimersByTime(10_000))
+  expect(screen.getByRole('status').textContent).toBe("Waiting for Bea's connection…")
   expect(screen.getByRole('button').textContent).toBe('Leave')
   rerender(modal(INITIAL_REMATCH_VOTES, 0, [], 'Nobody was here.'))
   expect(text()).toBe('This table has closedNobody was here. Open a new one to play on.New tableLobby')
