@@ -115,6 +115,20 @@ test("screen readers announce the trump suit, each card and the player's turn", 
   ])
 })
 
+test('the trick that decides a dast is visible before the banner covers it', () => {
+  open()
+  declareHearts()
+  const isDecided = () => at('zoze-scorebar').textContent?.includes('7 of 7 tricks')
+  for (let i = 0; i < 2000 && !isDecided(); i++) {
+    if (legal().length > 0) fireEvent.click(legal()[0])
+    wait(100)
+  }
+  expect(at('zoze-last-trick').querySelectorAll('.zoze-card')).toHaveLength(4)
+  expect(screen.queryByTestId('zoze-dast-banner')).toBeNull()
+  wait(700)
+  expect(at('zoze-dast-banner').textContent).toMatch(/take the Dast/)
+})
+
 test('a double tap does not play a second card by accident', () => {
   open()
   fireEvent.click(at('zoze-declare-hearts'))

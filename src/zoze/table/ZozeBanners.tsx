@@ -1,4 +1,4 @@
-import { useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { useFocusOnRequest } from '../../table/hand/useFocusOnRequest'
 import { LOCAL_SEAT, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
@@ -10,8 +10,17 @@ import './ZozeBanners.css'
 const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
 const PARTNER = ZOZE_PLAYER_NAMES[zozePartnerOfSeat(LOCAL_SEAT)]
 
+/** The banner covers the trick that decided the dast, so that trick is shown alone for this time. */
+const LAST_TRICK_MS = 700
+
 export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {
   const { dastIndex, completedTricks, tricksWonInDast } = match
+  const [isShown, setShown] = useState(false)
+  useEffect(() => {
+    const timer = setTimeout(() => setShown(true), LAST_TRICK_MS)
+    return () => clearTimeout(timer)
+  }, [])
+  if (!isShown) return null
   return (
     <div className="zoze-sign zoze-banner" role="status" data-testid="zoze-dast-banner">
       <p className="v-eyebrow">Dast {dastIndex + 1}</p>
