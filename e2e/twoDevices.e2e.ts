@@ -90,7 +90,8 @@ test('a new account takes over the progress of the guest on its device, but not 
   await signInByPhone(phone, number)
   await expectItems(phone, ana)
   await signInByPhone(laptop, number)
-  await expectItems(laptop, { ...ana, deck: 'emerald_gold', back: 'back_classic' })
+  // The account knows the card back, but not a deck that the guest has bought with coins of the device.
+  await expectItems(laptop, { ...ana, deck: 'emerald_gold' })
   await signOut(laptop)
   await expectItems(laptop, guestBen)
 
@@ -101,7 +102,7 @@ test('a new account takes over the progress of the guest on its device, but not 
   await signOut(phone)
   await expectItems(phone, { coins: '2,000', deck: 'emerald_gold', back: 'back_classic' })
   await signInByGoogle(phone, email)
-  await expectItems(phone, { coins: '3,000', deck: 'emerald_gold', back: 'back_classic' })
+  await expectItems(phone, { coins: '3,000', deck: 'emerald_gold', back: guestBen.back })
   await signOut(phone)
   await signInByPhone(phone, number)
   await expectItems(phone, ana)

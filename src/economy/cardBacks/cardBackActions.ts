@@ -72,16 +72,20 @@ export async function buyCardBack(userId: string, backId: string, price: number)
   return { ok: true }
 }
 
-/** Equips a card back on this device, and saves the choice to the account as soon as possible. */
+/**
+ * Equips a card back on this device, and saves the choice to the account as soon as possible. A guest's choice waits for
+ * the account that the guest may create.
+ */
 export async function chooseCardBack(backId: string): Promise<CardBackActionResult> {
   if (!equipCardBackLocally(backId)) return NOT_STORED_ERROR
   progressionActions.selectItem(backId)
-  const { kind } = currentIdentity()
-  if (kind === 'guest' || findSeasonCardBack(backId)) {
+  if (findSeasonCardBack(backId)) {
     unsyncedChoice.clear()
     return { ok: true }
   }
   unsyncedChoice.write(backId)
+  const { kind } = currentIdentity()
+  if (kind === 'guest') return { ok: true }
   const syncResult = identityReady().then(syncChoice)
   return kind === 'unknown' ? { ok: true } : syncResult
 }

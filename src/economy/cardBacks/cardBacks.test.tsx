@@ -2,7 +2,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { equipCardBackLocally, isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
+import { isCardBackOwned, readActiveCardBackId } from '../../cardart/cardBackStore'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { findCosmetic } from '../catalogues/cosmetics'
 import { GUEST_STARTER_COINS } from '../catalogues/prices'
@@ -183,12 +183,18 @@ test.each(['being renewed', 'offline', 'expired without notice'])(
   },
 )
 
-test('a free card back equipped as a guest stays equipped with a new account', async () => {
-  equipCardBackLocally('back_emerald')
-  server.owned = ['back_night']
+test('a free card back equipped as a guest stays equipped with a new account, and is saved to it', async () => {
+  const { user } = server
+  server.user = null
+  await openVault()
+  openTile('back_emerald')
+  press('card-back-equip')
+  await screen.findByTestId('card-back-equipped')
+  cleanup()
+  Object.assign(server, { user, owned: ['back_emerald', 'back_night'] })
   await openVault()
   await vi.waitFor(() => expect(isCardBackOwned('back_night')).toBe(true))
-  expect(readActiveCardBackId()).toBe('back_emerald')
+  expect([readActiveCardBackId(), server.equipped]).toEqual(['back_emerald', 'back_emerald'])
 })
 
 test.each(['account', 'guest'])('a level reward can be equipped without the server: %s', async (identity) => {
