@@ -14,7 +14,7 @@ const RESPONSE_TIMEOUT = { timeout: 30_000 }
  */
 async function navigateInApp(page: Page, url: string) {
   await page.evaluate((url) => {
-    for (const shown of document.querySelectorAll('#root > *')) shown.setAttribute('data-seen', '')
+    for (const element of document.querySelectorAll('#root > *')) element.setAttribute('data-seen', '')
     history.pushState(null, '', url)
     dispatchEvent(new PopStateEvent('popstate'))
   }, url)

@@ -18,8 +18,8 @@ async function expectSignedInAfterReload(page: Page) {
 }
 
 async function endAllSessions({ request }: Page, email: string, password: string) {
-  const entered = await request.post('/backend/auth/v1/token?grant_type=password', { data: { email, password } })
-  const { access_token } = await entered.json()
+  const tokenResponse = await request.post('/backend/auth/v1/token?grant_type=password', { data: { email, password } })
+  const { access_token } = await tokenResponse.json()
   const signOutResponse = await request.post('/backend/auth/v1/logout', {
     headers: { authorization: `Bearer ${access_token}` },
   })
@@ -33,15 +33,15 @@ test('a player signs up, stays signed in after a reload, and signs in on another
   await signUp(page, email, 'a good secret')
   await expectSignedInAfterReload(page)
 
-  const other = await (await browser.newContext()).newPage()
-  await other.addInitScript(returningPlayer)
-  await other.goto('/signin')
-  await enter(other, email, 'not my secret')
-  await expect(other.getByTestId('signin-error')).toHaveText('Email or password is incorrect. Please try again.')
-  await other.getByTestId('password-input').fill('a good secret')
-  await expect(other.getByTestId('signin-error')).toHaveCount(0)
-  await other.getByTestId('email-submit').click()
-  await expectSignedInAfterReload(other)
+  const otherPage = await (await browser.newContext()).newPage()
+  await otherPage.addInitScript(returningPlayer)
+  await otherPage.goto('/signin')
+  await enter(otherPage, email, 'not my secret')
+  await expect(otherPage.getByTestId('signin-error')).toHaveText('Email or password is incorrect. Please try again.')
+  await otherPage.getByTestId('password-input').fill('a good secret')
+  await expect(otherPage.getByTestId('signin-error')).toHaveCount(0)
+  await otherPage.getByTestId('email-submit').click()
+  await expectSignedInAfterReload(otherPage)
 
   await page.goto('/profile')
   await page.getByTestId('profile-section-card-identity').click()
@@ -49,17 +49,17 @@ test('a player signs up, stays signed in after a reload, and signs in on another
   await expect(page.getByTestId('profile-guest-badge')).toBeVisible()
   await expect(page.getByTestId('account-notice')).toHaveCount(0)
   // The other device stays signed in until all sessions are ended, for example by a new password.
-  await other.goto('/profile')
-  await other.getByTestId('profile-section-card-identity').click()
-  await expect(other.getByTestId('profile-account-badge')).toBeVisible()
+  await otherPage.goto('/profile')
+  await otherPage.getByTestId('profile-section-card-identity').click()
+  await expect(otherPage.getByTestId('profile-account-badge')).toBeVisible()
   // Leaves the profile first, because an open page would notice the end of the session at once and show the message too
   // early for this test.
-  await other.goto('about:blank')
-  await endAllSessions(other, email, 'a good secret')
-  await other.goto('/profile')
-  await expect(other.getByTestId('account-notice')).toContainText('You have been signed out.')
-  await other.getByTestId('profile-section-card-identity').click()
-  await expect(other.getByTestId('profile-guest-badge')).toBeVisible()
+  await otherPage.goto('about:blank')
+  await endAllSessions(otherPage, email, 'a good secret')
+  await otherPage.goto('/profile')
+  await expect(otherPage.getByTestId('account-notice')).toContainText('You have been signed out.')
+  await otherPage.getByTestId('profile-section-card-identity').click()
+  await expect(otherPage.getByTestId('profile-guest-badge')).toBeVisible()
 })
 
 test('wrong input shows an error message, and the fields keep their text', async ({ page }) => {
@@ -154,8 +154,8 @@ test('a player signs in with a code sent to the phone', async ({ page, request }
   const code = page.getByTestId('phone-signin-code')
   await code.fill('12-34 5')
   await expect(page.getByTestId('phone-signin-verify')).toBeDisabled()
-  const first = (await lastMessage(request, phone)).code
-  await code.fill(first === '123456' ? '654321' : '123456')
+  const firstCode = (await lastMessage(request, phone)).code
+  await code.fill(firstCode === '123456' ? '654321' : '123456')
   await page.getByTestId('phone-signin-verify').click()
   await expect(page.getByRole('alert')).toHaveText("Code didn't match. Re-enter.")
   await page.getByRole('button', { name: 'Send a new code' }).click()
@@ -179,9 +179,9 @@ test('a guest can play immediately', async ({ page }) => {
 
 /** Returns the URL that the phone app has opened last in the phone's browser. */
 async function openedPage(page: Page) {
-  const opened = () => page.evaluate(() => window.phone.opened.at(-1))
-  await expect.poll(opened).toContain('provider=google')
-  return (await opened()) ?? ''
+  const lastOpenedUrl = () => page.evaluate(() => window.phone.opened.at(-1))
+  await expect.poll(lastOpenedUrl).toContain('provider=google')
+  return (await lastOpenedUrl()) ?? ''
 }
 
 /** Signs in at the provider in a separate browser. Returns the URL with which the return page reopens the app. */

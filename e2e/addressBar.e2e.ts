@@ -24,12 +24,12 @@ test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }))
 
 /** Runs in the page: records all elements that are outside the screen or covered by the tips for new players. */
 function recordCoveredElements() {
-  const shown = new Set<string>()
+  const checkedNames = new Set<string>()
   const layoutErrors = new Set<string>()
-  Object.assign(window, { tableSeen: () => ({ shown: [...shown], faults: [...layoutErrors] }) })
+  Object.assign(window, { tableSeen: () => ({ shown: [...checkedNames], faults: [...layoutErrors] }) })
   const check = (name: string, { top, bottom, height }: DOMRect, tolerance: number) => {
     if (height === 0) return
-    shown.add(name)
+    checkedNames.add(name)
     if (top < -1 || bottom > innerHeight + tolerance) layoutErrors.add(`${name} from ${top} to ${bottom}`)
   }
   const boxOf = (id: string) => document.querySelector(`[data-testid="${id}"]`)?.getBoundingClientRect()

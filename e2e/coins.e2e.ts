@@ -80,7 +80,7 @@ async function signOut(page: Page) {
 
 const [FIRST_DAY] = DAILY_LOGIN_REWARDS
 const priceOfDeck = (deck: string) => DECK_CATALOG.find(({ id }) => id === deck)?.unlockCoins ?? 0
-const priceOfBack = (back: string) => findCosmetic(back)?.unlockCost ?? 0
+const priceOfBack = (cardBackId: string) => findCosmetic(cardBackId)?.unlockCost ?? 0
 
 const STARTER_COINS = ACCOUNT_STARTER.coins + STARTER_BUNDLE_COINS
 const COINS_LEFT = STARTER_COINS + FIRST_DAY - priceOfDeck('jade_pavilion') - priceOfBack('back_royal')

@@ -42,10 +42,10 @@ test('four friends play two matches although phones sleep in between and players
   await host.page.goto('/private-table')
   await host.page.getByTestId('private-table-create-action').click()
   await expect(host.page).toHaveURL(/\/private-room\/\w{6}$/)
-  const first = host.page.url().slice(-6)
+  const firstRoomCode = host.page.url().slice(-6)
   // One after the other, because seats are given in the order of arrival.
   for (const { page } of [sleeper, mover, tabber]) {
-    await page.goto(`/private-table?join=${first}`)
+    await page.goto(`/private-table?join=${firstRoomCode}`)
     await expect(page).toHaveURL(/\/private-room\/\w{6}$/)
   }
   for (const { page } of friends) await page.getByTestId('private-room-ready-toggle').click()
@@ -61,9 +61,9 @@ test('four friends play two matches although phones sleep in between and players
   await host.page.getByTestId('private-chat-input').press('Enter')
   mover.page = await openDevice(browser, server.url)
   await signIn(mover.page, mover.email)
-  await mover.page.goto(`/private-table?join=${first}`)
+  await mover.page.goto(`/private-table?join=${firstRoomCode}`)
   const tab = await tabber.page.context().newPage()
-  await tab.goto(`/game?room=${first}`)
+  await tab.goto(`/game?room=${firstRoomCode}`)
   tabber.page = tab
   await wakeUp(sleeper.page)
   for (const { page } of [sleeper, mover, tabber]) {
@@ -77,19 +77,19 @@ test('four friends play two matches although phones sleep in between and players
   await expect(mover.page.getByTestId('private-room-non-host-wait')).toContainText('begins by itself')
   await wakeUp(sleeper.page)
   for (const { page } of friends) {
-    await expect(page).toHaveURL((url) => url.pathname === '/game' && url.searchParams.get('room') !== first)
+    await expect(page).toHaveURL((url) => url.pathname === '/game' && url.searchParams.get('room') !== firstRoomCode)
   }
   const second = new URL(host.page.url()).searchParams.get('room')
   for (const { page } of friends) await expectResult(page)
 
   const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
-  const entries = `/backend/rest/v1/wallet_ledger?ref=in.(${first},${second})&currency=eq.coins&select=reason_code`
+  const entries = `/backend/rest/v1/wallet_ledger?ref=in.(${firstRoomCode},${second})&currency=eq.coins&select=reason_code`
   const reasons = async (): Promise<string[]> => {
     const rows: { reason_code: string }[] = await (await host.page.request.get(entries, { headers })).json()
     return rows.map((row) => row.reason_code)
   }
   // Everybody is paid for both matches, two players win each of them, and nobody pays a penalty.
-  const paid = [...Array(8).fill('MATCH_COMPLETE_COINS'), ...Array(4).fill('MATCH_WIN_COINS')]
-  await expect.poll(async () => (await reasons()).sort()).toEqual(paid)
+  const expectedPayments = [...Array(8).fill('MATCH_COMPLETE_COINS'), ...Array(4).fill('MATCH_WIN_COINS')]
+  await expect.poll(async () => (await reasons()).sort()).toEqual(expectedPayments)
   await server.stop()
 })

@@ -31,10 +31,10 @@ test('the onboarding starts on every entry page, and after it is completed, on n
   const wallet = page.getByTestId('lobby-topbar-coins-pill')
   await expect(wallet).toHaveAttribute('aria-label', /4,000 Velmora Coins, Level 2/, { timeout: 20_000 })
 
-  const other = await (await browser.newContext()).newPage()
-  await other.addInitScript(firstTimeVisitor)
-  await signInByForm(other, email)
-  await expect(other.getByTestId('lobby-premium-dock')).toBeVisible({ timeout: 20_000 })
+  const otherPage = await (await browser.newContext()).newPage()
+  await otherPage.addInitScript(firstTimeVisitor)
+  await signInByForm(otherPage, email)
+  await expect(otherPage.getByTestId('lobby-premium-dock')).toBeVisible({ timeout: 20_000 })
 })
 
 test('the onboarding also starts after the rules page, and Back then leads to the rules', async ({ page }) => {

@@ -9,7 +9,7 @@ test('a tap on the hand selects the card that is visible at this point', async (
   const table = page.getByTestId('ptp-ref-PLAYING')
   const cards = table.locator('[data-card-state]')
 
-  const reached = async () => {
+  const reachableCards = async () => {
     // The page shows seventeen tables. While they are still rendering, the hand can move out of view.
     await table.getByTestId('hand-fan').scrollIntoViewIfNeeded()
     return cards.evaluateAll((all) =>
@@ -23,7 +23,7 @@ test('a tap on the hand selects the card that is visible at this point', async (
       }),
     )
   }
-  await expect.poll(reached, { timeout: 25_000 }).toEqual(Array(5).fill('itself'))
+  await expect.poll(reachableCards, { timeout: 25_000 }).toEqual(Array(5).fill('itself'))
   // None of the tables on the page has taken the keyboard focus.
   await page.keyboard.press('Tab')
   await expect(page.getByTestId('ptp-back-lobby')).toBeFocused()

@@ -48,9 +48,9 @@ test('a played match appears once on every page that counts matches, and only fo
 
   // Matches that were opened but not played must not replace finished ones in the list.
   for (let visitIndex = 0; visitIndex < 2; visitIndex++) {
-    const opened = page.waitForResponse(/kestani29_open_match_v1/)
+    const openResponse = page.waitForResponse(/kestani29_open_match_v1/)
     await page.goto('/kestani29/play')
-    await opened
+    await openResponse
   }
   const { replays } = await readRankAndProfile(page)
   expect(replays.map((row) => /\w+$/.exec(row)?.[0])).toEqual(['finished', isWon ? 'Won' : 'Lost'])

@@ -25,9 +25,9 @@ async function preparePlayer(page: Page) {
 /** Expects the reward from the summary in the wallet, which both games share. */
 async function expectPaidOnce(page: Page) {
   await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'paid', { timeout: 60_000 })
-  const earned = Number(await page.getByTestId('kestani29-ms-reward-coins').textContent())
-  expect([50, 150]).toContain(earned)
-  const balance = (ACCOUNT_STARTER.coins + earned).toLocaleString('en-US')
+  const earnedCoins = Number(await page.getByTestId('kestani29-ms-reward-coins').textContent())
+  expect([50, 150]).toContain(earnedCoins)
+  const balance = (ACCOUNT_STARTER.coins + earnedCoins).toLocaleString('en-US')
   await expect(page.getByTestId('kestani29-ms-reward-balance')).toHaveText(balance)
   await page.goto('/lobby')
   await expect(page.getByTestId('lobby-topbar-coins-pill')).toHaveAccessibleName(new RegExp(` ${balance} `))

@@ -40,12 +40,12 @@ test('two browsers exchange an invitation, see each other online, and are notifi
     return new Promise((resolve) => inviteChannel.subscribe(resolve))
   }, bob.id)
   expect(subscriptionStatus).toBe('SUBSCRIBED')
-  const sent = await ann.page.evaluate(async (id) => {
+  const sendResult = await ann.page.evaluate(async (id) => {
     const channel = window.client.channel(`v304-inv-${id}`, { config: { broadcast: { ack: true } } })
     await new Promise((resolve) => channel.subscribe(resolve))
     return channel.send({ type: 'broadcast', event: 'invite', payload: { roomCode: 'ABCDEF' } })
   }, bob.id)
-  expect(sent).toBe('ok')
+  expect(sendResult).toBe('ok')
   await expect
     .poll(() => bob.page.evaluate(() => window.receivedUrls))
     .toEqual([{ roomCode: 'ABCDEF' }, { sender_id: ann.id }])

@@ -68,10 +68,10 @@ test.describe('on a phone', () => {
     const errors = collectErrors(page)
     await page.addInitScript(returningPlayer, PLAYED_BY_TEST)
     await page.goto('/game?mode=practice&tier=royal_green')
-    const first = await play(page, 'touch', (cards) => cards >= 1)
+    const firstCards = await play(page, 'touch', (cards) => cards >= 1)
     await expect(page.getByTestId('practice-beginner-hint')).toBeVisible()
-    const others = await play(page, 'touch', isSummaryOpen(page))
-    expect(first + others).toBe(await tricksOf(page))
+    const laterCards = await play(page, 'touch', isSummaryOpen(page))
+    expect(firstCards + laterCards).toBe(await tricksOf(page))
     await expectCorrectSummary(page)
     await expect(page.getByTestId('ms-earnings-note')).toContainText('Practice')
     await expect(page.getByTestId('ms-rewarded-section')).toHaveCount(0)
@@ -104,8 +104,8 @@ test('a match without any input ends by itself', async ({ page }) => {
 
 test('no timer of the match is left after leaving the table', async ({ page }) => {
   await page.addInitScript(() => {
-    const pending = new Set<unknown>()
-    Object.assign(window, { pendingTimers: pending })
+    const pendingTimers = new Set<unknown>()
+    Object.assign(window, { pendingTimers })
     for (const [start, stop, isOnce] of [
       ['setTimeout', 'clearTimeout', true],
       ['setInterval', 'clearInterval', false],
@@ -114,14 +114,14 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
       Object.assign(window, {
         [start]: (run: (...given: unknown[]) => void, ms?: number, ...given: unknown[]) => {
           const timer: unknown = original.start(() => {
-            if (isOnce) pending.delete(timer)
+            if (isOnce) pendingTimers.delete(timer)
             run(...given)
           }, ms)
-          pending.add(timer)
+          pendingTimers.add(timer)
           return timer
         },
         [stop]: (timer?: number) => {
-          pending.delete(timer)
+          pendingTimers.delete(timer)
           original.stop(timer)
         },
       })

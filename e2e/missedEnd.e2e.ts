@@ -49,9 +49,9 @@ test('a player who closes the page in the last trick is paid, and sees the resul
   const result = lobby.getByTestId('missed-match')
   // The result appears once the other players have finished the match.
   await expect(result).toContainText('wins', { timeout: 60_000 })
-  const earned = lobby.getByTestId('scorecard-reward-coins')
-  await expect(earned).toHaveText(/^\+(50|150)$/)
-  const sum = (ACCOUNT_STARTER.coins + Number(await earned.textContent())).toLocaleString('en')
+  const earnedCoins = lobby.getByTestId('scorecard-reward-coins')
+  await expect(earnedCoins).toHaveText(/^\+(50|150)$/)
+  const sum = (ACCOUNT_STARTER.coins + Number(await earnedCoins.textContent())).toLocaleString('en')
   await lobby.getByTestId('missed-match-continue').click()
   await expect(lobby.getByTestId('level-up-new-level')).toContainText('2')
   await lobby.getByTestId('level-up-continue').click()

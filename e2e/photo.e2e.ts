@@ -42,12 +42,12 @@ const status = (page: Page) => page.getByTestId('profile-avatar-status')
 /** Returns the size of a stored photo, and its colours at the left edge, in the middle and at the right edge. */
 const samplePixels = (page: Page, url: string) =>
   page.evaluate(async (url) => {
-    const picture = await createImageBitmap(await (await fetch(url)).blob())
-    const { width, height } = picture
+    const bitmap = await createImageBitmap(await (await fetch(url)).blob())
+    const { width, height } = bitmap
     const context = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d')
-    context?.drawImage(picture, 0, 0)
-    const colourNames = [0.02, 0.5, 0.98].map((part) => {
-      const [red = 0, green = 0, blue = 0] = context?.getImageData(width * part, height / 2, 1, 1).data ?? []
+    context?.drawImage(bitmap, 0, 0)
+    const colourNames = [0.02, 0.5, 0.98].map((position) => {
+      const [red = 0, green = 0, blue = 0] = context?.getImageData(width * position, height / 2, 1, 1).data ?? []
       return red > 200 ? 'red' : green > 200 ? 'green' : blue > 200 ? 'blue' : 'other'
     })
     return { width, height, colours: colourNames.join(' ') }
@@ -59,21 +59,21 @@ test('a photo is chosen, cropped, seen by others, changed and removed', async ({
   await pickFromGallery(page, await photo(page, 4000, 3000))
   await page.getByTestId('avatar-crop-save').click()
   await expect(status(page)).toHaveText('Photo updated.')
-  const first = (await displayedPhoto(page).getAttribute('href')) ?? ''
-  expect(await samplePixels(page, first)).toEqual({ width: 1024, height: 1024, colours: 'red green blue' })
+  const firstPhotoUrl = (await displayedPhoto(page).getAttribute('href')) ?? ''
+  expect(await samplePixels(page, firstPhotoUrl)).toEqual({ width: 1024, height: 1024, colours: 'red green blue' })
 
   const otherTab = await (await browser.newContext()).newPage()
   await openProfile(otherTab, email)
-  await expect(displayedPhoto(otherTab)).toHaveAttribute('href', first)
+  await expect(displayedPhoto(otherTab)).toHaveAttribute('href', firstPhotoUrl)
   const table = await page.context().newPage()
   await table.goto('/game')
   const seat = table.getByTestId('player-seat-P1-avatar-photo')
-  await expect(seat).toHaveAttribute('src', first)
+  await expect(seat).toHaveAttribute('src', firstPhotoUrl)
 
   await pickFromGallery(page, await photo(page, 1200, 900))
   await page.getByTestId('avatar-crop-rotation').fill('180')
   await page.getByTestId('avatar-crop-save').click()
-  await expect(displayedPhoto(page)).not.toHaveAttribute('href', first)
+  await expect(displayedPhoto(page)).not.toHaveAttribute('href', firstPhotoUrl)
   const second = (await displayedPhoto(page).getAttribute('href')) ?? ''
   expect((await samplePixels(page, second)).colours).toBe('blue green red')
   await expect(displayedPhoto(otherTab)).toHaveAttribute('href', second)

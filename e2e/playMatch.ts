@@ -35,11 +35,11 @@ export async function play(page: Page, input: keyof typeof PRESS_BY_INPUT, isDon
     enabled('bid-btn-'),
     cards('playable'),
   ]
-  let played = 0
-  while (!isDone(played)) {
+  let playedCount = 0
+  while (!isDone(playedCount)) {
     const open = offers()
-    const shown = await Promise.all(open.map((offer) => offer.isVisible()))
-    const next = shown.indexOf(true)
+    const areVisible = await Promise.all(open.map((offer) => offer.isVisible()))
+    const next = areVisible.indexOf(true)
     if (next < 0) {
       await page.waitForTimeout(20)
       continue
@@ -51,9 +51,9 @@ export async function play(page: Page, input: keyof typeof PRESS_BY_INPUT, isDon
       () => true,
       () => false,
     )
-    if (isPressed && isCard) played++
+    if (isPressed && isCard) playedCount++
   }
-  return played
+  return playedCount
 }
 
 /** Returns a condition for `play` that is true once the page has the given path. */

@@ -7,7 +7,7 @@ import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 /** Tables load slowly while other tests run in parallel. */
 const expect = expectSoon.configure({ timeout: 15_000 })
 
-const boxOf = async (part: Locator) => (await part.boundingBox({ timeout: 1000 })) ?? { x: Number.NaN, width: 0 }
+const boxOf = async (element: Locator) => (await element.boundingBox({ timeout: 1000 })) ?? { x: Number.NaN, width: 0 }
 
 test('a player returns to the same hand after a disconnect and a reload, and has to confirm before leaving', async ({
   page,
@@ -17,9 +17,9 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   for (const player of others) player.play()
 
   let line: WebSocketRoute | undefined
-  await page.routeWebSocket(/\/ws$/, (opened) => {
-    line = opened
-    opened.connectToServer()
+  await page.routeWebSocket(/\/ws$/, (webSocket) => {
+    line = webSocket
+    webSocket.connectToServer()
   })
   await joinSeat(page, host)
 
@@ -97,8 +97,8 @@ test('two friends and two bots finish a match and play a rematch, although one o
     const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()
     let sockets: WebSocketRoute[] = []
     await page.route('**/ws-config.json', (route) => route.fulfill({ json: { wsUrl } }))
-    await page.routeWebSocket(wsUrl, (opened) => {
-      sockets = [opened, opened.connectToServer()]
+    await page.routeWebSocket(wsUrl, (webSocket) => {
+      sockets = [webSocket, webSocket.connectToServer()]
     })
     await page.addInitScript(returningPlayer)
     await page.goto(path)

@@ -19,9 +19,9 @@ test('four friends join a table by invitation and start a match, although one of
   const [, disconnectedGuest, stranger] = guests
   let sockets: WebSocketRoute[] = []
   let isLineCut = false
-  await disconnectedGuest.routeWebSocket(/\/ws$/, (opened) => {
-    if (isLineCut) void opened.close()
-    else sockets = [opened, opened.connectToServer()]
+  await disconnectedGuest.routeWebSocket(/\/ws$/, (webSocket) => {
+    if (isLineCut) void webSocket.close()
+    else sockets = [webSocket, webSocket.connectToServer()]
   })
   const ready = (page: Page) => page.getByTestId('private-room-ready-toggle')
 

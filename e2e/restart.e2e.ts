@@ -36,23 +36,26 @@ test('four players continue the same hand after the server was killed, and are p
   await host.getByTestId('private-room-start-match').click()
 
   const cards = host.locator('[data-testid^="hand-hit-"]')
-  const cardNames = () => cards.evaluateAll((shown) => shown.map((card) => card.dataset.testid))
+  const cardNames = () => cards.evaluateAll((cardElements) => cardElements.map((card) => card.dataset.testid))
   await expect(host.getByText(/^[1-8] \/ 8$/)).toBeVisible({ timeout: 60_000 })
-  const dealt = await cardNames()
+  const dealtCards = await cardNames()
   await server.killAndRestart({ GAME_MATCH_SCALE: '0.06' })
   for (const page of pages) {
     await expect(page.getByTestId('gprm-connection-notice')).toHaveCount(0)
     await expect(page.getByTestId('reconnecting-modal')).toHaveCount(0)
   }
-  expect(dealt).toEqual(expect.arrayContaining(await cardNames()))
+  expect(dealtCards).toEqual(expect.arrayContaining(await cardNames()))
 
   for (const page of pages) await expect(page.getByTestId('rematch-result')).toContainText('wins', { timeout: 60_000 })
   const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
   const payments = `/backend/rest/v1/wallet_ledger?ref=eq.${code}&reason_code=eq.MATCH_COMPLETE_COINS&select=user_id`
-  const paid = async (): Promise<{ user_id: string }[]> => (await host.request.get(payments, { headers })).json()
+  const readPayments = async (): Promise<{ user_id: string }[]> =>
+    (await host.request.get(payments, { headers })).json()
   // Pages that got no response in time repeat their request for the reward.
-  await expect.poll(async () => new Set((await paid()).map((row) => row.user_id)).size, { timeout: 60_000 }).toBe(4)
-  expect(await paid()).toHaveLength(4)
+  await expect
+    .poll(async () => new Set((await readPayments()).map((row) => row.user_id)).size, { timeout: 60_000 })
+    .toBe(4)
+  expect(await readPayments()).toHaveLength(4)
   await server.stop()
 })
 

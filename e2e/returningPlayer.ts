@@ -18,7 +18,7 @@ export function returningPlayer(match?: Partial<MatchSettings>) {
   localStorage.setItem('velmora304.patchNotesSeen.v1', '1.6.7')
   const today = new Date()
   const date = [today.getFullYear(), today.getMonth() + 1, today.getDate()]
-  const lastClaimDay = date.map((part) => String(part).padStart(2, '0')).join('-')
+  const lastClaimDay = date.map((number) => String(number).padStart(2, '0')).join('-')
   localStorage.setItem('velmora304.dailyStreak.v1', JSON.stringify({ lastClaimDay, streakDay: 1 }))
   sessionStorage.setItem('velmora304.bootSplashShown.v1', '1')
 }

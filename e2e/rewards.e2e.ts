@@ -23,7 +23,7 @@ test('a reward whose response was lost is paid once after reconnecting', async (
 
   // The connection fails after the server has paid the reward, but before the page gets the response.
   const rewardRequests: string[] = []
-  let earned = 0
+  let earnedCoins = 0
   let isConnected = true
   await page.route('**/backend/**', async (route) => {
     if (route.request().url().includes('/rpc/grant_match_reward_')) {
@@ -31,7 +31,7 @@ test('a reward whose response was lost is paid once after reconnecting', async (
       if (rewardRequests.length === 1) {
         isConnected = false
         const response = await (await route.fetch()).json()
-        earned = response[0].coins_awarded
+        earnedCoins = response[0].coins_awarded
       }
     }
     return isConnected ? route.continue() : route.abort('internetdisconnected')
@@ -43,10 +43,10 @@ test('a reward whose response was lost is paid once after reconnecting', async (
   isConnected = true
   const reward = page.getByTestId('scorecard-reward-chip')
   await expect(reward).toHaveAttribute('data-reason', 'ALREADY_GRANTED', { timeout: 90_000 })
-  expect(earned).toBeGreaterThan(0)
-  await expect(page.getByTestId('scorecard-reward-coins')).toHaveText(`+${earned}`)
+  expect(earnedCoins).toBeGreaterThan(0)
+  await expect(page.getByTestId('scorecard-reward-coins')).toHaveText(`+${earnedCoins}`)
   for (const visit of ['first', 'reloaded'])
-    expect((await walletOf(page)).coins, `${visit} visit`).toBe(before.coins + earned)
+    expect((await walletOf(page)).coins, `${visit} visit`).toBe(before.coins + earnedCoins)
   expect(new Set(rewardRequests).size, 'one match').toBe(1)
 
   const progress = await page.evaluate(() => JSON.parse(localStorage.getItem('velmora304.progression.v1') ?? '{}'))

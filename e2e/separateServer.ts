@@ -19,28 +19,28 @@ type SeparateServer = {
 type Environment = Record<string, string>
 
 /** Starts a server and waits until it has printed its URL or port. */
-async function launch(env: Environment, args: string[], script = 'main.ts', place = /http:\/\/localhost:\d+/) {
+async function launch(env: Environment, args: string[], script = 'main.ts', urlPattern = /http:\/\/localhost:\d+/) {
   const server = spawn(process.execPath, ['--import', 'tsx', `server/${script}`, ...args], {
     env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
   })
   // A failed test does not stop its server, so the server is killed when the test process exits.
   process.once('exit', () => server.kill())
-  const closed = new Promise<void>((done) => server.once('close', () => done()))
-  const url = await new Promise<string>((found, failed) => {
-    let printed = ''
+  const serverClosed = new Promise<void>((resolve) => server.once('close', () => resolve()))
+  const url = await new Promise<string>((resolve, reject) => {
+    let output = ''
     server.stdout.on('data', (text) => {
-      printed += text
-      const [ready] = place.exec(printed) ?? []
-      if (ready) found(ready)
+      output += text
+      const [ready] = urlPattern.exec(output) ?? []
+      if (ready) resolve(ready)
     })
-    closed.then(() => failed(new Error(`The server did not start: ${printed}`)))
+    serverClosed.then(() => reject(new Error(`The server did not start: ${output}`)))
   })
   return {
     address: url,
     async end(signal: 'SIGTERM' | 'SIGKILL') {
       server.kill(signal)
-      await closed
+      await serverClosed
     },
   }
 }

@@ -35,9 +35,9 @@ test('the start-up time is reported to the backend', async ({ page }) => {
 test('the start-up time of very short visits is reported when the page closes', async ({ page }) => {
   await page.goto('/')
   await expect(page.locator('#root > *').first()).toBeAttached()
-  const sent = page.waitForResponse((response) => isQualityReport(response.request()), { timeout: 3000 })
+  const reportResponse = page.waitForResponse((response) => isQualityReport(response.request()), { timeout: 3000 })
   await page.evaluate(() => void window.dispatchEvent(new Event('pagehide')))
-  const answer = await sent
+  const answer = await reportResponse
   expect(answer.status()).toBe(201)
   expect(qualityRow(answer.request()).event_kind).toBe('cold_start')
 })

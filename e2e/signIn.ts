@@ -25,7 +25,7 @@ export async function addTester({ request }: Page, email: string, ownServerKey?:
 /** Returns the last message that the backend has sent to an e-mail address or phone number. */
 export async function lastMessage(request: APIRequestContext, to: string): Promise<{ link: string; code: string }> {
   const messages: { to: string; link: string; code: string }[] = await (await request.get('/backend/outbox')).json()
-  const message = messages.find((sent) => sent.to === to)
+  const message = messages.find((candidate) => candidate.to === to)
   if (!message) throw new Error(`Nothing was sent to ${to}`)
   return message
 }

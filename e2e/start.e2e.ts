@@ -32,11 +32,11 @@ test('a missing file returns 404, and a route of the application returns the HTM
 
 test('a page whose script fails to load can be retried', async ({ page }) => {
   await page.addInitScript(returningPlayer)
-  let broken = true
-  await page.route('**/assets/CardBackShowcasePage*.js', (route) => (broken ? route.abort() : route.continue()))
+  let isBroken = true
+  await page.route('**/assets/CardBackShowcasePage*.js', (route) => (isBroken ? route.abort() : route.continue()))
   await page.goto('/preview/card-back-showcase')
   await expect(page.getByTestId('page-load-failed')).toBeVisible()
-  broken = false
+  isBroken = false
   await page.getByTestId('page-retry').click()
   await expect(page.getByTestId('card-back-showcase')).toBeVisible()
 })

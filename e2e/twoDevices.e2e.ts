@@ -9,7 +9,7 @@ async function openDevice(browser: Browser): Promise<Page> {
 }
 
 /** Plays as a guest who has chosen a name, bought a deck and equipped a free card back. */
-async function playAsGuest(page: Page, name: string, deck: string, back: string) {
+async function playAsGuest(page: Page, name: string, deck: string, cardBack: string) {
   await page.goto('/settings')
   await page.getByTestId('settings-hub-card-account').click()
   await page.getByTestId('settings-display-name-control').fill(name)
@@ -19,7 +19,7 @@ async function playAsGuest(page: Page, name: string, deck: string, back: string)
   await page.getByTestId(`deck-unlock-${deck}`).click()
   await expect(page.getByTestId(`deck-equipped-${deck}`)).toBeVisible()
   await page.goto('/card-backs')
-  await page.getByTestId(`card-back-tile-${back}`).click()
+  await page.getByTestId(`card-back-tile-${cardBack}`).click()
   await page.getByTestId('card-back-equip').click()
   await expect(page.getByTestId('card-back-equipped')).toBeVisible()
 }

@@ -24,7 +24,7 @@ beforeAll(async () => {
   await writeFile(join(dist, '404.html'), 'not here')
   await writeFile(join(dist, 'sound.mp3'), '0123456789')
   web.on('request', await servePage({ dev: false, dist, dataDir: folder, web, clockOffsetMs: 0 }))
-  await new Promise<void>((done) => web.listen(0, '127.0.0.1', done))
+  await new Promise<void>((resolve) => web.listen(0, '127.0.0.1', resolve))
   const serverAddress = web.address()
   port = typeof serverAddress === 'object' ? (serverAddress?.port ?? 0) : 0
 })
@@ -35,15 +35,15 @@ afterAll(async () => {
 
 /** Sends a request without `fetch`, which would normalise the path and decompress the response. */
 function get(path: string, headers: Record<string, string> = {}, method = 'GET') {
-  return new Promise<{ status?: number; headers: IncomingHttpHeaders; body: string }>((done, fail) => {
-    const sent = ask({ port, path, headers, method, host: '127.0.0.1' }, (response) => {
+  return new Promise<{ status?: number; headers: IncomingHttpHeaders; body: string }>((resolve, reject) => {
+    const clientRequest = ask({ port, path, headers, method, host: '127.0.0.1' }, (response) => {
       let body = ''
-      response.setEncoding('latin1').on('data', (part) => {
-        body += part
+      response.setEncoding('latin1').on('data', (chunk) => {
+        body += chunk
       })
-      response.on('end', () => done({ status: response.statusCode, headers: response.headers, body }))
+      response.on('end', () => resolve({ status: response.statusCode, headers: response.headers, body }))
     })
-    sent.on('error', fail).end()
+    clientRequest.on('error', reject).end()
   })
 }
 

@@ -8,21 +8,21 @@ import { openRoomStorage } from './game/roomStorage'
 
 it('names in one sentence what prevents the server from starting', async () => {
   const [used, free] = await Promise.all([1, 2].map(() => mkdtemp(join(tmpdir(), 'velmora-start-'))))
-  const present = await createGameServer({ port: 0, storage: await openRoomStorage(join(used, 'tables')) })
+  const runningServer = await createGameServer({ port: 0, storage: await openRoomStorage(join(used, 'tables')) })
   const start = async (folder: string, port: number) => {
     const env = { ...process.env, DATA_DIR: folder, GAME_PORT: String(port), VITE_BACKEND_URL: '' }
     const server = spawn(process.execPath, ['--import', 'tsx', 'server/gameOnly.ts'], { env })
-    let printed = ''
+    let output = ''
     for (const stream of [server.stdout, server.stderr])
       stream.on('data', (text) => {
-        printed += text
+        output += text
       })
-    const code = await new Promise((done) => server.once('close', done))
-    return { code, printed }
+    const code = await new Promise((resolve) => server.once('close', resolve))
+    return { code, printed: output }
   }
-  const [samePort, sameFolder] = await Promise.all([start(free, present.port), start(used, 0)])
+  const [samePort, sameFolder] = await Promise.all([start(free, runningServer.port), start(used, 0)])
   expect(samePort).toEqual({ code: 1, printed: expect.stringMatching(/^Port \d+ is in use .*GAME_PORT.*\n$/) })
   expect(sameFolder).toEqual({ code: 1, printed: expect.stringMatching(/^The data folder .* is in use .*\n$/) })
-  await present.close()
+  await runningServer.close()
   for (const folder of [used, free]) await rm(folder, { recursive: true })
 }, 30_000)

@@ -5,11 +5,11 @@ import { collectSymbols, textsOfCode } from './collectSymbols'
 test('the symbol font contains every symbol in a text (otherwise run `npx tsx scripts/assets/symbolFont.ts`)', async () => {
   const sheet = await readFile('src/shell/styles/signs/signs.css', 'utf8')
   const drawn = new Set(sheet.match(/(?<=U\+)[0-9a-f]+/g))
-  const missing = (await collectSymbols()).filter((sign) => !drawn.has(sign.codePointAt(0)?.toString(16) ?? ''))
-  expect(missing).toEqual([])
+  const missingSymbols = (await collectSymbols()).filter((sign) => !drawn.has(sign.codePointAt(0)?.toString(16) ?? ''))
+  expect(missingSymbols).toEqual([])
 })
 
 test('no symbol has an emoji variation selector, which would make some browsers show the coloured emoji', async () => {
-  const asking = (await textsOfCode()).flatMap((text) => text.match(/.\u{fe0f}/gu) ?? [])
-  expect(asking).toEqual([])
+  const emojiRequests = (await textsOfCode()).flatMap((text) => text.match(/.\u{fe0f}/gu) ?? [])
+  expect(emojiRequests).toEqual([])
 })

@@ -18,13 +18,13 @@ function importsOf(file: string): string[] {
 }
 
 it('lets every module import only from its own layer and from those before it', () => {
-  const wrong = [...filesIn('src'), ...filesIn('server')].flatMap((file) =>
+  const forbiddenImports = [...filesIn('src'), ...filesIn('server')].flatMap((file) =>
     importsOf(file).flatMap((target) => {
       const why = forbiddenImport(file, target)
       return why ? [`${file} imports ${target}. ${why}`] : []
     }),
   )
-  expect(wrong, wrong.join('\n')).toEqual([])
+  expect(forbiddenImports, forbiddenImports.join('\n')).toEqual([])
 })
 
 it.each([

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 import { expect, test } from 'vitest'
 
 const ROOT = join(import.meta.dirname, '../..')
-const read = (file: string) => readFileSync(join(ROOT, file), 'utf8')
+const readSource = (file: string) => readFileSync(join(ROOT, file), 'utf8')
 const namesIn = (text: string) => text.match(/(?<!\w)VITE_[A-Z_]+/g) ?? []
 /** These variables are set by scripts, not by users. */
 const SET_BY_SCRIPTS = ['VITE_BUILD_STAMP', 'VITE_FAST_MATCHES', 'VITE_LOCAL_BACKEND']
@@ -11,10 +11,10 @@ const SET_BY_SCRIPTS = ['VITE_BUILD_STAMP', 'VITE_FAST_MATCHES', 'VITE_LOCAL_BAC
 const codeIn = (folder: string) =>
   readdirSync(join(ROOT, folder), { recursive: true, encoding: 'utf8' })
     .filter((file) => /\.tsx?$/.test(file) && !/\.test\./.test(file))
-    .map((file) => read(`${folder}/${file}`))
+    .map((file) => readSource(`${folder}/${file}`))
 
 test('.env.example lists exactly the variables that a build reads', () => {
-  const code = [...codeIn('src'), ...codeIn('scripts/site'), read('vite.config.ts')]
-  const known = new Set(code.flatMap(namesIn).filter((name) => !SET_BY_SCRIPTS.includes(name)))
-  expect([...new Set(namesIn(read('.env.example')))].sort()).toEqual([...known].sort())
+  const code = [...codeIn('src'), ...codeIn('scripts/site'), readSource('vite.config.ts')]
+  const settingNames = new Set(code.flatMap(namesIn).filter((name) => !SET_BY_SCRIPTS.includes(name)))
+  expect([...new Set(namesIn(readSource('.env.example')))].sort()).toEqual([...settingNames].sort())
 })

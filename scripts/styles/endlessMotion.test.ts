@@ -8,7 +8,7 @@ const CHEAP_PROPERTIES = ['opacity', 'transform', 'translate', 'rotate', 'scale'
 
 test('endless animations use only opacity and transforms', async () => {
   const moved = new Map<string, string[]>()
-  const endless: { sheet: string; animation: string }[] = []
+  const endlessAnimations: { sheet: string; animation: string }[] = []
   for (const sheet of await readdir('src', { recursive: true })) {
     if (!sheet.endsWith('.css')) continue
     const rules = postcss.parse(await readFile(join('src', sheet), 'utf8'))
@@ -19,11 +19,11 @@ test('endless animations use only opacity and transforms', async () => {
     })
     rules.walkDecls('animation', ({ value }) => {
       for (const animation of value.split(/,(?![^(]*\))/))
-        if (/\binfinite\b/.test(animation)) endless.push({ sheet, animation })
+        if (/\binfinite\b/.test(animation)) endlessAnimations.push({ sheet, animation })
     })
   }
-  expect(endless.length).toBeGreaterThan(0)
-  const costly = endless.filter(({ animation }) => {
+  expect(endlessAnimations.length).toBeGreaterThan(0)
+  const costly = endlessAnimations.filter(({ animation }) => {
     const name = animation.split(/\s+/).find((word) => moved.has(word)) ?? ''
     return !moved.get(name)?.every((property) => CHEAP_PROPERTIES.includes(property))
   })

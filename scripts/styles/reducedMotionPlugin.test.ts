@@ -20,6 +20,6 @@ test.each([
   ],
 ])('%s', async (written, served) => {
   const { css } = await postcss([reducedMotionPlugin()]).process(written, { from: undefined })
-  const plain = (text: string) => text.replace(/[\s;]+/g, ' ').replace(/ ?([{}]) ?/g, '$1')
-  expect(plain(css)).toBe(plain(served))
+  const withoutFormatting = (text: string) => text.replace(/[\s;]+/g, ' ').replace(/ ?([{}]) ?/g, '$1')
+  expect(withoutFormatting(css)).toBe(withoutFormatting(served))
 })

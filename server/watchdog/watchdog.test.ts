@@ -17,12 +17,12 @@ it.each([
   async (_, how, signal, words) => {
     const child = spawn(process.execPath, ['--import', 'tsx', script, how], { stdio: ['ignore', 'inherit', 'pipe'] })
     onTestFinished(() => void child.kill('SIGKILL'))
-    let printed = ''
+    let output = ''
     child.stderr.on('data', (chunk) => {
-      printed += chunk
+      output += chunk
     })
-    expect(await new Promise((resolve) => child.on('close', (_code, by) => resolve(by)))).toBe(signal)
-    expect(printed).toMatch(words)
+    expect(await new Promise((resolve) => child.on('close', (_code, signalName) => resolve(signalName)))).toBe(signal)
+    expect(output).toMatch(words)
   },
   60_000,
 )

@@ -23,8 +23,8 @@ describe('accounts', () => {
     const email = 'Nimali.Perera@example.com'
     const short = await client.auth.signUp({ email, password: 'short' })
     expect(short.error?.message).toBe('Password should be at least 8 characters')
-    const long = await client.auth.signUp({ email, password: 'x'.repeat(73) })
-    expect(long.error?.message).toBe('Password cannot be longer than 72 characters')
+    const longPasswordResult = await client.auth.signUp({ email, password: 'x'.repeat(73) })
+    expect(longPasswordResult.error?.message).toBe('Password cannot be longer than 72 characters')
     const { data } = await client.auth.signUp({ email, password: 'long enough', options: { data: { city: 'Galle' } } })
     expect(data.session?.user).toMatchObject({
       email: 'nimali.perera@example.com',
@@ -38,16 +38,16 @@ describe('accounts', () => {
     const renamed = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
     expect(renamed.data, 'the chosen name has priority').toEqual({ display_name: 'Queen of Galle' })
 
-    const endless = { data: { city: 'x'.repeat(5000) } }
-    expect((await client.auth.updateUser(endless)).error?.message).toContain('more than an account can hold')
+    const longData = { data: { city: 'x'.repeat(5000) } }
+    expect((await client.auth.updateUser(longData)).error?.message).toContain('more than an account can hold')
     const commanding = await client.auth.signUp({ email: '\u001b[2Jx@example.com', password: 'long enough' })
     expect(commanding.error?.code).toBe('validation_failed')
-    const again = await server.newClient().auth.signUp({ email, password: 'long enough' })
-    expect(again.error?.message).toBe('User already registered')
-    const wrong = await server.newClient().auth.signInWithPassword({ email, password: 'not this one' })
-    expect(wrong.error?.message).toBe('Invalid login credentials')
-    const right = await server.newClient().auth.signInWithPassword({ email, password: 'long enough' })
-    expect(right.data.user?.id).toBe(data.user?.id)
+    const secondSignUp = await server.newClient().auth.signUp({ email, password: 'long enough' })
+    expect(secondSignUp.error?.message).toBe('User already registered')
+    const wrongPasswordResult = await server.newClient().auth.signInWithPassword({ email, password: 'not this one' })
+    expect(wrongPasswordResult.error?.message).toBe('Invalid login credentials')
+    const correctPasswordResult = await server.newClient().auth.signInWithPassword({ email, password: 'long enough' })
+    expect(correctPasswordResult.data.user?.id).toBe(data.user?.id)
   })
 
   it('limits password guesses', async () => {
@@ -60,42 +60,42 @@ describe('accounts', () => {
 
   it('can read files while many players sign in', async () => {
     let signedIn = 0
-    const crowd = Array.from({ length: 20 }, async (_, n) => {
+    const attempts = Array.from({ length: 20 }, async (_, n) => {
       await server.newClient().auth.signInWithPassword({ email: `crowd${n}@example.com`, password: 'a guess' })
       signedIn += 1
     })
     await readFile(new URL(import.meta.url))
     expect(signedIn).toBeLessThan(10)
-    await Promise.all(crowd)
+    await Promise.all(attempts)
   })
 
   it('refreshes a session even after a lost response, but not with a token whose replacement was used', async () => {
     const { client } = await server.newPlayer('fresh')
-    const first = (await client.auth.getSession()).data.session?.refresh_token ?? ''
+    const firstToken = (await client.auth.getSession()).data.session?.refresh_token ?? ''
     const refresh = async (refresh_token: string) =>
       (await server.newClient().auth.refreshSession({ refresh_token })).data.session?.refresh_token
-    await refresh(first)
-    const second = await refresh(first)
+    await refresh(firstToken)
+    const second = await refresh(firstToken)
     expect(await refresh(second ?? '')).toBeTruthy()
-    expect(await refresh(first)).toBeUndefined()
+    expect(await refresh(firstToken)).toBeUndefined()
 
     // The 25 refreshes exceed the limit of stored tokens. The newest token stays valid, and a replaced token does not
     // become valid again.
-    let last = (await refresh(second ?? '')) ?? ''
-    for (let n = 0; n < 25; n += 1) await refresh(last)
-    last = (await refresh(last)) ?? ''
-    expect(await refresh(last)).toBeTruthy()
+    let latestToken = (await refresh(second ?? '')) ?? ''
+    for (let n = 0; n < 25; n += 1) await refresh(latestToken)
+    latestToken = (await refresh(latestToken)) ?? ''
+    expect(await refresh(latestToken)).toBeTruthy()
     expect(await refresh(second ?? '')).toBeUndefined()
   })
 
   it('signs out on all devices', async () => {
     const { client } = await server.newPlayer('leaver')
-    const other = server.newClient()
-    await other.auth.signInWithPassword({ email: 'leaver@example.com', password: 'long enough' })
+    const otherClient = server.newClient()
+    await otherClient.auth.signInWithPassword({ email: 'leaver@example.com', password: 'long enough' })
     expect((await client.auth.signOut()).error).toBeNull()
-    expect((await other.rpc('init_signed_in_wallet_v1')).error?.code).toBe('PGRST301')
-    expect((await other.auth.getUser()).data.user).toBeNull()
-    expect((await other.auth.getSession()).data.session).toBeNull()
+    expect((await otherClient.rpc('init_signed_in_wallet_v1')).error?.code).toBe('PGRST301')
+    expect((await otherClient.auth.getUser()).data.user).toBeNull()
+    expect((await otherClient.auth.getSession()).data.session).toBeNull()
   })
 
   it('returns from a provider with a code that works once, and only in the same browser', async () => {
@@ -107,12 +107,12 @@ describe('accounts', () => {
       const response = await fetch(data.url ?? '', { method: 'POST', body, redirect: 'manual' })
       return response.headers.get('location') ?? ''
     }
-    const back = await consent('ruwan@example.com')
-    expect(back).toMatch(`${server.origin}/lobby?code=`)
-    expect((await server.newClient().auth.exchangeCodeForSession(codeIn(back))).error).not.toBeNull()
-    const { data } = await client.auth.exchangeCodeForSession(codeIn(back))
+    const redirectUrl = await consent('ruwan@example.com')
+    expect(redirectUrl).toMatch(`${server.origin}/lobby?code=`)
+    expect((await server.newClient().auth.exchangeCodeForSession(codeIn(redirectUrl))).error).not.toBeNull()
+    const { data } = await client.auth.exchangeCodeForSession(codeIn(redirectUrl))
     expect(data.user).toMatchObject({ user_metadata: { name: 'Ruwan' }, app_metadata: { provider: 'google' } })
-    expect((await client.auth.exchangeCodeForSession(codeIn(back))).error).not.toBeNull()
+    expect((await client.auth.exchangeCodeForSession(codeIn(redirectUrl))).error).not.toBeNull()
 
     expect(await consent('ruwan@example.com', 'https://elsewhere.example/lobby')).toMatch(`${server.origin}/lobby?`)
     await server.newPlayer('passworded')
@@ -142,44 +142,44 @@ describe('accounts', () => {
 
   it('sends no code to a forged host name, and does not show the outbox under that name', async () => {
     await server.newPlayer('victim')
-    const ask = (path: string, body?: object, host = 'evil.example') =>
-      new Promise<string>((done, fail) => {
+    const sendRequest = (path: string, body?: object, host = 'evil.example') =>
+      new Promise<string>((resolve, reject) => {
         const headers = { host, 'content-type': 'application/json' }
-        const sent = request(
+        const clientRequest = request(
           `${server.origin}/backend/${path}`,
           { method: body ? 'POST' : 'GET', headers },
           (response) => {
-            response.setEncoding('utf8').once('data', done)
+            response.setEncoding('utf8').once('data', resolve)
           },
         )
-        sent.on('error', fail).end(body && JSON.stringify(body))
+        clientRequest.on('error', reject).end(body && JSON.stringify(body))
       })
     const challenge = { code_challenge: 'x', code_challenge_method: 'plain' }
-    const back = encodeURIComponent('http://evil.example/signin')
-    await ask(`auth/v1/recover?redirect_to=${back}`, { email: 'victim@example.com', ...challenge })
+    const redirectUrl = encodeURIComponent('http://evil.example/signin')
+    await sendRequest(`auth/v1/recover?redirect_to=${redirectUrl}`, { email: 'victim@example.com', ...challenge })
     const { to, link } = await server.newestMessage()
     expect([to, new URL(link ?? '').hostname]).toEqual(['victim@example.com', 'localhost'])
-    expect(await ask('outbox')).toContain('not allowed')
-    expect(await ask('auth/v1/authorize?provider=google', undefined, '[')).toContain('not written correctly')
+    expect(await sendRequest('outbox')).toContain('not allowed')
+    expect(await sendRequest('auth/v1/authorize?provider=google', undefined, '[')).toContain('not written correctly')
   })
 
   it('signs in with a code from a text message', async () => {
     const client = server.newClient()
-    const ask = (phone: string) => client.auth.signInWithOtp({ phone })
+    const requestCode = (phone: string) => client.auth.signInWithOtp({ phone })
     const verify = (token: string) => client.auth.verifyOtp({ phone: '+94 77 123 4567', token, type: 'sms' })
-    await ask('+94 77 123 4567')
+    await requestCode('+94 77 123 4567')
     const { code = '' } = await server.newestMessage()
     expect((await verify(code === '000000' ? '000001' : '000000')).error?.code).toBe('otp_expired')
     const { data } = await verify(code)
     expect(data.user).toMatchObject({ phone: '94771234567', app_metadata: { provider: 'phone' } })
     expect((await verify(code)).error?.code).toBe('otp_expired')
 
-    await ask('+94771234567')
+    await requestCode('+94771234567')
     const newer = await server.newestMessage()
     for (let n = 0; n < 5; n += 1) await verify('wrong')
     expect((await verify(newer.code ?? '')).error?.code).toBe('otp_expired')
-    await ask('+94771234567')
-    expect((await ask('+94771234567')).error?.code).toBe('over_sms_send_rate_limit')
+    await requestCode('+94771234567')
+    expect((await requestCode('+94771234567')).error?.code).toBe('over_sms_send_rate_limit')
   })
 })
 
@@ -191,17 +191,17 @@ it('allows no sign-in before the e-mail address is confirmed, if that is require
   const account = { email: 'slow@example.com', password: 'long enough' }
   const { data } = await client.auth.signUp({ ...account, options: { emailRedirectTo: `${strict.origin}/signin` } })
   expect([data.session, data.user?.email]).toEqual([null, account.email])
-  const early = await strict.newClient().auth.signInWithPassword(account)
-  expect(early.error?.message).toBe('Email not confirmed')
+  const earlyAttempt = await strict.newClient().auth.signInWithPassword(account)
+  expect(earlyAttempt.error?.message).toBe('Email not confirmed')
   const { link = '' } = await strict.newestMessage()
   // Opens the link on another device than the one that signed up.
-  const opened = await fetch(link, { redirect: 'manual' })
+  const linkResponse = await fetch(link, { redirect: 'manual' })
   expect((await strict.newClient().auth.signInWithPassword(account)).error).toBeNull()
-  const back = new URL(opened.headers.get('location') ?? '')
-  expect(back.pathname).toBe('/signin')
-  expect((await client.auth.exchangeCodeForSession(codeIn(back.href))).error).toBeNull()
-  const again = new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
-  expect(Object.fromEntries(again.searchParams)).toMatchObject({ error_code: 'otp_expired' })
+  const redirectUrl = new URL(linkResponse.headers.get('location') ?? '')
+  expect(redirectUrl.pathname).toBe('/signin')
+  expect((await client.auth.exchangeCodeForSession(codeIn(redirectUrl.href))).error).toBeNull()
+  const secondVisitUrl = new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
+  expect(Object.fromEntries(secondVisitUrl.searchParams)).toMatchObject({ error_code: 'otp_expired' })
   await strict.close()
 }, 60_000)
 
@@ -223,12 +223,12 @@ it('keeps a script from opening unlimited accounts, storing long challenges, or 
   }
   expect(await consent('203.0.113.9', 'long', 'x'.repeat(5000))).toBe('400')
   // More than the limit of 500, because the quota recovers while the requests are running.
-  const crowd: string[] = []
-  while (crowd.length < 550)
-    crowd.push(...(await Promise.all([1, 2, 3, 4, 5].map((n) => consent('203.0.113.9', `script${n}`)))))
-  const refused = crowd.filter((response) => response.includes('over_request_rate_limit'))
-  expect(refused.length).toBeGreaterThan(0)
-  expect(refused.length).toBeLessThanOrEqual(50)
+  const responses: string[] = []
+  while (responses.length < 550)
+    responses.push(...(await Promise.all([1, 2, 3, 4, 5].map((n) => consent('203.0.113.9', `script${n}`)))))
+  const refusedResponses = responses.filter((response) => response.includes('over_request_rate_limit'))
+  expect(refusedResponses.length).toBeGreaterThan(0)
+  expect(refusedResponses.length).toBeLessThanOrEqual(50)
   expect(await consent('203.0.113.10', 'neighbour')).toContain('?code=')
 
   await open.newPlayer('guessed')
@@ -250,35 +250,38 @@ it('keeps a sender from flooding a player with messages, and from using up the q
   vi.stubEnv('GAME_BEHIND_PROXY', '1')
   const open = await startTestBackend()
   vi.unstubAllEnvs()
-  const ask = async (ip: string, path: string, about: object) => {
+  const sendRequest = async (ip: string, path: string, body: object) => {
     const response = await fetch(`${open.origin}/backend/auth/v1/${path}`, {
       method: 'POST',
-      body: JSON.stringify({ code_challenge: 'x', ...about }),
+      body: JSON.stringify({ code_challenge: 'x', ...body }),
       headers: { 'x-forwarded-for': ip },
     })
     return response.status
   }
   const [home, stranger] = ['203.0.113.10', '203.0.113.9']
-  const often = async (times: number, path: string, about: object) => {
-    const returns: number[] = []
-    for (let n = 0; n < times; n += 1) returns.push(await ask(stranger, path, about))
-    return returns.filter((status) => status !== 429).length
+  const sendRepeatedly = async (times: number, path: string, body: object) => {
+    const statusCodes: number[] = []
+    for (let n = 0; n < times; n += 1) statusCodes.push(await sendRequest(stranger, path, body))
+    return statusCodes.filter((status) => status !== 429).length
   }
   await open.newPlayer('flooded')
   const email = 'flooded@example.com'
-  expect([await often(7, 'recover', { email }), await ask(home, 'recover', { email })]).toEqual([5, 200])
+  expect([await sendRepeatedly(7, 'recover', { email }), await sendRequest(home, 'recover', { email })]).toEqual([
+    5, 200,
+  ])
   const phone = '+94771234567'
-  expect([await often(5, 'otp', { phone }), await ask(home, 'otp', { phone })]).toEqual([3, 200])
+  expect([await sendRepeatedly(5, 'otp', { phone }), await sendRequest(home, 'otp', { phone })]).toEqual([3, 200])
 
   const { code: token } = await open.newestMessage()
-  await often(12, 'verify', { phone, token: 'a guess' })
-  expect(await ask(home, 'verify', { phone, token })).toBe(200)
+  await sendRepeatedly(12, 'verify', { phone, token: 'a guess' })
+  expect(await sendRequest(home, 'verify', { phone, token })).toBe(200)
 
   // Requests for many other accounts must not make the rate limiter forget this one.
-  let heard = 0
-  for (let n = 0; n < 110; n += 1) heard += await often(1, 'recover', { email: `other${n}@example.com` })
-  expect(heard).toBeLessThan(100)
-  expect(await ask(home, 'recover', { email })).toBe(200)
+  let acceptedCount = 0
+  for (let n = 0; n < 110; n += 1)
+    acceptedCount += await sendRepeatedly(1, 'recover', { email: `other${n}@example.com` })
+  expect(acceptedCount).toBeLessThan(100)
+  expect(await sendRequest(home, 'recover', { email })).toBe(200)
   await open.close()
 }, 60_000)
 

@@ -9,23 +9,23 @@ import { openDatabase } from '../openDatabase'
 it('keeps every confirmed write if the process is killed during the next one', async () => {
   const dataDir = await mkdtemp(join(tmpdir(), 'killed-'))
   const writer = fileURLToPath(new URL('writeForever.ts', import.meta.url))
-  const answered = new Map<string, number>()
+  const confirmedWrites = new Map<string, number>()
   for (const [session, enough] of Object.entries({ first: 40, second: 333, third: 580 })) {
     const child = spawn(process.execPath, ['--import', 'tsx', writer, dataDir, session], {
       stdio: ['ignore', 'pipe', 'inherit'],
     })
     onTestFinished(() => void child.kill('SIGKILL'))
-    let printed = ''
+    let output = ''
     child.stdout.on('data', (chunk) => {
-      printed += chunk
-      if (printed.split('\n').length > enough) child.kill('SIGKILL')
+      output += chunk
+      if (output.split('\n').length > enough) child.kill('SIGKILL')
     })
     await new Promise((resolve) => child.on('close', resolve))
-    answered.set(session, printed.split('\n').length - 1)
+    confirmedWrites.set(session, output.split('\n').length - 1)
   }
 
   const database = await openDatabase({ dataDir })
-  for (const [session, count] of answered) {
+  for (const [session, count] of confirmedWrites) {
     const [paid, newest, ledger, balance] = await database.queryFirstRow(
       { role: 'owner' },
       `select count(*) filter (where reason_code = 'TEST_ONLY'),

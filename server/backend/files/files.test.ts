@@ -25,16 +25,16 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
   expect((await photos.upload(path, jpeg('two'), options)).error).toBeNull()
 
   const { publicUrl } = photos.getPublicUrl(path).data
-  const shown = await fetch(publicUrl)
-  expect([shown.headers.get('content-type'), await shown.text()]).toEqual(['image/jpeg', 'two'])
+  const photoResponse = await fetch(publicUrl)
+  expect([photoResponse.headers.get('content-type'), await photoResponse.text()]).toEqual(['image/jpeg', 'two'])
   const saved = await ann.client
     .from('profiles')
     .update({ avatar_url: publicUrl })
     .eq('auth_user_id', ann.id)
     .select('id')
   expect(saved.data).toHaveLength(1)
-  const elsewhere = `https://tracker.example/storage/avatars/${ann.id}/a.jpg`
-  const planted = await ann.client.from('profiles').update({ avatar_url: elsewhere }).eq('auth_user_id', ann.id)
+  const foreignUrl = `https://tracker.example/storage/avatars/${ann.id}/a.jpg`
+  const planted = await ann.client.from('profiles').update({ avatar_url: foreignUrl }).eq('auth_user_id', ann.id)
   expect(planted.error?.code).toBe('23514')
   for (let n = 0; n < 7; n += 1) await photos.upload(`${ann.id}/avatar-${n}.jpg`, jpeg(`later ${n}`), options)
   const statuses = ['avatar-0', 'avatar-1', 'avatar-2', 'avatar-6'].map(async (name) => {
@@ -42,23 +42,24 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
     return (await fetch(data.publicUrl)).status
   })
   expect(await Promise.all(statuses)).toEqual([404, 404, 200, 200])
-  const seen = async () => (await bob.client.rpc('get_public_profile_v1', { p_target_user_id: ann.id })).data.avatar_url
-  expect(await seen()).toBeNull()
+  const visibleProfile = async () =>
+    (await bob.client.rpc('get_public_profile_v1', { p_target_user_id: ann.id })).data.avatar_url
+  expect(await visibleProfile()).toBeNull()
   expect(
     (await bob.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })).error,
   ).not.toBeNull()
   await ann.client.functions.invoke('avatar_moderate_v1', { body: { authUserId: ann.id } })
-  expect(await seen()).toBe(publicUrl)
+  expect(await visibleProfile()).toBe(publicUrl)
   // An approved photo cannot be replaced, because the new one would not be moderated.
   expect((await photos.upload(path, jpeg('another'), options)).error?.message).toContain('row-level security')
   expect(await (await fetch(publicUrl)).text()).toBe('two')
 
   const service = server.newClient(await server.serviceKey())
   await service.from('profiles').update({ avatar_moderation_status: 'rejected' }).eq('auth_user_id', ann.id)
-  const own = () => ann.client.from('profiles').select('avatar_url').eq('auth_user_id', ann.id).single()
-  expect((await own()).data?.avatar_url).toBeNull()
+  const ownProfile = () => ann.client.from('profiles').select('avatar_url').eq('auth_user_id', ann.id).single()
+  expect((await ownProfile()).data?.avatar_url).toBeNull()
   await ann.client.from('profiles').update({ avatar_url: publicUrl }).eq('auth_user_id', ann.id)
-  expect((await own()).data?.avatar_url).toBe(publicUrl)
+  expect((await ownProfile()).data?.avatar_url).toBe(publicUrl)
 
   await bob.client.storage.from('avatars').remove([path])
   expect((await fetch(publicUrl)).status).toBe(200)
@@ -69,31 +70,31 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
 it('stores at most six files per player, whatever their names, even with simultaneous uploads', async () => {
   const { client, id } = await server.newPlayer('hoarder')
   const photos = client.storage.from('avatars')
-  const kept = async () => (await readdir(join(server.dataDir, 'files'))).length
-  const before = await kept()
+  const storedFileCount = async () => (await readdir(join(server.dataDir, 'files'))).length
+  const before = await storedFileCount()
   const upload = (name: string) => photos.upload(`${id}/${name}`, jpeg(name), { upsert: true })
   await Promise.all(Array.from({ length: 8 }, () => upload('same.jpg')))
-  expect(await kept()).toBe(before + 1)
+  expect(await storedFileCount()).toBe(before + 1)
 
   const avatar_url = photos.getPublicUrl(`${id}/abcdefghijkl.jpg`).data.publicUrl
   await client.from('profiles').update({ avatar_url }).eq('auth_user_id', id)
   for (let n = 1; n <= 12; n += 1) await upload('abcdefghijkl'.slice(0, n))
-  expect(await kept()).toBeLessThanOrEqual(before + 6)
+  expect(await storedFileCount()).toBeLessThanOrEqual(before + 6)
 })
 
 it('deletes the photos of a deleted account', async () => {
   vi.spyOn(console, 'log').mockReturnValue()
-  const first = await startTestBackend()
-  const files = join(first.dataDir, 'files')
-  const { client, id } = await first.newPlayer('gone')
+  const firstServer = await startTestBackend()
+  const files = join(firstServer.dataDir, 'files')
+  const { client, id } = await firstServer.newPlayer('gone')
   const photos = client.storage.from('avatars')
   await photos.upload(`${id}/a.jpg`, jpeg('me'))
-  await first.stop()
-  const database = await openDatabase({ dataDir: join(first.dataDir, 'database') })
+  await firstServer.stop()
+  const database = await openDatabase({ dataDir: join(firstServer.dataDir, 'database') })
   await database.queryFirstRow({ role: 'owner' }, 'delete from auth.users where id = $1', [id])
   await database.close()
   for (const file of await readdir(files)) await utimes(join(files, file), 0, 0)
-  const second = await startTestBackend({ dataDir: first.dataDir })
+  const second = await startTestBackend({ dataDir: firstServer.dataDir })
   const { pathname } = new URL(photos.getPublicUrl(`${id}/a.jpg`).data.publicUrl)
   expect((await fetch(`${second.origin}${pathname}`)).status).toBe(404)
   expect(await readdir(files)).toEqual([])
@@ -133,8 +134,8 @@ it('does not fill the memory with photos for clients that never read them', asyn
   const large = new Blob([new Uint8Array(5 * 1024 * 1024)], { type: 'image/jpeg' })
   await photos.upload(`${fay.id}/large.jpg`, large, { contentType: 'image/jpeg' })
   const { host, port, pathname } = new URL(photos.getPublicUrl(`${fay.id}/large.jpg`).data.publicUrl)
-  const held = () => process.memoryUsage().arrayBuffers
-  const before = held()
+  const usedMemory = () => process.memoryUsage().arrayBuffers
+  const before = usedMemory()
   const visitors = await Promise.all(
     Array.from({ length: 40 }, async () => {
       const visitor = connect(Number(port), '127.0.0.1').on('error', () => {})
@@ -143,7 +144,7 @@ it('does not fill the memory with photos for clients that never read them', asyn
       return visitor
     }),
   )
-  expect(held() - before).toBeLessThan(100 * 1024 * 1024)
+  expect(usedMemory() - before).toBeLessThan(100 * 1024 * 1024)
   for (const visitor of visitors) visitor.destroy()
   expect((await (await fetch(`http://${host}${pathname}`)).blob()).size).toBe(large.size)
 })

@@ -22,29 +22,29 @@ afterAll(async () => {
   await server.close()
 })
 
-const joined = (channel: RealtimeChannel) =>
+const subscribe = (channel: RealtimeChannel) =>
   new Promise<string>((resolve) => {
     channel.subscribe((status) => resolve(status))
   })
 
 describe('realtime', () => {
   it('delivers an invite to the named friend only, with the id of its sender', async () => {
-    const heard = vi.fn()
+    const onMessage = vi.fn()
     const overheard = vi.fn()
     const topic = `v304-inv-${bob.id}`
-    const inbox = bob.client.channel(topic).on('broadcast', { event: 'invite' }, heard)
+    const inbox = bob.client.channel(topic).on('broadcast', { event: 'invite' }, onMessage)
     const eavesdropper = eve.client.channel(topic).on('broadcast', { event: 'invite' }, overheard)
-    expect([await joined(inbox), await joined(eavesdropper)]).toEqual(['SUBSCRIBED', 'SUBSCRIBED'])
+    expect([await subscribe(inbox), await subscribe(eavesdropper)]).toEqual(['SUBSCRIBED', 'SUBSCRIBED'])
 
     const channel = ann.client.channel(topic, { config: { broadcast: { ack: true } } })
-    expect(await joined(channel)).toBe('SUBSCRIBED')
+    expect(await subscribe(channel)).toBe('SUBSCRIBED')
     const invite = { type: 'broadcast', event: 'invite', payload: { fromUserId: ann.id, name: 'ආයුබෝවන්' } } as const
     expect(await channel.send(invite)).toBe('ok')
-    await vi.waitFor(() => expect(heard).toHaveBeenCalledOnce())
-    expect(heard.mock.calls[0]?.[0]).toMatchObject({ payload: invite.payload, meta: { sender_id: ann.id } })
+    await vi.waitFor(() => expect(onMessage).toHaveBeenCalledOnce())
+    expect(onMessage.mock.calls[0]?.[0]).toMatchObject({ payload: invite.payload, meta: { sender_id: ann.id } })
     for (let n = 0; n < 9; n += 1) await channel.send(invite)
     expect(await channel.send(invite)).toBe('error')
-    await vi.waitFor(() => expect(heard).toHaveBeenCalledTimes(10))
+    await vi.waitFor(() => expect(onMessage).toHaveBeenCalledTimes(10))
     expect(overheard).not.toHaveBeenCalled()
   })
 
@@ -55,15 +55,15 @@ describe('realtime', () => {
         .on('presence', { event: 'sync' }, () => {})
     const annsView = open(ann, ann.id)
     const bobs = open(bob, ann.id)
-    await joined(annsView)
-    await joined(bobs)
+    await subscribe(annsView)
+    await subscribe(bobs)
     await annsView.track({ status: 'online' })
     await bobs.track({ status: 'online' })
     await bobs.track({ status: 'in_game' })
     const secondTab = server.newClient()
     await secondTab.auth.signInWithPassword({ email: 'bob@example.com', password: 'long enough' })
     const second = open({ ...bob, client: secondTab }, bob.id)
-    await joined(second)
+    await subscribe(second)
     await second.track({ status: 'online' })
     await vi.waitFor(() => expect(annsView.presenceState()[bob.id]).toHaveLength(2))
     await secondTab.removeAllChannels()
@@ -76,39 +76,39 @@ describe('realtime', () => {
     expect(Object.keys(bobs.presenceState()).sort()).toEqual([ann.id, bob.id].sort())
     await bob.client.realtime.disconnect()
     await vi.waitFor(() => expect(Object.keys(annsView.presenceState())).toEqual([ann.id]))
-    expect(await joined(server.newClient().channel('velmora-presence-v1'))).toBe('CHANNEL_ERROR')
+    expect(await subscribe(server.newClient().channel('velmora-presence-v1'))).toBe('CHANNEL_ERROR')
   })
 
   it('sends players changes of their own profile only', async () => {
-    const heard = vi.fn()
+    const onChange = vi.fn()
     const overheard = vi.fn()
     const follow = (player: Player, listener: () => void) =>
       player.client
         .channel(`profile-avatars:${ann.id.slice(0, 8)}`)
         .on('postgres_changes', { event: 'UPDATE', schema: 'public', table: 'profiles' }, listener)
-    await joined(follow(ann, heard))
-    await joined(follow(eve, overheard))
+    await subscribe(follow(ann, onChange))
+    await subscribe(follow(eve, overheard))
     await ann.client.from('profiles').update({ display_name: 'Anna' }).eq('auth_user_id', ann.id)
     await eve.client.from('profiles').update({ display_name: 'Eva' }).eq('auth_user_id', eve.id)
     await vi.waitFor(() => expect(overheard).toHaveBeenCalledOnce())
-    expect(heard).toHaveBeenCalledOnce()
+    expect(onChange).toHaveBeenCalledOnce()
     // A change contains the same columns as a query by the player.
     const { data: readable } = await ann.client
       .from('profiles')
       .select('id, auth_user_id, display_name, avatar_url')
       .eq('auth_user_id', ann.id)
       .single()
-    expect(heard.mock.calls[0]?.[0]).toMatchObject({ eventType: 'UPDATE', old: { id: readable?.id } })
-    expect(heard.mock.calls[0]?.[0].new).toEqual(readable)
+    expect(onChange.mock.calls[0]?.[0]).toMatchObject({ eventType: 'UPDATE', old: { id: readable?.id } })
+    expect(onChange.mock.calls[0]?.[0].new).toEqual(readable)
   })
 
   it('sends changes of a friend request to its two players only', async () => {
     const follow = async (player: Player) => {
-      const heard = vi.fn()
+      const onChange = vi.fn()
       const rows = { event: '*', schema: 'public', table: 'friend_requests' } as const
       const channel = player.client.channel(`friend-requests:${player.id.slice(0, 8)}`)
-      expect(await joined(channel.on('postgres_changes', rows, heard))).toBe('SUBSCRIBED')
-      return () => heard.mock.calls.map(([change]) => `${change.eventType} ${change.new.status}`)
+      expect(await subscribe(channel.on('postgres_changes', rows, onChange))).toBe('SUBSCRIBED')
+      return () => onChange.mock.calls.map(([change]) => `${change.eventType} ${change.new.status}`)
     }
     const [toAnn, toBob, toEve] = [await follow(ann), await follow(bob), await follow(eve)]
     await ann.client.from('friend_requests').insert({ from_user_id: ann.id, to_user_id: bob.id, status: 'pending' })
@@ -119,7 +119,7 @@ describe('realtime', () => {
   })
 
   it('sends changes of a bracket to signed-out visitors', async () => {
-    const heard = vi.fn()
+    const onMessage = vi.fn()
     const visitor = server.newClient()
     const rows = {
       event: '*',
@@ -129,21 +129,23 @@ describe('realtime', () => {
     }
     const channel = visitor
       .channel('tournament-live-test-cup-cup')
-      .on('postgres_changes', { ...rows, event: '*' }, heard)
-    expect(await joined(channel)).toBe('SUBSCRIBED')
+      .on('postgres_changes', { ...rows, event: '*' }, onMessage)
+    expect(await subscribe(channel)).toBe('SUBSCRIBED')
     const drawn = vi.fn()
     const calendar = visitor
       .channel('tournament-cups')
       .on('postgres_changes', { event: '*', schema: 'public', table: rows.table }, drawn)
-    expect(await joined(calendar)).toBe('SUBSCRIBED')
+    expect(await subscribe(calendar)).toBe('SUBSCRIBED')
     const service = server.newClient(await server.serviceKey())
     const table = () => service.from('tournament_event_brackets')
     for (const event_slug of ['another-cup', 'test-cup'])
       await table().insert({ event_slug, phase_key: 'cup', participant_count: 8, total_rounds: 1, status: 'live' })
     await table().update({ status: 'completed' }).eq('event_slug', 'test-cup')
-    await vi.waitFor(() => expect(heard.mock.calls.map(([c]) => c.eventType + JSON.stringify(c.new))).toHaveLength(2))
+    await vi.waitFor(() =>
+      expect(onMessage.mock.calls.map(([c]) => c.eventType + JSON.stringify(c.new))).toHaveLength(2),
+    )
     expect(
-      heard.mock.calls.map(([change]) => [change.eventType, change.new.participant_count, change.new.status]),
+      onMessage.mock.calls.map(([change]) => [change.eventType, change.new.participant_count, change.new.status]),
     ).toEqual([
       ['INSERT', 8, 'live'],
       ['UPDATE', 8, 'completed'],
@@ -154,14 +156,14 @@ describe('realtime', () => {
 
   it('sends only the key of a deleted row', async () => {
     const database = await openDatabase()
-    const told: unknown[] = []
+    const oldRecords: unknown[] = []
     await subscribeToRowChanges(database, (change, columns) =>
-      told.push(readableChange({ role: 'anon' }, change, columns).old_record),
+      oldRecords.push(readableChange({ role: 'anon' }, change, columns).old_record),
     )
     const change = (sql: string) => database.runAs({ role: 'owner' }, (tx) => tx.query(sql))
     await change(`insert into tournament_event_brackets values ('test-cup', 'cup', 8, 3, 'live')`)
     await change('delete from tournament_event_brackets')
-    await vi.waitFor(() => expect(told).toEqual([null, { event_slug: 'test-cup', phase_key: 'cup' }]))
+    await vi.waitFor(() => expect(oldRecords).toEqual([null, { event_slug: 'test-cup', phase_key: 'cup' }]))
     await database.close()
   })
 
@@ -169,10 +171,10 @@ describe('realtime', () => {
     const socket = new WebSocket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
     const closed = new Promise((resolve) => socket.addEventListener('close', resolve))
     await new Promise((resolve) => socket.addEventListener('open', resolve))
-    const say = (event: string, payload: string) =>
+    const sendMessage = (event: string, payload: string) =>
       socket.send(`["1","1","realtime:velmora-presence-v1","${event}",${payload}]`)
-    say('phx_join', JSON.stringify({ access_token: ann.token }))
-    say('presence', `{"event":"track","payload":{"a":${'['.repeat(15_000)}${']'.repeat(15_000)}}}`)
+    sendMessage('phx_join', JSON.stringify({ access_token: ann.token }))
+    sendMessage('presence', `{"event":"track","payload":{"a":${'['.repeat(15_000)}${']'.repeat(15_000)}}}`)
     await closed
     expect((await ann.client.rpc('is_internal_tester_v1')).error).toBeNull()
   })
@@ -183,7 +185,7 @@ describe('realtime', () => {
         const page = server.newClient()
         await page.auth.signInWithPassword({ email: 'eve@example.com', password: 'long enough' })
         const channel = page.channel('velmora-presence-v1', { config: { private: true, presence: { key: eve.id } } })
-        await joined(channel.on('presence', { event: 'sync' }, () => {}))
+        await subscribe(channel.on('presence', { event: 'sync' }, () => {}))
         return { page, channel }
       }),
     )
@@ -219,48 +221,51 @@ describe('realtime', () => {
 
   it('sends a change at most five times per connection, however many channels subscribe to it', async () => {
     const fan = await server.newPlayer('fan')
-    const heard: number[] = []
+    const notifiedSubscriptions: number[] = []
     for (let n = 0; n < 20; n += 1) {
       const channel = fan.client.channel(`profile-avatars:${n}`)
       const subscription = { event: 'UPDATE', schema: 'public', table: 'profiles' } as const
-      expect(await joined(channel.on('postgres_changes', subscription, () => heard.push(n)))).toBe('SUBSCRIBED')
+      expect(await subscribe(channel.on('postgres_changes', subscription, () => notifiedSubscriptions.push(n)))).toBe(
+        'SUBSCRIBED',
+      )
     }
     await fan.client.from('profiles').update({ display_name: 'Fan' }).eq('auth_user_id', fan.id)
-    await vi.waitFor(() => expect(heard).toHaveLength(5))
+    await vi.waitFor(() => expect(notifiedSubscriptions).toHaveLength(5))
     await fan.client.removeAllChannels()
-    expect(heard).toHaveLength(5)
+    expect(notifiedSubscriptions).toHaveLength(5)
   })
 
   it('allows 100 channels per connection', async () => {
     const visitor = server.newClient()
-    const returns: string[] = []
-    for (let n = 0; n <= 100; n += 1) returns.push(await joined(visitor.channel(`tournament-live-${n}`)))
-    expect(returns.slice(-2)).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR'])
+    const statuses: string[] = []
+    for (let n = 0; n <= 100; n += 1) statuses.push(await subscribe(visitor.channel(`tournament-live-${n}`)))
+    expect(statuses.slice(-2)).toEqual(['SUBSCRIBED', 'CHANNEL_ERROR'])
     await visitor.removeAllChannels()
   })
 
   // Runs last, because it uses up the quota of this IP address.
   it('limits presence changes per IP address, even with many accounts', async () => {
-    let done = 0
+    let replyCount = 0
     const flood = async (name: string) => {
       const { token } = await server.newPlayer(name)
       const socket = new Socket(`${server.origin.replace('http', 'ws')}/backend/realtime/v1/websocket`)
       await new Promise((resolve) => socket.once('open', resolve))
-      const say = (ref: number, event: string, payload: object) =>
+      const sendMessage = (ref: number, event: string, payload: object) =>
         socket.send(JSON.stringify(['1', `${ref}`, 'realtime:velmora-presence-v1', event, payload]))
-      const answered = new Promise<void>((resolve) =>
+      const allReplied = new Promise<void>((resolve) =>
         socket.on('message', (data) => {
           const [, ref, , event, payload] = JSON.parse(String(data))
-          if (event === 'phx_reply' && payload.status === 'ok') done += 1
+          if (event === 'phx_reply' && payload.status === 'ok') replyCount += 1
           if (ref === '119') resolve()
         }),
       )
-      say(0, 'phx_join', { access_token: token })
-      for (let ref = 1; ref < 120; ref += 1) say(ref, 'presence', { event: 'track', payload: { status: 'online' } })
-      await answered
+      sendMessage(0, 'phx_join', { access_token: token })
+      for (let ref = 1; ref < 120; ref += 1)
+        sendMessage(ref, 'presence', { event: 'track', payload: { status: 'online' } })
+      await allReplied
       socket.close()
     }
     for (const name of ['crowd1', 'crowd2', 'crowd3', 'crowd4', 'crowd5']) await flood(name)
-    expect(done).toBeLessThan(550)
+    expect(replyCount).toBeLessThan(550)
   })
 })

@@ -19,25 +19,25 @@ describe('tables', () => {
     const names = async (ask: (table: ReturnType<typeof profiles>) => PromiseLike<{ data: unknown }>) =>
       (await ask(profiles())).data
     const profiles = () => ann.client.from('profiles').select('display_name')
-    const named = (...list: string[]) => list.map((display_name) => ({ display_name }))
+    const rowsWithNames = (...list: string[]) => list.map((display_name) => ({ display_name }))
 
-    expect(await names((q) => q.eq('auth_user_id', bob.id))).toEqual(named('Bob'))
+    expect(await names((q) => q.eq('auth_user_id', bob.id))).toEqual(rowsWithNames('Bob'))
     expect(await names((q) => q.in('auth_user_id', [ann.id, bob.id]).order('display_name'))).toEqual(
-      named('Ann', 'Bob'),
+      rowsWithNames('Ann', 'Bob'),
     )
     expect(await names((q) => q.in('auth_user_id', []))).toEqual([])
     expect(
       await names((q) => q.neq('display_name', 'Dan').order('display_name', { ascending: false }).limit(2)),
-    ).toEqual(named('Dan', 'Carla').slice(1).concat(named('Bob')))
+    ).toEqual(rowsWithNames('Dan', 'Carla').slice(1).concat(rowsWithNames('Bob')))
     expect(await names((q) => q.ilike('display_name', '%AN%').order('display_name'))).toEqual(
-      named('Ann', 'Dan', 'Dan'),
+      rowsWithNames('Ann', 'Dan', 'Dan'),
     )
     expect(await names((q) => q.ilike('display_name', '\\_%'))).toEqual([])
     expect(
       await names((q) => q.or(`auth_user_id.eq.${ann.id},and(display_name.eq."Bob",avatar_url.is.null)`).order('id')),
     ).toHaveLength(2)
     expect(await names((q) => q.is('avatar_url', null).eq('display_name', 'Ann').maybeSingle())).toEqual(
-      named('Ann')[0],
+      rowsWithNames('Ann')[0],
     )
     expect(await names((q) => q.eq('display_name', 'Nobody').maybeSingle())).toBeNull()
     expect((await profiles().neq('display_name', '').single()).error?.code).toBe('PGRST116')
@@ -45,14 +45,14 @@ describe('tables', () => {
 
   it('writes and returns rows, and rolls back an update that does not match exactly one row', async () => {
     const request = { from_user_id: ann.id, to_user_id: bob.id, status: 'pending' }
-    const sent = await ann.client.from('friend_requests').insert(request).select('id, status').single()
-    expect(sent.data).toEqual({ id: expect.any(String), status: 'pending' })
+    const insertResult = await ann.client.from('friend_requests').insert(request).select('id, status').single()
+    expect(insertResult.data).toEqual({ id: expect.any(String), status: 'pending' })
     expect((await ann.client.from('friend_requests').insert(request)).error?.code).toBe('23505')
     const accept = () =>
       bob.client
         .from('friend_requests')
         .update({ status: 'accepted' })
-        .eq('id', sent.data?.id)
+        .eq('id', insertResult.data?.id)
         .eq('status', 'pending')
         .select('status')
         .single()
@@ -74,8 +74,8 @@ describe('tables', () => {
     expect(await code(ann.client.from('no_such_table').select())).toBe('PGRST205')
     expect(await code(ann.client.from('profiles').select('nothing'))).toBe('42703')
     expect(await code(ann.client.from('profiles').update({ nothing: 1 }).eq('auth_user_id', ann.id))).toBe('PGRST204')
-    const endless = `${'and('.repeat(1000)}id.is.null${')'.repeat(1000)}`
-    expect(await code(ann.client.from('profiles').select('id').or(endless))).toBe('PGRST100')
+    const nestedFilter = `${'and('.repeat(1000)}id.is.null${')'.repeat(1000)}`
+    expect(await code(ann.client.from('profiles').select('id').or(nestedFilter))).toBe('PGRST100')
     expect(await code(ann.client.from('wallets').select())).toBe('42501')
     expect(await code(ann.client.from('clubs').insert({ name: 'x' }))).toBe('42501')
     expect(await code(ann.client.rpc('no_such_procedure'))).toBe('PGRST202')
@@ -107,10 +107,14 @@ describe('tables', () => {
     }
     const twice = `auth_user_id=eq.${ann.id}&order=id,id.desc,id&select=id${',id'.repeat(1600)}`
     expect((await read(`profiles?${twice}`)).text).toMatch(/^\[\{"id":"[\da-f-]{36}"\}\]$/)
-    const together = (count: number, one: string) => `profiles?select=id&or=(${Array(count).fill(one).join()})`
-    expect((await read(together(21, 'id.is.null'))).status).toBe(400)
-    expect((await read(together(5, 'display_name.ilike.*a*'))).status).toBe(400)
-    expect(await read(together(1, `display_name.ilike.${'%25'.repeat(300)}`))).toEqual({ status: 200, text: '[]' })
+    const combineFilters = (count: number, filter: string) =>
+      `profiles?select=id&or=(${Array(count).fill(filter).join()})`
+    expect((await read(combineFilters(21, 'id.is.null'))).status).toBe(400)
+    expect((await read(combineFilters(5, 'display_name.ilike.*a*'))).status).toBe(400)
+    expect(await read(combineFilters(1, `display_name.ilike.${'%25'.repeat(300)}`))).toEqual({
+      status: 200,
+      text: '[]',
+    })
     const reports = Array(101).fill({ session_id: 's', event_kind: 'ws_drop', platform: 'web' })
     expect((await server.newClient().from('client_quality_events').insert(reports)).error?.code).toBe('PGRST102')
 
@@ -124,8 +128,8 @@ describe('tables', () => {
       owner_auth_user_id: ann.id,
       motto: 'na '.repeat(2000),
     }))
-    for (let at = 0; at < 500; at += 50)
-      expect((await service.from('clubs').insert(clubs.slice(at, at + 50))).error).toBeNull()
+    for (let offset = 0; offset < 500; offset += 50)
+      expect((await service.from('clubs').insert(clubs.slice(offset, offset + 50))).error).toBeNull()
     expect((await read('clubs?select=name,motto')).status).toBe(413)
     expect((await read('clubs?select=name,motto&limit=100')).status).toBe(200)
     expect(JSON.parse((await read('clubs?select=name')).text)).toHaveLength(500)
@@ -133,8 +137,8 @@ describe('tables', () => {
 
   it('rejects deeply nested arrays without logging them', async () => {
     const log = vi.spyOn(console, 'error')
-    const endless = `${'['.repeat(200_000)}${']'.repeat(200_000)}`
-    for (const metadata of [endless, JSON.stringify(endless)]) {
+    const nestedJson = `${'['.repeat(200_000)}${']'.repeat(200_000)}`
+    for (const metadata of [nestedJson, JSON.stringify(nestedJson)]) {
       const body = `{"p_placement_id":"x","p_event_kind":"tap","p_platform":"web","p_metadata":${metadata}}`
       const response = await fetch(`${server.origin}/backend/rest/v1/rpc/record_ad_funnel_event_v1`, {
         method: 'POST',
@@ -148,17 +152,17 @@ describe('tables', () => {
   it('never inserts text from a request into an SQL statement', async () => {
     const nasty = [`'; drop table profiles; --`, `"; select 1; --`, `a\\',(")`, `$1`, `{"a"}`, `%'||(select 1)||'`]
     for (const text of nasty) {
-      const written = await bob.client
+      const updateResult = await bob.client
         .from('profiles')
         .update({ display_name: text })
         .eq('auth_user_id', bob.id)
         .select('display_name')
         .single()
-      expect(written.data).toEqual({ display_name: text })
-      const found = await ann.client.from('profiles').select('auth_user_id').eq('display_name', text)
-      expect(found.data).toEqual([{ auth_user_id: bob.id }])
+      expect(updateResult.data).toEqual({ display_name: text })
+      const searchResult = await ann.client.from('profiles').select('auth_user_id').eq('display_name', text)
+      expect(searchResult.data).toEqual([{ auth_user_id: bob.id }])
       const row: object = { [text]: 1 }
-      const asked = [
+      const requests = [
         ann.client.from('profiles').select(text),
         ann.client.from('profiles').select('id').order(text),
         ann.client.from('profiles').select('id').eq(text, 1),
@@ -167,7 +171,7 @@ describe('tables', () => {
         ann.client.rpc(text),
         ann.client.rpc('get_public_profile_v1', { [text]: 1 }),
       ]
-      for (const { error } of await Promise.all(asked)) expect(error?.code).toMatch(/^(42703|PGRST\d+|not_found)$/)
+      for (const { error } of await Promise.all(requests)) expect(error?.code).toMatch(/^(42703|PGRST\d+|not_found)$/)
     }
   })
 })

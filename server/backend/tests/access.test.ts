@@ -42,11 +42,11 @@ describe('rights to tables and procedures', () => {
       from pg_class c cross join (values ('anon'), ('authenticated')) r (role)
       where c.relnamespace = 'public'::regnamespace and c.relkind in ('r', 'v', 'm', 'p')`)
     expect(tables.length).toBeGreaterThan(70)
-    const wrong = tables.filter((table) => {
+    const unprotectedTables = tables.filter((table) => {
       const expected = clientTables[String(table.name)] ?? { visitor: '', player: '' }
       return !table.guarded || table.verbs !== (table.role === 'anon' ? expected.visitor : expected.player)
     })
-    expect(wrong).toEqual([])
+    expect(unprotectedTables).toEqual([])
   })
 
   it('hides server procedures and the private schema from clients', async () => {
@@ -77,8 +77,10 @@ describe('rights to tables and procedures', () => {
       const code = String(source)
         .replace(/--.*/g, '')
         .replace(/'[^']*'/g, "''")
-      const found = code.match(/\b(update\s+[\w.]+(\s+(as\s+)?\w+)?\s+set|delete\s+from)\b[^;]*?(;|\breturning\b|$)/gi)
-      return (found ?? []).map((change) => ({ name, change }))
+      const changingStatement = code.match(
+        /\b(update\s+[\w.]+(\s+(as\s+)?\w+)?\s+set|delete\s+from)\b[^;]*?(;|\breturning\b|$)/gi,
+      )
+      return (changingStatement ?? []).map((change) => ({ name, change }))
     })
     expect(changes.length).toBeGreaterThan(30)
     expect(changes.filter(({ change }) => !/\bwhere\b/i.test(change))).toEqual([])
@@ -234,15 +236,15 @@ describe('rows', () => {
       const [profile] = await world.asOwner('select id from profiles where auth_user_id = $1', [id])
       ids.set(`$${name}.profile`, String(profile?.id))
     }
-    const wrong: unknown[] = []
+    const unexpectedRights: unknown[] = []
     for (const [who, what, expected] of steps) {
       const sql = what.replace(/\$\w+(\.profile)?/g, (name) => ids.get(name) ?? name)
       const outcome = await world.sql(who(), sql).then(
         (rows) => rows.length,
         (error: { code?: string }) => error.code ?? String(error),
       )
-      if (outcome !== expected) wrong.push({ what, expected, outcome })
+      if (outcome !== expected) unexpectedRights.push({ what, expected, outcome })
     }
-    expect(wrong).toEqual([])
+    expect(unexpectedRights).toEqual([])
   })
 })

@@ -69,12 +69,12 @@ const typeByName: [RegExp, string][] = [
 
 it('has the column types that pages and scripts expect', async () => {
   const world = await openTestDatabase()
-  const found = await world.asOwner(`
+  const existingColumns = await world.asOwner(`
     select c.relname || '.' || a.attname as name, format_type(a.atttypid, a.atttypmod) as type
     from pg_class c join pg_attribute a on a.attrelid = c.oid and a.attnum > 0
     where c.relnamespace = 'public'::regnamespace`)
-  const types = new Map(found.map(({ name, type }) => [name, type]))
-  const wrong = Object.entries(tables).flatMap(([table, columns]) =>
+  const types = new Map(existingColumns.map(({ name, type }) => [name, type]))
+  const wrongColumns = Object.entries(tables).flatMap(([table, columns]) =>
     columns.split(', ').flatMap((column) => {
       const [name = '', ...words] = column.split(' ')
       const expected = words.join(' ') || typeByName.find(([form]) => form.test(name))?.[1]
@@ -82,17 +82,17 @@ it('has the column types that pages and scripts expect', async () => {
       return type === expected ? [] : [`${table}.${name} is ${type}, not ${expected}`]
     }),
   )
-  expect(wrong).toEqual([])
+  expect(wrongColumns).toEqual([])
 }, 60_000)
 
 it('has an index for each foreign key that is followed when a row is deleted', async () => {
   const world = await openTestDatabase()
-  const missing = await world.asOwner(`
+  const missingIndexes = await world.asOwner(`
     select c.conrelid::regclass || '.' || a.attname as column
     from pg_constraint c join pg_attribute a on a.attrelid = c.conrelid and a.attnum = c.conkey[1]
     where c.contype = 'f' and c.confdeltype in ('c', 'n')
       and c.connamespace in ('public'::regnamespace, 'private'::regnamespace)
       and not exists (
         select from pg_index i where i.indrelid = c.conrelid and i.indkey[0] = c.conkey[1] and i.indpred is null)`)
-  expect(missing).toEqual([])
+  expect(missingIndexes).toEqual([])
 }, 60_000)

@@ -64,15 +64,15 @@ describe('clubs', () => {
     expect(await join(eve, fort.club_id)).toEqual({ ok: true })
 
     await world.asOwner('delete from auth.users where id = $1', [ann.id])
-    const mine = await world.call(eve, 'get_my_club_v1')
-    expect(mine.club).toMatchObject({ my_role: 'owner', owner_auth_user_id: eve.id, member_count: 1 })
+    const myClub = await world.call(eve, 'get_my_club_v1')
+    expect(myClub.club).toMatchObject({ my_role: 'owner', owner_auth_user_id: eve.id, member_count: 1 })
     expect(await leave(eve)).toEqual({ ok: true })
     expect(await world.asOwner('select * from clubs')).toEqual([])
   })
 })
 
 describe('friend requests', () => {
-  const ask = (from: Player, to: Player) =>
+  const sendRequest = (from: Player, to: Player) =>
     world
       .sql(from, 'insert into friend_requests (from_user_id, to_user_id) values ($1, $2)', [from.id, to.id])
       .then(() => 'sent', String)
@@ -80,16 +80,16 @@ describe('friend requests', () => {
   it('limits the friend requests of a player per hour, and to somebody who declined one', async () => {
     await world.setNow('2026-03-02T10:00:00Z')
     const ann = await world.newPlayer('ann')
-    const crowd: Player[] = []
-    for (let n = 0; n < 31; n += 1) crowd.push(await world.newPlayer(`crowd${n}`))
-    const bob = crowd[0] as Player
-    expect(await ask(ann, bob)).toBe('sent')
+    const manyPlayers: Player[] = []
+    for (let n = 0; n < 31; n += 1) manyPlayers.push(await world.newPlayer(`crowd${n}`))
+    const bob = manyPlayers[0] as Player
+    expect(await sendRequest(ann, bob)).toBe('sent')
     await world.sql(bob, "update friend_requests set status = 'declined'")
-    expect(await ask(ann, bob)).toMatch('wait a day')
-    for (const one of crowd.slice(1, 30)) expect(await ask(ann, one)).toBe('sent')
-    expect(await ask(ann, crowd[30] as Player)).toMatch('wait an hour')
+    expect(await sendRequest(ann, bob)).toMatch('wait a day')
+    for (const player of manyPlayers.slice(1, 30)) expect(await sendRequest(ann, player)).toBe('sent')
+    expect(await sendRequest(ann, manyPlayers[30] as Player)).toMatch('wait an hour')
     await world.setNow('2026-03-03T10:01:00Z')
-    expect(await ask(ann, bob)).toBe('sent')
+    expect(await sendRequest(ann, bob)).toBe('sent')
   })
 
   it('limits the open friend requests to one player', async () => {
@@ -100,7 +100,7 @@ describe('friend requests', () => {
       "insert into friend_requests (from_user_id, to_user_id) select id, $1 from auth.users where email ~ '^[0-9]'",
       [ann.id],
     )
-    expect(await ask(bob, ann)).toMatch('too many open requests')
+    expect(await sendRequest(bob, ann)).toMatch('too many open requests')
   })
 })
 
@@ -189,27 +189,27 @@ describe('tournaments', () => {
     await world.setNow('2026-06-21T14:30:00Z')
     await world.call(service, 'server_tournament_seed_v1', slug)
     const cup = await matchesOf('cup')
-    const forget = (...users: unknown[]) => world.asOwner('delete from auth.users where id = any ($1)', [users])
-    await forget(cup[0]?.p1_user_id, cup[0]?.p1_partner_user_id)
-    await forget(cup[1]?.p1_user_id, cup[1]?.p1_partner_user_id, cup[1]?.p2_user_id, cup[1]?.p2_partner_user_id)
+    const deleteUsers = (...users: unknown[]) => world.asOwner('delete from auth.users where id = any ($1)', [users])
+    await deleteUsers(cup[0]?.p1_user_id, cup[0]?.p1_partner_user_id)
+    await deleteUsers(cup[1]?.p1_user_id, cup[1]?.p1_partner_user_id, cup[1]?.p2_user_id, cup[1]?.p2_partner_user_id)
     for (const match of cup.slice(2)) expect(await report(match, 'p1')).toEqual({ ok: true })
     expect((await matchesOf('cup')).map(({ status }) => status)).toEqual([
       ...['forfeited', 'forfeited', 'completed', 'completed'],
     ])
-    const final = await matchesOf('final')
-    expect(final.map(({ status }) => status)).toEqual(['forfeited', 'scheduled', 'scheduled', 'scheduled'])
-    expect(await report(final[1], 'p2')).toEqual({ ok: true })
+    const openFinalMatches = await matchesOf('final')
+    expect(openFinalMatches.map(({ status }) => status)).toEqual(['forfeited', 'scheduled', 'scheduled', 'scheduled'])
+    expect(await report(openFinalMatches[1], 'p2')).toEqual({ ok: true })
     // The final ended in time, but its result is entered a few minutes later.
     await world.setNow('2026-06-21T22:01:00Z')
     expect(await close()).toEqual({ ok: false, reason: 'still_playing' })
-    expect(await report(final[2], 'p2')).toEqual({ ok: true })
+    expect(await report(openFinalMatches[2], 'p2')).toEqual({ ok: true })
     // The prize pool includes the fees of all sixteen players, as pages have shown since the draw.
     expect(await close()).toMatchObject({ ok: true, pool: 38_000, players_paid: 6 })
 
     // Ranks follow the bracket: winners of the final, losers of the final, winners of the match for third place.
     const pairOf = (side: 'p1' | 'p2', match?: Row) => [match?.[`${side}_user_id`], match?.[`${side}_partner_user_id`]]
-    const played = await matchesOf('final')
-    const places = [pairOf('p2', played[2]), pairOf('p1', played[2]), pairOf('p2', played[3])]
+    const finalMatches = await matchesOf('final')
+    const places = [pairOf('p2', finalMatches[2]), pairOf('p1', finalMatches[2]), pairOf('p2', finalMatches[3])]
     const standings = await world.asOwner(
       "select user_id, rank from tournament_event_leaderboards where phase_key = 'final' order by score desc, user_id",
     )
@@ -233,8 +233,8 @@ describe('tournaments', () => {
       1,
     )
     for (const id of [known, 'k29-00000000-0000-4000-8000-000000000000']) {
-      const paid = await world.call(players[8]!, 'grant_match_reward_v1', id, 'quickplay', 'win', 'completed', 3)
-      expect(paid).toMatchObject({ reason_code: 'GRANTED' })
+      const grantResult = await world.call(players[8]!, 'grant_match_reward_v1', id, 'quickplay', 'win', 'completed', 3)
+      expect(grantResult).toMatchObject({ reason_code: 'GRANTED' })
     }
     const myCup = (player: Caller) => world.call(player, 'get_my_cups_v1')
     expect(await myCup(strongest)).toMatchObject({ event_slug: slug, is_refunded: false, phase_key: null })
@@ -262,8 +262,8 @@ describe('tournaments', () => {
     expect(scores).toContainEqual({ score: 0 })
     const pools = await world.sql({ kind: 'visitor' }, 'select distinct prize_pool::int from tournament_event_brackets')
     expect(pools).toEqual([{ prize_pool: 23750 }])
-    const named = await world.sql({ kind: 'visitor' }, 'select auth_user_id from get_cup_names_v1($1)', [slug])
-    expect(named.map((row) => row.auth_user_id).toSorted()).toEqual(players.map((player) => player.id).toSorted())
+    const playerNames = await world.sql({ kind: 'visitor' }, 'select auth_user_id from get_cup_names_v1($1)', [slug])
+    expect(playerNames.map((row) => row.auth_user_id).toSorted()).toEqual(players.map((player) => player.id).toSorted())
     // The first seed advances to the final phase without a match. The eleventh player has no partner and gets a refund.
     expect(await myCup(strongest)).toMatchObject({
       ...{ phase_key: 'final', round_index: 0, pairs: 4, match_status: 'scheduled', has_won: null, prize_coins: null },
@@ -280,14 +280,14 @@ describe('tournaments', () => {
         JSON.stringify({ p1Points: 2, p2Points: 1 }),
         'completed',
       )
-    const final = await matches('final')
-    expect(await decide(final[0], 'p1')).toMatchObject({ ok: false, reason: 'pairs_missing' })
+    const finalMatches = await matches('final')
+    expect(await decide(finalMatches[0], 'p1')).toMatchObject({ ok: false, reason: 'pairs_missing' })
     expect(await decide(cup[1], 'p1')).toEqual({ ok: true })
     expect(await decide(cup[1], 'p1')).toEqual({ ok: true, already: true })
     const corrected = { ok: false, reason: 'match_already_decided', winner_pair: 'p1' }
     expect(await decide(cup[1], 'p2')).toEqual(corrected)
     expect(await world.call(service, 'server_tournament_settle_v1', slug)).toMatchObject({ ok: false })
-    for (const match of final) expect(await decide(match, 'p1')).toEqual({ ok: true })
+    for (const match of finalMatches) expect(await decide(match, 'p1')).toEqual({ ok: true })
 
     // Ten entries of 2,500 coins, less five percent, make 23,750 coins. The winning pair gets half of them.
     for (let n = 0; n < 2; n += 1) {

@@ -20,8 +20,8 @@ beforeAll(async () => {
   Object.assign(ids, { ann: ann.id, bob: bob.id })
   const entry = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id, coins_paid: 2500 }
   await service.from('tournament_entries').insert(entry)
-  const standing = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id }
-  await service.from('tournament_event_leaderboards').insert(standing)
+  const leaderboardRow = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id }
+  await service.from('tournament_event_leaderboards').insert(leaderboardRow)
 }, 60_000)
 afterAll(() => server.close())
 
@@ -48,12 +48,12 @@ function differences(record: Record<string, unknown>, fields: string): string[] 
   })
 }
 
-const ask = (client: Client, [name, , , args]: Case) =>
+const callProcedure = (client: Client, [name, , , args]: Case) =>
   client.rpc(name, JSON.parse(JSON.stringify(args ?? {}).replace(/\$(\w+)/g, (_, who: string) => ids[who] ?? '')))
 
-async function check(client: Client, asked: Case) {
-  const { data, error } = await ask(client, asked)
-  const [, response, fields] = asked
+async function check(client: Client, testCase: Case) {
+  const { data, error } = await callProcedure(client, testCase)
+  const [, response, fields] = testCase
   expect(error).toBeNull()
   if (response === 'nothing') return
   if (response === 'value') return expect(data).toSatisfy((value) => isKind(value, fields))
@@ -63,38 +63,38 @@ async function check(client: Client, asked: Case) {
 }
 
 describe('procedures', () => {
-  it.each(forServers)('%s serves servers and is hidden from players', async (...asked) => {
-    const hidden = { code: 'PGRST202', message: `Could not find the function ${asked[0]}` }
-    expect((await ask(ann.client, asked)).error).toMatchObject(hidden)
-    await check(service, asked)
+  it.each(forServers)('%s serves servers and is hidden from players', async (...testCase) => {
+    const notFoundError = { code: 'PGRST202', message: `Could not find the function ${testCase[0]}` }
+    expect((await callProcedure(ann.client, testCase)).error).toMatchObject(notFoundError)
+    await check(service, testCase)
   })
 
-  it.each(forPlayers)('%s serves players and rejects signed-out visitors', async (...asked) => {
+  it.each(forPlayers)('%s serves players and rejects signed-out visitors', async (...testCase) => {
     const { data } = await ann.client.from('kestani29_matches').select('id').maybeSingle()
     ids.match29 = data?.id ?? ''
     const refusal = { code: '42501', message: 'not authenticated' }
-    expect((await ask(server.newClient(), asked)).error).toMatchObject(refusal)
-    await check(ann.client, asked)
+    expect((await callProcedure(server.newClient(), testCase)).error).toMatchObject(refusal)
+    await check(ann.client, testCase)
   })
 
-  it.each(forEveryone)('%s serves players and signed-out visitors', async (...asked) => {
-    await check(server.newClient(), asked)
-    await check(ann.client, asked)
+  it.each(forEveryone)('%s serves players and signed-out visitors', async (...testCase) => {
+    await check(server.newClient(), testCase)
+    await check(ann.client, testCase)
   })
 
   it.each(forAnonymousToo)(
     '%s returns "unauthenticated" to signed-out visitors, without throwing',
-    async (...asked) => {
-      const { data, error } = await ask(server.newClient(), asked)
+    async (...testCase) => {
+      const { data, error } = await callProcedure(server.newClient(), testCase)
       expect([error, data]).toMatchObject([null, { ok: false, error: 'unauthenticated' }])
-      await check(ann.client, asked)
+      await check(ann.client, testCase)
     },
   )
 
-  it.each(forTesters)('%s serves testers only', async (...asked) => {
+  it.each(forTesters)('%s serves testers only', async (...testCase) => {
     for (const group of ['internal_testers', 'closed_testers']) await service.from(group).insert({ user_id: ann.id })
-    expect((await ask(bob.client, asked)).error).toMatchObject({ code: '42501', message: 'not allowed' })
-    expect((await ask(server.newClient(), asked)).error?.code).toBe('42501')
-    await check(ann.client, asked)
+    expect((await callProcedure(bob.client, testCase)).error).toMatchObject({ code: '42501', message: 'not allowed' })
+    expect((await callProcedure(server.newClient(), testCase)).error?.code).toBe('42501')
+    await check(ann.client, testCase)
   })
 })

@@ -66,8 +66,8 @@ it('can be deployed without superuser rights, and gives clients the same rights 
   await hosted.exec('set role deployer')
   const folder = new URL('../migrations/', import.meta.url)
   for (const name of (await readdir(folder)).sort()) {
-    const applied = hosted.exec(await readFile(new URL(name, folder), 'utf8'))
-    await applied.catch((cause) => expect.unreachable(`${name}: ${cause}`))
+    const migration = hosted.exec(await readFile(new URL(name, folder), 'utf8'))
+    await migration.catch((cause) => expect.unreachable(`${name}: ${cause}`))
   }
   const { rows } = await hosted.query(RIGHTS)
   await hosted.close()

@@ -39,8 +39,10 @@ it('adds the real sender to an invite on a hosted backend, and hides the invite 
   expect(message).toEqual({ topic, payload: { roomCode: 'ABC123', sender_id: ann.id } })
 
   await world.asOwner("select set_config('realtime.topic', $1, false)", [topic])
-  const heard = async (who: typeof ann) => (await world.sql(who, 'select from realtime.messages')).length
-  expect([await heard(ann), await heard(bob)]).toEqual([0, 10])
-  const say = "insert into realtime.messages values ('', 'broadcast', 'invite', '{}')"
-  for (const who of [ann, bob]) await expect(world.sql(who, say)).rejects.toMatchObject({ code: '42501' })
+  const readableMessageCount = async (player: typeof ann) =>
+    (await world.sql(player, 'select from realtime.messages')).length
+  expect([await readableMessageCount(ann), await readableMessageCount(bob)]).toEqual([0, 10])
+  const insertMessage = "insert into realtime.messages values ('', 'broadcast', 'invite', '{}')"
+  for (const player of [ann, bob])
+    await expect(world.sql(player, insertMessage)).rejects.toMatchObject({ code: '42501' })
 })

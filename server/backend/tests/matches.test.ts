@@ -34,12 +34,19 @@ async function startMatch(room: string) {
   await world.call(service, 'server_match_start_v1', room, JSON.stringify(seats))
 }
 
-const endMatch = (room: string, winner: string, abandoned = false, stayed = ['P1']) =>
+const endMatch = (room: string, winner: string, abandoned = false, remainingSeats = ['P1']) =>
   world.call(
     service,
     'server_match_end_v1',
     room,
-    JSON.stringify({ abandoned, hands_played: 9, winner_team: winner, lifelines_a: 4, lifelines_b: 0, stayed }),
+    JSON.stringify({
+      abandoned,
+      hands_played: 9,
+      winner_team: winner,
+      lifelines_a: 4,
+      lifelines_b: 0,
+      stayed: remainingSeats,
+    }),
   )
 
 describe('match rewards', () => {
@@ -125,8 +132,8 @@ describe('match rewards', () => {
     await endMatch('ROOM01', 'A')
     await startMatch('ROOM02')
     await endMatch('ROOM02', 'A', true)
-    const missed = { match_id: 'ROOM01', seat_id: 'P1', hands_played: 9, lifelines_a: 4, lifelines_b: 0 }
-    expect([await unclaimed(ann), await unclaimed(bob)]).toEqual([[missed], []])
+    const missedMatch = { match_id: 'ROOM01', seat_id: 'P1', hands_played: 9, lifelines_a: 4, lifelines_b: 0 }
+    expect([await unclaimed(ann), await unclaimed(bob)]).toEqual([[missedMatch], []])
     await grant(ann, 'ROOM01', 'win', 'private')
     expect(await unclaimed(ann)).toEqual([])
 
@@ -204,8 +211,8 @@ it('still counts a player’s matches after a page has sent absurd numbers', asy
   const play = async (hands: number) => {
     const [row] = await world.sql(ann, "select kestani29_open_match_v1('quick_match', 5, null, null) as id")
     const id = String(row?.id)
-    const closing = world.call(ann, 'kestani29_close_match_v1', id, 'A', hands, 6, 2)
-    const refusal = await closing.then(
+    const pendingClose = world.call(ann, 'kestani29_close_match_v1', id, 'A', hands, 6, 2)
+    const refusal = await pendingClose.then(
       () => null,
       (cause: unknown) => cause,
     )
@@ -298,13 +305,13 @@ describe('rooms and leaving', () => {
     await world.call(service, 'server_match_phase_v1', 'ROOM01', true)
     expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 1500 })
     // Called by a game server with the rooms that it still has and those that it lost. Returns the rooms that are over.
-    const tell = (kept: string[], lost: string[]) =>
-      world.call(service, 'server_rooms_lost_v1', JSON.stringify(kept), 0, JSON.stringify(lost))
-    expect(await tell(['ROOM01'], [])).toEqual({ ok: true, rooms: 0, over: [] })
+    const reportRooms = (restoredCodes: string[], lostCodes: string[]) =>
+      world.call(service, 'server_rooms_lost_v1', JSON.stringify(restoredCodes), 0, JSON.stringify(lostCodes))
+    expect(await reportRooms(['ROOM01'], [])).toEqual({ ok: true, rooms: 0, over: [] })
     // Rooms that a server reports as lost are closed at once, whatever the current time.
     await world.setNow('2020-01-01T00:00:00Z')
-    for (const rooms of [1, 0]) expect(await tell([], ['ROOM01'])).toEqual({ ok: true, rooms, over: [] })
-    expect(await tell(['ROOM01'], [])).toEqual({ ok: true, rooms: 0, over: ['ROOM01'] })
+    for (const rooms of [1, 0]) expect(await reportRooms([], ['ROOM01'])).toEqual({ ok: true, rooms, over: [] })
+    expect(await reportRooms(['ROOM01'], [])).toEqual({ ok: true, rooms: 0, over: ['ROOM01'] })
     expect(await leave(ann, 'ROOM01')).toMatchObject({ deducted_coins: 0 })
     expect(await leave(bob, 'ROOM01')).toMatchObject({ deducted_coins: 0, already_applied: true })
     expect(await world.call(bob, 'get_my_leaving_cost_v1', 'ROOM01')).toEqual({ coins: 0 })
@@ -316,7 +323,7 @@ describe('rooms and leaving', () => {
     ])
     // If a server and its storage are gone for good, its rooms are closed because of their age.
     await world.setNow('2026-03-04T00:00:00Z')
-    expect(await tell([], [])).toMatchObject({ rooms: 1 })
+    expect(await reportRooms([], [])).toMatchObject({ rooms: 1 })
   })
 
   it('refunds penalties from the time when the game server was down, but no earlier ones', async () => {
@@ -336,14 +343,14 @@ describe('rooms and leaving', () => {
     for (let n = 0; n < 2; n += 1) expect(await comeBack()).toEqual({ ok: true, rooms: 0, over: [] })
     const costs = [ann, bob].map((player) => world.call(player, 'get_my_leaving_cost_v1', 'ROOM01'))
     expect(await Promise.all(costs)).toEqual([{ coins: 1500 }, { coins: 0 }])
-    const waits = devices.map((device) => world.call(visitor, 'check_guest_device_cooldown_v1', device))
-    expect(await Promise.all(waits)).toMatchObject([{ blocked: true }, { blocked: false }])
+    const cooldownChecks = devices.map((device) => world.call(visitor, 'check_guest_device_cooldown_v1', device))
+    expect(await Promise.all(cooldownChecks)).toMatchObject([{ blocked: true }, { blocked: false }])
   })
 
   it('blocks a guest’s device for longer after each abandoned match', async () => {
     const device = 'device-0123456789abcdef'
     const visitor: Caller = { kind: 'visitor' }
-    const check = () => world.call(visitor, 'check_guest_device_cooldown_v1', device)
+    const checkCooldown = () => world.call(visitor, 'check_guest_device_cooldown_v1', device)
     const labels: unknown[] = []
     for (const room of ['ROOM01', 'ROOM02', 'ROOM03']) {
       await startMatch(room)
@@ -351,11 +358,11 @@ describe('rooms and leaving', () => {
       await world.call(service, 'server_match_phase_v1', room, true)
       await world.call(visitor, 'log_guest_device_abandon_v1', device, room, room, null)
       await world.call(visitor, 'log_guest_device_abandon_v1', device, room, room, null)
-      labels.push((await check()).cooldown_label)
+      labels.push((await checkCooldown()).cooldown_label)
     }
     expect(labels).toEqual(['cooldown_5m', 'cooldown_1h', 'cooldown_24h'])
     await world.setNow('2026-03-03T10:01:00Z')
-    expect(await check()).toMatchObject({ blocked: false, cooldown_label: 'expired_cooldown_24h' })
+    expect(await checkCooldown()).toMatchObject({ blocked: false, cooldown_label: 'expired_cooldown_24h' })
   })
 
   it('counts the finished matches against the player on a seat', async () => {

@@ -21,7 +21,7 @@ const coins = async (player: { id: string }) =>
 
 describe('payments', () => {
   it('pays and charges once when a request is sent twenty times', async () => {
-    const asked: [call: () => Promise<Row>, paid: (row: Row) => boolean, balance: number][] = [
+    const purchases: [call: () => Promise<Row>, paid: (row: Row) => boolean, balance: number][] = [
       [() => world.call(ann, 'init_signed_in_wallet_v1'), (row) => row.grant_applied_now === true, 3000],
       [
         () => world.call(ann, 'grant_match_reward_v1', 'qp-1-abcdefgh', 'quickplay', 'win', 'completed', 3),
@@ -36,9 +36,9 @@ describe('payments', () => {
         1150,
       ],
     ]
-    for (const [call, paid, balance] of asked) {
-      const returns = await Promise.all(Array.from({ length: 20 }, call))
-      expect(returns.filter(paid)).toHaveLength(1)
+    for (const [call, paid, balance] of purchases) {
+      const results = await Promise.all(Array.from({ length: 20 }, call))
+      expect(results.filter(paid)).toHaveLength(1)
       expect(await coins(ann)).toBe(balance)
     }
     const [ledger] = await world.asOwner("select sum(delta)::int as coins from wallet_ledger where currency = 'coins'")
@@ -63,17 +63,17 @@ describe('payments', () => {
     expect(await buy('caravan_bronze', 4500)).toMatchObject({ ok: false, reason: 'insufficient_balance' })
     expect(await buy('jade_pavilion', 1)).toMatchObject({ ok: false, reason: 'price_mismatch' })
     expect(await buy('deck_of_2031', 0)).toMatchObject({ ok: false, reason: 'unknown_deck_id' })
-    const returns = await Promise.all(Array.from({ length: 9 }, () => buy('jade_pavilion', 2000)))
-    expect(returns.map(({ reason }) => reason).sort()).toEqual([...Array(8).fill('already_owned'), 'ok'])
+    const results = await Promise.all(Array.from({ length: 9 }, () => buy('jade_pavilion', 2000)))
+    expect(results.map(({ reason }) => reason).sort()).toEqual([...Array(8).fill('already_owned'), 'ok'])
     expect(await coins(ann)).toBe(1000)
-    const { owned_ids: owned } = await world.call(ann, 'get_my_decks_v1')
-    expect(owned).toEqual(['emerald_gold', 'onyx_platinum', 'sapphire_brass', 'jade_pavilion'])
+    const { owned_ids: ownedDecks } = await world.call(ann, 'get_my_decks_v1')
+    expect(ownedDecks).toEqual(['emerald_gold', 'onyx_platinum', 'sapphire_brass', 'jade_pavilion'])
   })
 
   it('pays the XP of each mission and season tier once, and nothing for unknown ones', async () => {
     const claim = (name: string) => world.call(ann, 'claim_progress_xp_v1', name)
-    const returns = await Promise.all(Array.from({ length: 9 }, () => claim('mission/2026-03-02/win_one_match')))
-    expect(returns.map(({ xp_awarded: xp }) => Number(xp)).sort()).toEqual([...Array(8).fill(0), 150])
+    const results = await Promise.all(Array.from({ length: 9 }, () => claim('mission/2026-03-02/win_one_match')))
+    expect(results.map(({ xp_awarded: xp }) => Number(xp)).sort()).toEqual([...Array(8).fill(0), 150])
     const untrue = [
       'mission/2026-02-01/win_one_match',
       'mission/2026-03-09/win_one_match',
@@ -107,16 +107,16 @@ describe('payments', () => {
 describe('daily bonus and wheel', () => {
   it('pays the seven-day schedule, then starts over, and starts over after a missed day', async () => {
     const days = [2, 3, 4, 5, 6, 7, 8, 9, 10, 12]
-    const paid: unknown[] = []
+    const offeredCoins: unknown[] = []
     for (const day of days) {
       await world.setNow(`2026-03-${String(day).padStart(2, '0')}T23:59:00Z`)
       const before = await world.call(ann, 'get_daily_claim_status_v1')
       const claim = await world.call(ann, 'claim_daily_bonus_v1')
       expect(claim).toMatchObject({ claimed_now: true, can_claim: false, current_streak_day: before.next_streak_day })
       expect(Number(claim.coins_balance) - Number(before.coins_balance)).toBe(before.coins_available)
-      paid.push(before.coins_available)
+      offeredCoins.push(before.coins_available)
     }
-    expect(paid).toEqual([500, 750, 1000, 1250, 1500, 2000, 3000, 500, 750, 500])
+    expect(offeredCoins).toEqual([500, 750, 1000, 1250, 1500, 2000, 3000, 500, 750, 500])
   })
 
   it('pays the prize of the drawn slot, doubled on the seventh day', async () => {
@@ -150,10 +150,10 @@ describe('daily bonus and wheel', () => {
   })
 
   it('draws each slot with its own probability', async () => {
-    const shares = await world.asOwner(`
+    const slotShares = await world.asOwner(`
       select private.wheel_slot((n + 0.5) / 100) as slot, count(*)::int as hits
       from generate_series(0, 99) n group by 1 order by 1`)
-    expect(shares.map((row) => row.hits)).toEqual([25, 25, 22, 13, 7, 4, 3, 1])
+    expect(slotShares.map((row) => row.hits)).toEqual([25, 25, 22, 13, 7, 4, 3, 1])
   })
 })
 
@@ -170,8 +170,8 @@ describe('testers', () => {
     })
     expect(await world.call(ann, fill)).toMatchObject({ coins_granted: 0, balance_after: 100000, grant_applied: false })
     const claim = 'claim_closed_test_grant_v1'
-    const first = await world.call(bob, claim)
-    expect(first).toMatchObject({
+    const firstClaim = await world.call(bob, claim)
+    expect(firstClaim).toMatchObject({
       grant_applied: true,
       coins_granted: 20000,
       balance_before: 3000,
@@ -180,7 +180,7 @@ describe('testers', () => {
     expect(await world.call(bob, claim)).toMatchObject({
       grant_applied: false,
       coins_granted: 0,
-      granted_at: first.granted_at,
+      granted_at: firstClaim.granted_at,
     })
   })
 })
@@ -193,7 +193,7 @@ describe('referrals', () => {
     expect(code).toMatch(/^[2-9A-HJKMNP-TV-Z]{8}$/)
     await world.call(eve, 'grant_match_reward_v1', 'qp-1-abcdefgh', 'quickplay', 'win', 'completed', 3)
 
-    const tries: [Caller, string, string][] = [
+    const forbiddenCalls: [Caller, string, string][] = [
       [{ kind: 'visitor' }, code, 'unauthenticated'],
       [bob, 'short', 'invalid_code'],
       [bob, code === '22222222' ? '33333333' : '22222222', 'code_not_found'],
@@ -202,7 +202,7 @@ describe('referrals', () => {
       [bob, ` ${code.toLowerCase()}`, 'granted'],
       [bob, code, 'already_redeemed'],
     ]
-    for (const [caller, text, status] of tries) {
+    for (const [caller, text, status] of forbiddenCalls) {
       expect(await world.call(caller, 'apply_referral_v1', text)).toMatchObject({ status })
     }
     expect([await coins(ann), await coins(bob)]).toEqual([5000, 5000])
@@ -254,14 +254,14 @@ describe('rewarded advertisements', () => {
   })
 
   it('applies the cooldown and the daily cap, and returns the same result for a repeated view', async () => {
-    const returns: unknown[] = []
+    const results: unknown[] = []
     for (const time of ['08:00', '08:05', '08:31', '08:31', '09:02', '09:33']) {
       const at = `2026-03-02T${time}:00Z`
       await world.setNow(at)
       const { status, grants_today: today } = await view(at, 'post_match_loss_consolation')
-      returns.push([status, today])
+      results.push([status, today])
     }
-    expect(returns).toEqual([
+    expect(results).toEqual([
       ['granted', 1],
       ['cooldown_active', 1],
       ['granted', 2],
@@ -277,14 +277,24 @@ describe('rewarded advertisements', () => {
     expect(await view('2026-03-02T09:49:00Z', null)).toMatchObject({ status: 'invalid_transaction' })
     expect(await view('2026-03-02T10:00:00Z', 'season_pass_xp_boost')).toMatchObject({ status: 'placement_not_live' })
     await world.asOwner('insert into internal_testers (user_id) values ($1)', [ann.id])
-    const set = 'set_ad_serve_config_authd_v1'
-    await world.call(ann, set, false, JSON.stringify({ lobby_daily_chest: true }), 0, null, 'test')
-    const merged = await world.call(ann, set, false, JSON.stringify({ post_match_coin_boost: false }), 0, null, 'test')
+    const setConfigProcedure = 'set_ad_serve_config_authd_v1'
+    await world.call(ann, setConfigProcedure, false, JSON.stringify({ lobby_daily_chest: true }), 0, null, 'test')
+    const merged = await world.call(
+      ann,
+      setConfigProcedure,
+      false,
+      JSON.stringify({ post_match_coin_boost: false }),
+      0,
+      null,
+      'test',
+    )
     expect(merged.kill_switch_per_placement).toEqual({ lobby_daily_chest: true, post_match_coin_boost: false })
     expect(await view('2026-03-02T10:00:00Z', 'lobby_daily_chest')).toMatchObject({ status: 'killed' })
     expect(await view('2026-03-02T10:00:00Z', null)).toMatchObject({ status: 'granted', coins_credited: 100 })
-    await expect(world.call(ann, set, false, '{}', 101, null, 'test')).rejects.toMatchObject({ code: '22023' })
-    await world.call(ann, set, true, '{}', 0, null, 'test')
+    await expect(world.call(ann, setConfigProcedure, false, '{}', 101, null, 'test')).rejects.toMatchObject({
+      code: '22023',
+    })
+    await world.call(ann, setConfigProcedure, true, '{}', 0, null, 'test')
     expect(await view('2026-03-02T10:00:00Z', 'Call this number')).toMatchObject({ status: 'killed' })
     const stopped = "select placement_id from ad_funnel_events where event_kind = 'kill_switched'"
     expect(await world.asOwner(stopped)).toEqual([{ placement_id: 'lobby_daily_chest' }])

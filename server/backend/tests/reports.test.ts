@@ -12,10 +12,10 @@ it('limits the number of rows that an account can write', async () => {
   await world.setNow('2026-03-02T10:05:00Z')
   const bob = await world.newPlayer('bob')
   await world.sql(bob, "insert into rooms (id, room_code, host_profile_id) select 'ROOM01', 'ROOM01', id from profiles")
-  const crowd = `insert into room_players (room_id, seat_id, team_id, profile_id, display_name, left_at)
+  const insertSpectators = `insert into room_players (room_id, seat_id, team_id, profile_id, display_name, left_at)
     select 'ROOM01', 'P1', 'A', id, 'Bob', now() from profiles cross join generate_series(1, $1::int)`
-  await world.sql(bob, crowd, [50])
-  await expect(world.sql(bob, crowd, [1])).rejects.toMatchObject({ code: '23514' })
+  await world.sql(bob, insertSpectators, [50])
+  await expect(world.sql(bob, insertSpectators, [1])).rejects.toMatchObject({ code: '23514' })
   const matches = "select kestani29_open_match_v1('quick_match', 5, null, null) from generate_series(1, $1::int)"
   await world.sql(bob, matches, [400])
   expect(await world.asOwner('select count(*)::int as kept from kestani29_matches')).toEqual([{ kept: 50 }])
@@ -35,9 +35,9 @@ it('accepts a limited number of reports from signed-out visitors', async () => {
       select $1 || n, 'ws_drop', 'web', $2::jsonb from generate_series(1, 32) n`,
       [session, metadata],
     )
-  const look = (player: Caller, placement = 'store') =>
+  const readFunnel = (player: Caller, placement = 'store') =>
     world.call(player, 'record_ad_funnel_event_v1', placement, 'impression', 'web', null, null, '{}')
-  const counts = async () => {
+  const readCounts = async () => {
     const [row] = await world.asOwner(`
       select (select count(*)::int from client_quality_events) as reports,
         (select max(length(metadata::text)) from client_quality_events) as largest,
@@ -46,31 +46,31 @@ it('accepts a limited number of reports from signed-out visitors', async () => {
   }
   await report('a', '{"note":"kept"}')
   await report('b', JSON.stringify({ note: 'x'.repeat(3000) }))
-  await look(visitor)
-  await look(visitor, 'Call this number')
-  expect(await counts()).toEqual({ reports: 64, largest: 16, views: 1 })
+  await readFunnel(visitor)
+  await readFunnel(visitor, 'Call this number')
+  expect(await readCounts()).toEqual({ reports: 64, largest: 16, views: 1 })
   // Each report has its own session id.
   for (let n = 0; n < 70; n += 1) await report(`${n}-`, '{}')
-  expect((await counts())?.reports).toBeLessThan(2040)
+  expect((await readCounts())?.reports).toBeLessThan(2040)
   // The hourly limit does not depend on the time zone, which requests can choose on hosted backends. In this time zone,
   // hours begin at half past.
   await world.asOwner("select set_config('timezone', 'Asia/Kolkata', false)")
   await report('india', '{}')
-  expect((await counts())?.reports).toBeLessThan(2040)
+  expect((await readCounts())?.reports).toBeLessThan(2040)
   await world.asOwner('update private.report_counts set reports = 2000')
-  await look(ann)
+  await readFunnel(ann)
   await world.asOwner(
     "insert into ad_funnel_events (placement_id, event_kind, platform) values ('store', 'reward_granted', 'web')",
   )
-  expect(await counts()).toMatchObject({ views: 2 })
+  expect(await readCounts()).toMatchObject({ views: 2 })
   await world.asOwner("insert into private.settings values ('reports_an_hour', '5000')")
-  await look(ann)
-  expect(await counts()).toMatchObject({ views: 3 })
+  await readFunnel(ann)
+  expect(await readCounts()).toMatchObject({ views: 3 })
 
   await world.setNow('2026-06-02T10:05:00Z')
   await report('later', '{}')
-  await look(visitor)
-  expect(await counts()).toMatchObject({ reports: 32, views: 1 })
+  await readFunnel(visitor)
+  expect(await readCounts()).toMatchObject({ reports: 32, views: 1 })
 }, 60_000)
 
 it('ignores made-up crash signatures in the statistics for operators', async () => {

@@ -8,7 +8,7 @@ import { ScriptedPlayer } from './scriptedPlayer'
 
 const FRAMES = 10_000
 const random = seededRandom(304)
-const pick = <Item>(items: readonly Item[]): Item => items[Math.floor(random() * items.length)]
+const pickRandom = <Item>(items: readonly Item[]): Item => items[Math.floor(random() * items.length)]
 
 const TYPES = [...Object.keys(ROOM_REQUESTS), 'NO_SUCH', '__proto__', 'constructor', '']
 const VALUES: readonly unknown[] = [
@@ -20,10 +20,11 @@ const FIELDS = `roomId playerId displayName accessToken reconnectToken targetSea
 
 function brokenFrame(i: number, roomId: string): string {
   const kind = random()
-  if (kind < 0.05) return pick(['', '{', 'null', '[]', '7', '"x"', '{"type":7}', '{"requestId":{}}', '\u0000\uffff'])
-  const fields = Array.from({ length: 6 }, () => [pick(FIELDS), pick(VALUES)])
-  const frame = { roomId: pick([roomId, 'NOSUCH', 7]), ...Object.fromEntries(fields) }
-  const text = JSON.stringify({ ...frame, type: pick(TYPES), requestId: pick([`f${i}`, `f${i}`, '', 7]) })
+  if (kind < 0.05)
+    return pickRandom(['', '{', 'null', '[]', '7', '"x"', '{"type":7}', '{"requestId":{}}', '\u0000\uffff'])
+  const fields = Array.from({ length: 6 }, () => [pickRandom(FIELDS), pickRandom(VALUES)])
+  const frame = { roomId: pickRandom([roomId, 'NOSUCH', 7]), ...Object.fromEntries(fields) }
+  const text = JSON.stringify({ ...frame, type: pickRandom(TYPES), requestId: pickRandom([`f${i}`, `f${i}`, '', 7]) })
   return kind < 0.1 ? text.slice(0, Math.floor(text.length * random())) : text
 }
 
@@ -51,26 +52,26 @@ it('ten thousand random and invalid frames cause no crash, no change of the matc
     // P3 has a seat but is not on turn, so none of its frames may change anything.
     const stranger = await ScriptedPlayer.connect(port)
     for (const sender of [players[2], stranger]) {
-      let alive = sender
+      let openConnection = sender
       const usedBefore = usedMegabytes()
       for (let i = 0; i < FRAMES / 2; i++) {
         const text = brokenFrame(i, host.roomId)
         if (isDeed(text) && sender !== stranger) continue
-        if (alive.closeCode !== null) {
-          expect(alive.closeCode).toBe(1008)
+        if (openConnection.closeCode !== null) {
+          expect(openConnection.closeCode).toBe(1008)
           const next = await ScriptedPlayer.connect(port)
-          if (sender !== stranger) await next.rebind(alive)
-          alive = next
+          if (sender !== stranger) await next.rebind(openConnection)
+          openConnection = next
         }
-        alive.socket.send(text)
-        if (i % 50 === 0) await alive.ask('GET_PUBLIC_STATE', { roomId: host.roomId })
+        openConnection.socket.send(text)
+        if (i % 50 === 0) await openConnection.ask('GET_PUBLIC_STATE', { roomId: host.roomId })
       }
-      await alive.leave()
+      await openConnection.leave()
       expect(usedMegabytes() - usedBefore).toBeLessThan(5)
     }
     const { publicSnapshot: after } = await host.ask('GET_PUBLIC_STATE', host.at)
-    const shown = (table: typeof after) => ({ ...table, revision: 0, serverTimeMs: 0, players: [] })
-    expect(shown(after)).toEqual(shown(before))
+    const comparableTable = (table: typeof after) => ({ ...table, revision: 0, serverTimeMs: 0, players: [] })
+    expect(comparableTable(after)).toEqual(comparableTable(before))
     for (const player of players) await player.leave()
   })
 }, 120_000)

@@ -58,24 +58,25 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
         timeout: 5000,
       })
       .toBeGreaterThan(120_000 * settings.clockScale)
-    const late = await ScriptedPlayer.connect(port)
+    const latePlayer = await ScriptedPlayer.connect(port)
     // A guest needs the token to return, a member only the room code.
-    await expect(late.join(host.roomId)).rejects.toThrow('cannot join after match start')
-    const look = () => late.outcome(late.ask('GET_PUBLIC_STATE', { roomId: host.roomId, reconnectToken: newest.token }))
-    expect(await look()).toBe('OK')
-    await late.rebind(newest)
-    await late.until(() => !findSeat(late, 'P2').botTookOver, 'the seat after a long absence')
-    await late.leave()
-    const elsewhere = await ScriptedPlayer.connect(port)
-    await elsewhere.join(host.roomId, 'user-2')
-    expect(elsewhere.seat).toBe('P2')
-    await elsewhere.ask('LEAVE_ROOM', elsewhere.at)
+    await expect(latePlayer.join(host.roomId)).rejects.toThrow('cannot join after match start')
+    const readTable = () =>
+      latePlayer.outcome(latePlayer.ask('GET_PUBLIC_STATE', { roomId: host.roomId, reconnectToken: newest.token }))
+    expect(await readTable()).toBe('OK')
+    await latePlayer.rebind(newest)
+    await latePlayer.until(() => !findSeat(latePlayer, 'P2').botTookOver, 'the seat after a long absence')
+    await latePlayer.leave()
+    const otherDevice = await ScriptedPlayer.connect(port)
+    await otherDevice.join(host.roomId, 'user-2')
+    expect(otherDevice.seat).toBe('P2')
+    await otherDevice.ask('LEAVE_ROOM', otherDevice.at)
     expect(findSeat(host, 'P2')).toMatchObject({ botTookOver: true, hasLeft: true })
     const after = await ScriptedPlayer.connect(port)
-    const gone = { roomId: host.roomId, reconnectToken: elsewhere.token }
+    const gone = { roomId: host.roomId, reconnectToken: otherDevice.token }
     expect(await after.outcome(after.ask('GET_PUBLIC_STATE', gone))).toBe('Reconnect token unknown')
     await after.leave()
-    await elsewhere.leave()
+    await otherDevice.leave()
     await host.leave()
   })
 })
@@ -86,9 +87,9 @@ it('frees a seat in the waiting room after two minutes, and makes another player
     await host.leave()
     await guest.until(() => !findSeat(guest, 'P1').connected, 'the host to be away')
     await guest.until((table) => table.hostPlayerId === 'P2' && table.players.length === 1, 'the host to be gone')
-    const late = await ScriptedPlayer.connect(port)
-    await expect(late.rebind(host)).rejects.toThrow('Reconnect token expired')
-    await late.leave()
+    const latePlayer = await ScriptedPlayer.connect(port)
+    await expect(latePlayer.rebind(host)).rejects.toThrow('Reconnect token expired')
+    await latePlayer.leave()
     await guest.leave()
   })
 })
@@ -101,11 +102,11 @@ it('keeps the waiting room of a single player who is sending the code to friends
     await sleep(3000)
     const guest = await ScriptedPlayer.connect(port)
     await guest.join(host.roomId)
-    const back = await ScriptedPlayer.connect(port)
-    await back.rebind(host)
-    expect((await back.until((table) => table.players.length === 2)).hostPlayerId).toBe('P1')
+    const returningPlayer = await ScriptedPlayer.connect(port)
+    await returningPlayer.rebind(host)
+    expect((await returningPlayer.until((table) => table.players.length === 2)).hostPlayerId).toBe('P1')
     await guest.leave()
-    await back.leave()
+    await returningPlayer.leave()
 
     // The absent host keeps the seat, but a connected player becomes host.
     await sleep(1500)
@@ -121,14 +122,14 @@ it('waits for players whose page is still loading the table', async () => {
   // Some deals are invalid and shown for ten seconds. This seed avoids them.
   const random = seededRandom(1)
   await withServer({ settings: { clockScale: 1 }, random }, async ({ port }) => {
-    const waiting = await openTable(port, 2)
-    await waiting[0].ask('START_MATCH_WITH_BOTS', waiting[0].at)
-    for (const page of waiting) await page.leave()
+    const waitingPlayers = await openTable(port, 2)
+    await waitingPlayers[0].ask('START_MATCH_WITH_BOTS', waitingPlayers[0].at)
+    for (const page of waitingPlayers) await page.leave()
     const quick = await ScriptedPlayer.connect(port)
-    await quick.rebind(waiting[0])
+    await quick.rebind(waitingPlayers[0])
     await quick.ask('ENTER_LIVE_TABLE', quick.at)
     const slow = await ScriptedPlayer.connect(port)
-    await slow.rebind(waiting[1])
+    await slow.rebind(waitingPlayers[1])
     await slow.until((table) => table.phase === 'FIRST_ASKING')
     expect(slow.table?.askTimingWindow).toBeUndefined()
     await slow.ask('ENTER_LIVE_TABLE', slow.at)
@@ -162,9 +163,10 @@ it('ends a match after an error, and the other tables continue', async () => {
 })
 
 it('an abandoned match has no further deadlines', () => {
-  const moment = { now: 0, random: seededRandom(1) }
-  let { match } = createMatch(ONLINE_MATCH_SETTINGS, { P1: true, P2: true, P3: true, P4: true }, moment)
-  for (const kind of ['tick', 'tablesReady', 'abandon'] as const) match = updateMatch(match, { kind }, moment).match
+  const matchContext = { now: 0, random: seededRandom(1) }
+  let { match } = createMatch(ONLINE_MATCH_SETTINGS, { P1: true, P2: true, P3: true, P4: true }, matchContext)
+  for (const kind of ['tick', 'tablesReady', 'abandon'] as const)
+    match = updateMatch(match, { kind }, matchContext).match
   expect([match.phase, nextMatchDeadline(match)]).toEqual(['FIRST_ASK_OPEN', null])
 })
 
@@ -179,10 +181,10 @@ it('ends a match that everybody has left, and never waits longer than the timers
     await expect
       .poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 })
       .toMatchObject([{ p_room_id: idle[0].roomId, p_result: { abandoned: true, winner_team: null } }])
-    const late = await ScriptedPlayer.connect(port)
-    const look = () => late.outcome(late.ask('GET_PUBLIC_STATE', { roomId: idle[0].roomId }))
-    await expect.poll(look).toBe('Room is closed')
-    await late.leave()
+    const latePlayer = await ScriptedPlayer.connect(port)
+    const readTable = () => latePlayer.outcome(latePlayer.ask('GET_PUBLIC_STATE', { roomId: idle[0].roomId }))
+    await expect.poll(readTable).toBe('Room is closed')
+    await latePlayer.leave()
   })
 })
 
@@ -193,8 +195,8 @@ it('frees no seat because the server itself was blocked', async () => {
     await host.ask('START_MATCH_WITH_BOTS', host.at)
     await host.until((table) => table.phase === 'PLAYING', 'the first card')
     await guest.leave()
-    const until = Date.now() + 4000
-    while (Date.now() < until);
+    const endMs = Date.now() + 4000
+    while (Date.now() < endMs);
     const page = await ScriptedPlayer.connect(port)
     await page.rebind(guest)
     expect(argumentsOf('server_seat_abandoned_v1')).toEqual([])
@@ -226,7 +228,7 @@ it('leaving is free for a player who has not seen a hand yet', async () => {
     await expect
       .poll(() => argumentsOf('server_seat_abandoned_v1'), { timeout: 5000 })
       .toEqual([{ p_room_id: host.roomId, p_user_id: 'user-3' }])
-    for (const one of [host, leaving, player]) await one.leave()
+    for (const seatedPlayer of [host, leaving, player]) await seatedPlayer.leave()
   })
 })
 

@@ -12,21 +12,21 @@ const cardIdsIn = (value: unknown) => JSON.stringify(value ?? null).match(CARD_I
  */
 export function findLeak(frame: unknown, seat: SeatId, before: RoomPublicSnapshot | null): string | null {
   const table = readPublicSnapshot(frame)
-  const own = readPrivateSnapshot(frame)
-  if (own && own.selfPlayerId !== seat) return `the cards of ${own.selfPlayerId}`
-  if (own?.privatePeekCards?.length) {
+  const privateSnapshot = readPrivateSnapshot(frame)
+  if (privateSnapshot && privateSnapshot.selfPlayerId !== seat) return `the cards of ${privateSnapshot.selfPlayerId}`
+  if (privateSnapshot?.privatePeekCards?.length) {
     const isOwner = before?.trumpOwner === seat
-    const trump = own.closedTrumpCard?.suit
-    if (!isOwner || own.privatePeekCards.some(({ card }) => card.suit === trump)) return 'face-down cards'
+    const trump = privateSnapshot.closedTrumpCard?.suit
+    if (!isOwner || privateSnapshot.privatePeekCards.some(({ card }) => card.suit === trump)) return 'face-down cards'
   }
-  if (!table) return cardIdsIn(frame).length > cardIdsIn(own).length ? 'cards outside a snapshot' : null
+  if (!table) return cardIdsIn(frame).length > cardIdsIn(privateSnapshot).length ? 'cards outside a snapshot' : null
 
   const { currentTrick, completedTricks = [], ...rest } = table
   if (cardIdsIn(rest).length > 0) return 'cards that nobody has played'
   if (table.trumpSuit && !table.trumpRevealed) return 'the hidden trump'
   const isHidden = (play: RoomPlayedCard) => play.card && play.closed && !play.closedRevealedTrump
-  const played = [...(currentTrick?.playedCards ?? []), ...completedTricks.flatMap((trick) => trick.playedCards)]
-  if (table.phase !== 'CLOSED' && played.some(isHidden)) return 'the face of a face-down card'
-  const revealing = played.find((play) => play.closedRevealedTrump)
+  const playedCards = [...(currentTrick?.playedCards ?? []), ...completedTricks.flatMap((trick) => trick.playedCards)]
+  if (table.phase !== 'CLOSED' && playedCards.some(isHidden)) return 'the face of a face-down card'
+  const revealing = playedCards.find((play) => play.closedRevealedTrump)
   return revealing && revealing.card?.suit !== table.trumpSuit ? 'a trump before it opens' : null
 }

@@ -69,7 +69,7 @@ it('rejects illegal moves with the right error, and leaves the table unchanged',
       return { ...publicSnapshot, serverTimeMs: 0 }
     }
 
-    async function run(steps: Step[]): Promise<void> {
+    async function runSteps(steps: Step[]): Promise<void> {
       for (const [seat, type, fields, expected] of steps) {
         const player = players.find((one) => one.seat === seat) ?? host
         const before = await readState()
@@ -81,11 +81,11 @@ it('rejects illegal moves with the right error, and leaves the table unchanged',
     await host.ask('START_MATCH', host.at)
     for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
     await host.until((table) => table.askTimingWindow?.phase === 'OPENING')
-    await run(OPENING)
+    await runSteps(OPENING)
     await host.until((table) => table.askTimingWindow?.phase === 'HIGH_ASK_INITIAL')
-    await run(CALLS)
+    await runSteps(CALLS)
     await host.until((table) => table.openTrumpDecisionDeadlineMs)
-    await run(TRUMP_AND_CARDS)
+    await runSteps(TRUMP_AND_CARDS)
     // The rules decide whether a card is played face down, whatever the page has requested.
     expect((await readState()).currentTrick?.playedCards[0]).toEqual({
       playerId: 'P1',
@@ -103,13 +103,17 @@ it('a repeated command is applied once and gets the same reply', async () => {
     for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
     await first.until((table) => table.askTimingWindow?.phase === 'OPENING')
 
-    const refused = 'aaaa'
-    expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refused))).toMatch('current asker')
+    const refusedCommandId = 'aaaa'
+    expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refusedCommandId))).toMatch(
+      'current asker',
+    )
     const bid = { bidValue: 70 }
     expect(await first.outcome(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
     expect(await first.outcome(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
     // The bid would be legal by now, but the repeated command gets its first result.
-    expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refused))).toMatch('current asker')
+    expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refusedCommandId))).toMatch(
+      'current asker',
+    )
     const { publicSnapshot } = await first.ask('GET_PUBLIC_STATE', first.at)
     expect(publicSnapshot?.askHistory).toHaveLength(1)
     for (const player of players) await player.leave()
@@ -121,28 +125,30 @@ it('rejects a command for an earlier decision, and accepts the next one', async 
   await withServer({ settings, random: seededRandom(KNOWN_DEAL) }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [caller, opponent, , partner] = players
-    const say = (player: ScriptedPlayer, ...command: Parameters<ScriptedPlayer['command']>) =>
+    const sendCommand = (player: ScriptedPlayer, ...command: Parameters<ScriptedPlayer['command']>) =>
       player.outcome(player.command(...command))
     await caller.ask('START_MATCH', caller.at)
     for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
     await caller.until((table) => table.askTimingWindow?.phase === 'OPENING')
-    await say(caller, 'PLACE_ASK', { bidValue: 70 })
-    for (const player of [opponent, partner]) await say(player, 'PASS_ASK')
+    await sendCommand(caller, 'PLACE_ASK', { bidValue: 70 })
+    for (const player of [opponent, partner]) await sendCommand(player, 'PASS_ASK')
 
     const { actionEpoch } = await opponent.until((table) => table.askTimingWindow?.phase === 'HIGH_ASK_INITIAL')
     // The decision stays the same when another player passes.
-    expect(await say(partner, 'PASS_ASK', { actionEpoch })).toBe('OK')
-    expect(await say(caller, 'CALL_120', { actionEpoch })).toBe('OK')
-    expect(await say(opponent, 'PASS_ASK', { actionEpoch })).toBe('Stale room revision')
+    expect(await sendCommand(partner, 'PASS_ASK', { actionEpoch })).toBe('OK')
+    expect(await sendCommand(caller, 'CALL_120', { actionEpoch })).toBe('OK')
+    expect(await sendCommand(opponent, 'PASS_ASK', { actionEpoch })).toBe('Stale room revision')
     const { actionEpoch: counter } = await opponent.until((table) => table.askTimingWindow?.phase === 'HIGH_ASK')
-    expect(await say(opponent, 'PASS_ASK', { actionEpoch: counter })).toBe('OK')
-    expect(await say(partner, 'PASS_ASK')).toBe('OK')
+    expect(await sendCommand(opponent, 'PASS_ASK', { actionEpoch: counter })).toBe('OK')
+    expect(await sendCommand(partner, 'PASS_ASK')).toBe('OK')
 
     const { actionEpoch: choice } = await caller.until((table) => table.openTrumpDecisionDeadlineMs)
-    await say(caller, 'SET_TRUMP', { trumpOwner: 'P1', trumpMode: 'HIDDEN', actionEpoch: choice })
+    await sendCommand(caller, 'SET_TRUMP', { trumpOwner: 'P1', trumpMode: 'HIDDEN', actionEpoch: choice })
     const { actionEpoch: turn } = await caller.until((table) => table.turnTimeout)
-    expect(await say(caller, 'PLAY_CARD', { cardId: 'J-clubs', actionEpoch: choice })).toBe('Stale room revision')
-    expect(await say(caller, 'PLAY_CARD', { cardId: 'J-clubs', actionEpoch: turn })).toBe('OK')
+    expect(await sendCommand(caller, 'PLAY_CARD', { cardId: 'J-clubs', actionEpoch: choice })).toBe(
+      'Stale room revision',
+    )
+    expect(await sendCommand(caller, 'PLAY_CARD', { cardId: 'J-clubs', actionEpoch: turn })).toBe('OK')
     for (const player of players) await player.leave()
   })
 })

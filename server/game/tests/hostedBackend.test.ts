@@ -24,9 +24,9 @@ test('with a wrong service key it logs why no room opens, and does not treat pla
   const connect = (key: string, url = `${backend.origin}/backend`) => connectHostedBackend(url, key)
   const why = (hostedBackend: ReturnType<typeof connect>, name = 'server_room_open_v1') =>
     hostedBackend.call(name, { p_room_id: 'ABC235' }).then(() => 'opened', String)
-  const wrong = connect('secret')
-  expect(await why(wrong)).toMatch(/BACKEND_SERVICE_KEY is not accepted.* 401/)
-  await expect(wrong.userIdOf('forged')).rejects.toThrow('The backend answered')
+  const wrongConnection = connect('secret')
+  expect(await why(wrongConnection)).toMatch(/BACKEND_SERVICE_KEY is not accepted.* 401/)
+  await expect(wrongConnection.userIdOf('forged')).rejects.toThrow('The backend answered')
   expect(await why(connect(await backend.serviceKey()), 'server_of_next_year')).toMatch(/PGRST202.*server_of_next_year/)
   expect(await why(connect('secret', 'http://127.0.0.1:9'))).toContain('fetch failed')
   // The error message of the platform contains the whole header.
@@ -61,8 +61,8 @@ test('a token with invalid characters gets no seat, and does not keep the others
     const [host] = await openTable(port, 1)
     const visitor = await ScriptedPlayer.connect(port)
     for (const accessToken of ['forged', 'two\nlines', 'é'.repeat(43), '☃', '']) {
-      const joined = visitor.ask('JOIN_ROOM', { roomId: host.roomId, displayName: 'X', accessToken })
-      expect(await visitor.outcome(joined)).toBe('Forbidden: access token not accepted')
+      const pendingJoin = visitor.ask('JOIN_ROOM', { roomId: host.roomId, displayName: 'X', accessToken })
+      expect(await visitor.outcome(pendingJoin)).toBe('Forbidden: access token not accepted')
     }
     for (const player of [host, visitor]) await player.leave()
   })

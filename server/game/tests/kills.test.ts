@@ -22,43 +22,43 @@ async function loadServer(): Promise<ChildProcess> {
 }
 
 /** Records what a seat has seen at a table, and reports anything that is undone later. */
-function createWitness(lost: string[]) {
+function createWitness(problems: string[]) {
   let hand = 0
   let cards: string[] = []
-  let words: unknown[] = []
-  let played = 0
+  let lastAsks: unknown[] = []
+  let playedCount = 0
 
-  function look({ table, own, seat, roomId }: ScriptedPlayer): void {
+  function checkTable({ table, own, seat, roomId }: ScriptedPlayer): void {
     if (!table || !own || own.selfPlayerId !== seat) return
     if (table.handNumber !== hand) {
       hand = table.handNumber
       cards = []
-      words = []
+      lastAsks = []
     }
     const where = `${roomId} ${seat}, hand ${hand}`
-    for (const { id } of own.hand) if (cards.includes(id)) lost.push(`${where}: ${id} is back`)
-    const said = table.askHistory ?? []
+    for (const { id } of own.hand) if (cards.includes(id)) problems.push(`${where}: ${id} is back`)
+    const askHistory = table.askHistory ?? []
     // A hand that is dealt again starts without bids.
-    if (table.phase === 'PLAYING' && said.length < words.length) lost.push(`${where}: a bid is gone`)
-    if (table.phase === 'PLAYING') words = [...said]
+    if (table.phase === 'PLAYING' && askHistory.length < lastAsks.length) problems.push(`${where}: a bid is gone`)
+    if (table.phase === 'PLAYING') lastAsks = [...askHistory]
   }
 
   return {
     watch(player: ScriptedPlayer): void {
       const send = player.command.bind(player)
       // The player's own cards are received before the table.
-      player.watch = (frame) => readPublicSnapshot(frame) && queueMicrotask(() => look(player))
+      player.watch = (frame) => readPublicSnapshot(frame) && queueMicrotask(() => checkTable(player))
       player.command = async (type, fields = {}, ...rest) => {
         const inHand = player.table?.handNumber
         const reply = await send(type, fields, ...rest)
         if (type === 'PLAY_CARD' && reply.type === 'OK') {
-          played += 1
+          playedCount += 1
           if (inHand === hand) cards.push(String(fields.cardId))
         }
         return reply
       }
     },
-    played: () => played,
+    played: () => playedCount,
   }
 }
 
@@ -74,7 +74,7 @@ it('no card and no bid is lost, however often the process is killed', async () =
     return server
   }
 
-  const lost: string[] = []
+  const problems: string[] = []
   let isOver = false
   const witnesses: ReturnType<typeof createWitness>[] = []
 
@@ -89,7 +89,7 @@ it('no card and no bid is lost, however often the process is killed', async () =
       if (page && error === null) return page
       // The server was killed before it could reply.
       if (error && !error.includes('closed 1006')) {
-        lost.push(`${player.roomId}, seat ${player.seat}: ${error}`)
+        problems.push(`${player.roomId}, seat ${player.seat}: ${error}`)
         return null
       }
       await sleep(20)
@@ -98,7 +98,7 @@ it('no card and no bid is lost, however often the process is killed', async () =
   }
 
   async function stay(first: ScriptedPlayer): Promise<void> {
-    const witness = createWitness(lost)
+    const witness = createWitness(problems)
     witnesses.push(witness)
     for (let player: ScriptedPlayer | null = first; player; player = await comeBack(player)) {
       witness.watch(player)
@@ -128,5 +128,5 @@ it('no card and no bid is lost, however often the process is killed', async () =
   await Promise.all(staying)
   await rm(folder, { recursive: true })
   expect(witnesses.reduce((sum, { played }) => sum + played(), 0)).toBeGreaterThan(ROOMS)
-  expect(lost).toEqual([])
+  expect(problems).toEqual([])
 }, 180_000)

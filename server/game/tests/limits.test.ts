@@ -12,34 +12,36 @@ it('limits clients that send too many requests, and disconnects those that conti
   await withServer({}, async ({ port }) => {
     const hasty = await ScriptedPlayer.connect(port, 'Hasty')
     await hasty.create(freshCode())
-    const ask = () => hasty.outcome(hasty.ask('SET_READY', { ...hasty.at, ready: true }))
-    const answers = await Promise.all(Array.from({ length: 40 }, ask))
+    const setReady = () => hasty.outcome(hasty.ask('SET_READY', { ...hasty.at, ready: true }))
+    const answers = await Promise.all(Array.from({ length: 40 }, setReady))
     expect(answers.slice(0, 30)).toEqual(Array(30).fill('OK'))
     expect(answers.at(-1)).toBe('rate_limited: rate limit exceeded')
-    void Promise.all(Array.from({ length: 200 }, ask))
+    void Promise.all(Array.from({ length: 200 }, setReady))
     await closeOf(hasty).toBe(1008)
 
     const talker = await ScriptedPlayer.connect(port, 'Talker')
     await talker.create(freshCode())
     const { roomId } = talker
     const chats = Array.from({ length: 12 }, (_, i) => talker.ask('CHAT_MESSAGE', { roomId, chatText: `${i}` }))
-    const refused = (await Promise.all(chats)).filter((reply) => reply.type === 'ERROR')
-    expect(refused).toHaveLength(2)
+    const refusedChats = (await Promise.all(chats)).filter((reply) => reply.type === 'ERROR')
+    expect(refusedChats).toHaveLength(2)
     // Leaving and joining again does not reset the limit.
     const troll = await ScriptedPlayer.connect(port, 'Troll')
-    const talk = async () => {
+    const countAcceptedChats = async () => {
       await troll.join(roomId)
-      const said = Array.from({ length: 8 }, () => troll.outcome(troll.ask('CHAT_MESSAGE', { roomId, chatText: 'x' })))
-      const heard = (await Promise.all(said)).filter((outcome) => outcome === 'OK').length
+      const outcomes = Array.from({ length: 8 }, () =>
+        troll.outcome(troll.ask('CHAT_MESSAGE', { roomId, chatText: 'x' })),
+      )
+      const acceptedCount = (await Promise.all(outcomes)).filter((outcome) => outcome === 'OK').length
       await troll.ask('LEAVE_ROOM', troll.at)
-      return heard
+      return acceptedCount
     }
-    expect((await talk()) + (await talk()) + (await talk())).toBeLessThan(16)
+    expect((await countAcceptedChats()) + (await countAcceptedChats()) + (await countAcceptedChats())).toBeLessThan(16)
     // Requests with an access token have a stricter limit, because the backend has to check each token.
     const forged = { roomId, accessToken: 'forged' }
     const looks = Array.from({ length: 15 }, () => talker.outcome(talker.ask('GET_PUBLIC_STATE', forged)))
-    const asked = (await Promise.all(looks)).filter((outcome) => outcome === 'Reconnect token unknown')
-    expect(asked.length).toBeLessThan(11)
+    const answeredLooks = (await Promise.all(looks)).filter((outcome) => outcome === 'Reconnect token unknown')
+    expect(answeredLooks.length).toBeLessThan(11)
     for (const player of [talker, troll]) await player.leave()
   })
 })
@@ -85,12 +87,12 @@ it('the close code names the reason', async () => {
     const pinging = await ScriptedPlayer.connect(port)
     for (let i = 0; i < 30; i++) pinging.socket.pong()
     await closeOf(pinging).toBe(1008)
-    const long = await ScriptedPlayer.connect(port)
-    expect(await long.outcome(long.askRaw({ type: 'CHAT_MESSAGE', chatText: 'x'.repeat(5000) }))).toBe(
-      'Frame too large',
-    )
-    expect(await long.outcome(long.askRaw({ type: 'constructor' }))).toBe('Unknown request')
-    await long.leave()
+    const longNamedPlayer = await ScriptedPlayer.connect(port)
+    expect(
+      await longNamedPlayer.outcome(longNamedPlayer.askRaw({ type: 'CHAT_MESSAGE', chatText: 'x'.repeat(5000) })),
+    ).toBe('Frame too large')
+    expect(await longNamedPlayer.outcome(longNamedPlayer.askRaw({ type: 'constructor' }))).toBe('Unknown request')
+    await longNamedPlayer.leave()
   })
 })
 
@@ -147,15 +149,17 @@ it('a wrong room code counts once, whatever the request, and the number of wrong
   await withServer({ settings }, async ({ port }) => {
     const [host] = await openTable(port, 1)
     const guesser = await ScriptedPlayer.connect(port)
-    const look = (roomId: string) => guesser.outcome(guesser.ask('GET_PUBLIC_STATE', { roomId }))
+    const readTable = (roomId: string) => guesser.outcome(guesser.ask('GET_PUBLIC_STATE', { roomId }))
     const join = (roomId: string, reconnectToken?: string) =>
       guesser.outcome(guesser.ask('JOIN_ROOM', { roomId, displayName: 'G', reconnectToken }))
-    for (let times = 0; times < 5; times++) expect(await look('LOST01')).toBe('Room not found')
+    for (let times = 0; times < 5; times++) expect(await readTable('LOST01')).toBe('Room not found')
     expect(await join('LOST01')).toBe('Room not found')
     expect([await join('LOST02'), await join('LOST03', 'token')]).toEqual(['Room not found', 'Room not found'])
-    expect([await look('LOST04'), await join('LOST05')]).toEqual(Array(2).fill('rate_limited: rate limit exceeded'))
+    expect([await readTable('LOST04'), await join('LOST05')]).toEqual(
+      Array(2).fill('rate_limited: rate limit exceeded'),
+    )
     // Codes that were requested before still get the same result.
-    expect([await look('LOST01'), await look(host.roomId)]).toEqual(['Room not found', 'OK'])
+    expect([await readTable('LOST01'), await readTable(host.roomId)]).toEqual(['Room not found', 'OK'])
     await host.leave()
     await guesser.leave()
   })
@@ -175,7 +179,7 @@ it('limits the number of rooms per IP address', async () => {
 })
 
 it('closes rooms with a single inactive player when the server is full', async () => {
-  const warned = vi.spyOn(console, 'warn').mockReturnValue()
+  const consoleWarn = vi.spyOn(console, 'warn').mockReturnValue()
   await withServer({ settings: { maxRooms: 3 } }, async ({ port }) => {
     const friends = await openTable(port, 2)
     const [first] = await openTable(port, 1)
@@ -186,12 +190,12 @@ it('closes rooms with a single inactive player when the server is full', async (
       expect(await first.outcome(first.ask('GET_PUBLIC_STATE', { roomId }))).toBe('OK')
     }
     for (const lone of [second, third]) await lone.join(friends[0].roomId)
-    const others = [await openTable(port, 2), await openTable(port, 2)].flat()
+    const otherPlayers = [await openTable(port, 2), await openTable(port, 2)].flat()
     await expect(openTable(port, 1)).rejects.toThrow('Server is busy')
-    for (const player of [...friends, first, second, third, ...others]) await player.leave()
+    for (const player of [...friends, first, second, third, ...otherPlayers]) await player.leave()
   })
-  expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_TABLES')]])
-  warned.mockRestore()
+  expect(consoleWarn.mock.calls).toEqual([[expect.stringContaining('GAME_TABLES')]])
+  consoleWarn.mockRestore()
   // With this scale, half an hour takes 1.8 s.
   await withServer({ settings: { clockScale: 0.001 } }, async ({ port }) => {
     const [forgotten] = await openTable(port, 1)
@@ -212,21 +216,21 @@ it('counts rooms and wrong codes before a slow backend has responded', async () 
   }
   const rates = { ...NO_LIMITS, failedJoins: { perSecond: 0.001, burst: 2 } }
   await withServer({ backend, settings: { maxRoomsPerIp: 3, rates } }, async ({ port }) => {
-    const crowd = await Promise.all(Array.from({ length: 6 }, () => ScriptedPlayer.connect(port)))
+    const visitors = await Promise.all(Array.from({ length: 6 }, () => ScriptedPlayer.connect(port)))
     const atOnce = async (type: 'CREATE_ROOM' | 'JOIN_ROOM', fields: object) => {
-      const asked = crowd.map((one) =>
-        one.outcome(one.askRaw({ type, roomId: freshCode(), displayName: 'X', ...fields })),
+      const outcomes = visitors.map((visitor) =>
+        visitor.outcome(visitor.askRaw({ type, roomId: freshCode(), displayName: 'X', ...fields })),
       )
-      return (await Promise.all(asked)).filter((outcome) => !outcome.startsWith('rate_limited'))
+      return (await Promise.all(outcomes)).filter((outcome) => !outcome.startsWith('rate_limited'))
     }
     expect(await atOnce('JOIN_ROOM', {})).toEqual(Array(2).fill('Room not found'))
     expect(await atOnce('CREATE_ROOM', { playerId: 'P1' })).toEqual(Array(3).fill('OK'))
-    for (const one of crowd) await one.leave()
+    for (const visitor of visitors) await visitor.leave()
   })
 })
 
 it('behind a proxy, players are counted by their own IP addresses, and a missing header is logged', async () => {
-  const warned = vi.spyOn(console, 'warn').mockReturnValue()
+  const consoleWarn = vi.spyOn(console, 'warn').mockReturnValue()
   const from = (port: number, ip: string) =>
     ScriptedPlayer.connect(port, 'Page', { headers: { 'x-forwarded-for': ip } })
   await withServer({ settings: { maxConnectionsPerIp: 1, isBehindProxy: true } }, async ({ port }) => {
@@ -234,20 +238,20 @@ it('behind a proxy, players are counted by their own IP addresses, and a missing
     await expect(from(port, '198.51.100.1')).rejects.toThrow('503')
     for (const page of pages) await page.leave()
   })
-  expect(warned.mock.calls).toEqual([[expect.stringContaining('GAME_PLAYERS_PER_ADDRESS')]])
-  warned.mockClear()
+  expect(consoleWarn.mock.calls).toEqual([[expect.stringContaining('GAME_PLAYERS_PER_ADDRESS')]])
+  consoleWarn.mockClear()
   await withServer({}, async ({ port }) => {
     for (const ip of ['198.51.100.1', '198.51.100.2']) await (await from(port, ip)).leave()
   })
-  expect(warned.mock.calls).toEqual([[expect.stringContaining('Set GAME_BEHIND_PROXY=1')]])
-  warned.mockRestore()
+  expect(consoleWarn.mock.calls).toEqual([[expect.stringContaining('Set GAME_BEHIND_PROXY=1')]])
+  consoleWarn.mockRestore()
 })
 
 it('logs once which header the proxy does not send, and answers health checks', async () => {
-  const warned = vi.spyOn(console, 'warn').mockReturnValue()
+  const consoleWarn = vi.spyOn(console, 'warn').mockReturnValue()
   await withServer({ settings: { isBehindProxy: true } }, async ({ port }) => {
     const origin = 'https://play.example'
-    for (let tries = 0; tries < 2; tries += 1) {
+    for (let attempt = 0; attempt < 2; attempt += 1) {
       await expect(ScriptedPlayer.connect(port, 'Page', { origin })).rejects.toThrow('403')
       const stripped = await fetch(`http://127.0.0.1:${port}/ws`, { headers: { 'sec-websocket-key': 'key' } })
       expect(stripped.status).toBe(426)
@@ -256,12 +260,12 @@ it('logs once which header the proxy does not send, and answers health checks', 
     await page.leave()
     expect((await fetch(`http://127.0.0.1:${port}/health`)).status).toBe(200)
   })
-  expect(warned.mock.calls).toEqual([
+  expect(consoleWarn.mock.calls).toEqual([
     [expect.stringContaining('X-Forwarded-For')],
     [expect.stringMatching(/https:\/\/play\.example .*127\.0\.0\.1.* Host /)],
     [expect.stringContaining('Upgrade')],
   ])
-  warned.mockRestore()
+  consoleWarn.mockRestore()
 })
 
 it('reads the limits from the environment, and does not start with a value that is not a number', async () => {
@@ -283,7 +287,7 @@ it('reads the limits from the environment, and does not start with a value that 
 })
 
 it('accepts pages of known sites only, and no more connections than the limit', async () => {
-  const warned = vi.spyOn(console, 'warn').mockReturnValue()
+  const consoleWarn = vi.spyOn(console, 'warn').mockReturnValue()
   const settings = { origins: ['https://play.example'], maxConnections: 3 }
   await withServer({ settings }, async ({ port }) => {
     const open = (origin?: string) => ScriptedPlayer.connect(port, 'Page', { origin })
@@ -302,9 +306,9 @@ it('accepts pages of known sites only, and no more connections than the limit', 
     for (const page of pages) await page.leave()
     await expect.poll(async () => (await open()).leave().then(() => 'in', String), { timeout: 5000 }).toBe('in')
   })
-  expect(warned.mock.calls).toEqual([
+  expect(consoleWarn.mock.calls).toEqual([
     [expect.stringContaining('https://elsewhere.example')],
     [expect.stringContaining('GAME_CONNECTIONS')],
   ])
-  warned.mockRestore()
+  consoleWarn.mockRestore()
 })

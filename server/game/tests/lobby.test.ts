@@ -42,8 +42,8 @@ it('assigns free seats, and rejects other requests with errors that the pages kn
     expect(await start(host)).toBe('All players must be ready.')
     expect(visitor.table?.players[0].displayName).toBe('Player')
 
-    const late = await ScriptedPlayer.connect(port)
-    const lateJoin = () => late.outcome(late.ask('JOIN_ROOM', { roomId, displayName: 'Late' }))
+    const latePlayer = await ScriptedPlayer.connect(port)
+    const lateJoin = () => latePlayer.outcome(latePlayer.ask('JOIN_ROOM', { roomId, displayName: 'Late' }))
     expect(await lateJoin()).toBe('Room is full: player seat already taken')
     expect(await visitor.outcome(visitor.ask('CREATE_ROOM', { roomId: freshCode(), displayName: 'V' }))).toBe(
       'Connection already bound to another room',
@@ -55,7 +55,7 @@ it('assigns free seats, and rejects other requests with errors that the pages kn
       'Room is closed: match already started',
     )
     expect(await lateJoin()).toBe('Room is closed: cannot join after match start')
-    for (const player of [host, second, third, visitor, late]) await player.leave()
+    for (const player of [host, second, third, visitor, latePlayer]) await player.leave()
   })
 })
 
@@ -86,7 +86,7 @@ it('makes a ready player host if the host of a full room does not start', async 
     const [host, ...friends] = await openTable(port, 4)
     // A host who is ready is not replaced, because the host may be waiting for a friend on purpose.
     await friends[2].ask('SET_READY', { ...friends[2].at, ready: false })
-    await new Promise((later) => setTimeout(later, 1500))
+    await new Promise((resolve) => setTimeout(resolve, 1500))
     expect(friends[1].table?.hostPlayerId).toBe('P1')
     // Neither the host nor the next player reacts.
     for (const player of [host, friends[0]]) await player.ask('SET_READY', { ...player.at, ready: false })
@@ -99,20 +99,20 @@ it('makes a ready player host if the host of a full room does not start', async 
 it('the previous token stays valid until the new one has been used', async () => {
   await withServer({}, async ({ port }) => {
     const [host, player] = await openTable(port, 2)
-    const show = async (reconnectToken: string, playerId = player.seat) => {
+    const rebindWith = async (reconnectToken: string, playerId = player.seat) => {
       const page = await ScriptedPlayer.connect(port)
       const reply = await page.ask('JOIN_ROOM', { roomId: player.roomId, playerId, displayName: 'G', reconnectToken })
       await page.leave()
       return reply.reconnectToken ?? reply.error ?? ''
     }
-    const first = player.token
-    const unheard = await show(first)
-    const second = await show(first)
-    expect([unheard, second]).not.toContain(first)
-    const third = await show(second)
-    expect(await show(first)).toBe('Reconnect token does not match')
-    expect(await show('made-up', 'P4')).toBe('Reconnect token unknown')
-    expect(await show(third, host.seat)).toBe('Reconnect token does not match')
+    const firstToken = player.token
+    const unansweredReply = await rebindWith(firstToken)
+    const second = await rebindWith(firstToken)
+    expect([unansweredReply, second]).not.toContain(firstToken)
+    const third = await rebindWith(second)
+    expect(await rebindWith(firstToken)).toBe('Reconnect token does not match')
+    expect(await rebindWith('made-up', 'P4')).toBe('Reconnect token unknown')
+    expect(await rebindWith(third, host.seat)).toBe('Reconnect token does not match')
     await host.leave()
     await player.leave()
   })
@@ -135,9 +135,9 @@ it('the seat stays on the page that used it last, until the player asks for it o
     await lateReturn.rebind(phoneAgain, { page: 'phone' })
     await lateReturn.leave()
     await laptop.leave()
-    const last = await connect()
-    await last.rebind(lateReturn, { page: 'laptop', returns: true })
-    for (const page of [guest, phone, phoneAgain, last]) await page.leave()
+    const lastPlayer = await connect()
+    await lastPlayer.rebind(lateReturn, { page: 'laptop', returns: true })
+    for (const page of [guest, phone, phoneAgain, lastPlayer]) await page.leave()
   })
 })
 
@@ -145,11 +145,11 @@ it('forwards chat, reactions and voice signals to the players who may receive th
   await withServer({}, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3)
     const { roomId } = host
-    const heard: Record<string, unknown[]> = { P1: [], P2: [], P3: [] }
+    const receivedSignals: Record<string, unknown[]> = { P1: [], P2: [], P3: [] }
     for (const player of [host, second, third]) {
       player.watch = (frame) => {
         const { type, ...fields }: Record<string, unknown> = Object.assign({}, frame)
-        if (String(type).startsWith('ROOM_') && type !== 'ROOM_STATE') heard[player.seat].push([type, fields])
+        if (String(type).startsWith('ROOM_') && type !== 'ROOM_STATE') receivedSignals[player.seat].push([type, fields])
       }
     }
     const signal = { roomId, toPlayerId: 'P3', voiceKind: 'offer', voicePayload: 'v=0' } as const
@@ -182,8 +182,8 @@ it('forwards chat, reactions and voice signals to the players who may receive th
     const vote = { reactionId: 1, fromPlayerId: 'P1', glyph: 'RM:yes', sentAt: expect.any(String) }
     const voice = { fromPlayerId: 'P1', toPlayerId: 'P3', voiceKind: 'offer', voicePayload: 'v=0' }
     const silence = ['ROOM_VOICE_DISABLED_BY_HOST', { byPlayerId: 'P1', sentAt: expect.any(String) }]
-    expect(heard.P2).toEqual([chat, ['ROOM_REACTION_MESSAGE', vote], silence])
-    expect(heard.P3).toEqual([
+    expect(receivedSignals.P2).toEqual([chat, ['ROOM_REACTION_MESSAGE', vote], silence])
+    expect(receivedSignals.P3).toEqual([
       chat,
       ['ROOM_REACTION_MESSAGE', vote],
       ['ROOM_VOICE_SIGNAL', { ...voice, sentAt: expect.any(String) }],

@@ -28,10 +28,14 @@ it('players can claim their reward as soon as they see the end, once, and those 
     const { roomId } = host
     // The player returns to the seat twice on another device, which invalidates the first device's token. Only the
     // account then gives access to the seat.
-    const other = await ScriptedPlayer.connect(port)
+    const otherPlayer = await ScriptedPlayer.connect(port)
     const seat = { roomId, playerId: guest.seat, displayName: 'Guest' }
-    const { reconnectToken } = await other.ask('JOIN_ROOM', { roomId, displayName: 'Guest', accessToken: second.token })
-    await other.ask('JOIN_ROOM', { ...seat, reconnectToken })
+    const { reconnectToken } = await otherPlayer.ask('JOIN_ROOM', {
+      roomId,
+      displayName: 'Guest',
+      accessToken: second.token,
+    })
+    await otherPlayer.ask('JOIN_ROOM', { ...seat, reconnectToken })
     const comeBack = (accessToken?: string) =>
       guest.outcome(guest.ask('JOIN_ROOM', { ...seat, reconnectToken: guest.token, accessToken }))
     expect([await comeBack(), await comeBack(outsider.token), await comeBack(second.token)]).toEqual([
@@ -39,7 +43,7 @@ it('players can claim their reward as soon as they see the end, once, and those 
       'Reconnect token does not match',
       'OK',
     ])
-    await other.leave()
+    await otherPlayer.leave()
 
     const seenEnd = host.until(() => isOver(host), 'the end of the match').then(() => claimReward(first, roomId))
     await host.ask('START_MATCH_WITH_BOTS', host.at)
@@ -51,8 +55,8 @@ it('players can claim their reward as soon as they see the end, once, and those 
     expect(await claimReward(outsider, roomId)).toBe('NOT_IN_MATCH')
 
     // The player disconnected before the end, but did not leave for good.
-    const { data: unclaimed } = await second.client.rpc('get_my_unclaimed_matches_v1')
-    expect(unclaimed).toMatchObject([{ match_id: roomId, seat_id: 'P2' }])
+    const { data: unclaimedMatches } = await second.client.rpc('get_my_unclaimed_matches_v1')
+    expect(unclaimedMatches).toMatchObject([{ match_id: roomId, seat_id: 'P2' }])
 
     const { data } = await second.client.rpc('apply_private_table_abandon_penalty_v1', {
       p_room_id: roomId,
@@ -62,8 +66,8 @@ it('players can claim their reward as soon as they see the end, once, and those 
 
     // A room code is never used for another match.
     expect(await host.outcome(host.ask('CREATE_ROOM', { roomId, displayName: 'Again' }))).toMatch('already')
-    const wrong = host.ask('JOIN_ROOM', { roomId, displayName: 'X', accessToken: 'made-up' })
-    expect(await host.outcome(wrong)).toBe('Forbidden: access token not accepted')
+    const invalidJoin = host.ask('JOIN_ROOM', { roomId, displayName: 'X', accessToken: 'made-up' })
+    expect(await host.outcome(invalidJoin)).toBe('Forbidden: access token not accepted')
     await host.leave()
   })
   await backend.close()

@@ -32,7 +32,7 @@ it('closes a connection that does not answer pings, and keeps one that does', as
       return page
     }
     const [alive, mute] = [await connect(true), await connect(false)]
-    const closed = once(mute, 'close')
+    const connectionClosed = once(mute, 'close')
     for (let round = 0; round < 3; round++) {
       const pinged = once(alive, 'ping')
       vi.advanceTimersByTime(15_000)
@@ -41,7 +41,7 @@ it('closes a connection that does not answer pings, and keeps one that does', as
       alive.send('{"type":"PING","requestId":"r"}')
       await once(alive, 'message')
     }
-    expect((await closed)[0]).toBe(1001)
+    expect((await connectionClosed)[0]).toBe(1001)
     expect(alive.readyState).toBe(WebSocket.OPEN)
   })
 })

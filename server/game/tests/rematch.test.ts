@@ -28,8 +28,8 @@ it('after the vote the host can start without players who have left, or whose ph
     const votes = { P1: 'confirmed', P2: 'confirmed', P3: 'idle', P4: 'left' }
     const { rematch: vote } = await host.until(({ rematch }) => rematch?.votes.P2 === 'confirmed')
     expect(vote).toEqual({ votes, endsAtMs: expect.any(Number) })
-    const later = await host.until(({ rematch }) => rematch?.freeSeats, 'the end of the vote')
-    expect(later.rematch).toEqual({
+    const freeSeatsTable = await host.until(({ rematch }) => rematch?.freeSeats, 'the end of the vote')
+    expect(freeSeatsTable.rematch).toEqual({
       votes: { P1: 'confirmed', P2: 'confirmed', P3: 'idle', P4: 'confirmed' },
       endsAtMs: vote?.endsAtMs,
       freeSeats: ['P4'],
@@ -58,10 +58,10 @@ it('players can start a rematch without a host who does not vote', async () => {
     await third.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
     await third.leave()
     // The seats of the others are reserved for a late vote.
-    const late = await ScriptedPlayer.connect(port, second.name)
-    await late.join(code)
-    expect(late.seat).toBe('P2')
-    for (const player of [host, second, late]) await player.leave()
+    const latePlayer = await ScriptedPlayer.connect(port, second.name)
+    await latePlayer.join(code)
+    expect(latePlayer.seat).toBe('P2')
+    for (const player of [host, second, latePlayer]) await player.leave()
   })
 })
 
@@ -93,17 +93,17 @@ it('starts the rematch automatically with the same bots, once all who have agree
     for (const reactionGlyph of ['RM:yes', `RC:${code}`]) {
       await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph })
     }
-    const again = await Promise.all([host, second].map(({ name }) => ScriptedPlayer.connect(port, name)))
-    await again[0].join(code)
-    const lobby = await again[0].until(({ roomId }) => roomId === code)
+    const returningPlayers = await Promise.all([host, second].map(({ name }) => ScriptedPlayer.connect(port, name)))
+    await returningPlayers[0].join(code)
+    const lobby = await returningPlayers[0].until(({ roomId }) => roomId === code)
     expect(lobby).toMatchObject({ phase: 'LOBBY', awaits: [second.name], players: [{ ready: true }, { isBot: true }] })
     expect(silent.table?.rematch).not.toHaveProperty('hasBegun')
-    await again[1].join(code, 'user-2')
-    const next = await again[0].until(({ phase }) => phase !== 'LOBBY', 'the next match')
+    await returningPlayers[1].join(code, 'user-2')
+    const next = await returningPlayers[0].until(({ phase }) => phase !== 'LOBBY', 'the next match')
     expect(next.players.map(({ isBot }) => isBot)).toEqual([false, false, true, true])
     expect(next.players[3].displayName).toBe(players[3].displayName)
     await silent.until(({ rematch }) => rematch?.hasBegun, 'the word that the others play')
-    for (const player of [...again, host, second, silent]) await player.leave()
+    for (const player of [...returningPlayers, host, second, silent]) await player.leave()
   })
 })
 
@@ -114,20 +114,20 @@ it('waits in the next room for a player who agrees while the others are still mo
     await host.ask('START_MATCH_WITH_BOTS', host.at)
     await host.until(({ rematch }) => rematch, 'the end of the match')
     const code = freshCode()
-    const say = (player: ScriptedPlayer, reactionGlyph: string) =>
+    const sendReaction = (player: ScriptedPlayer, reactionGlyph: string) =>
       player.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph })
-    await say(host, 'RM:yes')
-    await say(second, 'RM:yes')
-    await say(host, `RC:${code}`)
-    const again = await Promise.all(before.map(({ name }) => ScriptedPlayer.connect(port, name)))
-    await again[0].join(code)
-    await say(late, 'RM:yes')
-    await again[1].join(code)
-    expect((await again[1].until(({ players }) => players[1]?.ready)).awaits).toEqual([late.name])
-    await again[2].join(code)
-    const next = await again[2].until(({ phase }) => phase !== 'LOBBY', 'the next match')
+    await sendReaction(host, 'RM:yes')
+    await sendReaction(second, 'RM:yes')
+    await sendReaction(host, `RC:${code}`)
+    const returningPlayers = await Promise.all(before.map(({ name }) => ScriptedPlayer.connect(port, name)))
+    await returningPlayers[0].join(code)
+    await sendReaction(late, 'RM:yes')
+    await returningPlayers[1].join(code)
+    expect((await returningPlayers[1].until(({ players }) => players[1]?.ready)).awaits).toEqual([late.name])
+    await returningPlayers[2].join(code)
+    const next = await returningPlayers[2].until(({ phase }) => phase !== 'LOBBY', 'the next match')
     expect(next.players.map(({ isBot }) => isBot)).toEqual([false, false, false, true])
-    for (const player of [...again, ...before]) await player.leave()
+    for (const player of [...returningPlayers, ...before]) await player.leave()
   })
 })
 
@@ -164,8 +164,8 @@ it('saves the votes, and assigns the same seats in the next room', async () => {
     expect((await reloaded.until(({ rematch }) => rematch)).rematch).toMatchObject({ votes, roomCode: code })
     const stranger = await ScriptedPlayer.connect(port)
     expect((await stranger.ask('GET_PUBLIC_STATE', { roomId })).publicSnapshot).not.toHaveProperty('rematch')
-    const own = await stranger.ask('GET_PUBLIC_STATE', { roomId, reconnectToken: reloaded.token })
-    expect(own.publicSnapshot?.rematch).toMatchObject({ roomCode: code })
+    const ownReply = await stranger.ask('GET_PUBLIC_STATE', { roomId, reconnectToken: reloaded.token })
+    expect(ownReply.publicSnapshot?.rematch).toMatchObject({ roomCode: code })
     await expect(stranger.join(freshCode())).rejects.toThrow('Room not found')
     await expect(stranger.create(code)).rejects.toThrow('Room already exists')
 
@@ -177,18 +177,18 @@ it('saves the votes, and assigns the same seats in the next room', async () => {
     await host.leave()
     await reloaded.until(({ hostPlayerId }) => hostPlayerId === 'P2', 'the mark of a host who is gone')
     for (const player of [third, reloaded, stranger]) await player.leave()
-    const again: ScriptedPlayer[] = []
+    const returningPlayers: ScriptedPlayer[] = []
     for (const seat of [2, 1, 0]) {
       const player = await ScriptedPlayer.connect(port, before[seat].name)
       await player.join(code, tokens[seat] || undefined)
-      again.push(player)
+      returningPlayers.push(player)
     }
-    expect(again.map(({ name, seat }) => `${name} in ${seat}`)).toEqual([
+    expect(returningPlayers.map(({ name, seat }) => `${name} in ${seat}`)).toEqual([
       'Guest P3 in P3',
       'Guest P2 in P2',
       'Guest P1 in P1',
     ])
-    for (const player of again) await player.leave()
+    for (const player of returningPlayers) await player.leave()
   })
 })
 
@@ -204,14 +204,14 @@ it('reserves the next room for the players who named its code first', async () =
       await player.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
     }
     await eavesdropper.leave()
-    const again = await Promise.all([1, 2, 3].map(() => ScriptedPlayer.connect(port)))
+    const returningPlayers = await Promise.all([1, 2, 3].map(() => ScriptedPlayer.connect(port)))
     const seats = []
     for (const [at, user] of ['user-9', 'user-2', 'user-1'].entries()) {
-      await again[at].join(code, user)
-      seats.push(again[at].seat)
+      await returningPlayers[at].join(code, user)
+      seats.push(returningPlayers[at].seat)
     }
     expect(seats).toEqual(['P3', 'P2', 'P1'])
-    for (const player of [...again, host, guest]) await player.leave()
+    for (const player of [...returningPlayers, host, guest]) await player.leave()
   })
 })
 
@@ -223,8 +223,10 @@ it('the host of the previous match stays host, whoever joins first and on any se
     await host.until(({ rematch }) => rematch, 'the end of the match')
     await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: `RC:${code}` })
 
-    const again = await Promise.all(['Second', 'Third', 'Host'].map((name) => ScriptedPlayer.connect(port, name)))
-    const [early, mover, late] = again
+    const returningPlayers = await Promise.all(
+      ['Second', 'Third', 'Host'].map((name) => ScriptedPlayer.connect(port, name)),
+    )
+    const [early, mover, late] = returningPlayers
     await early.join(code, 'user-2', 'P1')
     await mover.join(code, 'user-3')
     const { hostPlayerId } = await mover.until(({ players }) => players.length === 3)
@@ -233,7 +235,7 @@ it('the host of the previous match stays host, whoever joins first and on any se
     await late.join(code, 'user-1')
     const table = await late.until(({ players }) => players.some(({ displayName }) => displayName === 'Host'))
     expect(table.hostPlayerId).toBe(late.seat)
-    for (const player of [...again, host, second, third]) await player.leave()
+    for (const player of [...returningPlayers, host, second, third]) await player.leave()
   })
 })
 
@@ -253,19 +255,19 @@ it('keeps partners with the same name apart, and does not wait for players who h
     const before = [host, silent, partner, opponent]
     await host.ask('START_MATCH_WITH_BOTS', host.at)
     await host.until(({ rematch }) => rematch, 'the end of the match')
-    const say = (player: ScriptedPlayer, reactionGlyph: string) =>
+    const sendReaction = (player: ScriptedPlayer, reactionGlyph: string) =>
       player.ask('REACTION_MESSAGE', { roomId, reactionGlyph })
-    for (const player of [host, partner, opponent]) await say(player, 'RM:yes')
+    for (const player of [host, partner, opponent]) await sendReaction(player, 'RM:yes')
     const code = freshCode()
-    await say(host, `RC:${code}`)
+    await sendReaction(host, `RC:${code}`)
     await host.leave()
     await silent.until(({ hostPlayerId }) => hostPlayerId === silent.seat, 'the mark of a host who is gone')
 
-    const again = [await sitDown(code, 'opponent', 'Alex')]
-    const lobby = await again[0].until((table) => table.roomId === code)
+    const returningPlayers = [await sitDown(code, 'opponent', 'Alex')]
+    const lobby = await returningPlayers[0].until((table) => table.roomId === code)
     expect(lobby).toMatchObject({ hostPlayerId: 'P1', awaits: [host.name, 'Alex'] })
-    again.push(await sitDown(code, 'partner', 'Al'))
-    expect(again.map(({ seat }) => seat)).toEqual([opponent.seat, partner.seat])
-    for (const player of [...before, ...again]) await player.leave()
+    returningPlayers.push(await sitDown(code, 'partner', 'Al'))
+    expect(returningPlayers.map(({ seat }) => seat)).toEqual([opponent.seat, partner.seat])
+    for (const player of [...before, ...returningPlayers]) await player.leave()
   })
 })

@@ -15,7 +15,7 @@ import { ScriptedPlayer } from './scriptedPlayer'
 let folder: string
 const calls: [string, Record<string, unknown>][] = []
 /** The name of the backend procedure that fails. */
-let unheard = ''
+let lostCallName = ''
 let knowsAccounts = true
 let failures = 0
 const backend: GameServerBackend = {
@@ -24,7 +24,7 @@ const backend: GameServerBackend = {
     return token
   },
   async call(name, args) {
-    if (name === unheard) {
+    if (name === lostCallName) {
       failures += 1
       throw new Error('away')
     }
@@ -32,12 +32,12 @@ const backend: GameServerBackend = {
     return { ok: name !== 'server_room_claim_v1' }
   },
 }
-const told = (name: string) => calls.filter(([called]) => called === name).map(([, args]) => args)
+const argumentsOf = (name: string) => calls.filter(([called]) => called === name).map(([, args]) => args)
 
 beforeEach(async () => {
   folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
   calls.length = 0
-  unheard = ''
+  lostCallName = ''
 })
 afterEach(() => rm(folder, { recursive: true }))
 
@@ -70,11 +70,11 @@ it('ends the rooms that it cannot save when it stops, and checks with the backen
   const [host] = await openTable(server.port, 1, ['user-1'])
   await host.ask('START_MATCH_WITH_BOTS', host.at)
   await server.close()
-  expect(told('server_rooms_lost_v1')).toEqual([
+  expect(argumentsOf('server_rooms_lost_v1')).toEqual([
     { p_kept: [], p_lost: [] },
     { p_kept: [], p_lost: [host.roomId] },
   ])
-  expect(told('server_match_start_v1')).toHaveLength(1)
+  expect(argumentsOf('server_match_start_v1')).toHaveLength(1)
 })
 
 it('stops even if a client keeps an idle connection open', async () => {
@@ -89,26 +89,26 @@ it('restores waiting rooms and matches, and moves their deadlines by the downtim
   const before = await open()
   const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
   await guest.ask('SET_READY', { ...guest.at, ready: false })
-  const waiting = await host.until((table) => !table.players[1].ready)
+  const waitingTable = await host.until((table) => !table.players[1].ready)
   const [player, other] = await openTable(before.port, 2)
   await player.ask('START_MATCH_WITH_BOTS', player.at)
-  for (const one of [player, other]) await one.ask('ENTER_LIVE_TABLE', one.at)
+  for (const lobbyPlayer of [player, other]) await lobbyPlayer.ask('ENTER_LIVE_TABLE', lobbyPlayer.at)
   await player.until((table) => table.askTimingWindow, 'the first window')
   const cards = player.own?.hand
   await before.close()
-  expect(told('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [host.roomId, player.roomId], p_lost: [] })
+  expect(argumentsOf('server_rooms_lost_v1').at(-1)).toEqual({ p_kept: [host.roomId, player.roomId], p_lost: [] })
   // Simulates that the machine's clock is set back by an hour.
   const { now } = Date
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => now() - 3_600_000)
 
   const after = await open()
-  expect(told('server_rooms_lost_v1').at(-1)?.p_kept).toHaveLength(2)
-  const back = await Promise.all([host, guest, player, other].map((one) => comeBack(after, one)))
-  const again = await back[0].until((table) => table.players.every((seat) => seat.connected))
-  expect(again.players).toEqual(waiting.players)
-  expect(again.hostPlayerId).toBe('P1')
-  const atTable = await back[2].until((table) => table.askTimingWindow)
-  expect(back[2].own?.hand).toEqual(cards)
+  expect(argumentsOf('server_rooms_lost_v1').at(-1)?.p_kept).toHaveLength(2)
+  const returnedPlayers = await Promise.all([host, guest, player, other].map((one) => comeBack(after, one)))
+  const restoredTable = await returnedPlayers[0].until((table) => table.players.every((seat) => seat.connected))
+  expect(restoredTable.players).toEqual(waitingTable.players)
+  expect(restoredTable.hostPlayerId).toBe('P1')
+  const atTable = await returnedPlayers[2].until((table) => table.askTimingWindow)
+  expect(returnedPlayers[2].own?.hand).toEqual(cards)
   // The turn has fifteen seconds, of which less than one has passed.
   const leftMs = (atTable.askTimingWindow?.deadlineMs ?? 0) - (atTable.serverTimeMs ?? 0)
   expect(leftMs).toBeGreaterThan(13_000)
@@ -126,18 +126,18 @@ it('leaving while the server is down is free, and the others are told at once', 
   for (const one of [host, leaving]) await one.ask('ENTER_LIVE_TABLE', one.at)
   await before.close()
   const after = await open()
-  const back = await comeBack(after, host)
+  const returnedHost = await comeBack(after, host)
   const lobby = await ScriptedPlayer.connect(after.port)
   const { at, token: reconnectToken } = leaving
-  const isGone = () => back.table?.players[1].hasLeft ?? false
+  const isGone = () => returnedHost.table?.players[1].hasLeft ?? false
   // Without the id of a page, the request only means that the player has joined another table.
   await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken })
   expect(isGone()).toBe(false)
   await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken, page: 'page-2' })
-  expect((await back.until(isGone)).players[1]).toMatchObject({ botTookOver: true })
+  expect((await returnedHost.until(isGone)).players[1]).toMatchObject({ botTookOver: true })
   await expect(comeBack(after, leaving)).rejects.toThrow('Reconnect token')
   await after.close()
-  expect(told('server_seat_abandoned_v1')).toEqual([])
+  expect(argumentsOf('server_seat_abandoned_v1')).toEqual([])
 })
 
 it('pays a match once whose end the backend had not confirmed, and restores the votes and the next room', async () => {
@@ -145,41 +145,41 @@ it('pays a match once whose end the backend had not confirmed, and restores the 
   const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
   await host.ask('START_MATCH_WITH_BOTS', host.at)
   const { roomId } = host
-  unheard = 'server_match_end_v1'
+  lostCallName = 'server_match_end_v1'
   for (const one of [host, guest]) one.play()
   await expect.poll(() => failures, { timeout: 15_000 }).toBeGreaterThan(0)
   // The pages receive no result before the backend has stored it.
   expect(host.table?.rematch).toBeUndefined()
   await before.close()
-  unheard = ''
+  lostCallName = ''
 
   const after = await open()
   const [first, second] = await Promise.all([host, guest].map((one) => comeBack(after, one)))
   await first.until(({ rematch }) => rematch, 'the end of the match')
-  expect(told('server_match_end_v1')).toHaveLength(1)
+  expect(argumentsOf('server_match_end_v1')).toHaveLength(1)
   const code = freshCode()
   await second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })
   await first.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
   await after.close()
 
-  const last = await open()
-  const page = await comeBack(last, second)
+  const lastServer = await open()
+  const page = await comeBack(lastServer, second)
   expect((await page.until(({ rematch }) => rematch)).rematch).toMatchObject({
     roomCode: code,
     votes: { P2: 'confirmed' },
   })
-  const next = await ScriptedPlayer.connect(last.port, 'Guest P2')
+  const next = await ScriptedPlayer.connect(lastServer.port, 'Guest P2')
   await next.join(code, 'user-2')
   expect(next.seat).toBe('P2')
-  await last.close()
+  await lastServer.close()
 
   // After another restart, the next room still expects the host.
-  const again = await open()
-  const early = await comeBack(again, next)
-  const late = await ScriptedPlayer.connect(again.port, 'Guest P1')
-  await late.join(code, 'user-1')
-  await early.until(({ phase }) => phase !== 'LOBBY', 'the match that begins by itself')
-  await again.close()
+  const nextServer = await open()
+  const earlyPlayer = await comeBack(nextServer, next)
+  const latePlayer = await ScriptedPlayer.connect(nextServer.port, 'Guest P1')
+  await latePlayer.join(code, 'user-1')
+  await earlyPlayer.until(({ phase }) => phase !== 'LOBBY', 'the match that begins by itself')
+  await nextServer.close()
 })
 
 it('closes a finished room whose players never return, however often the server restarts', async () => {
@@ -206,14 +206,19 @@ it('pays a player whose account was not confirmed before the restart, once the p
   const [host, guest] = await openTable(before.port, 2, ['user-1'])
   await host.ask('START_MATCH_WITH_BOTS', host.at)
   await before.close()
-  expect(told('server_match_start_v1')).toEqual([])
+  expect(argumentsOf('server_match_start_v1')).toEqual([])
   const after = await open()
   await comeBack(after, guest)
   const page = await ScriptedPlayer.connect(after.port)
   await page.rebind(host, { accessToken: 'user-1' })
   knowsAccounts = true
-  await expect.poll(() => told('server_match_start_v1'), { timeout: 10_000 }).toHaveLength(1)
-  expect(told('server_match_start_v1')[0].p_seats).toMatchObject([{ user_id: 'user-1' }, { user_id: null }, {}, {}])
+  await expect.poll(() => argumentsOf('server_match_start_v1'), { timeout: 10_000 }).toHaveLength(1)
+  expect(argumentsOf('server_match_start_v1')[0].p_seats).toMatchObject([
+    { user_id: 'user-1' },
+    { user_id: null },
+    {},
+    {},
+  ])
   await after.close()
 })
 
@@ -237,10 +242,10 @@ it('loses a room whose record is damaged or has another version, and no other', 
   for (const host of [changed, cutOff, foreign])
     await expect(comeBack(after, host)).rejects.toThrow('the table was lost')
   expect((await comeBack(after, whole)).own?.selfPlayerId).toBe('P1')
-  const [, , begun, failed] = told('server_rooms_lost_v1')
+  const [, , begun, failed] = argumentsOf('server_rooms_lost_v1')
   expect(begun).toMatchObject({ p_kept: expect.arrayContaining([whole.roomId]) })
-  const lost = [begun, failed].flatMap((args) => args?.p_lost ?? [])
-  expect(lost.sort()).toEqual([changed, cutOff, foreign].map(({ roomId }) => roomId).sort())
+  const lostCodes = [begun, failed].flatMap((args) => args?.p_lost ?? [])
+  expect(lostCodes.sort()).toEqual([changed, cutOff, foreign].map(({ roomId }) => roomId).sort())
   expect(await readdir(folder)).toHaveLength(1)
   expect(error).toHaveBeenCalledTimes(3)
   error.mockRestore()

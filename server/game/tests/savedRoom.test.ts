@@ -60,21 +60,21 @@ it('closes the file of a room that does not fit on a full disk', () => {
 
 it('flushes every change to the disk within seconds, and does nothing without changes', async () => {
   const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
-  const secured = vi.spyOn(fs, 'fdatasync')
+  const flushSpy = vi.spyOn(fs, 'fdatasync')
   syncBuiltinESMExports()
   await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
     const [host] = await openTable(port, 1)
     for (const ready of [true, false]) {
       await host.ask('SET_READY', { ...host.at, ready })
-      secured.mockClear()
-      await vi.waitFor(() => expect(secured).toHaveBeenCalled(), 3000)
+      flushSpy.mockClear()
+      await vi.waitFor(() => expect(flushSpy).toHaveBeenCalled(), 3000)
     }
-    secured.mockClear()
-    await new Promise((later) => setTimeout(later, 1500))
-    expect(secured).not.toHaveBeenCalled()
+    flushSpy.mockClear()
+    await new Promise((resolve) => setTimeout(resolve, 1500))
+    expect(flushSpy).not.toHaveBeenCalled()
     await host.leave()
   })
-  secured.mockRestore()
+  flushSpy.mockRestore()
   syncBuiltinESMExports()
   await rm(folder, { recursive: true })
 })

@@ -107,42 +107,42 @@ export class ScriptedPlayer {
   }
 
   async create(code: string, accessToken?: string): Promise<RoomReply> {
-    const who = { displayName: this.name, accessToken, guestId: this.guestId }
-    return this.keep(await this.ask('CREATE_ROOM', { roomId: code, playerId: 'P1', ...who }))
+    const identity = { displayName: this.name, accessToken, guestId: this.guestId }
+    return this.keep(await this.ask('CREATE_ROOM', { roomId: code, playerId: 'P1', ...identity }))
   }
 
   async join(code: string, accessToken?: string, playerId?: SeatId): Promise<RoomReply> {
-    const who = { displayName: this.name, accessToken, guestId: this.guestId }
-    return this.keep(await this.ask('JOIN_ROOM', { roomId: code, playerId, ...who }))
+    const identity = { displayName: this.name, accessToken, guestId: this.guestId }
+    return this.keep(await this.ask('JOIN_ROOM', { roomId: code, playerId, ...identity }))
   }
 
   async rebind(
     from: ScriptedPlayer,
-    as: { page?: string; returns?: boolean; accessToken?: string; displayName?: string } = {},
+    options: { page?: string; returns?: boolean; accessToken?: string; displayName?: string } = {},
   ): Promise<RoomReply> {
     const { at, token, name } = from
-    return this.keep(await this.ask('JOIN_ROOM', { ...at, displayName: name, reconnectToken: token, ...as }))
+    return this.keep(await this.ask('JOIN_ROOM', { ...at, displayName: name, reconnectToken: token, ...options }))
   }
 
-  async until(holds: (table: RoomPublicSnapshot) => unknown, what = 'the table'): Promise<RoomPublicSnapshot> {
-    const isThere = () => this.table && holds(this.table)
+  async until(condition: (table: RoomPublicSnapshot) => unknown, what = 'the table'): Promise<RoomPublicSnapshot> {
+    const isThere = () => this.table && condition(this.table)
     if (!isThere()) {
       await new Promise<void>((resolve, reject) => {
-        const late = setTimeout(() => {
-          this.listeners.delete(look)
+        const timeout = setTimeout(() => {
+          this.listeners.delete(checkCondition)
           reject(new Error(`${this.name} waited in vain for ${what}: ${JSON.stringify(this.table)}`))
         }, 18_000)
-        const look = () => {
+        const checkCondition = () => {
           if (!isThere()) {
             // The test may only be slow on a busy machine. The timeout starts again while the table changes.
-            late.refresh()
+            timeout.refresh()
             return
           }
-          clearTimeout(late)
-          this.listeners.delete(look)
+          clearTimeout(timeout)
+          this.listeners.delete(checkCondition)
           resolve()
         }
-        this.listeners.add(look)
+        this.listeners.add(checkCondition)
       })
     }
     if (!this.table) throw new Error('No table')
@@ -174,9 +174,9 @@ export class ScriptedPlayer {
       void this.ask('ENTER_LIVE_TABLE', this.at)
     }
     const moves = this.movesAt(table, own)
-    const moment = `${table.handNumber} ${table.phase} ${table.askTimingWindow?.deadlineMs} ${table.turnTimeout?.deadlineMs}`
-    if (moves.length === 0 || moment === this.lastMove) return
-    this.lastMove = moment
+    const turnKey = `${table.handNumber} ${table.phase} ${table.askTimingWindow?.deadlineMs} ${table.turnTimeout?.deadlineMs}`
+    if (moves.length === 0 || turnKey === this.lastMove) return
+    this.lastMove = turnKey
     if (this.thinkMs > 0) await new Promise((resolve) => setTimeout(resolve, this.thinkMs))
     for (const { type, ...fields } of moves) {
       const reply = await this.command(type, fields)
@@ -212,9 +212,13 @@ export class ScriptedPlayer {
 }
 
 function cardsToTry(table: RoomPublicSnapshot, { hand, closedTrumpCard }: RoomPrivateSnapshot): RoomCard[] {
-  const led = table.currentTrick?.playedCards[0]?.card?.suit
-  const others = hand.filter((card) => card.suit !== led)
+  const ledSuit = table.currentTrick?.playedCards[0]?.card?.suit
+  const cardsOfOtherSuits = hand.filter((card) => card.suit !== ledSuit)
   // The hidden trump is led last.
-  others.sort((a, b) => Number(a.suit === closedTrumpCard?.suit) - Number(b.suit === closedTrumpCard?.suit))
-  return [...hand.filter((card) => card.suit === led), ...others, ...(closedTrumpCard ? [closedTrumpCard] : [])]
+  cardsOfOtherSuits.sort((a, b) => Number(a.suit === closedTrumpCard?.suit) - Number(b.suit === closedTrumpCard?.suit))
+  return [
+    ...hand.filter((card) => card.suit === ledSuit),
+    ...cardsOfOtherSuits,
+    ...(closedTrumpCard ? [closedTrumpCard] : []),
+  ]
 }

@@ -51,9 +51,9 @@ it('a finished table stays open while the phones of all its players are asleep',
     // This is five minutes on the room's clock.
     await sleep(600)
     for (const player of players) {
-      const again = await ScriptedPlayer.connect(port)
-      expect(await again.outcome(again.rebind(player))).toBe('OK')
-      await again.leave()
+      const reconnectedPlayer = await ScriptedPlayer.connect(port)
+      expect(await reconnectedPlayer.outcome(reconnectedPlayer.rebind(player))).toBe('OK')
+      await reconnectedPlayer.leave()
     }
   })
 })
@@ -62,19 +62,19 @@ it('a page that reconnects receives the messages that it has missed', async () =
   await withServer({}, async ({ port }) => {
     const [host, friend] = await openTable(port, 2)
     const { roomId } = host
-    const say = (chatText: string) => host.ask('CHAT_MESSAGE', { roomId, chatText })
-    const heard: string[] = []
+    const sendChat = (chatText: string) => host.ask('CHAT_MESSAGE', { roomId, chatText })
+    const receivedChats: string[] = []
     const listen = (player: ScriptedPlayer) => {
-      player.watch = (frame) => heard.push(readChatMessage(frame)?.text ?? '')
+      player.watch = (frame) => receivedChats.push(readChatMessage(frame)?.text ?? '')
     }
-    await say('Are you there?')
+    await sendChat('Are you there?')
     await friend.leave()
-    await say('Hello?')
-    const again = await ScriptedPlayer.connect(port)
-    listen(again)
-    await again.rebind(friend)
-    await say('Good')
-    await expect.poll(() => heard.filter(Boolean)).toEqual(['Are you there?', 'Hello?', 'Good'])
-    for (const player of [host, again]) await player.leave()
+    await sendChat('Hello?')
+    const reconnectedPlayer = await ScriptedPlayer.connect(port)
+    listen(reconnectedPlayer)
+    await reconnectedPlayer.rebind(friend)
+    await sendChat('Good')
+    await expect.poll(() => receivedChats.filter(Boolean)).toEqual(['Are you there?', 'Hello?', 'Good'])
+    for (const player of [host, reconnectedPlayer]) await player.leave()
   })
 })

@@ -12,15 +12,15 @@ it('frames of every header format are decoded correctly', async () => {
   await once(server, 'listening')
   const serverAddress = server.address()
   const page = new WebSocket(`ws://127.0.0.1:${typeof serverAddress === 'object' && serverAddress?.port}`)
-  const heard: string[] = []
+  const receivedTexts: string[] = []
   await new Promise<void>((resolve, reject) => {
     page.on('error', reject)
     page.on('message', (data) => {
-      heard.push(data.toString())
-      if (heard.length === texts.length) resolve()
+      receivedTexts.push(data.toString())
+      if (receivedTexts.length === texts.length) resolve()
     })
   })
-  expect(heard).toEqual(texts)
+  expect(receivedTexts).toEqual(texts)
   page.terminate()
   server.close()
 })
