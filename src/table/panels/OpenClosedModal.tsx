@@ -1,4 +1,7 @@
+import { type KeyboardEvent, useRef } from 'react'
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
+import { isFocusJustTaken } from '../hand/requestFocus'
+import { useFocusOnRequest } from '../hand/useFocusOnRequest'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { TableModal } from './TableModal'
@@ -30,9 +33,16 @@ export function OpenClosedModal(props: OpenClosedModalProps) {
   return props.isLocal ? <TrumpModeChoice {...props} /> : <WaitingForChoice {...props} />
 }
 
+/** Selecting the trump card with Enter moves the focus to "Closed", which the same key press must not activate. */
+function ignoreEarlyKey(event: KeyboardEvent) {
+  if (event.key === 'Enter' && (event.repeat || isFocusJustTaken())) event.preventDefault()
+}
+
 function TrumpModeChoice(props: OpenClosedModalProps) {
   const { timerSec, on, openAllowed = true, isBidHighEnough = false, candidates = [], pickedTrump } = props
   const cx = useCx()
+  const closedButton = useRef<HTMLButtonElement>(null)
+  useFocusOnRequest(candidates.length > 0 && pickedTrump ? 'mode' : null, () => closedButton.current)
   const { closedOnlyTexts } = useRuleProfile()
   const texts = openAllowed ? null : closedOnlyTexts
   const seconds = timerSec ?? 0
@@ -74,9 +84,11 @@ function TrumpModeChoice(props: OpenClosedModalProps) {
           </button>
         )}
         <button
+          ref={closedButton}
           type="button"
           className={cx('pt-oc-choice', 'pt-oc-choice--closed')}
           data-testid="tcp-closed"
+          onKeyDown={ignoreEarlyKey}
           onClick={() => on.onChooseOpenClosed('CLOSED')}
         >
           <ClosedCardIcon />

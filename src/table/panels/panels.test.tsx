@@ -127,6 +127,19 @@ it('keeps the focus in the trump dialog, which Escape does not close', async () 
   expect(onChooseOpenClosed.mock.calls).toEqual([['CLOSED']])
 })
 
+it('after a trump card is selected, the keyboard focus moves to "Closed"', async () => {
+  const modal = (pickedTrump?: typeof JACK) => (
+    <OpenClosedModal isLocal bidder="You" on={NOOP_TABLE_HANDLERS} candidates={[JACK]} pickedTrump={pickedTrump} />
+  )
+  const { rerender } = render(modal())
+  fireEvent.keyDown(document.body, { key: 'Enter' })
+  rerender(modal(JACK))
+  const closed = screen.getByTestId('tcp-closed')
+  await vi.waitFor(() => expect(document.activeElement).toBe(closed))
+  // The second half of a double key press does not confirm the trump.
+  expect(fireEvent.keyDown(closed, { key: 'Enter' })).toBe(false)
+})
+
 it('offers only a closed trump if the rules require it', () => {
   const closedOnlyTexts = { title: 'Lock it', line: (s: number) => `${s} s`, othersLine: (b: string) => `${b} locks` }
   const profile: TableRuleProfile = { ...VELMORA304_TABLE_PROFILE, closedOnlyTexts }
