@@ -4,6 +4,8 @@ import { KESTANI_PAGES, MAIN_PAGES } from './pages'
 
 test('every route of a product has its own page', () => {
   const paths = new Set(['/', ...MAIN_PAGES.concat(KESTANI_PAGES).map((page) => page.path)])
-  const lost = Object.values(PRODUCTS).flatMap(({ routes }) => Object.values(routes).filter((path) => !paths.has(path)))
-  expect(lost).toEqual([])
+  const missingPaths = Object.values(PRODUCTS).flatMap(({ routes }) =>
+    Object.values(routes).filter((path) => !paths.has(path)),
+  )
+  expect(missingPaths).toEqual([])
 })

@@ -125,18 +125,18 @@ it('missions and season tiers grant the XP shown to players', async () => {
     ]),
   ]
   const claims = shownValues.map(([claim]) => claim)
-  const given = await database.asOwner(
+  const grantedCoins = await database.asOwner(
     'select claim, (private.progress_xp(claim)).xp from unnest($1::text[]) with ordinality as c (claim, place) order by place',
     [claims],
   )
-  expect(given.map(Object.values)).toEqual(shownValues)
+  expect(grantedCoins.map(Object.values)).toEqual(shownValues)
 })
 
 it('closed testers receive the coins that their banner shows', async () => {
   const bob = await database.newPlayer('bob')
   await database.asOwner('insert into closed_testers (user_id) values ($1)', [bob.id])
-  const grant = await database.call(bob, 'claim_closed_test_grant_v1')
-  expect(grant.coins_granted).toBe(amounts.CLOSED_TEST_COINS)
+  const testerGrant = await database.call(bob, 'claim_closed_test_grant_v1')
+  expect(testerGrant.coins_granted).toBe(amounts.CLOSED_TEST_COINS)
 })
 
 it('the backend computes the same level and first rating as the pages show', async () => {

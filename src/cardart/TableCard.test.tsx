@@ -45,9 +45,9 @@ test('the page contains every gradient and pattern that a card refers to, once',
       <TableCard back cardBackId="back_night" width={40} />
     </>,
   )
-  const named = new Set([...container.innerHTML.matchAll(/url\(#([^)]+)\)/g)].map(([, id]) => id))
-  expect(named.size).toBeGreaterThan(15)
-  for (const id of named) expect(document.querySelectorAll(`[id="${id}"]`), id).toHaveLength(1)
+  const definedIds = new Set([...container.innerHTML.matchAll(/url\(#([^)]+)\)/g)].map(([, id]) => id))
+  expect(definedIds.size).toBeGreaterThan(15)
+  for (const id of definedIds) expect(document.querySelectorAll(`[id="${id}"]`), id).toHaveLength(1)
 })
 
 test('cards from 7 to 10 show as many symbols as their number', () => {
@@ -78,5 +78,6 @@ test('the animated card back can be stopped', () => {
 
 test('suit names and letters are parsed in upper and lower case; symbols are rejected', () => {
   expect(['Hearts', 'SPADES', 'd', 'C'].map(toSuitLetter)).toEqual(['H', 'S', 'D', 'C'])
-  for (const other of ['♥', '', 'Trump']) expect(() => toSuitLetter(other)).toThrow(`Unknown suit: ${other}`)
+  for (const invalidLetter of ['♥', '', 'Trump'])
+    expect(() => toSuitLetter(invalidLetter)).toThrow(`Unknown suit: ${invalidLetter}`)
 })

@@ -12,23 +12,23 @@ import {
 const ACTIVE_KEY = 'velmora304.activeCardBackId.v1'
 const OWNED_KEY = 'velmora304.ownedCardBackIds.v1'
 const CHANGE_EVENT = 'velmora304-active-card-back-changed'
-const changed = vi.fn()
+const onChange = vi.fn()
 
 beforeEach(() => {
   localStorage.clear()
-  changed.mockClear()
-  window.addEventListener(CHANGE_EVENT, changed)
+  onChange.mockClear()
+  window.addEventListener(CHANGE_EVENT, onChange)
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  window.removeEventListener(CHANGE_EVENT, changed)
+  window.removeEventListener(CHANGE_EVENT, onChange)
 })
 
 test('a back is equipped only when it is owned, and unlocked only once', () => {
   expect(equipCardBackLocally('back_night')).toBe(false)
   expect(equipCardBackLocally('back_unheard_of')).toBe(false)
   expect(unlockCardBackLocally('back_emerald')).toBe(false)
-  expect(changed).not.toHaveBeenCalled()
+  expect(onChange).not.toHaveBeenCalled()
 
   expect(unlockCardBackLocally('back_night')).toBe(true)
   expect(unlockCardBackLocally('back_night')).toBe(false)
@@ -42,7 +42,7 @@ test('a back is equipped only when it is owned, and unlocked only once', () => {
 
   expect(equipCardBackLocally('back_night')).toBe(true)
   expect(localStorage.getItem(ACTIVE_KEY)).toBe('back_night')
-  expect(changed).toHaveBeenCalledTimes(2)
+  expect(onChange).toHaveBeenCalledTimes(2)
 })
 
 test.each([
@@ -58,11 +58,11 @@ test.each([
 
 test('card backs reported by the server replace those on the device', () => {
   unlockCardBackLocally('back_royal')
-  changed.mockClear()
+  onChange.mockClear()
   syncCardBacksFromServer({ ownedIds: ['back_classic', 'back_kolam', 'back_new'], equippedId: 'back_kolam' })
   expect(localStorage.getItem(OWNED_KEY)).toBe('["back_kolam"]')
   expect(readActiveCardBackId()).toBe('back_kolam')
-  expect(changed).toHaveBeenCalledTimes(1)
+  expect(onChange).toHaveBeenCalledTimes(1)
   syncCardBacksFromServer({ ownedIds: [], equippedId: null })
   expect(localStorage.getItem(ACTIVE_KEY)).toBe('back_classic')
 })

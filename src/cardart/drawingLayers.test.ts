@@ -14,10 +14,10 @@ const shapesIn = (drawing: Element) =>
   [...drawing.querySelectorAll(':not(g, svg)')]
     .filter((shape) => !shape.closest('defs'))
     .map((shape) => {
-      let place = shape.outerHTML
+      let markup = shape.outerHTML
       for (let group = shape.parentElement; group && group !== drawing; group = group.parentElement)
-        place = `${(group.cloneNode() as Element).outerHTML} ${place}`
-      return place
+        markup = `${(group.cloneNode() as Element).outerHTML} ${markup}`
+      return markup
     })
 
 test('a court card is split into small layers that contain the same shapes in the same order', () => {

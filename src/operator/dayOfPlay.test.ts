@@ -22,9 +22,13 @@ const service = { kind: 'service' } as const
 function clientOf(player: Player): ProcedureClient {
   return {
     async rpc(name, args = {}) {
-      const named = Object.keys(args).map((key, index) => `${key} => $${index + 1}`)
+      const namedArguments = Object.keys(args).map((key, index) => `${key} => $${index + 1}`)
       try {
-        const rows = await world.sql(player, `select to_jsonb(t) as row from ${name}(${named}) t`, Object.values(args))
+        const rows = await world.sql(
+          player,
+          `select to_jsonb(t) as row from ${name}(${namedArguments}) t`,
+          Object.values(args),
+        )
         const isOneObject = !['notification_delivery_funnel_v1', 'get_ad_funnel_summary_authd_v1'].includes(name)
         return { data: isOneObject ? rows[0]?.row : rows.map(({ row }) => row), error: null }
       } catch (error) {
@@ -37,14 +41,17 @@ function clientOf(player: Player): ProcedureClient {
 async function tilesSeenBy(player: Player, days: KpiWindowDays): Promise<Record<string, string>> {
   const result = await fetchFounderKpiSummary(days, clientOf(player))
   if (!result.ok) throw new Error(result.error.message)
-  const known = knownKpis(result.value)
+  const knownValues = knownKpis(result.value)
   const tiles = Object.values(tilesByTab).flat()
   return Object.fromEntries(
     tiles.flatMap((tile) => {
       if ('reason' in tile) return []
-      const sub = tile.sub(known).map(({ text }) => text)
+      const sub = tile.sub(knownValues).map(({ text }) => text)
       return [
-        [tile.testId.replace('founder-kpi-', ''), `${KPI_FORMATS[tile.format](tile.value(known))}; ${sub.join('')}`],
+        [
+          tile.testId.replace('founder-kpi-', ''),
+          `${KPI_FORMATS[tile.format](tile.value(knownValues))}; ${sub.join('')}`,
+        ],
       ]
     }),
   )
@@ -81,8 +88,8 @@ beforeAll(async () => {
   await world.setNow('2026-03-03T12:00:00Z')
   const dan = await world.newPlayer('dan')
   await world.call(dan, 'init_signed_in_wallet_v1')
-  const watched = `cl:${bob.id.slice(0, 8)}:unit:${Date.parse('2026-03-03T12:00:00Z').toString(36)}`
-  await world.call(service, 'server_verify_rewarded_ad_v1', bob.id, watched, 'unit', 'post_match_coin_boost')
+  const watchedAdId = `cl:${bob.id.slice(0, 8)}:unit:${Date.parse('2026-03-03T12:00:00Z').toString(36)}`
+  await world.call(service, 'server_verify_rewarded_ad_v1', bob.id, watchedAdId, 'unit', 'post_match_coin_boost')
   await buyBack(bob)
   await world.asOwner(`
     insert into client_quality_events (session_id, user_id, event_kind, error_signature, latency_ms, platform) values

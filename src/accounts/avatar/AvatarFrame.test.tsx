@@ -41,8 +41,8 @@ test.each([
 })
 
 test('the progress arc starts at the top, runs clockwise and is never a full circle', () => {
-  const d = draw({ size: 96, frameTier: 'gold', xpProgress: 1 }).layer('arc')?.getAttribute('d') ?? ''
-  const [x = 0, y = 0, , , , large, sweep, endX, endY] = d.match(/-?[\d.]+/g)?.map(Number) ?? []
+  const arcPath = draw({ size: 96, frameTier: 'gold', xpProgress: 1 }).layer('arc')?.getAttribute('d') ?? ''
+  const [x = 0, y = 0, , , , large, sweep, endX, endY] = arcPath.match(/-?[\d.]+/g)?.map(Number) ?? []
   expect([large, sweep, endX, endY]).toEqual([1, 0, 48, 5.568])
   expect(x).toBeLessThan(48)
   expect(y).toBeCloseTo(5.568, 1)

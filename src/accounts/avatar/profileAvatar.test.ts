@@ -77,17 +77,17 @@ test('a page and an avatar that load at the same time both use the provider’s 
 
 test('a response is ignored after the player has signed out', async () => {
   const { client, fetch } = backend(async () => {
-    await left
+    await signedOut
     return row('own.jpg')()
   })
-  let leave = () => {}
-  const left = new Promise<void>((resolve) => {
-    leave = resolve
+  let signOut = () => {}
+  const signedOut = new Promise<void>((resolve) => {
+    signOut = resolve
   })
   const loading = loadProfileAvatar('ana', { client })
   await vi.waitFor(() => expect(fetch).toHaveBeenCalled())
   resetProfileAvatar()
-  leave()
+  signOut()
   await loading
   expect(profileAvatarStore.read()).toEqual({ authUserId: null, status: 'idle', avatarUrl: null })
 })

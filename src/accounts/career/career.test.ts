@@ -14,13 +14,14 @@ import { checkTierPromotion, levelsToNextTier, nextTierForLevel, tierForLevel } 
 beforeEach(() => localStorage.clear())
 
 test('counters accept positive whole numbers only, notify listeners, and are separate for each game', () => {
-  const seen: number[] = []
-  const stop = subscribeCareerStats(() => seen.push(getCareerStats().tricksWon))
+  const receivedCounts: number[] = []
+  const stop = subscribeCareerStats(() => receivedCounts.push(getCareerStats().tricksWon))
   expect(incrementCareerStat('tricksWon')).toBe(1)
   expect(incrementCareerStat('tricksWon', 2.5)).toBe(3.5)
-  for (const n of [0, -1, Number.NaN, Number.POSITIVE_INFINITY]) expect(incrementCareerStat('tricksWon', n)).toBe(3.5)
+  for (const invalidCount of [0, -1, Number.NaN, Number.POSITIVE_INFINITY])
+    expect(incrementCareerStat('tricksWon', invalidCount)).toBe(3.5)
   incrementCareerStat('tricksWon', 1, 'kestani29')
-  expect(seen).toEqual([1, 3.5])
+  expect(receivedCounts).toEqual([1, 3.5])
   stop()
   expect(getCareerStats().updatedAt).toMatch(/^\d{4}-.*Z$/)
   expect(getCareerStats('kestani29').tricksWon).toBe(1)
@@ -43,8 +44,8 @@ test('the win rate is rounded, and unknown before the first match', () => {
 
 test('an achievement is unlocked once, with its time, and only if it exists', () => {
   vi.useFakeTimers({ now: 1000 })
-  const received: string[] = []
-  subscribeAchievementUnlocks(({ name }) => received.push(name))
+  const receivedEvents: string[] = []
+  subscribeAchievementUnlocks(({ name }) => receivedEvents.push(name))
   localStorage.setItem('velmora304.achievements.unlocked.v1', '["old_one",5]')
   expect(unlockAchievement('ach_first_win')).toBe(true)
   vi.setSystemTime(2000)
@@ -52,7 +53,7 @@ test('an achievement is unlocked once, with its time, and only if it exists', ()
   unlockAchievement('ach_royal_match')
   unlockAchievement('ach_royal_match', 'kestani29')
   vi.useRealTimers()
-  expect(received).toEqual(['First Victory', 'Royal Match'])
+  expect(receivedEvents).toEqual(['First Victory', 'Royal Match'])
   expect([...getUnlockedAchievementIds()]).toEqual(['old_one', 'ach_first_win', 'ach_royal_match'])
   expect(getAchievementUnlockTimes().get('ach_first_win')).toBe(new Date(1000).toISOString())
   expect(latestUnlockedAchievements().map(({ glyph }) => glyph)).toEqual(['♛', '✦'])

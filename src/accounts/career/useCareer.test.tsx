@@ -49,7 +49,7 @@ const seat = {
   isLocalPlayer: true,
   isBot: false,
 } as const
-const words = { emptyText: 'No matches yet.', guest: '' }
+const texts = { emptyText: 'No matches yet.', guest: '' }
 const testIds = { heading: 'heading', matches: 'matches', ghosts: 'ghosts' }
 
 let visits = 0
@@ -70,12 +70,12 @@ test.each([
     <>
       <PlayerIdentityHero displayName="Ana" level={1} xpProgress01={0} avatarUrl={null} />
       <StatsSection economyEnabled={false} progress={null} wallet={null} />
-      <MatchesSection isGuest={false} copy={words} testIds={testIds} />
+      <MatchesSection isGuest={false} copy={texts} testIds={testIds} />
       <PlayerProfileSheet seat={{ ...seat, authUserId: player.id }} onClose={() => {}} />
     </>,
   )
-  const played = await screen.findByTestId('player-profile-peek-played')
-  await vi.waitFor(() => expect(played.textContent).toContain(shown))
+  const playedCount = await screen.findByTestId('player-profile-peek-played')
+  await vi.waitFor(() => expect(playedCount.textContent).toContain(shown))
   expect(screen.getByTestId('player-profile-peek-won').textContent).toContain(won)
   expect(screen.getByTestId('profile-stats-panel').textContent).toContain(`${shown}${won} won`)
   expect(
@@ -107,7 +107,7 @@ test('until the account’s totals are loaded, the page does not say that there 
   const panel = screen.getByTestId('profile-stats-panel').textContent
   expect(panel).toContain('Matches—')
   expect(panel).not.toContain('No matches yet')
-  render(<MatchesSection isGuest={false} copy={words} testIds={testIds} />)
+  render(<MatchesSection isGuest={false} copy={texts} testIds={testIds} />)
   expect(screen.getByTestId('profile-matches-empty').textContent).not.toContain('No matches yet')
 })
 

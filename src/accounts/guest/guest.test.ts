@@ -33,8 +33,8 @@ test.each([
   ['a\u0007b', 'Display name contains disallowed control characters'],
   ['a < b & c', 'a < b & c'],
 ])('the name "%s" results in "%s"', (name, result) => {
-  const checked = validateDisplayName(name)
-  expect(checked.valid ? checked.sanitized : checked.reason).toBe(result)
+  const validation = validateDisplayName(name)
+  expect(validation.valid ? validation.sanitized : validation.reason).toBe(result)
 })
 
 test('tables show the longest allowed name in full', () => {
@@ -43,14 +43,18 @@ test('tables show the longest allowed name in full', () => {
 })
 
 test('the guest is kept after a reload, without expired seats', async () => {
-  const first = (await freshPage()).loadOrCreateGuestIdentity()
-  expect(stored()).toEqual(first)
-  const later = new Date(Date.now() + 60_000).toISOString()
-  const seats = { old: { expiresAt: '2020-01-01' }, odd: { expiresAt: 'soon' }, kept: { expiresAt: later, seat: 2 } }
-  localStorage.setItem(KEY, JSON.stringify({ ...first, reconnectTokens: seats }))
+  const firstIdentity = (await freshPage()).loadOrCreateGuestIdentity()
+  expect(stored()).toEqual(firstIdentity)
+  const laterTime = new Date(Date.now() + 60_000).toISOString()
+  const seats = {
+    old: { expiresAt: '2020-01-01' },
+    odd: { expiresAt: 'soon' },
+    kept: { expiresAt: laterTime, seat: 2 },
+  }
+  localStorage.setItem(KEY, JSON.stringify({ ...firstIdentity, reconnectTokens: seats }))
   expect((await freshPage()).loadOrCreateGuestIdentity()).toEqual({
-    ...first,
-    reconnectTokens: { kept: { expiresAt: later, seat: 2 } },
+    ...firstIdentity,
+    reconnectTokens: { kept: { expiresAt: laterTime, seat: 2 } },
   })
 })
 
@@ -60,12 +64,12 @@ test('the guest created by a sign-out is kept after a reload', async () => {
   const { useGuestIdentity } = await import('./useGuestIdentity')
   const { switchStorageNamespace: openPlayerShelf } = await import('../../shell/storage/storageNamespaces')
   const { result, unmount } = renderHook(() => useGuestIdentity().identity.guestId)
-  const former = result.current
+  const formerIdentity = result.current
   act(() => openPlayerShelf('account', true))
   act(() => openPlayerShelf(null))
   const next = result.current
   unmount()
-  expect(next).not.toBe(former)
+  expect(next).not.toBe(formerIdentity)
   expect((await freshPage()).loadOrCreateGuestIdentity().guestId).toBe(next)
 })
 
@@ -82,12 +86,12 @@ test.each(['{', '[]', '{"guestId":7,"displayName":""}', '{"guestId":"abc"}'])(
 test.each([
   ['a'.repeat(15), false],
   ['a'.repeat(128), true],
-])('a device id is kept only if its length is valid (%s)', async (id, kept) => {
+])('a device id is kept only if its length is valid (%s)', async (id, isKept) => {
   localStorage.setItem('velmora304.guestDeviceId.v1', id)
   const { getGuestDeviceId } = await freshPage()
   const deviceId = getGuestDeviceId()
-  expect(deviceId === id).toBe(kept)
-  if (!kept) expect(deviceId).toMatch(/^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/)
+  expect(deviceId === id).toBe(isKept)
+  if (!isKept) expect(deviceId).toMatch(/^[0-9a-f]{8}-[0-9a-f]{4}-4[0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/)
   expect(getGuestDeviceId()).toBe(deviceId)
   expect((await freshPage()).getGuestDeviceId()).toBe(deviceId)
 })

@@ -50,24 +50,24 @@ test('the bridge page passes the provider’s response on to the app', () => {
 })
 
 const AUTHORIZE = 'https://backend.example/authorize?provider=google'
-const never = () => new Promise<never>(() => {})
+const pendingForever = () => new Promise<never>(() => {})
 
 test('if the in-app browser does not open, the phone’s browser is used, and the page can be opened again', async () => {
-  const opened = vi.fn(async () => ({ completed: true }))
-  const options = { timeoutMs: 5, browser: { open: never }, launcher: { openUrl: opened } }
+  const openUrl = vi.fn(async () => ({ completed: true }))
+  const options = { timeoutMs: 5, browser: { open: pendingForever }, launcher: { openUrl } }
   expect(await launchOAuthAuthorizeUrl(AUTHORIZE, options)).toEqual({ launcher: 'fallback', ok: true })
   expect(getOAuthDiagEvents().find(({ name }) => name.endsWith('launcher_fallback_used'))?.info).toMatchObject({
     reason: 'browser_open_timeout',
   })
   expect(await relaunchPendingAuthorizeUrl(options)).toMatchObject({ ok: true })
-  expect(opened).toHaveBeenLastCalledWith({ url: AUTHORIZE })
+  expect(openUrl).toHaveBeenLastCalledWith({ url: AUTHORIZE })
   clearPendingAuthorizeUrl()
   expect(await relaunchPendingAuthorizeUrl(options)).toMatchObject({ reason: 'no_pending_authorize_url' })
 })
 
 test.each([
   [async () => ({ completed: false }), 'external_open_returned_false'],
-  [never, 'external_open_timeout'],
+  [pendingForever, 'external_open_timeout'],
   [async () => Promise.reject(new Error(`no way to ${AUTHORIZE} today`)), 'no way to <url> today'],
   [null, 'external_plugin_unavailable'],
 ])('if no browser opens, the last error is returned (%#)', async (openUrl, reason) => {
@@ -77,8 +77,8 @@ test.each([
   expect(hasPendingAuthorizeUrl()).toBe(true)
 })
 
-async function phone(over: Partial<NativeCallbackOptions> = {}, launchUrl?: string) {
-  let open: (opened: { url?: string }) => void = () => {}
+async function phone(options: Partial<NativeCallbackOptions> = {}, launchUrl?: string) {
+  let open: (link: { url?: string }) => void = () => {}
   const app: AppEvents = {
     async addListener(_event, listener) {
       open = listener
@@ -92,7 +92,7 @@ async function phone(over: Partial<NativeCallbackOptions> = {}, launchUrl?: stri
   const onError = vi.fn()
   const getClient = () => ({ auth: { exchangeCodeForSession, getSession } })
   const writeLine = () => {}
-  await installNativeOAuthCallbackHandler({ app, browser: null, getClient, onSuccess, onError, writeLine, ...over })
+  await installNativeOAuthCallbackHandler({ app, browser: null, getClient, onSuccess, onError, writeLine, ...options })
   return {
     exchangeCodeForSession,
     onSuccess,
@@ -146,8 +146,8 @@ test('the log keeps thirty entries for half an hour and contains no secrets', as
   expect(getOAuthDiagEvents()).toHaveLength(30)
   expect(logged()[0]).toBe('step 0')
 
-  const at = (name: unknown, minutes: number, t: unknown = Date.now() - minutes * 60_000) => ({ name, t })
-  const stored = [7, at(undefined, 1), at('odd', 1, 'now'), at('old', 31), at('kept', 29)]
+  const eventAt = (name: unknown, minutes: number, t: unknown = Date.now() - minutes * 60_000) => ({ name, t })
+  const stored = [7, eventAt(undefined, 1), eventAt('odd', 1, 'now'), eventAt('old', 31), eventAt('kept', 29)]
   localStorage.setItem('velmora304:oauth-diag-events', JSON.stringify(stored))
   vi.resetModules()
   const reloaded = await import('./oauthDiagLog')

@@ -15,28 +15,28 @@ test.each([
 ])('the number "%s" is valid: %s', (text, valid) => expect(isValidPhoneNumber(text)).toBe(valid))
 
 test('after a wrong code the player can enter it again, and after an invalid number the number', () => {
-  const run = (...actions: PhoneAuthAction[]) => actions.reduce(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
-  const sent: PhoneAuthAction[] = [
+  const stateAfter = (...actions: PhoneAuthAction[]) => actions.reduce(phoneAuthReducer, PHONE_AUTH_INITIAL_STATE)
+  const actionsUntilSent: PhoneAuthAction[] = [
     { type: 'REQUEST_OTP_START', phone: '+919876543210', nowMs: 0 },
     { type: 'REQUEST_OTP_OK', expiresAtMs: 300_000, expectedCodeLength: 6 },
   ]
-  expect(run(...sent, { type: 'VERIFY_OTP_FAIL', reason: 'wrong_code' })).toEqual({
+  expect(stateAfter(...actionsUntilSent, { type: 'VERIFY_OTP_FAIL', reason: 'wrong_code' })).toEqual({
     phase: 'awaiting_otp',
     expectedCodeLength: 6,
     phone: '+919876543210',
     otpExpiresAtMs: 300_000,
     errorMessage: "Code didn't match. Re-enter.",
   })
-  expect(run({ type: 'REQUEST_OTP_START', phone: '+91', nowMs: 0 })).toEqual({
+  expect(stateAfter({ type: 'REQUEST_OTP_START', phone: '+91', nowMs: 0 })).toEqual({
     phase: 'error',
     expectedCodeLength: 6,
     errorMessage: 'Enter a valid phone number.',
   })
-  expect(run(...sent, { type: 'SIGN_OUT' })).toEqual(PHONE_AUTH_INITIAL_STATE)
+  expect(stateAfter(...actionsUntilSent, { type: 'SIGN_OUT' })).toEqual(PHONE_AUTH_INITIAL_STATE)
 })
 
 const session = { access_token: 't1', user: { id: 'u1', phone: '919876543210' } }
-function client(over: Partial<PhoneAuthClient>): PhoneAuthClient {
+function client(methods: Partial<PhoneAuthClient>): PhoneAuthClient {
   const result = async () => ({ data: { session }, error: null })
   return {
     signInWithOtp: async () => ({ error: null }),
@@ -45,7 +45,7 @@ function client(over: Partial<PhoneAuthClient>): PhoneAuthClient {
     getSession: result,
     refreshSession: result,
     signOut: async () => ({}),
-    ...over,
+    ...methods,
   }
 }
 
@@ -59,9 +59,9 @@ test.each([
 })
 
 test('a rejected code counts as wrong while it is valid, and as expired later or after five attempts', async () => {
-  const refused = { data: { session: null }, error: { code: 'otp_expired' } }
+  const expiredCodeReply = { data: { session: null }, error: { code: 'otp_expired' } }
   const signInWithOtp = vi.fn(async () => ({ error: null }))
-  const backend = createPhoneAuthBackend(client({ signInWithOtp, verifyOtp: async () => refused }))
+  const backend = createPhoneAuthBackend(client({ signInWithOtp, verifyOtp: async () => expiredCodeReply }))
   const number = '+91-98765-43210'
   const reasonAt = async (nowMs: number) => {
     const result = await backend.verifyOtp(number, '123456', nowMs)

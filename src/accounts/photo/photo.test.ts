@@ -21,8 +21,8 @@ test.each([
   [{ size: 0, type: '' }, 'EMPTY'],
   [null, 'EMPTY'],
 ])('the file %o is rejected with %s', (file, reason) => {
-  const checked = validateAvatarFile(file)
-  expect(checked.ok ? undefined : checked.reason).toBe(reason)
+  const validation = validateAvatarFile(file)
+  expect(validation.ok ? undefined : validation.reason).toBe(reason)
 })
 
 test.each([
@@ -51,24 +51,24 @@ test('the file path is inside the player’s folder', () => {
 test('a data URL is converted to a file, and an invalid one to undefined', async () => {
   const file = dataUrlToFile('data:image/png;base64,aGk=', 'a.png')
   expect([file?.type, await file?.text()]).toEqual(['image/png', 'hi'])
-  for (const bad of ['data:image/png,hi', 'data:image/png;base64,%%', 'x'])
-    expect(dataUrlToFile(bad, 'a')).toBeUndefined()
+  for (const invalidUrl of ['data:image/png,hi', 'data:image/png;base64,%%', 'x'])
+    expect(dataUrlToFile(invalidUrl, 'a')).toBeUndefined()
 })
 
 type Answers = Record<string, [status: number, body: unknown][]>
 
 /** A fake backend with one response for each kind of request. It records the requests. */
 function backend(answers: Answers) {
-  const asked: string[] = []
+  const requestedSources: string[] = []
   const fetch = async (input: RequestInfo | URL, init?: RequestInit) => {
     const [, service = ''] = /\/(storage|rest|functions)\//.exec(String(input)) ?? []
     const request = `${init?.method} ${service}`
-    asked.push(request)
+    requestedSources.push(request)
     const [status, body] = answers[request]?.shift() ?? [200, {}]
     return Response.json(body, { status })
   }
   return {
-    asked,
+    asked: requestedSources,
     client: createClient('https://x.test', 'key', { global: { fetch } }),
   }
 }
@@ -124,9 +124,9 @@ test.each<[string, Answers, string, string]>([
 
 test('without a response the upload and the removal end with an error, and the profile does not change', async () => {
   vi.useFakeTimers()
-  const asked: string[] = []
+  const requestedUrls: string[] = []
   const fetch = (input: RequestInfo | URL) => {
-    asked.push(String(input))
+    requestedUrls.push(String(input))
     return new Promise<never>(() => {})
   }
   const client = createClient('https://x.test', 'key', { global: { fetch } })
@@ -136,7 +136,7 @@ test('without a response the upload and the removal end with an error, and the p
   vi.useRealTimers()
   expect(await upload).toMatchObject({ ok: false, reason: 'NETWORK_FAILED' })
   expect(await removal).toMatchObject({ ok: false })
-  expect(asked).toHaveLength(2)
+  expect(requestedUrls).toHaveLength(2)
 })
 
 test('an unreadable photo is not uploaded', async () => {
@@ -149,12 +149,12 @@ test('an unreadable photo is not uploaded', async () => {
 
 test('removing a photo fails if no row was updated, and the file is kept', async () => {
   const url = 'https://x.test/storage/v1/object/public/avatars/ana/a.jpg?v=1'
-  const refused = backend({ 'PATCH rest': [[200, []]] })
-  expect(await removeAvatar(() => refused.client, 'ana', url)).toEqual({ ok: false, message: 'Remove failed.' })
-  expect(refused.asked).toEqual(['PATCH rest'])
-  const done = backend({ 'PATCH rest': [[200, [{ id: 1 }]]] })
-  expect(await removeAvatar(() => done.client, 'ana', url)).toEqual({ ok: true })
-  await vi.waitFor(() => expect(done.asked).toEqual(['PATCH rest', 'DELETE storage']))
+  const refusingBackend = backend({ 'PATCH rest': [[200, []]] })
+  expect(await removeAvatar(() => refusingBackend.client, 'ana', url)).toEqual({ ok: false, message: 'Remove failed.' })
+  expect(refusingBackend.asked).toEqual(['PATCH rest'])
+  const workingBackend = backend({ 'PATCH rest': [[200, [{ id: 1 }]]] })
+  expect(await removeAvatar(() => workingBackend.client, 'ana', url)).toEqual({ ok: true })
+  await vi.waitFor(() => expect(workingBackend.asked).toEqual(['PATCH rest', 'DELETE storage']))
 })
 
 test('a photo is not removed if the provider’s photo cannot be hidden', async () => {
@@ -164,9 +164,9 @@ test('a photo is not removed if the provider’s photo cannot be hidden', async 
   expect(await removeAvatar(() => client, 'ana', null, true)).toEqual({ ok: false, message: 'no' })
   expect(asked).toEqual([])
   const [{ data }] = updateUser.mock.calls[0] ?? [{}]
-  const picture = 'https://pictures.example/a.png'
-  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: { picture } })).toBe(picture)
-  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: { picture, ...data } })).toBeNull()
+  const pictureUrl = 'https://pictures.example/a.png'
+  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: { picture: pictureUrl } })).toBe(pictureUrl)
+  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: { picture: pictureUrl, ...data } })).toBeNull()
 })
 
 function openEditor() {

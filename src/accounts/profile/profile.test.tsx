@@ -69,8 +69,8 @@ const sheet = (change: Partial<PlayerProfileSeat> | null, mute = false) => (
     {...(mute && { voiceMuteEnabled: true, voiceMuted: true, onToggleVoiceMute: () => {} })}
   />
 )
-const text = (part: string) => screen.getByTestId(`player-profile-peek-${part}`).textContent
-const answered = () => act(() => new Promise<void>((resolve) => setTimeout(resolve)))
+const text = (field: string) => screen.getByTestId(`player-profile-peek-${field}`).textContent
+const waitForReply = () => act(() => new Promise<void>((resolve) => setTimeout(resolve)))
 
 test('profiles of bots and guests need no request', () => {
   const { rerender } = render(sheet({ isBot: true, botTier: 'Elite', authUserId: 'odd' }, true))
@@ -86,12 +86,12 @@ test('a profile is requested once per player, also when the table renders again 
   rpc.mockResolvedValue({ data: { profile_level: 3, xp_total: '1250', games_played: 5, games_won: 3 }, error: null })
   const { rerender } = render(sheet({ authUserId: 'ann' }))
   for (let k = 0; k < 5; k++) rerender(sheet({ authUserId: 'ann' }))
-  await answered()
+  await waitForReply()
   expect([text('name'), text('level'), text('winrate')]).toEqual(['Ravi', 'Lv 3', '60%'])
   expect(text('body')).toContain('250 / 500 XP250 to next')
   rerender(sheet(null))
   rerender(sheet({ authUserId: 'ann' }))
-  await answered()
+  await waitForReply()
   expect(text('level')).toBe('Lv 3')
   expect(rpc).toHaveBeenCalledTimes(1)
 })
@@ -102,9 +102,9 @@ test('a late response is not shown for another player', async () => {
   rpc.mockResolvedValueOnce({ data: { display_name: 'Second', games_played: 4, games_won: 4 }, error: null })
   const { rerender } = render(sheet({ authUserId: 'first' }))
   rerender(sheet({ authUserId: 'second' }))
-  await answered()
+  await waitForReply()
   answerFirst({ data: { display_name: 'First' }, error: null })
-  await answered()
+  await waitForReply()
   expect([text('name'), text('winrate')]).toEqual(['Second', '—'])
 })
 
@@ -117,10 +117,10 @@ test.each([
 ])('the error %j is shown as %s, and the next opening sends a new request', async (result, message) => {
   rpc.mockResolvedValue(result)
   const { rerender } = render(sheet({ authUserId: 'gone' }))
-  await answered()
+  await waitForReply()
   expect(text('body-error')).toBe(message)
   rerender(sheet(null))
   rerender(sheet({ authUserId: 'gone' }))
-  await answered()
+  await waitForReply()
   expect(rpc).toHaveBeenCalledTimes(2)
 })

@@ -53,8 +53,8 @@ test('a provider’s photo is used only with https, from any of the metadata fie
   const user_metadata = { avatar_url: 'http://a.example/a.png', picture: 'data:image/png;base64,AAAA', image: 7 }
   expect(avatarUrlFromAuthUser({ id: '1', user_metadata, identities })).toBe('HTTPS://pictures.example/a.png')
   expect(avatarUrlFromAuthUser({ id: '1', user_metadata })).toBeNull()
-  const long = { avatar_url: `https://a.example/${'a'.repeat(2048)}` }
-  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: long })).toBeNull()
+  const longUrlData = { avatar_url: `https://a.example/${'a'.repeat(2048)}` }
+  expect(avatarUrlFromAuthUser({ id: '1', user_metadata: longUrlData })).toBeNull()
 })
 
 test('a provider is enabled only if its setting is "true"', () => {

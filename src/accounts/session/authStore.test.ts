@@ -5,14 +5,14 @@ import type { AuthClient, AuthSession } from './authClient'
 import { createAuthStore } from './authStore'
 
 const ana: AuthSession = { access_token: 't1', user: { id: 'u1', email: 'ana@example.com' } }
-const refused = { error: { message: 'Failed to fetch' } }
+const networkFailure = { error: { message: 'Failed to fetch' } }
 
-function fakeClient(over: Partial<AuthClient> = {}) {
-  let tell: (event: string, session: AuthSession | null) => void = () => {}
+function fakeClient(methods: Partial<AuthClient> = {}) {
+  let notifyClient: (event: string, session: AuthSession | null) => void = () => {}
   const client: AuthClient = {
     getSession: async () => ({ data: { session: null }, error: null }),
     onAuthStateChange(listener) {
-      tell = listener
+      notifyClient = listener
       return { data: { subscription: { unsubscribe() {} } } }
     },
     signInWithPassword: async () => ({ error: null }),
@@ -22,13 +22,13 @@ function fakeClient(over: Partial<AuthClient> = {}) {
     updateUser: async () => ({ error: null }),
     refreshSession: async () => ({ error: null }),
     signOut: async () => ({ error: null }),
-    ...over,
+    ...methods,
   }
-  return { client, tell: (event: string, session: AuthSession | null) => tell(event, session) }
+  return { client, tell: (event: string, session: AuthSession | null) => notifyClient(event, session) }
 }
 
-function open(over?: Partial<AuthClient>, beforeSignOut?: () => Promise<unknown>) {
-  const { client, tell } = fakeClient(over)
+function open(methods?: Partial<AuthClient>, beforeSignOut?: () => Promise<unknown>) {
+  const { client, tell } = fakeClient(methods)
   const onSignOut = vi.fn()
   const onSessionLost = vi.fn()
   const store = createAuthStore({ getClient: () => client, onSignOut, beforeSignOut, onSessionLost })
@@ -36,7 +36,7 @@ function open(over?: Partial<AuthClient>, beforeSignOut?: () => Promise<unknown>
   return { store, tell, onSignOut, onSessionLost, status: () => store.getSnapshot().status }
 }
 
-const never = () => new Promise<never>(() => {})
+const pendingForever = () => new Promise<never>(() => {})
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -45,7 +45,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers())
 
 test('loading the session ends with a timeout, and a later sign-in still works', async () => {
-  const { store, tell, status } = open({ getSession: never })
+  const { store, tell, status } = open({ getSession: pendingForever })
   await vi.advanceTimersByTimeAsync(7999)
   expect(status()).toBe('loading')
   await vi.advanceTimersByTimeAsync(1)
@@ -60,17 +60,17 @@ test('loading the session ends with a timeout, and a later sign-in still works',
 })
 
 test('a sign-in while the session is loading is not undone by the timeout', async () => {
-  const { tell, status } = open({ getSession: never })
+  const { tell, status } = open({ getSession: pendingForever })
   tell('SIGNED_IN', ana)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(status()).toBe('authenticated')
 })
 
 test('a session that is loaded after the timeout is ignored', async () => {
-  const late = new Promise<{ data: { session: AuthSession }; error: null }>((resolve) =>
+  const lateReply = new Promise<{ data: { session: AuthSession }; error: null }>((resolve) =>
     setTimeout(() => resolve({ data: { session: ana }, error: null }), 9000),
   )
-  const { status } = open({ getSession: () => late })
+  const { status } = open({ getSession: () => lateReply })
   await vi.advanceTimersByTimeAsync(9500)
   expect(status()).toBe('timeout')
 })
@@ -91,7 +91,7 @@ test('without a backend all operations return an error and never throw', async (
 })
 
 test('a sign-out works on this device even if the backend does not respond', async () => {
-  for (const signOut of [async () => refused, never]) {
+  for (const signOut of [async () => networkFailure, pendingForever]) {
     localStorage.setItem('sb-example-auth-token', '{}')
     const { store, status } = open({ getSession: async () => ({ data: { session: ana }, error: null }), signOut })
     await vi.advanceTimersByTimeAsync(0)
@@ -106,7 +106,7 @@ test('a sign-out works on this device even if the backend does not respond', asy
 
 test('if the page is closed during a slow sign-out, the session is deleted', () => {
   localStorage.setItem('sb-example-auth-token', '{}')
-  void open({ signOut: never }).store.signOut()
+  void open({ signOut: pendingForever }).store.signOut()
   window.dispatchEvent(new Event('pagehide'))
   expect(localStorage.getItem('sb-example-auth-token')).toBeNull()
 })
@@ -123,10 +123,10 @@ test('onSignOut is called however the session ends', () => {
 })
 
 test('a request without a response ends with an error', async () => {
-  const { store } = open({ signInWithPassword: never })
-  const asking = store.signInWithPassword('a@b.c', 'secret')
+  const { store } = open({ signInWithPassword: pendingForever })
+  const pendingSignIn = store.signInWithPassword('a@b.c', 'secret')
   await vi.advanceTimersByTimeAsync(15_000)
-  expect(await asking).toMatchObject({ ok: false, reason: expect.stringContaining('Network error') })
+  expect(await pendingSignIn).toMatchObject({ ok: false, reason: expect.stringContaining('Network error') })
 })
 
 test.each([
@@ -154,41 +154,41 @@ test('without a connection there is no redirect to a provider', async () => {
 
 test('only the latest password reset link opens the form for a new password', async () => {
   const { store, tell } = open()
-  const arrive = () => {
+  const receiveSession = () => {
     store.expectSignInCode()
     tell('SIGNED_IN', { ...ana, access_token: String(Math.random()) })
     return store.getSnapshot().choosingPassword
   }
   expect(await store.requestPasswordReset('  ')).toMatchObject({ reason: 'Enter the email you signed up with.' })
-  expect(arrive()).toBe(false)
+  expect(receiveSession()).toBe(false)
 
   await store.requestPasswordReset(' ana@example.com ')
-  expect(arrive()).toBe(true)
+  expect(receiveSession()).toBe(true)
   expect(open().store.getSnapshot().choosingPassword, 'after a reload').toBe(true)
   await store.setNewPassword('another secret')
   expect(store.getSnapshot().choosingPassword).toBe(false)
 
   await store.requestPasswordReset('ana@example.com')
   await store.signInWithOAuth('google')
-  expect(arrive()).toBe(false)
+  expect(receiveSession()).toBe(false)
 })
 
 test('the store subscribes to the session even if the client failed to load at first', async () => {
   let load = () => {}
-  const loaded = new Promise<void>((resolve) => {
+  const clientLoaded = new Promise<void>((resolve) => {
     load = resolve
   })
   const { client, tell } = fakeClient()
   let isLoaded = false
-  const lost = async () => Promise.reject(new Error('Failed to fetch'))
-  const early = {
+  const failWithNetworkError = async () => Promise.reject(new Error('Failed to fetch'))
+  const earlyClient = {
     ...client,
-    getSession: () => (isLoaded ? client.getSession() : lost()),
+    getSession: () => (isLoaded ? client.getSession() : failWithNetworkError()),
     onAuthStateChange: (listener: Parameters<AuthClient['onAuthStateChange']>[0]) =>
       // The proxy for a client that is still loading returns a promise.
-      isLoaded ? client.onAuthStateChange(listener) : (lost() as never),
+      isLoaded ? client.onAuthStateChange(listener) : (failWithNetworkError() as never),
   }
-  const store = createAuthStore({ getClient: () => early, onceClientLoaded: () => loaded })
+  const store = createAuthStore({ getClient: () => earlyClient, onceClientLoaded: () => clientLoaded })
   store.subscribe(() => {})
   await vi.advanceTimersByTimeAsync(0)
   expect(store.getSnapshot().status).toBe('error')
@@ -200,7 +200,7 @@ test('the store subscribes to the session even if the client failed to load at f
 })
 
 test('a session counts as lost only if the player has not signed out', async () => {
-  const { store, tell, onSessionLost } = open({ signOut: never })
+  const { store, tell, onSessionLost } = open({ signOut: pendingForever })
   tell('SIGNED_IN', ana)
   store.loseSession()
   expect(onSessionLost).toHaveBeenCalledTimes(1)
@@ -211,7 +211,7 @@ test('a session counts as lost only if the player has not signed out', async () 
 
 test('final requests are sent before the sign-out and delay it by two seconds at most', async () => {
   const signOut = vi.fn(async () => ({ error: null }))
-  const { store, tell } = open({ signOut }, never)
+  const { store, tell } = open({ signOut }, pendingForever)
   tell('SIGNED_IN', ana)
   const leaving = store.signOut()
   await vi.advanceTimersByTimeAsync(1999)

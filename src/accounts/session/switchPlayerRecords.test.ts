@@ -32,19 +32,19 @@ test('an account created by the guest takes over the guest’s records, and the 
   page.openRecordsOf(null)
   page.career.write({ won: 4 })
   page.sound.write({ won: 1 })
-  const received = vi.fn()
-  page.career.subscribe(received)
+  const onChange = vi.fn()
+  page.career.subscribe(onChange)
   page.openRecordsOf(page.signUp(ana))
   expect(page.won()).toBe(4)
   page.openRecordsOf(null)
-  expect([page.won(), page.sound.read().won, received.mock.calls.length]).toEqual([0, 1, 1])
+  expect([page.won(), page.sound.read().won, onChange.mock.calls.length]).toEqual([0, 1, 1])
 
   page.openRecordsOf(page.signUp(ben))
   page.career.write({ won: 9 })
-  const later = await visit()
-  expect(later.won()).toBe(9)
-  later.openRecordsOf(ana)
-  expect(later.won()).toBe(4)
+  const laterVisit = await visit()
+  expect(laterVisit.won()).toBe(9)
+  laterVisit.openRecordsOf(ana)
+  expect(laterVisit.won()).toBe(4)
 })
 
 test('an existing account does not take over the guest’s records, and finds its own again', async () => {
@@ -61,7 +61,7 @@ test('an existing account does not take over the guest’s records, and finds it
 })
 
 const DAY_MS = 86_400_000
-const at = (ms: number) => new Date(ms).toISOString()
+const isoTime = (ms: number) => new Date(ms).toISOString()
 
 describe('an account created by phone or provider', () => {
   const madeBy = { phone: { phone: '94771234567' }, provider: { app_metadata: { provider: 'google' } } }
@@ -84,20 +84,20 @@ describe('an account created by phone or provider', () => {
     vi.advanceTimersByTime(DAY_MS)
     page.noteSignUp(ways[kind])
     vi.advanceTimersByTime(30_000)
-    const user = { id: 'gita', ...madeBy[kind], created_at: at(serverTime + 500) }
-    page.openRecordsOf({ ...user, last_sign_in_at: at(serverTime + DAY_MS + 29_000) })
+    const user = { id: 'gita', ...madeBy[kind], created_at: isoTime(serverTime + 500) }
+    page.openRecordsOf({ ...user, last_sign_in_at: isoTime(serverTime + DAY_MS + 29_000) })
     expect(page.won()).toBe(4)
-    const told = page.untoldDetails(user)
-    expect(told).toEqual({ guest: expect.any(String) })
-    expect(page.untoldDetails({ ...user, user_metadata: { ...told } })).toBeNull()
+    const changedDetails = page.untoldDetails(user)
+    expect(changedDetails).toEqual({ guest: expect.any(String) })
+    expect(page.untoldDetails({ ...user, user_metadata: { ...changedDetails } })).toBeNull()
   })
 
   test.each(kinds)('leaves the guest’s records alone if created elsewhere: %s', async (kind) => {
     const page = await guestAt(serverTime)
     page.noteSignUp(ways[kind])
     vi.advanceTimersByTime(30_000)
-    const user = { id: 'gita', ...madeBy[kind], created_at: at(serverTime - 10_000) }
-    page.openRecordsOf({ ...user, last_sign_in_at: at(serverTime + 29_900) })
+    const user = { id: 'gita', ...madeBy[kind], created_at: isoTime(serverTime - 10_000) }
+    page.openRecordsOf({ ...user, last_sign_in_at: isoTime(serverTime + 29_900) })
     expect([page.won(), page.untoldDetails(user)]).toEqual([0, null])
   })
 
@@ -105,9 +105,9 @@ describe('an account created by phone or provider', () => {
     const page = await guestAt(serverTime)
     page.noteSignUp(ways.provider)
     vi.advanceTimersByTime(DAY_MS)
-    const user = { id: 'gita', ...madeBy.provider, created_at: at(serverTime + 60_000) }
+    const user = { id: 'gita', ...madeBy.provider, created_at: isoTime(serverTime + 60_000) }
     const user_metadata = { guest: 'somebody on the phone' }
-    page.openRecordsOf({ ...user, user_metadata, last_sign_in_at: at(serverTime + DAY_MS) })
+    page.openRecordsOf({ ...user, user_metadata, last_sign_in_at: isoTime(serverTime + DAY_MS) })
     expect(page.won()).toBe(0)
   })
 })
@@ -126,13 +126,13 @@ test('records of older versions belong to the player who is signed in on the dev
 })
 
 test('two tabs that open a new account at the same time use the same records', async () => {
-  const first = await visit()
-  first.openRecordsOf(null)
-  first.career.write({ won: 4 })
+  const firstVisit = await visit()
+  firstVisit.openRecordsOf(null)
+  firstVisit.career.write({ won: 4 })
   const second = await visit()
-  const newAna = first.signUp(ana)
+  const newAna = firstVisit.signUp(ana)
   const before = localStorage.getItem('velmora304.players.v1') ?? ''
-  first.openRecordsOf(newAna)
+  firstVisit.openRecordsOf(newAna)
   const after = localStorage.getItem('velmora304.players.v1')
   // The second tab may still read the previous value.
   localStorage.setItem('velmora304.players.v1', before)

@@ -12,7 +12,7 @@ afterEach(() => {
   window.history.replaceState({}, '', '/')
 })
 
-const done = { ok: true, value: undefined } as const
+const successResult = { ok: true, value: undefined } as const
 const auth: AuthState = {
   status: 'anonymous',
   user: null,
@@ -20,17 +20,17 @@ const auth: AuthState = {
   error: null,
   choosingPassword: false,
   isConfigured: true,
-  signInWithPassword: async () => done,
+  signInWithPassword: async () => successResult,
   signUpWithPassword: vi.fn(async () => ({ ok: true, value: { needsEmailConfirmation: true } }) as const),
-  signInWithOAuth: async () => done,
-  requestPasswordReset: vi.fn(async () => done),
-  setNewPassword: async () => done,
+  signInWithOAuth: async () => successResult,
+  requestPasswordReset: vi.fn(async () => successResult),
+  setNewPassword: async () => successResult,
   cancelPasswordReset() {},
-  setAccountName: async () => done,
+  setAccountName: async () => successResult,
   signOut: async () => {},
 }
 
-const words = {
+const texts = {
   guestLabel: 'Enter as Guest',
   guestNote: '',
   benefit: '',
@@ -44,7 +44,7 @@ const Where = () => <output data-testid="where">{`${useNavigationType()} ${useLo
 const page = () => (
   <TestIdPrefixContext value="kestani29-">
     <MemoryRouter initialEntries={['/kestani29/signin']}>
-      <SignInBody copy={words} scenery={null} hero={null} />
+      <SignInBody copy={texts} scenery={null} hero={null} />
       <Where />
     </MemoryRouter>
   </TestIdPrefixContext>

@@ -25,7 +25,7 @@ test.each([
   expect(screen.getByLabelText(label).textContent).toContain(hint)
 })
 
-const shown = () => screen.queryByTestId('tier-promotion-cinematic')?.dataset.tierTo ?? null
+const displayedTier = () => screen.queryByTestId('tier-promotion-cinematic')?.dataset.tierTo ?? null
 
 test('a new promotion replaces the current one and is shown for its full time', () => {
   render(<TierPromotionCinematic />)
@@ -34,36 +34,36 @@ test('a new promotion replaces the current one and is shown for its full time', 
   act(() => vi.advanceTimersByTime(1000))
   promote(PLAYER_TIERS[2]!)
   act(() => vi.advanceTimersByTime(3199))
-  expect(shown()).toBe('master')
+  expect(displayedTier()).toBe('master')
   act(() => vi.advanceTimersByTime(1))
-  expect(shown()).toBeNull()
+  expect(displayedTier()).toBeNull()
 
   promote(PLAYER_TIERS[3]!)
   fireEvent.click(screen.getByText('PROMOTED'))
-  expect(shown()).toBe('diamond')
+  expect(displayedTier()).toBe('diamond')
   fireEvent.click(screen.getByTestId('tier-promotion-continue'))
-  expect(shown()).toBeNull()
+  expect(displayedTier()).toBeNull()
   act(() => void window.dispatchEvent(new CustomEvent('velmora304-tier-promoted', { detail: { to: 1 } })))
-  expect(shown()).toBeNull()
+  expect(displayedTier()).toBeNull()
 })
 
 test('a promotion is announced once, and a change of the player does not count', () => {
-  const look = (level: number, playerId: string) => {
+  const reachLevel = (level: number, playerId: string) => {
     const { unmount } = render(
       <>
         <TierPromotionCinematic />
         <TierPromotionWatcher level={level} playerId={playerId} />
       </>,
     )
-    const announced = shown()
+    const announcedTier = displayedTier()
     unmount()
-    return announced
+    return announcedTier
   }
-  expect(look(1, 'ann')).toBeNull()
-  expect(look(0, 'ann')).toBeNull()
-  expect(look(5, 'ann')).toBe('adept')
-  expect(look(5, 'ann')).toBeNull()
-  expect(look(1, 'bob')).toBeNull()
-  expect(look(5, 'ann')).toBeNull()
-  expect(look(10, 'ann')).toBe('master')
+  expect(reachLevel(1, 'ann')).toBeNull()
+  expect(reachLevel(0, 'ann')).toBeNull()
+  expect(reachLevel(5, 'ann')).toBe('adept')
+  expect(reachLevel(5, 'ann')).toBeNull()
+  expect(reachLevel(1, 'bob')).toBeNull()
+  expect(reachLevel(5, 'ann')).toBeNull()
+  expect(reachLevel(10, 'ann')).toBe('master')
 })

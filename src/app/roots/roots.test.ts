@@ -23,7 +23,7 @@ test.each([
 
 test('the same link from the launch URL and from an event is handled once', async () => {
   const navigate = vi.fn()
-  let open: (opened: { url: string }) => void = () => {}
+  let open: (link: { url: string }) => void = () => {}
   const remove = vi.fn(async () => {})
   const url = 'https://play.example/r/ABC123'
   const stop = await installInviteDeepLinks({
@@ -56,11 +56,11 @@ test('a link needs a confirmation to leave a running match, and does nothing if 
   expect(navigate).toHaveBeenCalledExactlyOnceWith('/r/DEF456')
 })
 
-const seen = { has_seen: true, completed_at: null, skipped_at: '2026-01-01T00:00:00Z' }
+const seenOnboarding = { has_seen: true, completed_at: null, skipped_at: '2026-01-01T00:00:00Z' }
 test.each([
   {
     name: 'the account skipped, the device knows nothing',
-    row: seen,
+    row: seenOnboarding,
     local: [false, false],
     path: '/onboarding',
     action: 'pull_and_redirect',
@@ -82,11 +82,11 @@ test.each([
     action: 'push_to_server',
     wrote: null,
   },
-  { name: 'both agree', row: seen, local: [true, false], path: '/lobby', action: 'noop', wrote: null },
+  { name: 'both agree', row: seenOnboarding, local: [true, false], path: '/lobby', action: 'noop', wrote: null },
   { name: 'the backend refuses', row: null, local: [true, false], path: '/lobby', action: 'rpc_error', wrote: null },
 ])('onboarding sync: $name', async ({ row, local, path, action, wrote }) => {
   const calls: string[] = []
-  let written: string | null = null
+  let writtenText: string | null = null
   let went: string | null = null
   const result = await syncOnboardingWithServer({
     getUserId: () => 'u1',
@@ -98,17 +98,17 @@ test.each([
     }),
     readLocal: () => ({ completed: local[0] ?? false, skipped: local[1] ?? false }),
     writeLocalComplete: () => {
-      written = 'completed'
+      writtenText = 'completed'
     },
     writeLocalSkipped: () => {
-      written = 'skipped'
+      writtenText = 'skipped'
     },
     navigate: (to) => {
       went = to
     },
     currentPath: path,
   })
-  expect([result.action, written, went]).toEqual([action, wrote, action === 'pull_and_redirect' ? '/lobby' : null])
+  expect([result.action, writtenText, went]).toEqual([action, wrote, action === 'pull_and_redirect' ? '/lobby' : null])
   expect(calls.includes('complete_onboarding_v1 {"p_skipped":false}')).toBe(action === 'push_to_server')
 })
 

@@ -36,8 +36,8 @@ test('settings are saved; a reset affects only Kestani 29 and keeps the sound se
   ])
     fireEvent.change(at(`select-${row}-control`), { target: { value } })
   for (const row of ['reduce-motion', 'sound', 'music']) fireEvent.click(at(`toggle-${row}-control`))
-  const chosen = { reduceMotion: true, pacing: 'swift', cardBack: 'noir', language: 'bn' }
-  expect(JSON.parse(localStorage.getItem('kestani29.prefs.v1') ?? '')).toEqual(chosen)
+  const chosenSettings = { reduceMotion: true, pacing: 'swift', cardBack: 'noir', language: 'bn' }
+  expect(JSON.parse(localStorage.getItem('kestani29.prefs.v1') ?? '')).toEqual(chosenSettings)
 
   page.unmount()
   open(KestaniSettingsPage)

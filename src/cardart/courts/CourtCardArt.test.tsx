@@ -13,7 +13,7 @@ const inSvg = (art: ReactNode) => renderToStaticMarkup(<svg>{art}</svg>)
 const draw = (rank: string, suit: SuitLetter, accent = 'gold') =>
   inSvg(<CourtCardArt rank={rank} suit={suit} accent={accent} />)
 
-const all = (markup: string, pattern: RegExp) => [...markup.matchAll(pattern)].map((match) => match[1])
+const allMatches = (markup: string, pattern: RegExp) => [...markup.matchAll(pattern)].map((match) => match[1])
 
 describe('court cards', () => {
   test('are twelve different drawings', () => {
@@ -22,10 +22,10 @@ describe('court cards', () => {
 
   test.each(COURT_CARDS)('$rank of $suit contains every definition that it uses, once', ({ rank, suit }) => {
     const markup = draw(rank, suit)
-    const ids = all(markup, / id="([^"]+)"/g)
+    const ids = allMatches(markup, / id="([^"]+)"/g)
     expect(ids).toEqual(expect.arrayContaining(['trim', 'jewel', 'bg', 'damask'].map((p) => `cc-${rank}-${suit}-${p}`)))
     expect(new Set(ids).size).toBe(ids.length)
-    expect(all(markup, /url\(#([^)]+)\)/g).filter((id) => !ids.includes(id))).toEqual([])
+    expect(allMatches(markup, /url\(#([^)]+)\)/g).filter((id) => !ids.includes(id))).toEqual([])
     expect(markup).not.toMatch(/NaN|undefined/)
   })
 
@@ -47,9 +47,9 @@ describe('court cards', () => {
   })
 
   test('the accent colour is used for a single ellipse', () => {
-    const plain = draw('Q', 'D', '#123456')
-    expect(plain.match(/#123456/g)).toHaveLength(1)
-    expect(draw('Q', 'D', 'url(#tc7-gold)')).toBe(plain.replace('#123456', 'url(#tc7-gold)'))
+    const plainDrawing = draw('Q', 'D', '#123456')
+    expect(plainDrawing.match(/#123456/g)).toHaveLength(1)
+    expect(draw('Q', 'D', 'url(#tc7-gold)')).toBe(plainDrawing.replace('#123456', 'url(#tc7-gold)'))
   })
 
   test('the panel is empty for other ranks', () => {

@@ -13,10 +13,12 @@ test('the star has long rays on the axes and short ones between them', () => {
 })
 
 test('for another game only the monogram differs', () => {
-  const own = renderToStaticMarkup(<FeltOrnament />)
-  const other = renderToStaticMarkup(<FeltOrnament letter="K" numeral="29" />)
-  expect(other).toBe(own.replaceAll(FELT_WORDS.V, FELT_WORDS.K).replaceAll(FELT_WORDS['304'], FELT_WORDS['29']))
-  expect(other).not.toBe(own)
+  const defaultOrnament = renderToStaticMarkup(<FeltOrnament />)
+  const kestaniOrnament = renderToStaticMarkup(<FeltOrnament letter="K" numeral="29" />)
+  expect(kestaniOrnament).toBe(
+    defaultOrnament.replaceAll(FELT_WORDS.V, FELT_WORDS.K).replaceAll(FELT_WORDS['304'], FELT_WORDS['29']),
+  )
+  expect(kestaniOrnament).not.toBe(defaultOrnament)
 })
 
 test("the caller's class name is appended", () => {

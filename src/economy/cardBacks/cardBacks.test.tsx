@@ -40,11 +40,11 @@ vi.mock('../../accounts/session/useAuth', () => {
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
   backendOrUndefined: () => ({
-    rpc: async (name: string, args: Record<string, unknown>) => ({ data: ask(name, args) }),
+    rpc: async (name: string, args: Record<string, unknown>) => ({ data: callProcedure(name, args) }),
   }),
 }))
 
-function ask(name: string, args: Record<string, unknown>) {
+function callProcedure(name: string, args: Record<string, unknown>) {
   const id = String(args.p_back_id)
   const isOwned = server.owned.includes(id)
   if (name === 'init_signed_in_wallet_v1')

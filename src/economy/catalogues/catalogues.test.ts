@@ -51,16 +51,17 @@ test('decks are sorted by rarity, then by price', () => {
     return { ...DECK_CATALOG[0], name, rarity, unlockCoins }
   }
   const decks = [deck('A', 'legendary', 1), deck('B', 'premium', 20), deck('C', 'premium', 3), deck('D', 'starter', 0)]
-  const shown = [...decks, deck('0', 'premium', 20)].sort(compareDecks)
-  expect(shown.map(({ name }) => name).join('')).toBe('DC0BA')
+  const sortedDecks = [...decks, deck('0', 'premium', 20)].sort(compareDecks)
+  expect(sortedDecks.map(({ name }) => name).join('')).toBe('DC0BA')
 })
 
 test('every item that can be bought or earned has a picture', () => {
   const purchase = COSMETICS_CATALOG.filter((item) => !item.defaultOwned)
-  const plain = resolveTableTheme('emerald_gold', 'skin_classic_felt', 'classic_felt')
+  const defaultTheme = resolveTableTheme('emerald_gold', 'skin_classic_felt', 'classic_felt')
   for (const { id, category, title } of purchase) {
     if (category === 'card_back') expect(getCardBackVisual(id), id).toMatchObject({ id, name: title })
-    if (category === 'table_skin') expect(resolveTableTheme('emerald_gold', id, 'classic_felt'), id).not.toEqual(plain)
+    if (category === 'table_skin')
+      expect(resolveTableTheme('emerald_gold', id, 'classic_felt'), id).not.toEqual(defaultTheme)
     if (category === 'avatar') expect(existsSync(`public${avatarPicture(id)}`), id).toBe(true)
     if (category === 'profile_frame') expect(profileFrame(id), id).not.toBeNull()
   }

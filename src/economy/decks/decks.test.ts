@@ -20,9 +20,9 @@ test.each([
   ['{oops', STARTERS],
   ['{"0":"jade_pavilion"}', STARTERS],
   ['["jade_pavilion",7,"onyx_platinum","no_such_deck"]', [...STARTERS, 'jade_pavilion']],
-])('the stored list %s gives these owned decks', (stored, owned) => {
+])('the stored list %s gives these owned decks', (stored, ownedIds) => {
   if (stored) localStorage.setItem(OWNED, stored)
-  expect([...readOwnedDeckIds()]).toEqual(owned)
+  expect([...readOwnedDeckIds()]).toEqual(ownedIds)
 })
 
 test('an unknown equipped deck is replaced with the default, but stays stored', () => {
@@ -32,16 +32,16 @@ test('an unknown equipped deck is replaced with the default, but stays stored', 
 })
 
 test('only owned decks can be equipped, and all components update, even after a change in another tab', () => {
-  const active = renderHook(() => useActiveDeck())
-  const owned = renderHook(() => useOwnedDecks())
-  expect(active.result.current[1]('jade_pavilion')).toBe(false)
-  act(() => void owned.result.current[1]('jade_pavilion'))
-  expect(owned.result.current[0].has('jade_pavilion')).toBe(true)
+  const activeDeck = renderHook(() => useActiveDeck())
+  const ownedDecks = renderHook(() => useOwnedDecks())
+  expect(activeDeck.result.current[1]('jade_pavilion')).toBe(false)
+  act(() => void ownedDecks.result.current[1]('jade_pavilion'))
+  expect(ownedDecks.result.current[0].has('jade_pavilion')).toBe(true)
   act(() => void equipDeck('jade_pavilion'))
-  expect(active.result.current[0]).toBe('jade_pavilion')
+  expect(activeDeck.result.current[0]).toBe('jade_pavilion')
   localStorage.setItem(ACTIVE, 'onyx_platinum')
   act(() => void window.dispatchEvent(new StorageEvent('storage', { key: ACTIVE })))
-  expect(active.result.current[0]).toBe('onyx_platinum')
+  expect(activeDeck.result.current[0]).toBe('onyx_platinum')
   expect(unlockDeck('jade_pavilion')).toBe(false)
 })
 

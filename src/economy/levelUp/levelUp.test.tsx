@@ -32,9 +32,9 @@ test('a new level is stored until it is celebrated, and combined with the next o
     for (const ms of [600, 2000]) await act(() => vi.advanceTimersByTimeAsync(ms))
     return page
   }
-  const left = await open()
+  const firstPage = await open()
   expect(screen.getByTestId('level-up-card').textContent).toContain('+4 Levels')
-  left.unmount()
+  firstPage.unmount()
   await open()
   act(() => screen.getByTestId('level-up-continue').click())
   expect(screen.queryByTestId('level-up-overlay')).toBeNull()

@@ -65,8 +65,13 @@ test('shows the next coins, card back and title, with links to their tiers', () 
   press('battle-pass-coming-free-10')
   expect(at('battle-pass-page-tiers').inert).toBe(false)
   cleanup()
-  const all = Array.from({ length: 50 }, (_, index) => index + 1)
-  openPage({ seasonXp: 37_500, premiumUnlocked: true, freeClaimedTiers: all, premiumClaimedTiers: [5, 15, 25, 45, 50] })
+  const allTiers = Array.from({ length: 50 }, (_, index) => index + 1)
+  openPage({
+    seasonXp: 37_500,
+    premiumUnlocked: true,
+    freeClaimedTiers: allTiers,
+    premiumClaimedTiers: [5, 15, 25, 45, 50],
+  })
   expect(coming()).toEqual([
     '400 coins',
     'Tier 2 Claim it',

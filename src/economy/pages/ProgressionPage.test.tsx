@@ -70,12 +70,12 @@ test('the URL opens a panel, which does not reopen after leaving it', async () =
 
 test("the phone's Back button closes one part at a time, and the link to the hub removes their history entries", async () => {
   const router = openPage('/progression')
-  const back = () => act(() => router.navigate(-1))
+  const goBack = () => act(() => router.navigate(-1))
   press('progression-hub-card-unlocks')
   press('progression-cat-avatar')
-  await back()
+  await goBack()
   expect(at('progression-unlocks-hub')).toBeTruthy()
-  await back()
+  await goBack()
   expect(at('progression-hub')).toBeTruthy()
 
   press('progression-hub-card-unlocks')
@@ -85,7 +85,7 @@ test("the phone's Back button closes one part at a time, and the link to the hub
   press('progression-premium-dock-daily')
   press('premium-detail-back')
   expect(at('progression-hub')).toBeTruthy()
-  await back()
+  await goBack()
   expect(router.state.location.pathname).toBe('/lobby')
 })
 
@@ -140,58 +140,58 @@ test("yesterday's progress and claims are reset", () => {
 })
 
 test('a table tier needs a balance, but does not spend it', () => {
-  const { unlockRequirement: needed } = findTableTier('royal_green')
-  have({ velmoraCoins: needed - 1 })
+  const { unlockRequirement } = findTableTier('royal_green')
+  have({ velmoraCoins: unlockRequirement - 1 })
   openPage('/progression')
   press('progression-hub-card-tiers')
   expect(at('progression-tier-royal_green').textContent).toContain('Unlock requirement not met')
-  act(() => void have({ velmoraCoins: needed }))
+  act(() => void have({ velmoraCoins: unlockRequirement }))
   press('progression-tier-select-royal_green')
   expect(at('progression-tier-royal_green').textContent).toContain('Selected')
-  act(() => void have({ velmoraCoins: needed - 1 }))
+  act(() => void have({ velmoraCoins: unlockRequirement - 1 }))
   expect(at('progression-tier-royal_green').textContent).toContain('Unlock requirement not met')
   expect(at('progression-tier-classic_felt').textContent, 'where the next match is played').toContain('Selected')
-  act(() => void have({ velmoraCoins: needed }))
-  expect(coins()).toBe(needed)
+  act(() => void have({ velmoraCoins: unlockRequirement }))
+  expect(coins()).toBe(unlockRequirement)
 })
 
 test('a purchase is paid once and stays paid after the wallet is reloaded', async () => {
   Object.assign(account, { user: { id: 'ravi' }, coins: 12_000 })
   openPage('/progression')
-  const shown = at('progression-hub-card-coins-value')
-  await vi.waitFor(() => expect(shown.textContent).toBe('12,000'))
+  const coinsElement = at('progression-hub-card-coins-value')
+  await vi.waitFor(() => expect(coinsElement.textContent).toBe('12,000'))
   press('progression-hub-card-unlocks')
   press('progression-cat-table_skin')
   const unlock = at('progression-cosmetic-unlock-skin_royal_green')
-  const left = 12_000 - (findCosmetic('skin_royal_green')?.unlockCost ?? 0)
+  const coinsLeft = 12_000 - (findCosmetic('skin_royal_green')?.unlockCost ?? 0)
   fireEvent.click(unlock)
   fireEvent.click(unlock)
-  expect(coins()).toBe(left)
-  expect(at('progression-coin-balance').textContent).toContain(`${formatCount(left)}on this device`)
+  expect(coins()).toBe(coinsLeft)
+  expect(at('progression-coin-balance').textContent).toContain(`${formatCount(coinsLeft)}on this device`)
   press('premium-detail-back')
   cleanup()
   openPage('/progression')
   await act(async () => {})
-  expect(coins()).toBe(left)
+  expect(coins()).toBe(coinsLeft)
   expect(at('progression-hub-card-coins-value').textContent, "the account's balance").toBe('12,000')
   press('progression-hub-card-coins')
-  expect(at('progression-detail-coins-source').textContent).toContain(`coins on this device: ${formatCount(left)}`)
+  expect(at('progression-detail-coins-source').textContent).toContain(`coins on this device: ${formatCount(coinsLeft)}`)
 })
 
 test('a signed-in player sees the balance that receives a daily reward', async () => {
   Object.assign(account, { user: { id: 'mina' }, coins: 3000 })
   openPage('/progression?focus=daily')
-  const shown = at('progression-coin-balance')
-  await vi.waitFor(() => expect(shown.textContent).toBe('3,000on this device'))
+  const balanceElement = at('progression-coin-balance')
+  await vi.waitFor(() => expect(balanceElement.textContent).toBe('3,000on this device'))
   press('progression-daily-claim')
-  expect(shown.textContent).toBe(`${formatCount(3000 + FIRST_DAY)}on this device`)
+  expect(balanceElement.textContent).toBe(`${formatCount(3000 + FIRST_DAY)}on this device`)
 })
 
 test('season pass rewards cannot be unlocked in the collection', () => {
   openPage('/progression')
   press('progression-hub-card-unlocks')
-  const owned = (category: string) => at(`progression-cat-${category}`).getAttribute('aria-label')
-  expect(['table_skin', 'card_back', 'avatar', 'profile_frame'].map(owned)).toEqual([
+  const categoryLabel = (category: string) => at(`progression-cat-${category}`).getAttribute('aria-label')
+  expect(['table_skin', 'card_back', 'avatar', 'profile_frame'].map(categoryLabel)).toEqual([
     'Table Skins — 1 of 7 unlocked, equipped Classic Felt Skin',
     'Card Backs — 3 of 17 unlocked, equipped Midnight Sapphire',
     'Avatars — 1 of 5 unlocked, equipped Guest Avatar',

@@ -63,10 +63,10 @@ test.each([
 })
 
 test('daily missions pay once, and not after midnight', () => {
-  const played = applyMatchResult(record(), 'loss', TODAY, undefined, 3).next
-  expect(played.completedHands).toBe(3)
-  expect(claimDailyMission(played, 'win_one_match', TODAY)).toMatchObject({ reason: 'not_complete' })
-  const claim = claimDailyMission(played, 'play_three_hands', TODAY)
+  const stateAfterMatch = applyMatchResult(record(), 'loss', TODAY, undefined, 3).next
+  expect(stateAfterMatch.completedHands).toBe(3)
+  expect(claimDailyMission(stateAfterMatch, 'win_one_match', TODAY)).toMatchObject({ reason: 'not_complete' })
+  const claim = claimDailyMission(stateAfterMatch, 'play_three_hands', TODAY)
   if (!claim.ok) throw new Error(claim.reason)
   expect(claim.next).toMatchObject({ velmoraCoins: 180, xp: 125, battlePassState: { seasonXp: 50 } })
   expect(claimDailyMission(claim.next, 'play_three_hands', TODAY)).toMatchObject({ reason: 'already_claimed' })
@@ -116,10 +116,10 @@ test('the season pass pays the rewards of its tracks', () => {
 })
 
 test('titles of the season and of milestone levels are kept', () => {
-  const claimed = claimBattlePassReward(season(37_500, true), tiers, 50, 'premium')
-  if (!claimed.ok) throw new Error(claimed.reason)
-  expect(earnedTitles(claimed.next)).toEqual(['Season 1 Pass Master'])
-  expect(earnedTitles({ ...claimed.next, level: 60 })).toEqual(['Season 1 Pass Master', 'Royal Adept'])
+  const claimResult = claimBattlePassReward(season(37_500, true), tiers, 50, 'premium')
+  if (!claimResult.ok) throw new Error(claimResult.reason)
+  expect(earnedTitles(claimResult.next)).toEqual(['Season 1 Pass Master'])
+  expect(earnedTitles({ ...claimResult.next, level: 60 })).toEqual(['Season 1 Pass Master', 'Royal Adept'])
   expect(earnedTitles(record({ level: 49 }))).toEqual([])
 })
 

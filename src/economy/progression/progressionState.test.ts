@@ -4,11 +4,11 @@ import { localDateIso, nextDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState } from './progressionState'
 import { modeEarnsRewards } from './rewardEligibility'
 
-const fresh = defaultProgressionState('2025-03-31')
+const initialState = defaultProgressionState('2025-03-31')
 const GIVEN_BACKS = ['back_classic', 'back_emerald', 'back_onyx_platinum']
 
 test('creates a new record with default values', () => {
-  expect(fresh).toMatchObject({
+  expect(initialState).toMatchObject({
     velmoraCoins: 0,
     level: 1,
     rating: 1000,
@@ -18,7 +18,8 @@ test('creates a new record with default values', () => {
     dailyMissionProgress: { dateIso: '2025-03-31', completedMatches: 0, wonMatches: 0, playedHands: 0 },
     battlePassState: { seasonId: 's1', seasonXp: 0, premiumUnlocked: false },
   })
-  for (const stored of [null, 7, 'text', [], {}]) expect(normalizeProgressionState(stored, '2025-03-31')).toEqual(fresh)
+  for (const stored of [null, 7, 'text', [], {}])
+    expect(normalizeProgressionState(stored, '2025-03-31')).toEqual(initialState)
 })
 
 test.each([
@@ -63,7 +64,7 @@ test.each([
     },
   ],
 ])('repairs each invalid field of a stored record: %s', (_, stored, expected) => {
-  expect(normalizeProgressionState(stored, '2025-03-31')).toEqual({ ...fresh, ...expected })
+  expect(normalizeProgressionState(stored, '2025-03-31')).toEqual({ ...initialState, ...expected })
 })
 
 test('computes level, title and progress from the XP', () => {

@@ -67,11 +67,11 @@ test('missions and season tiers claimed on another device are claimed on this on
 })
 
 test('changes from two tabs are combined', async () => {
-  const here = renderHook(() => useLocalProgression())
+  const thisTab = renderHook(() => useLocalProgression())
   vi.resetModules()
   const otherTab = (await import('./progressionActions')).progressionActions
   otherTab.applyMatchEnd('win')
-  act(() => here.result.current.claimDaily())
+  act(() => thisTab.result.current.claimDaily())
   otherTab.applyMatchEnd('loss')
   act(() => void window.dispatchEvent(new StorageEvent('storage', { key: KEY })))
   expect(storedRecord()).toMatchObject({
@@ -79,7 +79,7 @@ test('changes from two tabs are combined', async () => {
     completedMatches: 2,
     velmoraCoins: 200 + FIRST_DAY + 80,
   })
-  expect(here.result.current.state).toEqual(storedRecord())
+  expect(thisTab.result.current.state).toEqual(storedRecord())
 })
 
 test('with full storage the progress is kept in memory, and stored once there is space', () => {
@@ -143,15 +143,15 @@ test('the device’s coins follow each change of the wallet, and never become ne
   progressionActions.grantBundle({ coins: 800 })
   expect([500, 500, 12_000].map(coinsAfter)).toEqual([1300, 1300, 12_800])
   expect(progressionActions.unlockItem('skin_royal_green')).toBe(true)
-  const left = 12_800 - (findCosmetic('skin_royal_green')?.unlockCost ?? 0)
+  const coinsLeft = 12_800 - (findCosmetic('skin_royal_green')?.unlockCost ?? 0)
   expect([12_000, 12_100, 11_000].map(coinsAfter), 'what was spent stays spent').toEqual([
-    left,
-    left + 100,
-    left - 1000,
+    coinsLeft,
+    coinsLeft + 100,
+    coinsLeft - 1000,
   ])
   progressionActions.applyMatchEnd('win', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
-  expect(coinsAfter(11_000), 'not paid yet').toBe(left - 800)
-  expect(coinsAfter(11_200), 'the reward of a match counts once').toBe(left - 800)
+  expect(coinsAfter(11_000), 'not paid yet').toBe(coinsLeft - 800)
+  expect(coinsAfter(11_200), 'the reward of a match counts once').toBe(coinsLeft - 800)
   progressionActions.applyMatchEnd('loss', { mode: 'quick', authState: 'signed', tierIdOverride: 'classic_felt' })
   cancelExpectedCoins()
   const unpaidCoins = loadProgressionState().velmoraCoins

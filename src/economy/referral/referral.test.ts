@@ -79,12 +79,12 @@ test.each<[Answer, string, string | null]>([
   [{ data: { status: 'invitee_already_played' } }, 'rejected', null],
   [{ data: { status: 'unauthenticated' } }, 'error', 'ABCDEFGH'],
   [{ error: { message: 'busy' } }, 'error', 'ABCDEFGH'],
-])('after %j no message is shown (%s), and the stored code is %s', async (response, status, left) => {
+])('after %j no message is shown (%s), and the stored code is %s', async (response, status, storedCode) => {
   localStorage.setItem(KEY, 'ABCDEFGH')
   const { result } = openPage('u1')
   await respond(response)
   expect(result.current.status).toBe(status)
-  expect(localStorage.getItem(KEY)).toBe(left)
+  expect(localStorage.getItem(KEY)).toBe(storedCode)
 })
 
 test('a response that arrives after signing out is ignored', async () => {

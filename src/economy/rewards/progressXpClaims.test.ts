@@ -20,9 +20,9 @@ test('XP claimed without a connection are sent once it is back, and only once', 
   claimProgressXp(claim.p_claim)
   await vi.waitFor(() => expect(backend.asked).toEqual([claim]))
   backend.isReachable = true
-  for (const time of ['first', 'second']) {
+  for (const attempt of ['first', 'second']) {
     window.dispatchEvent(new Event('online'))
     await new Promise((resolve) => setTimeout(resolve, 0))
-    expect(backend.asked, time).toEqual([claim, claim])
+    expect(backend.asked, attempt).toEqual([claim, claim])
   }
 })

@@ -120,7 +120,7 @@ test('a reward survives a long outage, because the game server reports the match
 })
 
 test('a new level is granted with a paid match, not with one beyond the daily limit', async () => {
-  const paid = { data: [{ reason_code: 'GRANTED', coins_awarded: 150, xp_awarded: 150, xp_total: 550 }] }
+  const grantedReply = { data: [{ reason_code: 'GRANTED', coins_awarded: 150, xp_awarded: 150, xp_total: 550 }] }
   backend.answer = () => grantRow('DAILY_LIMIT')
   await openPage({ enabled: false })
   const { progressionActions } = await import('../progression/progressionActions')
@@ -135,7 +135,7 @@ test('a new level is granted with a paid match, not with one beyond the daily li
     return [loadProgressionState().velmoraCoins, stagedLevelUp.read()?.newLevel]
   }
   expect(await play('m41', 2)).toEqual([150, undefined])
-  backend.answer = (name) => (name.startsWith('grant') ? paid : STATISTICS)
+  backend.answer = (name) => (name.startsWith('grant') ? grantedReply : STATISTICS)
   expect(await play('m42', 4), '250 coins for level 2').toEqual([150 + 150 + 250, 2])
   claimMatchReward('ana', { ...MATCH, matchId: 'm42' })
   expect(loadProgressionState().velmoraCoins).toBe(550)

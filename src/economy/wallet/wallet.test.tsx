@@ -10,17 +10,17 @@ import { useWallet } from './useWallet'
 import { WalletStrip } from './WalletStrip'
 
 /** Pending requests. Each test decides when and how they are answered. */
-const waiting = vi.hoisted(() => [] as ((result: { data?: unknown; error?: unknown }) => void)[])
+const pendingReplies = vi.hoisted(() => [] as ((result: { data?: unknown; error?: unknown }) => void)[])
 vi.mock('../../shell/backend/backend', async (original) => ({
   ...(await original<object>()),
-  backendOrUndefined: () => ({ rpc: () => new Promise((resolve) => waiting.push(resolve)) }),
+  backendOrUndefined: () => ({ rpc: () => new Promise((resolve) => pendingReplies.push(resolve)) }),
 }))
 
 const KEY = 'velmora304.economyWallet.v1'
-const balances = (coins: number, more = {}) => ({
-  data: [{ coins_balance: coins, gems_balance: 50, xp_total: 100, trophies_balance: 0, ...more }],
+const balances = (coins: number, otherFields = {}) => ({
+  data: [{ coins_balance: coins, gems_balance: 50, xp_total: 100, trophies_balance: 0, ...otherFields }],
 })
-const respond = (request: number, result: object) => act(async () => waiting[request]?.(result))
+const respond = (request: number, result: object) => act(async () => pendingReplies[request]?.(result))
 const guest = (guestId: string) => renderHook(() => useWallet({ kind: 'guest' }, guestId))
 const player = (userId: string) => renderHook(() => useWallet({ kind: 'member', userId }, 'g'))
 
@@ -31,7 +31,7 @@ function StripOfFive() {
 beforeEach(() => {
   localStorage.clear()
   sessionStorage.clear()
-  waiting.length = 0
+  pendingReplies.length = 0
 })
 afterEach(() => {
   cleanup()
@@ -40,18 +40,18 @@ afterEach(() => {
 })
 
 test('a guest has a single balance, which contains the starter grant once', async () => {
-  const first = guest('abc').result.current
-  expect(first).toMatchObject({ wallet: { coins: GUEST_STARTER_COINS }, durability: 'guest', grantApplied: true })
+  const firstWallet = guest('abc').result.current
+  expect(firstWallet).toMatchObject({ wallet: { coins: GUEST_STARTER_COINS }, durability: 'guest', grantApplied: true })
   const key = 'guest:abc|GUEST_STARTER_GRANT_COINS_V1'
   const store = await vi.waitUntil(() => JSON.parse(localStorage.getItem(KEY) ?? 'null'))
   expect(store.subjects['guest:abc']).toMatchObject({ wallet: { coins: GUEST_STARTER_COINS }, seenKeys: [key] })
-  const later = guest('abc').result
+  const laterWallet = guest('abc').result
   act(() => void progressionActions.grantBundle({ coins: 500 }))
-  expect([later.current.wallet.coins, loadProgressionState().velmoraCoins]).toEqual([
+  expect([laterWallet.current.wallet.coins, loadProgressionState().velmoraCoins]).toEqual([
     GUEST_STARTER_COINS + 500,
     GUEST_STARTER_COINS + 500,
   ])
-  expect(waiting).toHaveLength(0)
+  expect(pendingReplies).toHaveLength(0)
 })
 
 test('while the identity is unknown, no wallet is shown and nothing is stored', () => {
@@ -59,7 +59,7 @@ test('while the identity is unknown, no wallet is shown and nothing is stored', 
     initialProps: { kind: 'unknown', expectedId: 'ana' },
   })
   expect(page.result.current.durability).toBe('unknown')
-  expect([localStorage.getItem(KEY), loadProgressionState().velmoraCoins, waiting.length]).toEqual([null, 0, 0])
+  expect([localStorage.getItem(KEY), loadProgressionState().velmoraCoins, pendingReplies.length]).toEqual([null, 0, 0])
 })
 
 test('a starter bundle granted to both wallet and device counts only once', () => {
@@ -125,7 +125,7 @@ test('shows coins earned in another tab immediately, and those from another devi
   expect(result.current.durability, 'quietly').toBe('signed-server')
   await respond(2, balances(4000))
   expect(result.current.wallet.coins).toBe(4000)
-  expect(waiting, 'and nobody asks more often').toHaveLength(3)
+  expect(pendingReplies, 'and nobody asks more often').toHaveLength(3)
 })
 
 test('a late response does not show the coins of the previous player', async () => {
@@ -141,7 +141,7 @@ test('with the economy turned off no request is sent and nothing is shown', () =
   sessionStorage.setItem('velmora304:economy-override', 'off')
   const { result } = player('four')
   expect(result.current).toMatchObject({ economyEnabled: false, durability: 'unknown' })
-  expect(waiting).toHaveLength(0)
+  expect(pendingReplies).toHaveLength(0)
   expect(render(<WalletStrip wallet={result.current} />).container.innerHTML).toBe('')
 })
 

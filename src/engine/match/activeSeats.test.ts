@@ -3,7 +3,7 @@ import type { SeatId } from '../rules/seats'
 import { type ActiveSeatsInput, activeSeats } from './activeSeats'
 
 describe('activeSeats', () => {
-  const asking: ActiveSeatsInput = {
+  const biddingInput: ActiveSeatsInput = {
     phase: 'FIRST_ASKING',
     dealer: 'P4',
     currentBid: { playerId: 'P1', value: 70 },
@@ -35,6 +35,6 @@ describe('activeSeats', () => {
     ['counters', { ...within('HIGH_ASK'), currentBid: { playerId: 'P2', value: 120 } }, ['P1', 'P3']],
     ['nobody over 150', { ...within('HIGH_ASK'), currentBid: { playerId: 'P2', value: 150 } }, []],
   ])('%s', (_name, change, seats) => {
-    expect(activeSeats({ ...asking, ...change })).toEqual(seats)
+    expect(activeSeats({ ...biddingInput, ...change })).toEqual(seats)
   })
 })

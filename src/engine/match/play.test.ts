@@ -99,7 +99,7 @@ describe('playing a hand', () => {
 
 describe('a hand that is decided early', () => {
   /** Team B wins no trick, so it cannot reach its 115 points and the hand is decided early. */
-  const settle = (continuationVote: boolean, humans: ConstructorParameters<typeof TestTable>[1]) => {
+  const finishHand = (continuationVote: boolean, humans: ConstructorParameters<typeof TestTable>[1]) => {
     const hands = {
       P1: '7♠ J♠ 9♠ A♠ J♥ 9♥ A♥ 10♥',
       P2: 'K♥ Q♥ 8♦ J♣ A♣ K♣ 8♣ 7♦',
@@ -111,14 +111,14 @@ describe('a hand that is decided early', () => {
   }
 
   it('is scored at once without a vote', () => {
-    const table = settle(false, ALL_HUMANS).until('SCORECARD')
+    const table = finishHand(false, ALL_HUMANS).until('SCORECARD')
     expect(table.match.handResult).toMatchObject({ winner: 'A', bid: 90, endedEarly: true })
     expect(table.match.lifelines).toEqual({ A: 10, B: 9 })
     expect(table.wait(10_000).match).toMatchObject({ phase: 'DEAL_FIRST_4', dealer: 'P1', handNumber: 2 })
   })
 
   it('ends when both losers vote for it; a bot copies the vote of its partner', () => {
-    const table = settle(true, { P2: 'human' }).until('TRICK_PAUSE', (match) => match.earlyResult !== null)
+    const table = finishHand(true, { P2: 'human' }).until('TRICK_PAUSE', (match) => match.earlyResult !== null)
     expect(table.send({ kind: 'vote', seat: 'P1', decision: 'stop' })).toBe('movedOn')
     table.send({ kind: 'vote', seat: 'P2', decision: 'stop' })
     expect(table.match.vote.kind).toBe('awaiting_second_stop')
@@ -126,7 +126,7 @@ describe('a hand that is decided early', () => {
   })
 
   it('is played out, without a second vote, if there are no votes within 8 s', () => {
-    const table = settle(true, { P2: 'human' }).until('TRICK_PAUSE', (match) => match.earlyResult !== null)
+    const table = finishHand(true, { P2: 'human' }).until('TRICK_PAUSE', (match) => match.earlyResult !== null)
     expect(table.wait(8029).match.phase).toBe('TRICK_PAUSE')
     expect(table.wait(1).match.phase).toBe('PLAYING')
     table.until('SCORECARD')
@@ -136,10 +136,10 @@ describe('a hand that is decided early', () => {
 
 describe('a room', () => {
   it('opens the bidding when all pages are ready, or after 8 s', () => {
-    const ready = new TestTable(HANDS, ALL_HUMANS, ONLINE_MATCH_SETTINGS).wait(3400)
-    expect(ready.match.phase).toBe('DEAL_FIRST_4')
-    expect(ready.send({ kind: 'tablesReady' })).toBeNull()
-    expect(ready.match.phase).toBe('FIRST_ASK_OPEN')
+    const onlineTable = new TestTable(HANDS, ALL_HUMANS, ONLINE_MATCH_SETTINGS).wait(3400)
+    expect(onlineTable.match.phase).toBe('DEAL_FIRST_4')
+    expect(onlineTable.send({ kind: 'tablesReady' })).toBeNull()
+    expect(onlineTable.match.phase).toBe('FIRST_ASK_OPEN')
     expect(new TestTable(HANDS, ALL_HUMANS, ONLINE_MATCH_SETTINGS).wait(3330 + 7999).match.phase).toBe('DEAL_FIRST_4')
     expect(new TestTable(HANDS, ALL_HUMANS, ONLINE_MATCH_SETTINGS).wait(3330 + 8000).match.phase).toBe('FIRST_ASK_OPEN')
   })

@@ -6,8 +6,8 @@ import { LOCAL_MATCH_SETTINGS, type MatchSettings, ONLINE_MATCH_SETTINGS } from 
 import { runMatch } from './runMatch'
 import { seededRandom } from './seededRandom'
 
-function playMatches(first: number, count: number, levels: MatchSettings['levels'], settings: MatchSettings) {
-  for (let seed = first; seed < first + count; seed++) {
+function playMatches(firstSeed: number, count: number, levels: MatchSettings['levels'], settings: MatchSettings) {
+  for (let seed = firstSeed; seed < firstSeed + count; seed++) {
     const { match } = runMatch(seed, levels, settings, (update) => {
       const fault = findMatchError(update)
       if (fault) throw new Error(`Seed ${seed}, hand ${update.match.handNumber}: ${fault}`)

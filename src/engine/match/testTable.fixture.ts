@@ -18,12 +18,12 @@ export function cardId(text: string): string {
  * cards.
  */
 function deckWithHands(hands: Partial<Record<SeatId, string>>): Card[] {
-  const named = SEATS.map((seat) => cards(hands[seat] ?? ''))
-  const taken = new Set(named.flat().map(({ id }) => id))
-  if (taken.size < named.flat().length) throw new Error('A card is dealt twice')
-  const rest = buildDeck().filter(({ id }) => !taken.has(id))
-  const full = named.map((hand) => [...hand, ...rest.splice(0, 8 - hand.length)])
-  return Array.from({ length: 32 }, (_, i) => full[i % 4][Math.floor(i / 4)])
+  const givenCards = SEATS.map((seat) => cards(hands[seat] ?? ''))
+  const givenIds = new Set(givenCards.flat().map(({ id }) => id))
+  if (givenIds.size < givenCards.flat().length) throw new Error('A card is dealt twice')
+  const remainingCards = buildDeck().filter(({ id }) => !givenIds.has(id))
+  const fullHands = givenCards.map((hand) => [...hand, ...remainingCards.splice(0, 8 - hand.length)])
+  return Array.from({ length: 32 }, (_, i) => fullHands[i % 4][Math.floor(i / 4)])
 }
 
 /** A match for tests, with a clock that the test moves forward. P1 bids first. */

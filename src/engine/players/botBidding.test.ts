@@ -113,8 +113,8 @@ it('chooses the cheapest card of the best suit as trump, or of the longest suit 
   // Spades is the suit with the strongest cards, hearts the one with the most cards.
   const view = botView('P1', 'J♠ 9♠ 7♥ 8♥ Q♥')
   const offer = (...ids: string[]) => ids.map((cardId) => ({ type: 'SELECT_TRUMP', cardId }) as const)
-  const pick = (ids: string[], level: 1 | 2) => chooseBotAction(view, offer(...ids), level, 'TRUMP_SELECTION')
-  expect(pick(['7-hearts', '9-spades'], 2)).toEqual({ type: 'SELECT_TRUMP', cardId: '9-spades' })
-  expect(pick(['J-spades', '7-hearts'], 2)).toEqual({ type: 'SELECT_TRUMP', cardId: '7-hearts' })
-  expect(pick(['J-spades', '9-spades', '7-hearts'], 1)).toEqual({ type: 'SELECT_TRUMP', cardId: '7-hearts' })
+  const chooseTrump = (ids: string[], level: 1 | 2) => chooseBotAction(view, offer(...ids), level, 'TRUMP_SELECTION')
+  expect(chooseTrump(['7-hearts', '9-spades'], 2)).toEqual({ type: 'SELECT_TRUMP', cardId: '9-spades' })
+  expect(chooseTrump(['J-spades', '7-hearts'], 2)).toEqual({ type: 'SELECT_TRUMP', cardId: '7-hearts' })
+  expect(chooseTrump(['J-spades', '9-spades', '7-hearts'], 1)).toEqual({ type: 'SELECT_TRUMP', cardId: '7-hearts' })
 })

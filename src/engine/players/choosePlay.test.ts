@@ -13,8 +13,8 @@ import { predictSeatResponse, scoreCardLookahead, seatsStillToPlay } from './tri
 const HEARTS_REVEALED = { trumpRevealed: true, trumpSuit: 'hearts' } as const
 
 function play(view: BotView, level: BotLevel): string | undefined {
-  const legal = view.hand.map(({ id }) => ({ type: 'PLAY_CARD', cardId: id }) as const)
-  const result = chooseBotAction(view, legal, level, 'PLAY_CARD')
+  const legalActions = view.hand.map(({ id }) => ({ type: 'PLAY_CARD', cardId: id }) as const)
+  const result = chooseBotAction(view, legalActions, level, 'PLAY_CARD')
   return result?.type === 'PLAY_CARD' ? result.cardId : undefined
 }
 
@@ -37,8 +37,8 @@ describe('standard bots', () => {
     ],
   ] as const)('%s', (_name, view, scores, id) => {
     const context = analyzeTrickContext(view)
-    const scored = view.hand.map((held) => scoreCardHeuristic(held, view.hand, context))
-    scored.forEach((score, i) => {
+    const cardScores = view.hand.map((held) => scoreCardHeuristic(held, view.hand, context))
+    cardScores.forEach((score, i) => {
       expect(score).toBeCloseTo(scores[i], 9)
     })
     expect(play(view, 2)).toBe(id)
@@ -67,34 +67,36 @@ describe('elite bots', () => {
 
   it('consider the cards that later players may hold', () => {
     expect(seatsStillToPlay(view)).toEqual(['P3', 'P4'])
-    const ahead = view.hand.map((held) => scoreCardLookahead(held, view.hand, context, view))
-    expect(ahead[0]).toBeCloseTo(-17.05, 9)
-    expect(ahead[1]).toBeCloseTo(-9.9, 9)
+    const lookaheadScores = view.hand.map((held) => scoreCardLookahead(held, view.hand, context, view))
+    expect(lookaheadScores[0]).toBeCloseTo(-17.05, 9)
+    expect(lookaheadScores[1]).toBeCloseTo(-9.9, 9)
     expect(play(view, 3)).toBe('A-spades')
-    const hidden = { ...view, trumpRevealed: false }
-    expect(scoreCardLookahead(card('A♠'), hidden.hand, analyzeTrickContext(hidden), hidden)).toBe(0)
+    const hiddenTrumpView = { ...view, trumpRevealed: false }
+    expect(
+      scoreCardLookahead(card('A♠'), hiddenTrumpView.hand, analyzeTrickContext(hiddenTrumpView), hiddenTrumpView),
+    ).toBe(0)
   })
 
   it('do not expect cards that were played or are in their own hand, nor suits that a player is known to lack', () => {
     // P3 discarded a club on spades, so its only winning cards are trumps; the J and 9 of hearts have been played.
-    const postpone = botView('P2', 'A♥ 7♠', {
+    const laterView = botView('P2', 'A♥ 7♠', {
       ...HEARTS_REVEALED,
       completedTricks: [trick('P1', 'J♥ 9♥ 8♥ 7♥'), trick('P1', 'J♠ 8♠ 7♣ 9♠')],
       currentTrick: trick('P1', 'K♠'),
     })
-    const known = analyzeTrickContext(postpone)
-    const result = predictSeatResponse('P3', 'spades', card('K♠'), 'hearts', true, known, postpone.hand)
+    const trickContext = analyzeTrickContext(laterView)
+    const result = predictSeatResponse('P3', 'spades', card('K♠'), 'hearts', true, trickContext, laterView.hand)
     expect(result).toEqual({ card: card('10♥'), canBeat: true })
   })
 
   it('identify cards by rank and suit, because the game server uses its own ids', () => {
-    const dealt = trick('P1', 'K♠ J♠').playedCards.map((played, i) => ({
+    const playedCards = trick('P1', 'K♠ J♠').playedCards.map((played, i) => ({
       ...played,
       card: { ...played.card, id: `c${i}` },
     }))
     const online = botView('P3', 'A♠ 7♠', {
       ...HEARTS_REVEALED,
-      currentTrick: { trickNumber: 1, leader: 'P1', playedCards: dealt },
+      currentTrick: { trickNumber: 1, leader: 'P1', playedCards },
     })
     const result = predictSeatResponse(
       'P4',
@@ -146,9 +148,9 @@ it.each([
 })
 
 it('delays bots by the pacing setting, and by the standard one if the setting is unknown', () => {
-  const waits = ['fast', 'standard', 'slow', 'hasty', undefined].map((mode) => pacedBotDelay('playCard', mode))
-  const [fast, standard, slow, ...unknown] = waits
+  const delaysMs = ['fast', 'standard', 'slow', 'hasty', undefined].map((mode) => pacedBotDelay('playCard', mode))
+  const [fast, standard, slow, ...unknown] = delaysMs
   expect([fast, standard, slow]).toEqual([fast, standard, slow].toSorted((a, b) => a - b))
-  expect(new Set(waits).size).toBe(3)
+  expect(new Set(delaysMs).size).toBe(3)
   expect(unknown).toEqual([standard, standard])
 })

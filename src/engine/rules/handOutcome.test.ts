@@ -16,7 +16,7 @@ import type { SeatId } from './seats'
 import { askingDefendingPoints, knownAndHiddenPoints, teamTrickPoints } from './trickPoints'
 
 /** Cards in brackets were played face down. */
-function won(winner: SeatId, text: string): CompletedTrick {
+function wonTrick(winner: SeatId, text: string): CompletedTrick {
   return {
     winner,
     cards: text.split(' ').map((name) => ({ card: card(name.replace(/[()]/g, '')), closed: name.startsWith('(') })),
@@ -54,7 +54,7 @@ it('takes lifelines from the side that lost the hand, and none below 0', () => {
 })
 
 describe('requirements and early end', () => {
-  const completedTricks = [won('P2', 'J♠ 9♠ (A♥) 7♠'), won('P3', 'J♥ 10♥ K♥ Q♥')]
+  const completedTricks = [wonTrick('P2', 'J♠ 9♠ (A♥) 7♠'), wonTrick('P3', 'J♥ 10♥ K♥ Q♥')]
 
   it('count only face-up cards in the requirements', () => {
     const input = { finalBid: 100, biddingTeam: 'A', completedTricks } as const
@@ -72,9 +72,9 @@ describe('requirements and early end', () => {
   })
 
   it('end a hand as soon as it is decided, counting face-down cards', () => {
-    const settle = (finalBid: number, unplayed: string) =>
+    const outcomeOf = (finalBid: number, unplayed: string) =>
       evaluateEarlyHandEnd({ finalBid, biddingTeam: 'A', completedTricks, unplayedCards: cards(unplayed) })
-    expect(settle(150, 'J♦')).toEqual({
+    expect(outcomeOf(150, 'J♦')).toEqual({
       ended: true,
       reason: 'C1_REACHED',
       bidderTeam: 'A',
@@ -88,8 +88,8 @@ describe('requirements and early end', () => {
       maxPossibleNonBid: 91,
       winningTeam: 'B',
     })
-    expect(settle(60, 'J♦ 9♦ J♣ K♦')).toMatchObject({ reason: 'C2_UNREACHABLE', winningTeam: 'A' })
-    expect(settle(60, 'J♦ 9♦ J♣ K♦ Q♦')).toMatchObject({ ended: false, reason: null, winningTeam: null })
+    expect(outcomeOf(60, 'J♦ 9♦ J♣ K♦')).toMatchObject({ reason: 'C2_UNREACHABLE', winningTeam: 'A' })
+    expect(outcomeOf(60, 'J♦ 9♦ J♣ K♦ Q♦')).toMatchObject({ ended: false, reason: null, winningTeam: null })
   })
 })
 
@@ -120,6 +120,6 @@ it.each([
   ['a call of 120 by the first bidder', 'P1', 120, 'AFTER_8_CARDS', true],
   ['a call by another seat', 'P2', 120, 'AFTER_8_CARDS', false],
   ['a first-phase 100', 'P1', 100, 'FIRST_4_CARDS', false],
-] as const)('offers the open trump for %s: %s %s %s', (_name, finalBidder, finalBid, phase, offered) => {
-  expect(openClosedDecisionOffered({ dealer: 'P4', finalBidder, finalBid, phase })).toBe(offered)
+] as const)('offers the open trump for %s: %s %s %s', (_name, finalBidder, finalBid, phase, isOffered) => {
+  expect(openClosedDecisionOffered({ dealer: 'P4', finalBidder, finalBid, phase })).toBe(isOffered)
 })

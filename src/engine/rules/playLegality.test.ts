@@ -14,7 +14,7 @@ const openHearts = { owner: 'P1', suit: 'hearts', mode: 'OPEN', revealed: true }
 
 describe('validateCardPlay', () => {
   const hand = cards('9♥ 8♥ K♠')
-  const lead: CardPlayInput = {
+  const leadInput: CardPlayInput = {
     playerId: 'P1',
     hand,
     card: card('9♥'),
@@ -24,27 +24,27 @@ describe('validateCardPlay', () => {
     dealer: 'P4',
     playClosed: false,
   }
-  const follow: CardPlayInput = { ...lead, playerId: 'P2', isLeading: false, ledSuit: 'spades' }
-  const toClubs: CardPlayInput = { ...follow, ledSuit: 'clubs' }
+  const followInput: CardPlayInput = { ...leadInput, playerId: 'P2', isLeading: false, ledSuit: 'spades' }
+  const toClubs: CardPlayInput = { ...followInput, ledSuit: 'clubs' }
 
   it.each<[string, CardPlayInput, boolean, string]>([
-    ['a card of another hand', { ...lead, card: card('J♣') }, false, 'Card is not owned by player'],
+    ['a card of another hand', { ...leadInput, card: card('J♣') }, false, 'Card is not owned by player'],
     [
       'the first asker leads its hidden trump to trick 1',
-      lead,
+      leadInput,
       false,
       'First leader who selected hidden trump cannot lead trump suit',
     ],
-    ['the same lead to trick 2', { ...lead, trickNumber: 2 }, true, 'Legal lead'],
-    ['the same lead under an open trump', { ...lead, trump: openHearts }, true, 'Legal lead'],
-    ['the same lead by an owner who did not open', { ...lead, dealer: 'P1' }, true, 'Legal lead'],
-    ['a face-down lead', { ...lead, card: card('K♠'), playClosed: true }, false, 'Leader cannot close a card'],
-    ['no led suit', { ...follow, ledSuit: undefined }, false, 'ledSuit required for non-leader play'],
-    ['another suit than the one led', follow, false, 'Player must follow led suit'],
-    ['following face up', { ...follow, card: card('K♠') }, true, 'Legal play'],
+    ['the same lead to trick 2', { ...leadInput, trickNumber: 2 }, true, 'Legal lead'],
+    ['the same lead under an open trump', { ...leadInput, trump: openHearts }, true, 'Legal lead'],
+    ['the same lead by an owner who did not open', { ...leadInput, dealer: 'P1' }, true, 'Legal lead'],
+    ['a face-down lead', { ...leadInput, card: card('K♠'), playClosed: true }, false, 'Leader cannot close a card'],
+    ['no led suit', { ...followInput, ledSuit: undefined }, false, 'ledSuit required for non-leader play'],
+    ['another suit than the one led', followInput, false, 'Player must follow led suit'],
+    ['following face up', { ...followInput, card: card('K♠') }, true, 'Legal play'],
     [
       'following face down',
-      { ...follow, card: card('K♠'), playClosed: true },
+      { ...followInput, card: card('K♠'), playClosed: true },
       false,
       'Player with led suit cannot close card',
     ],
@@ -57,8 +57,8 @@ describe('validateCardPlay', () => {
     ['void, face down', { ...toClubs, playClosed: true }, true, 'Legal play'],
     ['void, face up, under an open trump', { ...toClubs, trump: openHearts }, true, 'Legal play'],
     ['void, face down, under an open trump', { ...toClubs, trump: openHearts, playClosed: true }, true, 'Legal play'],
-  ])('%s', (_name, input, legal, reason) => {
-    expect(validateCardPlay(input)).toEqual({ legal, reason })
+  ])('%s', (_name, input, isLegal, reason) => {
+    expect(validateCardPlay(input)).toEqual({ legal: isLegal, reason })
   })
 })
 
@@ -85,13 +85,13 @@ describe('legalCardsForSeat', () => {
     ['as a last card it follows trumps', '7♥', { tricksDone: 7, trick: led('A♥') }, '7♥'],
     ['a revealed trump card is a card like any other', '7♥ J♥ 8♠', { trumpRevealed: true }, '7♥ J♥ 8♠'],
     ['a void seat may close anything', '7♥ 8♠', { player: 'P2', trick: led('A♣') }, '7♥ 8♠'],
-  ])('%s', (_name, hand, change, legal) => {
-    expect(legalCardsForSeat({ ...owner, hand: cards(hand), ...change })).toEqual(cards(legal))
+  ])('%s', (_name, hand, change, legalIds) => {
+    expect(legalCardsForSeat({ ...owner, hand: cards(hand), ...change })).toEqual(cards(legalIds))
   })
 })
 
 describe('classifyPlay', () => {
-  const locked = {
+  const lockedInput = {
     playerId: 'P1',
     cardId: '7-hearts',
     cardSuit: 'hearts',
@@ -105,19 +105,23 @@ describe('classifyPlay', () => {
   } as const
 
   it.each([
-    ['a lead lies open', { ...locked, ledSuit: null }, 'open'],
-    ['a revealed trump opens every card', { ...locked, trumpRevealed: true }, 'open'],
-    ['the locked card opens the trump on a foreign suit', locked, 'revealLockedTrump'],
-    ['not while the owner can follow', { ...locked, playerHasLedSuit: true }, 'illegal'],
-    ['not on a trump lead while another suit is left', { ...locked, ledSuit: 'hearts' }, 'illegal'],
+    ['a lead lies open', { ...lockedInput, ledSuit: null }, 'open'],
+    ['a revealed trump opens every card', { ...lockedInput, trumpRevealed: true }, 'open'],
+    ['the locked card opens the trump on a foreign suit', lockedInput, 'revealLockedTrump'],
+    ['not while the owner can follow', { ...lockedInput, playerHasLedSuit: true }, 'illegal'],
+    ['not on a trump lead while another suit is left', { ...lockedInput, ledSuit: 'hearts' }, 'illegal'],
     [
       'on a trump lead when nothing else is left',
-      { ...locked, ledSuit: 'hearts', ownerHasNonTrumpCardAvailable: false },
+      { ...lockedInput, ledSuit: 'hearts', ownerHasNonTrumpCardAvailable: false },
       'revealLockedTrump',
     ],
-    ['any other card of a void seat goes face down', { ...locked, cardId: 'J-hearts' }, 'closed'],
-    ['a follower lies open', { ...locked, cardId: '8-clubs', cardSuit: 'clubs', playerHasLedSuit: true }, 'open'],
-    ['a revoke is refused', { ...locked, cardId: '8-spades', cardSuit: 'spades', playerHasLedSuit: true }, 'illegal'],
+    ['any other card of a void seat goes face down', { ...lockedInput, cardId: 'J-hearts' }, 'closed'],
+    ['a follower lies open', { ...lockedInput, cardId: '8-clubs', cardSuit: 'clubs', playerHasLedSuit: true }, 'open'],
+    [
+      'a revoke is refused',
+      { ...lockedInput, cardId: '8-spades', cardSuit: 'spades', playerHasLedSuit: true },
+      'illegal',
+    ],
   ] as const)('%s', (_name, input, kind) => {
     expect(classifyPlay(input).kind).toBe(kind)
   })

@@ -33,8 +33,8 @@ describe('the winner of a trick', () => {
   it('cannot be determined when no card can win', () => {
     const trump = { owner: 'P1', suit: 'hearts', mode: 'HIDDEN', revealed: false } as const
     const playedCards: PlayedCard[] = [{ playerId: 'P1', card: card('7♠'), visibility: 'CLOSED_UNREVEALED' }]
-    const closed = { trickNumber: 1, leader: 'P1', ledSuit: 'spades', trump, playedCards } as const
-    expect(() => determineTrickWinner(closed)).toThrow('No visible contenders for trick winner')
+    const closedTrick = { trickNumber: 1, leader: 'P1', ledSuit: 'spades', trump, playedCards } as const
+    expect(() => determineTrickWinner(closedTrick)).toThrow('No visible contenders for trick winner')
   })
 })
 

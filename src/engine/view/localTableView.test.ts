@@ -50,9 +50,9 @@ describe('the table of a match on the device', () => {
     expect(picking.bidUI).toMatchObject({ selectedValue: 120, pickedTrump: { id: cardId('J♠') } })
     table.send({ kind: 'confirmPick', seat: 'P1' })
     table.send({ kind: 'pass', seat: 'P2' })
-    const closed = viewOf(table)
-    expect(closed).toMatchObject({ phase: 'HIGH_ASK_COUNTER', legalBidValues: [], bidUI: { canPass: false } })
-    expect(activeSeats(closed)).toEqual([])
+    const closedTrumpView = viewOf(table)
+    expect(closedTrumpView).toMatchObject({ phase: 'HIGH_ASK_COUNTER', legalBidValues: [], bidUI: { canPass: false } })
+    expect(activeSeats(closedTrumpView)).toEqual([])
   })
 
   it('marks playable and locked cards, and does not reveal a hidden trump', () => {
@@ -77,13 +77,13 @@ describe('the table of a match on the device', () => {
     trick(['A♥', 'J♦', 'A♦', 'J♥'])
     expect(viewOf(table).privatePeeks).toBeUndefined()
     table.wait(600)
-    const won = viewOf(table)
-    expect(won.privatePeeks?.map((peek) => [peek.playerId, peek.card.id, peek.position])).toEqual([
+    const finishedTrickView = viewOf(table)
+    expect(finishedTrickView.privatePeeks?.map((peek) => [peek.playerId, peek.card.id, peek.position])).toEqual([
       ['P2', cardId('J♦'), 'right'],
       ['P3', cardId('A♦'), 'top'],
     ])
-    expect(won).toMatchObject({ trickWinner: { id: 'P4', trickNumber: 1 }, bidReq: { target: 200 } })
-    expect(won.nonBidReq).toMatchObject({ target: 105, secured: 82, remaining: 23 })
+    expect(finishedTrickView).toMatchObject({ trickWinner: { id: 'P4', trickNumber: 1 }, bidReq: { target: 200 } })
+    expect(finishedTrickView.nonBidReq).toMatchObject({ target: 105, secured: 82, remaining: 23 })
     table.wait(3000)
     trick(['9♥', '8♥', '8♠', '10♠'])
     const ceremony = viewOf(table)
@@ -102,15 +102,15 @@ describe('the table of a match on the device', () => {
 
 describe('the handlers of a match on the device', () => {
   it('pass a bid value to the callback of the current bidding phase', () => {
-    const received: string[] = []
+    const receivedCalls: string[] = []
     const callbacks = {
-      onPickFourCardBid: (value: number) => received.push(`first ${value}`),
-      onPickHighAsk: (value: number) => received.push(`high ${value}`),
+      onPickFourCardBid: (value: number) => receivedCalls.push(`first ${value}`),
+      onPickHighAsk: (value: number) => receivedCalls.push(`high ${value}`),
     }
     for (const phase of ['FIRST_OUTBID', 'HIGH_ASK_COUNTER', 'PLAYING'] as const) {
       buildLocalTableHandlers(callbacks, { phase, onExitToLobby: () => {} }).onSelectBidValue(130)
     }
-    expect(received).toEqual(['first 130', 'high 130'])
+    expect(receivedCalls).toEqual(['first 130', 'high 130'])
   })
 
   it('contain no `onTapSeat` if seats cannot be tapped', () => {

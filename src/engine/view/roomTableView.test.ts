@@ -26,11 +26,11 @@ const NO_PICKS = { selectedBidValue: null, pendingTrumpCardId: null, revealCerem
 function tableOf(
   snapshot: Partial<RoomPublicSnapshot>,
   mySeat: SeatId = 'P1',
-  own: Partial<RoomPrivateSnapshot> = {},
+  privateFields: Partial<RoomPrivateSnapshot> = {},
   picks: Partial<typeof NO_PICKS> = {},
 ): TableView {
   const publicSnapshot = { ...LOBBY, ...snapshot }
-  const privateSnapshot = { selfPlayerId: mySeat, hand: [], ...own }
+  const privateSnapshot = { selfPlayerId: mySeat, hand: [], ...privateFields }
   const state = buildTableViewFromSnapshot({ publicSnapshot, privateSnapshot, mySeat })
   if (!state) throw new Error('no table')
   return applyRoomTableOverlay({ state, publicSnapshot, privateSnapshot, mySeat, ...NO_PICKS, ...picks })
@@ -44,10 +44,10 @@ describe('a room table through whole matches', () => {
     let lastCards = 0
     for (let seed = 1; seed <= 12; seed++) {
       runMatch(seed, undefined, ONLINE_MATCH_SETTINGS, ({ match }) => {
-        const told = publicMatchFields(match)
+        const publicFields = publicMatchFields(match)
         const faceDown = match.trick.filter((play) => play.closed && !match.trump?.revealed).map((play) => play.card)
-        const hidden = [...SEATS.flatMap((seat) => match.hands[seat]), ...match.deck, ...faceDown]
-        expect(hidden.filter((card) => told.includes(card.id))).toEqual([])
+        const hiddenCards = [...SEATS.flatMap((seat) => match.hands[seat]), ...match.deck, ...faceDown]
+        expect(hiddenCards.filter((card) => publicFields.includes(card.id))).toEqual([])
 
         const mayBid = seatsYetToBid(match)
         for (const seat of SEATS) {
@@ -55,9 +55,11 @@ describe('a room table through whole matches', () => {
           expect(table.hand.length, 'cards in hand').toBe(match.hands[seat].length)
           expect(table.bidUI?.isLocalActive, `${seat} may bid in ${match.phase}`).toBe(mayBid.includes(seat))
           const onTurn = match.phase === 'PLAYING' && match.activePlayer === seat
-          const legal = onTurn ? legalCards(match, seat).map((card) => card.id) : []
-          const offered = table.hand.filter((card) => card.legalToPlay).map((card) => card.id)
-          expect(offered.toSorted(), `${seat} in trick ${match.completedTricks.length + 1}`).toEqual(legal.toSorted())
+          const legalIds = onTurn ? legalCards(match, seat).map((card) => card.id) : []
+          const playableIds = table.hand.filter((card) => card.legalToPlay).map((card) => card.id)
+          expect(playableIds.toSorted(), `${seat} in trick ${match.completedTricks.length + 1}`).toEqual(
+            legalIds.toSorted(),
+          )
           if (onTurn && table.hand.length === 1 && table.hand[0].lockedTrump) lastCards++
         }
       })
@@ -69,8 +71,8 @@ describe('a room table through whole matches', () => {
     const winners: { told?: string; scored: string }[] = []
     runMatch(7, undefined, ONLINE_MATCH_SETTINGS, ({ match, effects }) => {
       const hand = effects.find((effect) => effect.kind === 'handScored')
-      const told = tableInMatch(match, 'P2').scorecard?.handWinnerTeam
-      if (hand) winners.push({ told, scored: hand.result.winner })
+      const displayedWinner = tableInMatch(match, 'P2').scorecard?.handWinnerTeam
+      if (hand) winners.push({ told: displayedWinner, scored: hand.result.winner })
     })
     expect(winners.map(({ told }) => told)).toEqual(winners.map(({ scored }) => scored))
     expect(winners.length).toBeGreaterThan(1)
@@ -91,8 +93,10 @@ describe('the table of a snapshot', () => {
   })
 
   it('is null for an unknown phase', () => {
-    const unknown: RoomPublicSnapshot = JSON.parse(JSON.stringify({ ...LOBBY, phase: 'BREAK' }))
-    expect(buildTableViewFromSnapshot({ publicSnapshot: unknown, privateSnapshot: null, mySeat: 'P1' })).toBeNull()
+    const unknownPhaseTable: RoomPublicSnapshot = JSON.parse(JSON.stringify({ ...LOBBY, phase: 'BREAK' }))
+    expect(
+      buildTableViewFromSnapshot({ publicSnapshot: unknownPhaseTable, privateSnapshot: null, mySeat: 'P1' }),
+    ).toBeNull()
   })
 
   it('puts the own seat at the bottom and the next one on the right', () => {
@@ -109,15 +113,15 @@ describe('the table of a snapshot', () => {
     const bidOf60 = { phase: 'CLOSED', finalBidder: 'P2', finalBidValue: 60, finalBidTeam: 'TeamB' } as const
     const card = (playerId: SeatId, rank: 'J' | '9') => ({ playerId, card: { id: rank, rank, suit: 'clubs' as const } })
     const jackPlays = Array.from({ length: 6 }, () => card('P2', 'J'))
-    const won = { winner: 'P2' as const, playedCards: jackPlays }
-    expect(tableOf({ ...bidOf60, completedTricks: [won] }).scorecard).toMatchObject({
+    const wonTrick = { winner: 'P2' as const, playedCards: jackPlays }
+    expect(tableOf({ ...bidOf60, completedTricks: [wonTrick] }).scorecard).toMatchObject({
       bidderTeamPoints: 180,
       handWinnerTeam: 'B',
       bidderTeamTarget: 160,
       opponentDefeatThreshold: 145,
     })
-    const closed = { ...won, playedCards: jackPlays.map((played) => ({ ...played, closed: true })) }
-    expect(tableOf({ ...bidOf60, completedTricks: [closed] }).scorecard).toMatchObject({
+    const closedTrick = { ...wonTrick, playedCards: jackPlays.map((played) => ({ ...played, closed: true })) }
+    expect(tableOf({ ...bidOf60, completedTricks: [closedTrick] }).scorecard).toMatchObject({
       bidderTeamPoints: 0,
       bidderTeamClosedPoints: 180,
       handWinnerTeam: 'A',

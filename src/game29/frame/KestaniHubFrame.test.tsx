@@ -25,8 +25,8 @@ test('a page sets the tab title, but a legal page does not change it', () => {
 
 test('only the Bengali words of a subtitle have a Bengali `lang` attribute', () => {
   open('learn')
-  const marked = [...document.querySelectorAll('[lang=bn]')].map((run) => run.textContent)
-  expect(marked).toEqual(['কেস্তানি ২৯', 'শিখুন'])
+  const bengaliTexts = [...document.querySelectorAll('[lang=bn]')].map((run) => run.textContent)
+  expect(bengaliTexts).toEqual(['কেস্তানি ২৯', 'শিখুন'])
 })
 
 test.each([
@@ -34,8 +34,8 @@ test.each([
   ['missions', 'kestani29-bottom-dock-missions'],
 ])('the dock marks the entry of the open section: %s', (focus, entry) => {
   open('progression', `/kestani29/progression?focus=${focus}`)
-  const marked = [...document.querySelectorAll('[aria-current=page]')]
-  expect(marked.map((link) => link.getAttribute('data-testid'))).toEqual([entry])
+  const currentLinks = [...document.querySelectorAll('[aria-current=page]')]
+  expect(currentLinks.map((link) => link.getAttribute('data-testid'))).toEqual([entry])
 })
 
 test('each logo has its own gradient ids, so that hiding one does not affect the others', () => {

@@ -64,10 +64,10 @@ it('shows the fourth card of a trick, and then the result for its full duration'
 it('shows a trump that the last card reveals before the trick is collected', () => {
   const { table, screen, playOn, close } = openTable({ matchSeed: 6 })
   playOn(() => table().scene?.kind === 'trumpOpened')
-  const opened = screen()
-  expect([opened.phase, opened.trick.length, opened.trump?.revealed]).toEqual(['PLAYING', 4, true])
+  const firstScreen = screen()
+  expect([firstScreen.phase, firstScreen.trick.length, firstScreen.trump?.revealed]).toEqual(['PLAYING', 4, true])
   vi.advanceTimersByTime(1500)
-  expect([screen().phase, screen().trick]).toEqual(['TRICK_PAUSE', opened.trick])
+  expect([screen().phase, screen().trick]).toEqual(['TRICK_PAUSE', firstScreen.trick])
   close()
 })
 
@@ -95,19 +95,19 @@ it('explains why a hand is dealt again, and accepts no move meanwhile', () => {
 })
 
 it('uses the trump card that the player selected, or the weakest card of the longest suit', () => {
-  for (const picked of ['diamonds-9', null]) {
+  for (const pickedCardId of ['diamonds-9', null]) {
     const { screen, table, playOn, actions, close } = openTable({ matchSeed: 29 })
     playOn(() => screen().phase === 'FIRST_ASK_OPEN')
     actions.onSelectBidValue(18)
     actions.onPlaceBid(-1)
     vi.advanceTimersByTime(4000)
-    if (picked) actions.onSelectTrumpCard(picked)
+    if (pickedCardId) actions.onSelectTrumpCard(pickedCardId)
     actions.onChooseOpenClosed('OPEN')
     const { match } = table()
     expect([match.currentBid?.value, match.trump?.mode, match.trumpCard?.id]).toEqual([
       18,
       'HIDDEN',
-      picked ?? 'spades-10',
+      pickedCardId ?? 'spades-10',
     ])
     close()
   }
@@ -121,8 +121,8 @@ it('logs each hand and the points of each player for the summary', () => {
   expect(summary.hands.map(({ n }) => n)).toEqual(Array.from({ length: match.handIndex + 1 }, (_, i) => i + 1))
   for (const { capturedA, capturedB, meta } of summary.hands)
     expect([capturedA + capturedB, meta !== '']).toEqual([29, true])
-  const taken = Object.values(log.pointsOf).reduce((sum, points) => sum + points, 0)
-  expect(taken).toBe(28 * summary.hands.length)
+  const capturedPoints = Object.values(log.pointsOf).reduce((sum, points) => sum + points, 0)
+  expect(capturedPoints).toBe(28 * summary.hands.length)
   const { A, B } = summary.finalLifePoints
   expect([summary.teamA.score, summary.teamB.score]).toEqual(
     A > B ? [summary.hands.length, 0] : [0, summary.hands.length],

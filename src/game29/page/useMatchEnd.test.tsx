@@ -38,19 +38,19 @@ const GRANT = 'grant_match_reward_v1'
 const NO_CONNECTION = { error: { message: 'TypeError: Failed to fetch', code: '' } }
 const callsOf = (name: string) => backend.calls.filter(([called]) => called === name).map(([, args]) => args)
 
-const begun = createKestaniTable(undefined, { matchSeed: 29, lifePoints: { A: 4, B: 0 } })
+const openTable = createKestaniTable(undefined, { matchSeed: 29, lifePoints: { A: 4, B: 0 } })
 const hand = { n: 1, bidder: 'You', bid: 16, trumpSuit: '♥', trumpRevealed: true, meta: '' } as const
-const over = {
-  ...begun,
-  match: { ...begun.match, phase: 'MATCH_OVER', matchWinnerTeam: 'A' },
-  log: { ...begun.log, hands: [{ ...hand, capturedA: 20, capturedB: 9, winnerTeam: 'A' }] },
+const finishedTable = {
+  ...openTable,
+  match: { ...openTable.match, phase: 'MATCH_OVER', matchWinnerTeam: 'A' },
+  log: { ...openTable.log, hands: [{ ...hand, capturedA: 20, capturedB: 9, winnerTeam: 'A' }] },
 } as const
 
 /** Renders the hook and ends the match. */
 async function finishMatch() {
-  const page = renderHook((table) => useMatchEnd(table, 'match-1'), { initialProps: begun, wrapper: MemoryRouter })
+  const page = renderHook((table) => useMatchEnd(table, 'match-1'), { initialProps: openTable, wrapper: MemoryRouter })
   await act(async () => {})
-  page.rerender(over)
+  page.rerender(finishedTable)
   return page
 }
 
@@ -62,10 +62,10 @@ afterEach(cleanup)
 
 test('a player who leaves before the server has created the record is paid once, and the record is closed later', async () => {
   let open = (_answer: Answer) => {}
-  const opened = new Promise<Answer>((resolve) => {
+  const pendingOpen = new Promise<Answer>((resolve) => {
     open = resolve
   })
-  backend.answer = (name) => (name === OPEN ? opened : {})
+  backend.answer = (name) => (name === OPEN ? pendingOpen : {})
   const page = await finishMatch()
   expect(callsOf(GRANT)).toEqual([])
   page.unmount()
@@ -84,31 +84,31 @@ test('the summary replaces the table in the history, so that "back" does not sta
       return { path: useLocation().pathname, navigate: useNavigate() }
     },
     {
-      initialProps: begun,
+      initialProps: openTable,
       wrapper: ({ children }) => (
         <MemoryRouter initialEntries={['/kestani29/lobby', '/kestani29/play']}>{children}</MemoryRouter>
       ),
     },
   )
   await act(async () => {})
-  visit.rerender({ ...over, isFinished: true })
+  visit.rerender({ ...finishedTable, isFinished: true })
   await waitFor(() => expect(visit.result.current.path).toBe('/kestani29/match-summary'))
   act(() => void visit.result.current.navigate(-1))
   expect(visit.result.current.path).toBe('/kestani29/lobby')
 })
 
 test('a match that the player leaves is marked as left, even before the server has created its record', async () => {
-  const page = renderHook(() => useMatchEnd(begun, 'match-1'), { wrapper: MemoryRouter })
+  const page = renderHook(() => useMatchEnd(openTable, 'match-1'), { wrapper: MemoryRouter })
   await act(async () => {})
   expect(abandonedMatch.read()).toBeNull()
   page.unmount()
-  expect(abandonedMatch.read()).toBe(begun.match.matchSeed)
+  expect(abandonedMatch.read()).toBe(openTable.match.matchSeed)
 })
 
 test('a player who leaves during the last trick finds the match in the history, once', async () => {
   backend.answer = () => ({ data: 'record-1' })
   const page = await finishMatch()
-  page.rerender({ ...over, scene: { kind: 'trickWon', lifePoints: { A: 4, B: 1 } } })
+  page.rerender({ ...finishedTable, scene: { kind: 'trickWon', lifePoints: { A: 4, B: 1 } } })
   expect(listMatchHistory(undefined, 'kestani29')).toEqual([])
   window.dispatchEvent(new Event('pagehide'))
   page.unmount()
@@ -119,11 +119,11 @@ test('a player who leaves during the last trick finds the match in the history, 
 test.each([
   { lost: 'its end', failing: [CLOSE], opened: 1 },
   { lost: 'the whole match', failing: [OPEN, CLOSE], opened: 2 },
-])('an unreported match ($lost) is reported by the same player once the device is online', async (missed) => {
-  backend.answer = (name) => (missed.failing.includes(name) ? NO_CONNECTION : { data: 'record-2' })
+])('an unreported match ($lost) is reported by the same player once the device is online', async (lostCall) => {
+  backend.answer = (name) => (lostCall.failing.includes(name) ? NO_CONNECTION : { data: 'record-2' })
   await finishMatch()
   await waitFor(() => expect(localStorage.getItem('kestani29.matches.untold.v1')).toContain('"matchSeed":29'))
-  await waitFor(() => expect(callsOf(missed.failing[0]).length).toBeGreaterThan(missed.opened - 1))
+  await waitFor(() => expect(callsOf(lostCall.failing[0]).length).toBeGreaterThan(lostCall.opened - 1))
   await act(async () => {})
 
   backend.calls = []

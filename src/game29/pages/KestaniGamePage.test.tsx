@@ -40,9 +40,9 @@ test('"Reduce motion" stops all animations at the table, and the switch in its s
   render(<KestaniGamePage />, { wrapper: MemoryRouter })
   expect(isMotionOff()).toBe(true)
 
-  const shown = (id: string) => screen.findByTestId(id, {}, { timeout: 10_000 })
-  fireEvent.click(await shown('corner-settings'))
-  const control = await shown('settings-sound-reduced-motion-control')
+  const findElement = (id: string) => screen.findByTestId(id, {}, { timeout: 10_000 })
+  fireEvent.click(await findElement('corner-settings'))
+  const control = await findElement('settings-sound-reduced-motion-control')
   const isOn = () => control.getAttribute('aria-checked')
   expect(isOn()).toBe('true')
   fireEvent.click(control)
@@ -63,8 +63,8 @@ test.each([
 
 test('Back does not start a new match if the player left for the lobby during the last trick', async () => {
   const { match, ...table } = createKestaniTable()
-  const over = { ...match, phase: 'MATCH_OVER', matchWinnerTeam: 'A', matchPoints: { A: 4, B: 0 } } as const
-  vi.mocked(createKestaniTable).mockReturnValueOnce({ ...table, match: over, scene: null })
+  const finishedMatch = { ...match, phase: 'MATCH_OVER', matchWinnerTeam: 'A', matchPoints: { A: 4, B: 0 } } as const
+  vi.mocked(createKestaniTable).mockReturnValueOnce({ ...table, match: finishedMatch, scene: null })
   const routes = [
     { path: '/kestani29/play', element: <KestaniGamePage /> },
     { path: '*', element: null },

@@ -16,13 +16,13 @@ import { KestaniMatchSummaryPage } from './KestaniMatchSummaryPage'
 
 afterEach(cleanup)
 
-const hand = (n: number, winnerTeam: 'A' | 'B'): KestaniHandRecord => ({
-  n,
+const hand = (handNumber: number, winnerTeam: 'A' | 'B'): KestaniHandRecord => ({
+  n: handNumber,
   winnerTeam,
   bidder: 'Prodip',
   bid: 16,
   trumpSuit: '♥',
-  trumpRevealed: n > 1,
+  trumpRevealed: handNumber > 1,
   meta: 'Made with 16 of 29 points',
   capturedA: 13,
   capturedB: 16,
@@ -68,7 +68,7 @@ it.each([
   ['pps-back', '/kestani29/lobby'],
   ['kestani29-ms-cta-lobby', '/kestani29/lobby'],
   ['kestani29-ms-cta-home', '/kestani29'],
-])('after %s, Back skips the summary page', async (way, path) => {
+])('after %s, Back skips the summary page', async (wayBack, path) => {
   stageKestaniMatchSummary(WON_MATCH)
   const routes = [
     { path: '/kestani29/match-summary', element: <KestaniMatchSummaryPage /> },
@@ -76,7 +76,7 @@ it.each([
   ]
   const router = createMemoryRouter(routes, { initialEntries: ['/friends', '/kestani29/match-summary'] })
   render(<RouterProvider router={router} />)
-  fireEvent.click(screen.getByTestId(way))
+  fireEvent.click(screen.getByTestId(wayBack))
   expect(router.state.location.pathname).toBe(path)
   await act(() => router.navigate(-1))
   expect(router.state.location.pathname).toBe('/friends')
@@ -92,7 +92,7 @@ it.each([
 })
 
 const WALLET: WalletSnapshot = { ...UNKNOWN_WALLET, wallet: { ...UNKNOWN_WALLET.wallet, coins: 2150 }, updatedAtMs: 1 }
-const answered = (coinsAwarded: number) => ({
+const rewardReply = (coinsAwarded: number) => ({
   matchId: 'm',
   reasonCode: 'GRANTED',
   coinsAwarded,
@@ -105,8 +105,8 @@ const answered = (coinsAwarded: number) => ({
 })
 
 it.each<{ reward: MatchRewardState; coins: string; isPaid: boolean; news?: string }>([
-  { reward: { kind: 'granted', snapshot: answered(150) }, coins: '+150', isPaid: true },
-  { reward: { kind: 'already', snapshot: answered(0) }, coins: '+0', isPaid: false, news: 'earned no reward' },
+  { reward: { kind: 'granted', snapshot: rewardReply(150) }, coins: '+150', isPaid: true },
+  { reward: { kind: 'already', snapshot: rewardReply(0) }, coins: '+0', isPaid: false, news: 'earned no reward' },
   { reward: { kind: 'loading' }, coins: '+150', isPaid: false, news: 'Counting your reward' },
   { reward: { kind: 'error', errorMessage: '' }, coins: '+150', isPaid: false, news: 'as soon as the connection' },
   { reward: { kind: 'ineligible', reason: 'DAILY_LIMIT' }, coins: '+0', isPaid: false, news: 'More tomorrow' },

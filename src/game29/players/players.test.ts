@@ -33,7 +33,7 @@ it.each([
 it('reaches a valid end with random legal cards', () => {
   for (let seed = 0; seed < 40; seed++) {
     let draws = 0
-    const pick = <T>(from: readonly T[]): T =>
+    const pickRandom = <T>(from: readonly T[]): T =>
       seededShuffle(
         from.map((_, i) => i),
         seed * 1000 + draws++,
@@ -43,12 +43,12 @@ it('reaches a valid end with random legal cards', () => {
         return {
           type: 'PLAY_CARD',
           player: seat,
-          card: pick(legalKestaniPlays(state)),
+          card: pickRandom(legalKestaniPlays(state)),
           playClosed: mustPlayClosed(state, seat),
         }
       const player = state.players.find((other) => other.seat === seat)!
       if (state.phase.startsWith('TRUMP'))
-        return { type: 'SELECT_TRUMP_CARD', bidder: seat, card: pick(player.hand), mode: 'HIDDEN' }
+        return { type: 'SELECT_TRUMP_CARD', bidder: seat, card: pickRandom(player.hand), mode: 'HIDDEN' }
       return { type: 'PASS_BID', bidder: seat }
     })
     expect(end.matchWinnerTeam).not.toBeNull()
@@ -66,8 +66,11 @@ it('bids on eight cards by its level, and never outbids its partner', () => {
   } as unknown as KestaniMatchState
   expect(chooseKestaniBid(state, 'P2', 'Elite')).toEqual({ kind: 'BID', value: 21 })
   expect(chooseKestaniBid(state, 'P2', 'Pro')).toEqual({ kind: 'PASS' })
-  const held = { ...state, currentBid: { bidder: 'P4', teamId: 'TeamB', value: 21, phase: 'AFTER_8_CARDS' } } as const
-  expect(chooseKestaniBid(held, 'P2', 'Elite')).toEqual({ kind: 'PASS' })
+  const stateWithBid = {
+    ...state,
+    currentBid: { bidder: 'P4', teamId: 'TeamB', value: 21, phase: 'AFTER_8_CARDS' },
+  } as const
+  expect(chooseKestaniBid(stateWithBid, 'P2', 'Elite')).toEqual({ kind: 'PASS' })
 })
 
 it.each([

@@ -15,7 +15,7 @@ afterEach(() => {
 })
 
 /** Returns an element of a panel. Panels are rendered a few frames after the cards. */
-function shown(id: string) {
+function elementText(id: string) {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
   return screen.getByTestId(id)
 }
@@ -47,7 +47,7 @@ it('lets the bidder choose the trump card from the hand while the dialog is open
   const on = { ...NOOP_TABLE_HANDLERS, onSelectTrumpCard }
   const choosing = { currentBid: bidOf(17), trumpPickCandidates: HAND }
   const { rerender } = render(table(choosing, { on }))
-  const modal = shown('open-closed-modal')
+  const modal = elementText('open-closed-modal')
   expect(modal.textContent).toContain('Tap the card whose suit becomes trump')
   expect(modal.getAttribute('aria-modal')).toBe('false')
   fireEvent.click(screen.getByTestId('hand-hit-hearts-9'))
@@ -75,7 +75,7 @@ it.each([
   },
 ])('offers an open trump on a bid of $bid if the rules allow it: $mayOpen', ({ bid, mayOpen, title, line }) => {
   render(table({ currentBid: bidOf(bid), trumpPickCandidates: HAND }, { openTrumpAllowed: mayOpen }))
-  const modal = shown('open-closed-modal')
+  const modal = elementText('open-closed-modal')
   expect(modal.textContent).toContain(title)
   expect(modal.textContent).toContain(line)
   const isOffered = bid > 20 && mayOpen
@@ -85,7 +85,7 @@ it.each([
 it('asks a player who has no bid left to pass, without a warning', () => {
   const warn = vi.spyOn(console, 'warn')
   render(table({ phase: 'HIGH_ASK_INITIAL', legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } }))
-  expect(shown('bid-panel-empty-fallback').textContent).toContain('tap Pass')
+  expect(elementText('bid-panel-empty-fallback').textContent).toContain('tap Pass')
   expect(screen.getByTestId<HTMLButtonElement>('pass-bid').disabled).toBe(false)
   expect(warn).not.toHaveBeenCalled()
 })

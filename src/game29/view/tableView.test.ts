@@ -21,20 +21,20 @@ it('offers bids only to the first bidder', () => {
     legalBidValues: [16, 17, 18, 19],
     bidUI: { isLocalActive: true, canPass: false },
   })
-  const others = view(after(pass('P1')))
-  expect(others).toMatchObject({ phase: 'FIRST_OUTBID', legalBidValues: [] })
-  expect(others.bidUI).toBeUndefined()
+  const viewOfOtherTurn = view(after(pass('P1')))
+  expect(viewOfOtherTurn).toMatchObject({ phase: 'FIRST_OUTBID', legalBidValues: [] })
+  expect(viewOfOtherTurn.bidUI).toBeUndefined()
 })
 
 it('offers the whole hand as trump cards, and marks the selected one', () => {
   const choosing = after(...SEATS.map(pass))
-  const picked = buildKestaniTableView(choosing, { ...NO_SELECTION, selectedTrumpCardId: 'diamonds-9' })
-  expect([picked.phase, picked.trumpPickCandidates.length]).toEqual(['OPEN_CLOSED_DECISION', 4])
-  expect(picked.hand.filter((card) => card.lockedTrump).map(({ id }) => id)).toEqual(['diamonds-9'])
+  const viewWithPickedCard = buildKestaniTableView(choosing, { ...NO_SELECTION, selectedTrumpCardId: 'diamonds-9' })
+  expect([viewWithPickedCard.phase, viewWithPickedCard.trumpPickCandidates.length]).toEqual(['OPEN_CLOSED_DECISION', 4])
+  expect(viewWithPickedCard.hand.filter((card) => card.lockedTrump).map(({ id }) => id)).toEqual(['diamonds-9'])
 })
 
 it('never reveals hidden cards during a whole match', () => {
-  const seen = { closed: 0, opened: 0, hands: 0 }
+  const counts = { closed: 0, opened: 0, hands: 0 }
   for (const seed of [1, 2, 3]) {
     runKestaniMatch(seed, (state) => {
       const { trump, trick, hand, score, scorecard, seats } = view(state)
@@ -44,15 +44,15 @@ it('never reveals hidden cards during a whole match', () => {
       expect(seats.filter((seat) => seat.trumpCloser).length).toBe(state.trump ? 1 : 0)
       for (const { card, visibility } of trick) {
         expect(card === CLOSED_CARD_PLACEHOLDER).toBe(visibility === 'CLOSED_UNREVEALED')
-        if (visibility === 'CLOSED_UNREVEALED') seen.closed++
-        if (visibility === 'CLOSED_REVEALED') seen.opened++
+        if (visibility === 'CLOSED_UNREVEALED') counts.closed++
+        if (visibility === 'CLOSED_REVEALED') counts.opened++
       }
       if (!scorecard) return
-      seen.hands++
+      counts.hands++
       expect(score.teamA.handPoints + score.teamB.handPoints).toBe(28)
       expect(scorecard.bidderTeamPoints + scorecard.opponentTeamPoints).toBe(29)
       expect(scorecard.bidderTeamTarget + scorecard.opponentDefeatThreshold).toBe(30)
     })
   }
-  expect(Math.min(seen.closed, seen.opened, seen.hands)).toBeGreaterThan(20)
+  expect(Math.min(counts.closed, counts.opened, counts.hands)).toBeGreaterThan(20)
 })

@@ -36,15 +36,15 @@ function open(path: string) {
 const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
 const tip = () => screen.queryByTestId('first-match-coach')?.dataset.tipIndex
 const press = (id: string) => fireEvent.click(screen.getByTestId(`first-match-coach-${id}`))
-const shown = () => firstMatchRecord.read().shownCount
+const savedShownCount = () => firstMatchRecord.read().shownCount
 
 it('shows each tip in the phase that it explains, and for its full time', () => {
   markOnboardingSkipped()
   open('/game')
   wait(20_000)
-  expect([tip(), shown()], 'nobody is asked yet').toEqual([undefined, 0])
+  expect([tip(), savedShownCount()], 'nobody is asked yet').toEqual([undefined, 0])
   setTablePhase('FIRST_ASK_OPEN')
-  expect([tip(), shown()]).toEqual(['0', 1])
+  expect([tip(), savedShownCount()]).toEqual(['0', 1])
   press('advance')
   expect(tip(), 'nobody plays yet').toBeUndefined()
   setTablePhase('PLAYING')
@@ -56,35 +56,35 @@ it('shows each tip in the phase that it explains, and for its full time', () => 
   expect(tip()).toBeUndefined()
   setTablePhase('PLAYING')
   wait(9000)
-  expect([tip(), shown()]).toEqual([undefined, 1])
+  expect([tip(), savedShownCount()]).toEqual([undefined, 1])
 })
 
 it('shows on three visits, skips tips on finished bidding, and counts only visits with a visible tip', async () => {
   markOnboardingSkipped()
-  const go = open('/play')
+  const navigateTo = open('/play')
   for (const visit of [1, 2, 3]) {
-    await go('/game?tier=casual')
+    await navigateTo('/game?tier=casual')
     setTablePhase('PLAYING')
-    expect([tip(), shown()]).toEqual(['1', visit])
-    await go('/game?mode=practice')
-    expect([tip(), shown()]).toEqual(['1', visit])
-    await go('/play')
+    expect([tip(), savedShownCount()]).toEqual(['1', visit])
+    await navigateTo('/game?mode=practice')
+    expect([tip(), savedShownCount()]).toEqual(['1', visit])
+    await navigateTo('/play')
     expect(tip()).toBeUndefined()
   }
-  await go('/game')
+  await navigateTo('/game')
   expect(tip()).toBeUndefined()
 })
 
 it('is hidden before the onboarding is done and after it was dismissed', async () => {
-  const go = open('/game')
+  const navigateTo = open('/game')
   setTablePhase('PLAYING')
   expect(tip()).toBeUndefined()
   markOnboardingSkipped()
-  await go('/lobby')
-  await go('/game')
+  await navigateTo('/lobby')
+  await navigateTo('/game')
   press('dismiss')
-  await go('/lobby')
-  await go('/game')
+  await navigateTo('/lobby')
+  await navigateTo('/game')
   expect(tip()).toBeUndefined()
 })
 

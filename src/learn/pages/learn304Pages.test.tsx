@@ -18,12 +18,12 @@ afterEach(() => {
 })
 
 function open(path: string) {
-  const elsewhere = { path: '*', element: <p>elsewhere</p> }
+  const otherPage = { path: '*', element: <p>elsewhere</p> }
   const router = createMemoryRouter(
     [
       { path: '/learn-304', element: <Learn304Page /> },
       { path: '/learn-304/tutorial', element: <Learn304TutorialPage /> },
-      elsewhere,
+      otherPage,
     ],
     { initialEntries: [path] },
   )
@@ -81,14 +81,14 @@ it.each([
   [20, 'in_progress', 'back-to-lobby'],
   [20, 'in_progress', 'skip'],
   [37, 'completed', 'back-to-lobby'],
-] as const)('opening the card points keeps the progress %i (%s) after leaving by %s', (step, status, way) => {
+] as const)('opening the card points keeps the progress %i (%s) after leaving by %s', (step, status, exitButton) => {
   vi.stubGlobal('confirm', () => true)
   saveLearn304Progress(step, status)
   open('/learn-304')
   press('learn-304-points-guide')
   expect(frame()).toBe(2)
   press('l304v2-coach-continue')
-  press(`l304v2-coach-${way}`)
+  press(`l304v2-coach-${exitButton}`)
   expect(progress()).toEqual([step, status])
 })
 

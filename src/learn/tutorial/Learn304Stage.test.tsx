@@ -53,16 +53,16 @@ it.each([
 })
 
 it('moves the keyboard focus to the next move, on the table and in the coach', async () => {
-  const focused = () => document.activeElement?.getAttribute('data-testid')
+  const focusedTestId = () => document.activeElement?.getAttribute('data-testid')
   await openAt('high-ask-explain')
   press('l304v2-coach-continue')
   flushTimers()
-  expect(focused()).toBe('bid-btn-120')
+  expect(focusedTestId()).toBe('bid-btn-120')
   press('bid-btn-120')
-  expect(focused()).toBe('l304v2-coach-continue')
+  expect(focusedTestId()).toBe('l304v2-coach-continue')
   press('l304v2-coach-continue', 'l304v2-coach-continue')
   flushTimers()
-  expect(focused()).toBe('hand-card-D-A')
+  expect(focusedTestId()).toBe('hand-card-D-A')
 })
 
 it('advances by itself while the player only watches, but not under a dialog or after leaving', async () => {

@@ -39,9 +39,9 @@ function dealScriptedHand() {
   const { match: created } = createMatch(settings, people, { now, random })
   const seats = [1, 2, 3, 4].reduce<SeatId[]>((order) => [...order, nextSeat(order.at(-1) ?? TUTORIAL_DEALER)], [])
   const hands = seats.map((seat) => {
-    const played = TUTORIAL_TRICKS.flatMap(({ plays }) => plays.filter(({ owner }) => owner === seat))
+    const playedCards = TUTORIAL_TRICKS.flatMap(({ plays }) => plays.filter(({ owner }) => owner === seat))
     const unseen = UNSEEN[seat]?.split(' ')
-    return unseen ? [...played.map(({ card }) => card.id), ...unseen] : handInDealOrder()
+    return unseen ? [...playedCards.map(({ card }) => card.id), ...unseen] : handInDealOrder()
   })
   const deck = Array.from({ length: 32 }, (_, i) => engineCard(hands[i % 4][Math.floor(i / 4)]))
   let match: Readonly<MatchState> = { ...created, dealer: TUTORIAL_DEALER, activePlayer: seats[0], deck }
@@ -61,8 +61,8 @@ function dealScriptedHand() {
 }
 
 function handInDealOrder(): string[] {
-  const first = frame('first-deal').state.hand.map((card) => card.id)
-  return [...first, ...TUTORIAL_HAND.map((card) => card.id).filter((id) => !first.includes(id))]
+  const firstCardIds = frame('first-deal').state.hand.map((card) => card.id)
+  return [...firstCardIds, ...TUTORIAL_HAND.map((card) => card.id).filter((id) => !firstCardIds.includes(id))]
 }
 
 it('the engine accepts every scripted card and gives the same result', () => {
@@ -86,11 +86,11 @@ it('the engine accepts every scripted card and gives the same result', () => {
     for (const { owner, card, isClosed } of plays) {
       expect(match().activePlayer).toBe(owner)
       if (owner === 'P1') {
-        const legal = legalCards(match(), 'P1').map(tutorialId)
-        const offered = yourFrames[index].state.hand.filter(({ legalToPlay }) => legalToPlay).map(({ id }) => id)
-        expect(legal).toEqual(expect.arrayContaining(offered))
+        const legalIds = legalCards(match(), 'P1').map(tutorialId)
+        const playableIds = yourFrames[index].state.hand.filter(({ legalToPlay }) => legalToPlay).map(({ id }) => id)
+        expect(legalIds).toEqual(expect.arrayContaining(playableIds))
         // The leader of a trick may play any of several cards, but the tutorial offers only one.
-        if (plays[0].owner !== 'P1') expect(offered.toSorted()).toEqual(legal.toSorted())
+        if (plays[0].owner !== 'P1') expect(playableIds.toSorted()).toEqual(legalIds.toSorted())
       }
       expect(send({ kind: 'playCard', seat: owner, cardId: engineCard(card.id).id }), card.id).toBeNull()
       expect(match().trick.at(-1)?.closed).toBe(isClosed)
@@ -117,8 +117,8 @@ it('has 38 frames in the order of the chapters, each with a valid table', () => 
   const chapters = TUTORIAL_FRAMES.map(({ group }) => TUTORIAL_CHAPTERS.indexOf(group))
   expect(chapters).toEqual(chapters.toSorted((a, b) => a - b))
   for (const { id, state, trigger } of TUTORIAL_FRAMES) {
-    const me = state.seats.find((seat) => seat.isLocalPlayer)
-    expect(me?.cardCount, id).toBe(state.hand.length)
+    const mySeat = state.seats.find((seat) => seat.isLocalPlayer)
+    expect(mySeat?.cardCount, id).toBe(state.hand.length)
     expect(
       state.hand.some((card) => card.legalToPlay !== undefined),
       id,

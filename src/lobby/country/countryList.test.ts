@@ -14,8 +14,8 @@ test('contains every official code once, sorted by English name', () => {
     'Zimbabwe',
   ])
   // `Intl.DisplayNames` returns no name for invalid country codes.
-  const known = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
-  expect(COUNTRY_LIST.filter(({ code }) => !known.of(code))).toEqual([])
+  const regionNames = new Intl.DisplayNames('en', { type: 'region', fallback: 'none' })
+  expect(COUNTRY_LIST.filter(({ code }) => !regionNames.of(code))).toEqual([])
 })
 
 test.each([

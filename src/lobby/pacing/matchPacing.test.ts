@@ -23,13 +23,13 @@ test.each([
 })
 
 test('a choice is stored, published and dispatched as an event; an unknown mode changes nothing', () => {
-  const received = vi.fn()
-  const stop = subscribeMatchPacing(received)
+  const onChange = vi.fn()
+  const stop = subscribeMatchPacing(onChange)
   setMatchPacing('fast')
   setMatchPacing('hasty' as 'fast')
   stop()
   setMatchPacing('slow')
-  expect(received).toHaveBeenCalledTimes(1)
+  expect(onChange).toHaveBeenCalledTimes(1)
   expect(initMatchPacing()).toBe('slow')
 })
 
@@ -46,9 +46,9 @@ test('a pace chosen in another tab also applies to the open table', () => {
 
 test.each(MATCH_PACING_MODES)('the card of the pace %s shows how long bots take', (mode) => {
   render(createElement(MatchPacingSelector))
-  const told = screen.getByTestId(`match-pacing-card-${mode}`).textContent?.match(/[\d.]+(?= s per)/g)
-  const taken = [pacedBotDelay('playCard', mode), pacedBotDelay('firstPhaseBid', mode)]
-  expect(told).toEqual(taken.map((ms) => String(Math.round(ms / 100) / 10)))
+  const displayedSeconds = screen.getByTestId(`match-pacing-card-${mode}`).textContent?.match(/[\d.]+(?= s per)/g)
+  const actualDelaysMs = [pacedBotDelay('playCard', mode), pacedBotDelay('firstPhaseBid', mode)]
+  expect(displayedSeconds).toEqual(actualDelaysMs.map((ms) => String(Math.round(ms / 100) / 10)))
 })
 
 test('if storage fails, a choice lasts until the page is reloaded', () => {

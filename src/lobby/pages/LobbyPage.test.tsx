@@ -44,28 +44,28 @@ const dismissGreetings = () => {
 // This test must be the first one that renders the lobby, because it needs the moment before the greeting's code is
 // loaded.
 test('patch notes open first and the daily streak after them, each once, and never over another dialog', async () => {
-  const opened: string[] = []
+  const openedDialogs: string[] = []
   vi.spyOn(HTMLDialogElement.prototype, 'showModal').mockImplementation(function (this: HTMLDialogElement) {
-    opened.push(this.dataset.testid ?? '')
+    openedDialogs.push(this.dataset.testid ?? '')
   })
   enter()
   press('lobby-mode-casual')
   await screen.findByTestId('quickplay-tier-picker-close')
   await act(() => vi.dynamicImportSettled())
   expect(screen.queryByTestId('patch-notes-modal')).toBeNull()
-  opened.length = 0
+  openedDialogs.length = 0
   press('quickplay-tier-picker-close')
   await screen.findByTestId('patch-notes-modal')
   press('patch-notes-got-it')
   await screen.findByTestId('daily-streak-modal')
-  expect(opened).toEqual(['patch-notes-modal', 'daily-streak-modal'])
+  expect(openedDialogs).toEqual(['patch-notes-modal', 'daily-streak-modal'])
   vi.useFakeTimers()
   press('daily-streak-claim')
   act(() => void vi.advanceTimersByTime(1500))
   expect(screen.queryByTestId('daily-streak-modal')).toBeNull()
   cleanup()
   enter()
-  expect(opened).toHaveLength(2)
+  expect(openedDialogs).toHaveLength(2)
 })
 
 test('on a slow connection the daily streak does not wait long for the patch notes, which then open after it', async () => {
@@ -144,18 +144,18 @@ test('one switch controls both sounds and music, and follows changes made elsewh
   updateAudioPrefs({ soundOn: true })
   setMusicSettings({ muted: true })
   enter()
-  const received = () => [getAudioPrefs().soundOn, !getMusicSettings().muted]
+  const soundSettings = () => [getAudioPrefs().soundOn, !getMusicSettings().muted]
   expect(screen.getByTestId('lobby-tab-sound').textContent).toBe('Muted')
   press('lobby-tab-sound')
-  expect(received()).toEqual([true, true])
+  expect(soundSettings()).toEqual([true, true])
   press('lobby-tab-sound')
-  expect(received()).toEqual([false, false])
+  expect(soundSettings()).toEqual([false, false])
   act(() => {
     updateAudioPrefs({ soundOn: true })
     setMusicSettings({ muted: false })
   })
   press('lobby-tab-sound')
-  expect(received()).toEqual([false, false])
+  expect(soundSettings()).toEqual([false, false])
 })
 
 test("a guest's dock links to the sign-in page and to pages that a phone's lobby has no space for", async () => {

@@ -37,8 +37,8 @@ test('each card opens its own page and returns to the hub; planned features open
   const pages = { account: 'account', controls: 'display', privacy: 'privacy', actions: 'actions', invite: 'invite' }
   for (const [card, page] of Object.entries(pages)) {
     fireEvent.click(at(`settings-hub-card-${card}`))
-    const seen = [...at('lp-track').children].filter((child) => !child.hasAttribute('inert'))
-    expect(seen).toEqual([at(`settings-page-${page}`)])
+    const visiblePages = [...at('lp-track').children].filter((child) => !child.hasAttribute('inert'))
+    expect(visiblePages).toEqual([at(`settings-page-${page}`)])
     fireEvent.click(at('settings-detail-back'))
     expect(document.activeElement).toBe(at(`settings-hub-card-${card}`))
   }

@@ -49,8 +49,8 @@ test.each([
 
 test('the first claim pays once, dispatches an event, and the dialog closes by itself', () => {
   const onClose = vi.fn()
-  const told = vi.fn((event: Event) => (event instanceof CustomEvent ? event.detail : null))
-  window.addEventListener(DAILY_STREAK_CLAIMED_EVENT, told)
+  const onStreakEvent = vi.fn((event: Event) => (event instanceof CustomEvent ? event.detail : null))
+  window.addEventListener(DAILY_STREAK_CLAIMED_EVENT, onStreakEvent)
   const before = loadProgressionState().velmoraCoins
   render(<DailyStreakModal open onClose={onClose} />)
   expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
@@ -60,7 +60,7 @@ test('the first claim pays once, dispatches an event, and the dialog closes by i
   fireEvent.click(claim)
   expect(storedRecord()).toEqual({ lastClaimDay: '2026-03-29', streakDay: 1 })
   expect(loadProgressionState().velmoraCoins).toBe(before + FIRST_REWARD)
-  expect(told.mock.results.map(({ value }) => value)).toEqual([{ day: 1, coins: FIRST_REWARD }])
+  expect(onStreakEvent.mock.results.map(({ value }) => value)).toEqual([{ day: 1, coins: FIRST_REWARD }])
   expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
   act(() => void vi.advanceTimersByTime(1499))
   expect(onClose).not.toHaveBeenCalled()

@@ -10,14 +10,14 @@ import { quickPlayLoserReward, quickPlayWinnerReward } from './quickPlayRewards'
 afterEach(cleanup)
 
 const onConfirm = vi.fn()
-const at = (coins: number, open = true) => (
+const picker = (coins: number, open = true) => (
   <MemoryRouter>
     <QuickPlayTierPicker open={open} onClose={() => {}} onConfirm={onConfirm} coinsBalance={coins} />
   </MemoryRouter>
 )
 const start = () => screen.getByTestId<HTMLButtonElement>('quickplay-tier-picker-confirm')
 const card = (tier: TableTierId) => screen.getByTestId(`quickplay-tier-picker-tier-${tier}`)
-const unlocked = () => screen.getAllByRole('radio').filter((tier) => tier.dataset.locked === 'false').length
+const unlockedCount = () => screen.getAllByRole('radio').filter((tier) => tier.dataset.locked === 'false').length
 
 test.each([
   { coins: 0, open: 0, tier: 'classic_felt' },
@@ -28,8 +28,8 @@ test.each([
 ])('$coins coins unlock $open tables and select $tier', ({ coins, open, tier }) => {
   const [winner, loser] = [quickPlayWinnerReward, quickPlayLoserReward].map((reward) => reward(findTableTier(tier)))
   onConfirm.mockClear()
-  render(at(coins))
-  expect(unlocked()).toBe(open)
+  render(picker(coins))
+  expect(unlockedCount()).toBe(open)
   expect(screen.getByTestId('quickplay-tier-picker-footer').textContent).toContain(
     `+${formatCount(winner)} winner · +${formatCount(loser)} even if lose`,
   )
@@ -39,16 +39,16 @@ test.each([
 })
 
 test('a choice lasts until the coins unlock another table or the picker is reopened; a locked table cannot be chosen', () => {
-  const { rerender } = render(at(30_000))
+  const { rerender } = render(picker(30_000))
   fireEvent.click(card('royal_green'))
   fireEvent.click(card('colombo_night'))
   expect(start().dataset.tier).toBe('royal_green')
-  rerender(at(31_000))
+  rerender(picker(31_000))
   expect(start().dataset.tier).toBe('royal_green')
-  rerender(at(60_000))
+  rerender(picker(60_000))
   expect(start().dataset.tier).toBe('colombo_night')
   fireEvent.click(card('classic_felt'))
-  rerender(at(60_000, false))
-  rerender(at(60_000))
+  rerender(picker(60_000, false))
+  rerender(picker(60_000))
   expect(start().dataset.tier).toBe('colombo_night')
 })

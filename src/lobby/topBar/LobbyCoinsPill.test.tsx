@@ -18,12 +18,12 @@ test.each([
   [{ coins: 2000, level: 1, isGuest: true }, '2,000', '2,000 Velmora Coins, Level 1 — sign in to save progress'],
   [{ coins: 12_345, level: 1, isGuest: false }, '12.3K', '12,345 Velmora Coins, Level 1'],
   [{ coins: null, level: null, isGuest: false }, '—', 'Loading wallet…'],
-])('the pill shows all known values immediately: %o', (player, shown, name) => {
+])('the pill shows all known values immediately: %o', (player, displayedText, name) => {
   render(
     <MemoryRouter>
       <LobbyCoinsPill {...player} dailyBonus={{ kind: 'guest' }} />
     </MemoryRouter>,
   )
-  expect(screen.getByTestId('lobby-topbar-coins-balance').textContent).toBe(shown)
+  expect(screen.getByTestId('lobby-topbar-coins-balance').textContent).toBe(displayedText)
   expect(screen.getByRole('link').getAttribute('aria-label')).toBe(`Open Store: ${name}`)
 })

@@ -20,8 +20,8 @@ it('only guests are blocked, and never by an invalid result', async () => {
     const result = await checkGuestDeviceCooldown({ client: clientAnswering(odd) })
     expect(isGuestCooldownBlocked({ isAuthenticated: false, result })).toBe(false)
   }
-  const broken = { rpc: () => Promise.reject(new Error('x'.repeat(300))) }
-  expect(await checkGuestDeviceCooldown({ client: broken })).toMatchObject({ errorMessage: 'x'.repeat(240) })
+  const failingClient = { rpc: () => Promise.reject(new Error('x'.repeat(300))) }
+  expect(await checkGuestDeviceCooldown({ client: failingClient })).toMatchObject({ errorMessage: 'x'.repeat(240) })
   expect(await checkGuestDeviceCooldown({ client: clientAnswering(null, { message: '' }) })).toMatchObject({
     errorMessage: 'RPC error',
   })

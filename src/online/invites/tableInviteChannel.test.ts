@@ -18,11 +18,11 @@ it('delivers an invite and its reply, and ignores forged senders', async () => {
   await vi.waitFor(() => expect(ann.client.getChannels()[0]?.state).toBe('joined'))
 
   const invite = { ...table, toUserId: bob.id, fromUserId: ann.id }
-  const sent = await Promise.all([
+  const sendResults = await Promise.all([
     sendTableInvite({ ...invite, fromUserId: 'somebody else' }, ann.client),
     sendTableInvite(invite, ann.client),
   ])
-  expect(sent).toEqual([expect.objectContaining({ ok: true }), expect.objectContaining({ ok: true })])
+  expect(sendResults).toEqual([expect.objectContaining({ ok: true }), expect.objectContaining({ ok: true })])
   await vi.waitFor(() => expect(onInvite).toHaveBeenCalled())
   expect(onInvite.mock.calls).toEqual([[expect.objectContaining({ ...table, fromUserId: ann.id })]])
 
@@ -57,8 +57,8 @@ it('sends the invite through the backend if the friend’s channel is private', 
   const rpc = vi.fn(async () => ({ data: { ok: true }, error: null }))
   vi.spyOn(backendModule, 'backendOrUndefined').mockReturnValue(Object.assign(backend.newClient(), { rpc }))
   const player = backend.newClient()
-  const sent = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, player)
-  expect(sent.ok).toBe(true)
+  const sendResult = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, player)
+  expect(sendResult.ok).toBe(true)
   expect(rpc).toHaveBeenCalledWith('send_invite_message_v1', {
     p_to_user_id: bob.id,
     p_event: 'invite',
@@ -68,10 +68,10 @@ it('sends the invite through the backend if the friend’s channel is private', 
 })
 
 it('accepts the sender that the backend has added to a forwarded message', async () => {
-  const received: Record<string, (message: unknown) => void> = {}
+  const eventListeners: Record<string, (message: unknown) => void> = {}
   const channel = {
     on: (_: string, { event }: { event: string }, listen: (message: unknown) => void) => {
-      received[event] = listen
+      eventListeners[event] = listen
     },
     subscribe: () => {},
     unsubscribe: async () => 'ok',
@@ -80,12 +80,12 @@ it('accepts the sender that the backend has added to a forwarded message', async
   const listener = { userId: bob.id, onInvite, onResponse: vi.fn() }
   const client = Object.assign(backend.newClient(), { channel: () => channel })
   const stop = subscribeTableInvites(listener, client)
-  await vi.waitFor(() => expect(received.invite).toBeDefined())
+  await vi.waitFor(() => expect(eventListeners.invite).toBeDefined())
   const payload = { ...table, inviteId: '1', fromUserId: ann.id, expiresAt: Date.now() + 1000 }
-  received.invite?.({ payload })
-  received.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { sender_id: 'somebody else' } })
+  eventListeners.invite?.({ payload })
+  eventListeners.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { sender_id: 'somebody else' } })
   expect(onInvite).not.toHaveBeenCalled()
-  received.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { id: 'm' } })
+  eventListeners.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { id: 'm' } })
   expect(onInvite).toHaveBeenCalledOnce()
   stop()
 })

@@ -19,7 +19,7 @@ vi.mock('../../accounts/session/useAuth', () => {
 })
 
 const match = (match_id: string) => ({ match_id, seat_id: 'P2', hands_played: 9, lifelines_a: 0, lifelines_b: 4 })
-const shown = () => missedMatches.read().map(({ match_id }) => match_id)
+const displayedIds = () => missedMatches.read().map(({ match_id }) => match_id)
 
 beforeEach(() => localStorage.clear())
 
@@ -27,7 +27,7 @@ test('claims every unclaimed match, and shows only those whose end the player mi
   countPrivateMatch('SEEN01', 'win', 9)
   backend.unclaimed = [match('SEEN01'), match('MISSED')]
   for (let visit = 0; visit < 2; visit++) await collectMissedMatches('ana')
-  expect([backend.paid, shown()]).toEqual([['SEEN01', 'MISSED'], ['MISSED']])
+  expect([backend.paid, displayedIds()]).toEqual([['SEEN01', 'MISSED'], ['MISSED']])
   await collectMissedMatches('ben')
-  expect(shown()).toEqual(['MISSED'])
+  expect(displayedIds()).toEqual(['MISSED'])
 })

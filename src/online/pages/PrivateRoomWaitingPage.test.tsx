@@ -162,14 +162,14 @@ it('after a restart of the server the page says that the table is gone, and stop
 it('a table that was closed on another page offers no seat', async () => {
   const [host] = await openTable(server.port, 1)
   await sitAs(host)
-  const other = await ScriptedPlayer.connect(server.port)
+  const otherPlayer = await ScriptedPlayer.connect(server.port)
   host.token = readLastPrivateRoom(host.roomId)?.reconnectToken ?? ''
-  await other.rebind(host)
+  await otherPlayer.rebind(host)
   await until(() => screen.getByTestId('playing-elsewhere'))
-  await other.ask('LEAVE_ROOM', other.at)
+  await otherPlayer.ask('LEAVE_ROOM', otherPlayer.at)
   await untilShown('fresh-join-error')
   expect(screen.queryByTestId('playing-elsewhere')).toBeNull()
-  await other.leave()
+  await otherPlayer.leave()
 })
 
 it('joining another table leaves the previous one, so that nobody waits there', async () => {

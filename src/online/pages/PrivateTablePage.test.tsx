@@ -56,10 +56,10 @@ const untilAt = (path: string) => until(() => expect(screen.getByRole('status').
 it('an invite link that is opened twice leads to the same seat', async () => {
   const [host] = await openTable(server.port, 1)
   const { roomId } = host
-  for (const time of [1, 2]) {
+  for (const attempt of [1, 2]) {
     open(`/private-table?join=${roomId.toLowerCase()}`)
     await untilAt(`/private-room/${roomId}`)
-    expect(readLastPrivateRoom(roomId), `time ${time}`).toMatchObject({ playerId: 'P2', isHost: false })
+    expect(readLastPrivateRoom(roomId), `time ${attempt}`).toMatchObject({ playerId: 'P2', isHost: false })
     expect(host.table?.players).toHaveLength(2)
     cleanup()
   }
@@ -71,7 +71,7 @@ it('waits for the session before joining, so that a member is not seated as a gu
   const [host] = await openTable(server.port, 1)
   const { rerender } = open(`/private-table?join=${host.roomId}`)
   await until(() => expect(screen.getByTestId('private-table-awaiting-connection-body')).toBeTruthy())
-  await new Promise((later) => setTimeout(later, 500))
+  await new Promise((resolve) => setTimeout(resolve, 500))
   expect(host.table?.players).toHaveLength(1)
   plays.who = { kind: 'guest' }
   rerender(<App at={`/private-table?join=${host.roomId}`} />)
@@ -107,15 +107,15 @@ it('invites a friend to the table that is already open, and creates another one 
   await untilAt(`/private-room/${roomId}`)
   cleanup()
 
-  const others = [await ScriptedPlayer.connect(server.port), await ScriptedPlayer.connect(server.port)]
-  for (const other of others) await other.join(roomId)
+  const otherPlayers = [await ScriptedPlayer.connect(server.port), await ScriptedPlayer.connect(server.port)]
+  for (const otherPlayer of otherPlayers) await otherPlayer.join(roomId)
   open('/private-table?invite=friend')
   await until(() => screen.getByText(/^All seats at your table are taken/))
   expect(screen.getByTestId('return-to-table-go').getAttribute('href')).toBe(`/private-room/${roomId}`)
   expect(second.table?.players).toHaveLength(4)
   press('private-table-create-action')
   await until(() => expect(readLastPrivateRoom()?.roomId).not.toBe(roomId))
-  for (const person of [second, ...others]) await person.leave()
+  for (const person of [second, ...otherPlayers]) await person.leave()
 })
 
 it('offers the way back to a match while it is running', async () => {

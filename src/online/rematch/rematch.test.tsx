@@ -40,12 +40,12 @@ function finishedMatch(rematch: RoomRematch): RoomPublicSnapshot {
 }
 
 function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
-  const said: string[] = []
+  const sentTexts: string[] = []
   let lastRequest = ''
   let receive = (_frame: SocketFrame) => {}
   const socket = {
     sendQueued: async (frame: { requestId: string }) => {
-      if ('reactionGlyph' in frame) said.push(String(frame.reactionGlyph))
+      if ('reactionGlyph' in frame) sentTexts.push(String(frame.reactionGlyph))
       lastRequest = frame.requestId
       return true
     },
@@ -60,7 +60,7 @@ function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
   )
   return {
     result,
-    said,
+    said: sentTexts,
     playFor: (frame: object) => act(async () => receive(readFrame(frame, NO_FRAMES))),
     refuse: (reason: ErrorCode) =>
       act(async () => receive(readFrame({ type: 'ERROR', requestId: lastRequest, reason }, NO_FRAMES))),
@@ -71,7 +71,7 @@ function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
 
 it('counts the last vote of each seat, and accepts the first valid room code of the host only', () => {
   const start: RematchVoting = { votes: INITIAL_REMATCH_VOTES, newRoomCode: null }
-  const received = [
+  const receivedReactions = [
     ['P2', 'RM:yes'],
     ['P3', 'RM:yes'],
     ['P3', 'RM:no'],
@@ -83,7 +83,7 @@ it('counts the last vote of each seat, and accepts the first valid room code of 
     ['P1', 'RC: DDDDDD '],
     ['P1', 'RC:EEEEEE'],
   ].reduce((voting, [fromPlayerId, glyph]) => withReaction(voting, { fromPlayerId, glyph }, 'P1'), start)
-  expect(received).toEqual({ votes: votesOf('idle', 'confirmed', 'left', 'idle'), newRoomCode: 'DDDDDD' })
+  expect(receivedReactions).toEqual({ votes: votesOf('idle', 'confirmed', 'left', 'idle'), newRoomCode: 'DDDDDD' })
 })
 
 it('the host’s page sends the code of the next table once, and waits for the server to return it', async () => {
@@ -143,13 +143,13 @@ it('a page that opens late shows the same remaining time as the others', () => {
 })
 
 it('the host can start without a friend who does not vote; the friend can follow until the next match starts', async () => {
-  const waiting = votesOf('confirmed', 'confirmed', 'idle', 'confirmed')
-  const host = vote('P1', { votes: waiting })
+  const undecidedVotes = votesOf('confirmed', 'confirmed', 'idle', 'confirmed')
+  const host = vote('P1', { votes: undecidedVotes })
   await act(async () => host.result.current.startWithoutMissing())
   await act(async () => host.result.current.startWithoutMissing())
   expect(host.said).toEqual([expect.stringMatching(/^RC:/)])
 
-  const pressed: string[] = []
+  const pressedButtons: string[] = []
   const offers = (
     localSeatId: 'P1' | 'P2' | 'P3',
     hasNextTable = false,
@@ -160,7 +160,7 @@ it('the host can start without a friend who does not vote; the friend can follow
     cleanup()
     render(
       <RematchModal
-        seatVotes={waiting}
+        seatVotes={undecidedVotes}
         seatIds={['P1', 'P2', 'P3', 'P4']}
         displayNames={{}}
         localSeatId={localSeatId}
@@ -168,15 +168,15 @@ it('the host can start without a friend who does not vote; the friend can follow
         hasNextTable={hasNextTable}
         hasNextBegun={hasNextBegun}
         onPlayHere={onPlayHere}
-        onRematchConfirm={() => pressed.push('yes')}
-        onLeave={() => pressed.push('table')}
-        onLobby={() => pressed.push('lobby')}
-        onStartWithoutMissing={localSeatId === 'P1' ? () => pressed.push('on') : undefined}
+        onRematchConfirm={() => pressedButtons.push('yes')}
+        onLeave={() => pressedButtons.push('table')}
+        onLobby={() => pressedButtons.push('lobby')}
+        onStartWithoutMissing={localSeatId === 'P1' ? () => pressedButtons.push('on') : undefined}
       />,
     )
     const buttons = screen.getAllByRole<HTMLButtonElement>('button').filter(({ disabled }) => !disabled)
     for (const button of buttons) button.click()
-    return pressed.splice(0)
+    return pressedButtons.splice(0)
   }
   expect(offers('P1', false, 1000)).toEqual(['table'])
   expect(offers('P1')).toEqual(['on', 'table', 'lobby'])
@@ -184,7 +184,7 @@ it('the host can start without a friend who does not vote; the friend can follow
   for (const msRemaining of [0, 20_000]) expect(offers('P3', true, msRemaining)).toEqual(['yes', 'table', 'lobby'])
   expect(screen.getByRole('status').textContent).toContain('Your friends have gone on')
   expect(offers('P3', true, 0, true)).toEqual(['table', 'lobby'])
-  expect(offers('P2', true, 0, true, () => pressed.push('here'))).toEqual(['here', 'lobby'])
+  expect(offers('P2', true, 0, true, () => pressedButtons.push('here'))).toEqual(['here', 'lobby'])
 })
 
 it('shows the votes, and a button to leave if no table is created', () => {

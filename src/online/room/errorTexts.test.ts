@@ -14,9 +14,9 @@ import {
   mapServerError,
 } from './errorTexts'
 
-const read = (frame: object): ServerError => readFrame(frame, NO_FRAMES).reply ?? {}
+const errorOfFrame = (frame: object): ServerError => readFrame(frame, NO_FRAMES).reply ?? {}
 /** An error of an older server, which sends no error code. */
-const said = (error: string) => read({ type: 'ERROR', requestId: 'any', error })
+const errorOfText = (error: string) => errorOfFrame({ type: 'ERROR', requestId: 'any', error })
 
 /** The patterns by which older pages recognise errors. The first match counts. */
 const OLDER_PAGE_PATTERNS: readonly (readonly [words: RegExp, code: string])[] = [
@@ -52,15 +52,15 @@ it('older pages and older servers, which only know the texts, interpret each err
     for (const reason of reasons) {
       let refusal: ServerError = {}
       page.watch = (frame) => {
-        refusal = read(frame as object)
+        refusal = errorOfFrame(frame as object)
       }
       const { error = '' } = await page.ask('GET_PUBLIC_STATE', { roomId: reason })
       expect(refusal).toMatchObject({ reason, error: ERROR_TEXTS[reason] })
-      expect(said(error).reason).toBe(reason)
-      const words = error.toLowerCase()
-      const code = OLDER_PAGE_PATTERNS.find(([part]) => part.test(words))?.[1]
+      expect(errorOfText(error).reason).toBe(reason)
+      const lowerCaseError = error.toLowerCase()
+      const code = OLDER_PAGE_PATTERNS.find(([part]) => part.test(lowerCaseError))?.[1]
       expect([reason, mapServerError(refusal).code]).toEqual([reason, code])
-      expect([reason, isFatalRebindError(refusal)]).toEqual([reason, OLDER_PAGE_FORGETS.test(words)])
+      expect([reason, isFatalRebindError(refusal)]).toEqual([reason, OLDER_PAGE_FORGETS.test(lowerCaseError)])
     }
   })
   handler.mockRestore()
@@ -75,7 +75,7 @@ it.each([
   ['Forbidden: player is not seated, room is closed', 'ROOM_CLOSED'],
   ['Action rejected', 'GENERIC_REJECT'],
   ['', 'GENERIC_REJECT'],
-])('the table shows the error "%s" as %s', (text, code) => expect(mapServerError(said(text)).code).toBe(code))
+])('the table shows the error "%s" as %s', (text, code) => expect(mapServerError(errorOfText(text)).code).toBe(code))
 
 it.each([
   ['rate_limited: rate limit exceeded', 'Too many quick taps — give the table a moment and try again.'],
@@ -83,11 +83,13 @@ it.each([
   ['Player seat already taken', 'That seat just filled up — please try again, the server will pick a fresh seat.'],
   ['Room is closed: cannot join after match start', 'This table has already started or closed.'],
   ['Server is busy', "Couldn't join the table — Server is busy"],
-])('a joining player reads about "%s"', (error, text) => expect(joinErrorMessage(said(error))).toBe(text))
+])('a joining player reads about "%s"', (error, text) => expect(joinErrorMessage(errorOfText(error))).toBe(text))
 
 it('a host is told to slow down only after too many requests', () => {
-  expect(createErrorMessage(said('RATE-LIMITED'))).toContain('Too many quick taps')
-  expect(createErrorMessage(said('Server is busy'))).toBe("We couldn't open the private table. Please try again.")
+  expect(createErrorMessage(errorOfText('RATE-LIMITED'))).toContain('Too many quick taps')
+  expect(createErrorMessage(errorOfText('Server is busy'))).toBe(
+    "We couldn't open the private table. Please try again.",
+  )
 })
 
 it.each([
@@ -98,4 +100,4 @@ it.each([
   ['Forbidden: access token not accepted', 'Action rejected by the server. Please refresh and try again.'],
   ['Reconnect token unknown', 'This table session is no longer valid — please rejoin to take your seat again.'],
   ['Server is busy', 'Server returned: Server is busy'],
-])('a returning player reads about "%s"', (error, text) => expect(friendlyRoomError(said(error))).toBe(text))
+])('a returning player reads about "%s"', (error, text) => expect(friendlyRoomError(errorOfText(error))).toBe(text))

@@ -9,9 +9,9 @@ import { buildRoomView } from './roomView'
 const DECK = buildDeck()
 
 function card(id: string): Card {
-  const found = DECK.find((one) => one.id === id)
-  if (!found) throw new Error(`No card ${id}`)
-  return found
+  const matchingCard = DECK.find((card) => card.id === id)
+  if (!matchingCard) throw new Error(`No card ${id}`)
+  return matchingCard
 }
 
 const TABLE: RoomPublicSnapshot = {
@@ -27,26 +27,26 @@ const OWN: RoomPrivateSnapshot = { selfPlayerId: 'P1', hand: [card('J-hearts'), 
 
 type Tap = {
   table: Partial<RoomPublicSnapshot>
-  own?: Partial<RoomPrivateSnapshot>
+  privateFields?: Partial<RoomPrivateSnapshot>
   picks?: { value?: number; trump?: string }
   isBusy?: boolean
 }
 
 /** Returns the command that a tap of P1 sends, or the error that the tap shows. */
-function outcomeOf({ table, own, picks = {}, isBusy = false }: Tap, tap: (on: TableHandlers) => void) {
-  const seen: unknown[] = []
+function outcomeOf({ table, privateFields, picks = {}, isBusy = false }: Tap, tap: (on: TableHandlers) => void) {
+  const sentCommands: unknown[] = []
   const context = {
     send: ({ requestId, commandId, roomId, playerId, ...command }: GameCommand & { commandId?: string }) => {
-      seen.push(command)
+      sentCommands.push(command)
       return true
     },
     roomId: 'ABC123',
     mySeat: 'P1' as SeatId,
     publicSnapshot: { ...TABLE, ...table },
-    privateSnapshot: { ...OWN, ...own },
+    privateSnapshot: { ...OWN, ...privateFields },
     isAnyActionInflight: () => isBusy,
     registerInflight: () => {},
-    showSafeError: (_kind: string, text: string) => seen.push(text),
+    showSafeError: (_kind: string, text: string) => sentCommands.push(text),
     getPendingTrumpCardId: () => picks.trump ?? null,
     setPendingTrumpCardId: () => {},
     getSelectedBidValue: () => picks.value ?? null,
@@ -54,7 +54,7 @@ function outcomeOf({ table, own, picks = {}, isBusy = false }: Tap, tap: (on: Ta
     onExitToLobby: () => {},
   }
   tap(buildRoomTableHandlers(context))
-  return seen
+  return sentCommands
 }
 
 const bid = (value: number, playerId: SeatId) =>
@@ -103,14 +103,21 @@ it.each<[string, Tap, unknown[]]>([
     [MOVED_ON],
   ],
   ['does nothing while a card waits for its answer', { table: opening, picks: { value: 60 }, isBusy: true }, []],
-])('a confirmed bid %s', (_name, tap, seen) => expect(outcomeOf(tap, (on) => on.onConfirmBid())).toEqual(seen))
+])('a confirmed bid %s', (_name, tap, expectedCommands) =>
+  expect(outcomeOf(tap, (on) => on.onConfirmBid())).toEqual(expectedCommands),
+)
 
-function trick(led: string | null, turn: SeatId = 'P1'): Partial<RoomPublicSnapshot> {
+function trick(ledCard: string | null, turn: SeatId = 'P1'): Partial<RoomPublicSnapshot> {
   return {
     phase: 'PLAYING',
     trumpOwner: 'P2',
     trumpMode: 'HIDDEN',
-    currentTrick: { trickNumber: 2, leader: 'P4', turn, playedCards: led ? [{ playerId: 'P4', card: card(led) }] : [] },
+    currentTrick: {
+      trickNumber: 2,
+      leader: 'P4',
+      turn,
+      playedCards: ledCard ? [{ playerId: 'P4', card: card(ledCard) }] : [],
+    },
   }
 }
 
@@ -128,14 +135,14 @@ it.each<[string, Tap, unknown]>([
   ['face up when it leads', { table: trick(null) }, { type: 'PLAY_CARD', cardId: 'J-hearts', playClosed: false }],
   [
     'as it is when it is the locked trump',
-    { table: trick('A-spades'), own: { hand: [], closedTrumpCard: card('J-hearts') } },
+    { table: trick('A-spades'), privateFields: { hand: [], closedTrumpCard: card('J-hearts') } },
     { type: 'PLAY_CARD', cardId: 'J-hearts', playClosed: false },
   ],
   ['not out of turn', { table: trick(null, 'P2') }, "It's not your turn yet."],
-  ['not when it is gone', { table: trick(null), own: { hand: [] } }, 'Card unavailable. Try again.'],
+  ['not when it is gone', { table: trick(null), privateFields: { hand: [] } }, 'Card unavailable. Try again.'],
   ['not between hands', { table: { phase: 'CLOSED' } }, MOVED_ON],
-])('a card is played %s', (_name, tap, seen) =>
-  expect(outcomeOf(tap, (on) => on.onPlayCard(card('J-hearts')))).toEqual([seen]),
+])('a card is played %s', (_name, tap, expectedCommands) =>
+  expect(outcomeOf(tap, (on) => on.onPlayCard(card('J-hearts')))).toEqual([expectedCommands]),
 )
 
 it('shows four seats, and only the cards of its own player', () => {

@@ -147,23 +147,23 @@ it('reverts the effect of a request that was cancelled', async () => {
 })
 
 it('leaves the seat to the page in use, even after a reconnect, until the player asks for it', async () => {
-  const first = openPage(server.port, guest.roomId)
-  await until(() => expect(first.current.seat.binding.kind).toBe('bound'))
+  const firstPage = openPage(server.port, guest.roomId)
+  await until(() => expect(firstPage.current.seat.binding.kind).toBe('bound'))
   const second = openPage(server.port, guest.roomId)
-  await until(() => expect(first.current.seat.binding.kind).toBe('elsewhere'))
+  await until(() => expect(firstPage.current.seat.binding.kind).toBe('elsewhere'))
 
-  for (let i = 0; i < 25; i++) first.current.socket.send({ type: 'PING', requestId: '' })
-  await until(() => expect(first.current.socket.connection.status).toBe('reconnecting'))
-  await until(() => expect(first.current.socket.connection.status).toBe('reconnected'))
+  for (let i = 0; i < 25; i++) firstPage.current.socket.send({ type: 'PING', requestId: '' })
+  await until(() => expect(firstPage.current.socket.connection.status).toBe('reconnecting'))
+  await until(() => expect(firstPage.current.socket.connection.status).toBe('reconnected'))
   const onResult = vi.fn()
   const { roomId, seat: playerId } = guest
   const isReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
   act(() => second.current.ready.send(isReady, onResult))
   await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
-  expect(first.current.seat.binding.kind).toBe('elsewhere')
+  expect(firstPage.current.seat.binding.kind).toBe('elsewhere')
 
-  act(() => first.current.seat.bindAgain())
-  await until(() => expect(first.current.seat.binding.kind).toBe('bound'))
+  act(() => firstPage.current.seat.bindAgain())
+  await until(() => expect(firstPage.current.seat.binding.kind).toBe('bound'))
   await until(() => expect(second.current.seat.binding.kind).toBe('elsewhere'))
 })
 
@@ -188,18 +188,18 @@ it('learns after a reconnect that the player has moved to another page, and take
 it('takes the seat back when the other page has closed and the player returns to this one', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
-  const other = await ScriptedPlayer.connect(server.port)
+  const otherPlayer = await ScriptedPlayer.connect(server.port)
   guest.token = readLastPrivateRoom(guest.roomId)?.reconnectToken ?? ''
-  await other.rebind(guest, { page: 'other' })
+  await otherPlayer.rebind(guest, { page: 'other' })
   await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
   const turnHere = () => act(() => void document.dispatchEvent(new Event('visibilitychange')))
 
   turnHere()
   await new Promise((resolve) => setTimeout(resolve, 1500))
-  expect(await other.outcome(other.ask('SET_READY', { ...other.at, ready: false }))).toBe('OK')
+  expect(await otherPlayer.outcome(otherPlayer.ask('SET_READY', { ...otherPlayer.at, ready: false }))).toBe('OK')
   expect(page.current.seat.binding.kind).toBe('elsewhere')
 
-  await other.leave()
+  await otherPlayer.leave()
   turnHere()
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
 })
@@ -208,11 +208,12 @@ it('uses the seat that the server names, also after the player has changed seats
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const { roomId } = guest
-  const other = openPage(server.port, roomId)
-  await until(() => expect(other.current.seat.binding.kind).toBe('bound'))
+  const otherPage = openPage(server.port, roomId)
+  await until(() => expect(otherPage.current.seat.binding.kind).toBe('bound'))
   await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
   act(
-    () => void other.current.socket.sendQueued({ type: 'SELECT_SEAT', requestId: 'move', roomId, targetSeatId: 'P4' }),
+    () =>
+      void otherPage.current.socket.sendQueued({ type: 'SELECT_SEAT', requestId: 'move', roomId, targetSeatId: 'P4' }),
   )
   await host.until(({ players }) => players[1]?.playerId === 'P4')
   const friend = await ScriptedPlayer.connect(server.port)
@@ -230,14 +231,14 @@ it('uses the seat that the server names, also after the player has changed seats
 it('never overwrites the stored seat of another table', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
-  const elsewhere = { roomId: 'OTHER1', playerId: 'P3', reconnectToken: 'other', isHost: false } as const
-  saveLastPrivateRoom({ ...elsewhere, displayName: 'Ann', tableCode: 'OTHER1' })
+  const otherRoomSession = { roomId: 'OTHER1', playerId: 'P3', reconnectToken: 'other', isHost: false } as const
+  saveLastPrivateRoom({ ...otherRoomSession, displayName: 'Ann', tableCode: 'OTHER1' })
   const before = page.current.seat.session?.reconnectToken
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
   await until(() => expect(page.current.seat.session?.reconnectToken).not.toBe(before))
-  expect(readLastPrivateRoom()).toMatchObject(elsewhere)
+  expect(readLastPrivateRoom()).toMatchObject(otherRoomSession)
   act(() => page.current.seat.leave())
-  expect(readLastPrivateRoom()).toMatchObject(elsewhere)
+  expect(readLastPrivateRoom()).toMatchObject(otherRoomSession)
 })
 
 it('sends a new name to the table, but keeps a name that was chosen for this table', async () => {

@@ -44,7 +44,7 @@ it('plays a whole hand by taps, without a single error', async () => {
     saveLastPrivateRoom(seat)
     await host.leave()
 
-    let tapped = 0
+    let tapCount = 0
     const scorecard: { close?: () => void } = {}
     let onAnswer = () => {}
     const refusals = new Set<string>()
@@ -73,27 +73,27 @@ it('plays a whole hand by taps, without a single error', async () => {
           onExitToLobby: () => {},
         })
         const state = buildTableViewFromSnapshot(table)
-        const none = { selectedBidValue: null, pendingTrumpCardId: null, revealCeremonyActive: false }
-        const isNews = publicSnapshot.revision !== tapped
-        tapped = publicSnapshot.revision
+        const noSelection = { selectedBidValue: null, pendingTrumpCardId: null, revealCeremonyActive: false }
+        const isNews = publicSnapshot.revision !== tapCount
+        tapCount = publicSnapshot.revision
         if (publicSnapshot.phase === 'CLOSED') scorecard.close = on.onSkipScorecard
         if (state && isNews && !scorecard.close)
-          setTimeout(() => tap(applyRoomTableOverlay({ ...table, ...none, state }), on))
+          setTimeout(() => tap(applyRoomTableOverlay({ ...table, ...noSelection, state }), on))
       }
       return publicSnapshot
     })
     await waitFor(() => expect(result.current?.phase).toBe('CLOSED'), { timeout: 18_000 })
-    const played = result.current?.completedTricks?.flatMap((trick) => trick.playedCards) ?? []
-    expect(played.filter((card) => card.playerId === mySeat).length).toBeGreaterThan(3)
+    const playedCards = result.current?.completedTricks?.flatMap((trick) => trick.playedCards) ?? []
+    expect(playedCards.filter((card) => card.playerId === mySeat).length).toBeGreaterThan(3)
     expect(readLastPrivateRoom(roomId)?.reconnectToken).not.toBe(reconnectToken)
 
     await waitFor(() => expect(result.current?.handNumber).toBe(2), { timeout: 5000 })
     // The player closes the scorecard just as the next hand starts. No error is shown, because the tap was meant to
     // start that hand.
-    const answered = vi.fn()
-    onAnswer = answered
+    const onReply = vi.fn()
+    onAnswer = onReply
     scorecard.close?.()
-    await waitFor(() => expect(answered).toHaveBeenCalled())
+    await waitFor(() => expect(onReply).toHaveBeenCalled())
     const { revision } = result.current ?? {}
     await waitFor(() => expect(result.current?.revision).not.toBe(revision), { timeout: 5000 })
     expect([...refusals]).toEqual([])

@@ -45,11 +45,11 @@ it('keeps the last spectator count when a request fails', async () => {
   const answers = [{ data: 2.7 }, { data: null, error: { message: 'down' } }, { data: [{ count: 4 }] }, { data: [] }]
   rpc.mockImplementation(async () => ({ error: null, ...answers.shift() }))
   const { result } = renderHook(() => useSpectatorCount({ authUserId: 'ann', roomId: 'ABC123' }))
-  const seen: unknown[] = [result.current]
-  for (const wait of [0, 5000, 5000, 5000]) {
-    await act(() => vi.advanceTimersByTimeAsync(wait))
-    seen.push(result.current)
+  const results: unknown[] = [result.current]
+  for (const delayMs of [0, 5000, 5000, 5000]) {
+    await act(() => vi.advanceTimersByTimeAsync(delayMs))
+    results.push(result.current)
   }
-  const ready = (count: number) => ({ kind: 'ready', count })
-  expect(seen).toEqual([{ kind: 'loading' }, ready(2), ready(2), ready(4), ready(0)])
+  const readyState = (count: number) => ({ kind: 'ready', count })
+  expect(results).toEqual([{ kind: 'loading' }, readyState(2), readyState(2), readyState(4), readyState(0)])
 })

@@ -90,7 +90,7 @@ it('discards the second frame of a double tap, and delays frames that must not b
   const state = { type: 'GET_PUBLIC_STATE', requestId: 's', roomId: 'ABC123' } as const
   connection.send(state)
   connection.send(state)
-  expect(line().sent.map((sent) => sent.requestId)).toEqual(['r', 's', 's'])
+  expect(line().sent.map((frame) => frame.requestId)).toEqual(['r', 's', 's'])
   await vi.advanceTimersByTimeAsync(100)
   expect(await inTurn).toBe(true)
   expect(line().sent.at(-1)?.requestId).toBe('in turn')
@@ -128,9 +128,9 @@ it('replaces the socket after a long sleep, or when the server stops responding,
 
 it('passes on every frame in order, before the state is updated', () => {
   line().opens()
-  const seen: unknown[] = []
+  const receivedFrames: unknown[] = []
   connection.onFrame(({ reply, reaction, chat }) =>
-    seen.push([reply?.requestId ?? reaction?.glyph ?? chat?.text, connection.state().lastReply?.requestId]),
+    receivedFrames.push([reply?.requestId ?? reaction?.glyph ?? chat?.text, connection.state().lastReply?.requestId]),
   )
   const chat = { type: 'ROOM_CHAT_MESSAGE', chatId: 1, fromPlayerId: 'P2', text: 'hi', sentAt: 'now' }
   line().says({ type: 'OK', requestId: 'a', publicSnapshot: { phase: 'LOBBY' } })
@@ -138,7 +138,7 @@ it('passes on every frame in order, before the state is updated', () => {
   line().says({ type: 'ROOM_REACTION_MESSAGE', reactionId: 1, fromPlayerId: 'P2', glyph: '👍', sentAt: 'now' })
   line().says(chat)
   line().says(chat)
-  expect(seen).toEqual([
+  expect(receivedFrames).toEqual([
     ['a', undefined],
     ['b', 'a'],
     ['👍', 'b'],

@@ -12,14 +12,14 @@ test('the login page of a public network does not count as a response', async ()
 })
 
 test('no connection is opened before the file that names the game server has been read completely', async () => {
-  let read = (_config: unknown) => {}
-  const json = () => new Promise((resolve) => (read = resolve))
+  let resolveConfig = (_config: unknown) => {}
+  const json = () => new Promise((resolve) => (resolveConfig = resolve))
   vi.stubGlobal('fetch', async () => ({ ok: true, status: 200, headers: new Headers(), json }))
   const result = fetchRuntimeSocketConfig()
-  await vi.waitFor(() => expect(read.length).toBe(1))
+  await vi.waitFor(() => expect(resolveConfig.length).toBe(1))
   await Promise.resolve()
   expect(isSocketConfigLoaded()).toBe(false)
-  read({ wsUrl: 'wss://games.example/ws' })
+  resolveConfig({ wsUrl: 'wss://games.example/ws' })
   await result
   expect(isSocketConfigLoaded()).toBe(true)
   expect(defaultGameSocketUrl()).toBe('wss://games.example/ws')

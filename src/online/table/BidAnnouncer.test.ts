@@ -28,10 +28,10 @@ it("announces each of the other players' bids once, with its value, and starts a
     { ...table, askHistory: [ask('P1', 'ASK'), ask('P2', 'ASK')], currentBid: bid('P1', 90) },
     { ...table, askHistory: [ask('P1', 'ASK'), ask('P2', 'ASK'), ask('P2', 'PASS_ASK')] },
   ]
-  const received = states.reduce<ReturnType<typeof addNewBids> | null>(
+  const announcements = states.reduce<ReturnType<typeof addNewBids> | null>(
     (spoken, state) => addNewBids(spoken, state, 'P1'),
     null,
   )
-  expect(received?.announcements).toEqual(['Bea bids 80', 'Bea passes'])
-  expect(addNewBids(received, { ...table, handNumber: 2, askHistory: [] }, 'P1').announcements).toEqual([])
+  expect(announcements?.announcements).toEqual(['Bea bids 80', 'Bea passes'])
+  expect(addNewBids(announcements, { ...table, handNumber: 2, askHistory: [] }, 'P1').announcements).toEqual([])
 })

@@ -13,8 +13,8 @@ const people = [
 ]
 
 /** A snapshot with a phase that this version of the page does not know. */
-function show(changes: Record<string, unknown>) {
-  const sent = {
+function renderTable(changes: Record<string, unknown>) {
+  const snapshot = {
     roomId: 'abc234',
     hostPlayerId: 'P2',
     phase: 'SUPER_ASKING',
@@ -22,7 +22,7 @@ function show(changes: Record<string, unknown>) {
     handNumber: 1,
     players: people,
   }
-  const table = readPublicSnapshot({ publicSnapshot: { ...sent, ...changes } })
+  const table = readPublicSnapshot({ publicSnapshot: { ...snapshot, ...changes } })
   if (!table) throw new Error('unreadable')
   const connection = { text: 'Connected', tone: 'connected' } as const
   render(
@@ -36,7 +36,7 @@ function show(changes: Record<string, unknown>) {
 const text = (testId: string) => screen.queryByTestId(`gprm-${testId}`)?.textContent
 
 it('describes a table in an unknown phase as text', () => {
-  show({ currentBid: { playerId: 'P2', value: 80, teamId: 'TeamB' } })
+  renderTable({ currentBid: { playerId: 'P2', value: 80, teamId: 'TeamB' } })
   expect(text('phase-pill')).toBe('SUPER_ASKING')
   expect(text('room-code')).toBe('ABC234')
   expect(text('bid-summary')).toBe('Current bid80 by P2 (Team B)')
@@ -49,13 +49,13 @@ it('describes a table in an unknown phase as text', () => {
 })
 
 const bidByA = { currentBid: { playerId: 'P1', value: 80, teamId: 'TeamA' } }
-const asked = (...seats: string[]) => ({ askHistory: seats.map((playerId) => ({ action: 'ASK', playerId })) })
+const withAskHistory = (...seats: string[]) => ({ askHistory: seats.map((playerId) => ({ action: 'ASK', playerId })) })
 it.each([
   ['OPENING', { dealer: 'P4' }, 'Waiting for P1…'],
-  ['FIRST_PHASE', { ...bidByA, ...asked('P2') }, 'Waiting for P4…'],
-  ['FIRST_PHASE', { ...bidByA, ...asked('P2', 'P4') }, 'Waiting for opponent…'],
+  ['FIRST_PHASE', { ...bidByA, ...withAskHistory('P2') }, 'Waiting for P4…'],
+  ['FIRST_PHASE', { ...bidByA, ...withAskHistory('P2', 'P4') }, 'Waiting for opponent…'],
   ['HIGH_ASK_INITIAL', bidByA, 'High-ask window open — any eligible seat may call 120.'],
-])('in %s with %j: %s', (phase, changes, waiting) => {
-  show({ ...changes, askTimingWindow: { phase, deadlineMs: 1 } })
-  expect(text('bid-waiting')).toBe(waiting)
+])('in %s with %j: %s', (phase, changes, waitingText) => {
+  renderTable({ ...changes, askTimingWindow: { phase, deadlineMs: 1 } })
+  expect(text('bid-waiting')).toBe(waitingText)
 })

@@ -25,8 +25,8 @@ it.each<[string, Partial<RoomPublicSnapshot>, Partial<RoomPublicSnapshot>, strin
   ['a bid', { finalBidder: undefined, finalBidValue: undefined }, {}, ['bidPlaced', 'trumpLocked']],
   ['the next hand', {}, { handNumber: 3, finalBidder: undefined, finalBidValue: undefined }, ['cardDealt']],
   ['the last hand', {}, { phase: 'CLOSED', matchScore: { TeamA: 10, TeamB: 0 } }, ['handScored', 'matchOver']],
-])('returns the sounds for %s', (_, before, after, received) => {
-  expect(roomSoundEvents({ ...table, ...before }, { ...table, ...after })).toEqual(received)
+])('returns the sounds for %s', (_, before, after, expectedSounds) => {
+  expect(roomSoundEvents({ ...table, ...before }, { ...table, ...after })).toEqual(expectedSounds)
 })
 
 it('plays no sounds for past events when a page opens in the middle of a hand', () => {

@@ -27,12 +27,12 @@ it('the first "back" while the table loads does not leave the page, the second o
 })
 
 it('one press of "back" leaves a table that no longer exists', () => {
-  const back = vi.spyOn(window.history, 'go').mockImplementation(() => {})
+  const historyGo = vi.spyOn(window.history, 'go').mockImplementation(() => {})
   const { result, rerender } = renderHook((stage: 'opening' | 'message') => useBackWhileLoading(stage), {
     initialProps: 'opening',
   })
   rerender('message')
   pressBack()
   expect(result.current).toBe(false)
-  expect(back.mock.calls).toEqual([[-1]])
+  expect(historyGo.mock.calls).toEqual([[-1]])
 })

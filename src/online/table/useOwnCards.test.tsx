@@ -14,7 +14,7 @@ afterEach(() => {
 })
 
 const ann = { playerId: 'P2', displayName: 'Ann', teamId: 'TeamB', handSize: 4 } as const
-const dealt: RoomPublicSnapshot = {
+const dealtTable: RoomPublicSnapshot = {
   roomId: 'ABC234',
   hostPlayerId: 'P1',
   phase: 'FIRST_ASKING',
@@ -25,10 +25,10 @@ const dealt: RoomPublicSnapshot = {
 
 /** Renders the hook with a fake socket. */
 function sit() {
-  const sent: string[] = []
+  const sentTypes: string[] = []
   let receive = (_: SocketFrame) => {}
   const send = ({ type, requestId }: RoomRequest) => {
-    sent.push(type === 'ENTER_LIVE_TABLE' ? 'enter' : requestId.replace(/^gprm-|-\d+-\w+$/g, ''))
+    sentTypes.push(type === 'ENTER_LIVE_TABLE' ? 'enter' : requestId.replace(/^gprm-|-\d+-\w+$/g, ''))
     return true
   }
   const fakeSocket = {
@@ -45,7 +45,7 @@ function sit() {
       binding,
       reconnectToken,
     }: {
-      table: typeof dealt | null
+      table: typeof dealtTable | null
       binding: SeatBinding
       reconnectToken: string
     }) =>
@@ -60,12 +60,12 @@ function sit() {
   const after = (happens: () => void): string[] => {
     happens()
     act(() => vi.advanceTimersByTime(3000))
-    return sent.splice(0)
+    return sentTypes.splice(0)
   }
   return {
     result,
     see: (table: Partial<RoomPublicSnapshot>, reconnectToken = 'two') =>
-      after(() => rerender({ table: { ...dealt, ...table }, binding: { kind: 'bound' }, reconnectToken })),
+      after(() => rerender({ table: { ...dealtTable, ...table }, binding: { kind: 'bound' }, reconnectToken })),
     get: (selfPlayerId: string, count: number) => {
       const hand = Array.from({ length: count }, (_, id) => ({ id: String(id), rank: 'J', suit: 'clubs' }))
       return after(() =>

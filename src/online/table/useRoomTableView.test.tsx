@@ -11,11 +11,11 @@ type Player = RoomPublicSnapshot['players'][number]
 
 afterEach(() => void vi.useRealTimers())
 
-const playersWith = (others: Partial<Player> = {}) =>
+const playersWith = (changes: Partial<Player> = {}) =>
   SEATS.map((playerId) => ({
     ...{ playerId, displayName: playerId, teamId: teamIdOfSeat(playerId) },
     ...{ ready: true, isBot: false, botTookOver: false, connected: true, handSize: 0 },
-    ...(playerId !== 'P1' && others),
+    ...(playerId !== 'P1' && changes),
   }))
 const PAGE = {
   privateSnapshot: null,
@@ -29,8 +29,8 @@ it.each<[string, Partial<Player>, boolean]>([
   ['waits for a friend who still reads the scorecard', {}, true],
   ['does not wait for a disconnected player', { connected: false }, false],
   ['does not wait for a bot', { isBot: true }, false],
-])('%s', (_, others, isRead) => {
-  const players = playersWith(others)
+])('%s', (_, changes, isRead) => {
+  const players = playersWith(changes)
   const table: RoomPublicSnapshot = {
     ...{ roomId: 'ABC123', hostPlayerId: 'P1', phase: 'CLOSED', revision: 1, handNumber: 1, players },
     ...{ finalBidder: 'P1', finalBidValue: 60, finalBidTeam: 'TeamA', matchScore: { TeamA: 10, TeamB: 9 } },
@@ -53,13 +53,13 @@ it('the turn ends with the fourth card, and the trick is counted after it has be
   const { result } = renderHook(() =>
     useRoomTableView({ ...PAGE, table, isHandRead: false, isTrayOpen: false, unreadChats: 0 }),
   )
-  const shown = () => {
+  const displayedTable = () => {
     const view = result.current
     if (!view) throw new Error('no table')
     const onTurn = view.seats.filter((seat) => seat.isActive).map(({ id }) => id)
     return [view.phase, onTurn, view.trickWinner, view.trickWinner?.trickNumber ?? currentTrickNumber(view)]
   }
-  expect(shown()).toEqual(['TRICK_PAUSE', [], null, 1])
+  expect(displayedTable()).toEqual(['TRICK_PAUSE', [], null, 1])
   act(() => void vi.advanceTimersByTime(500))
-  expect(shown()).toEqual(['TRICK_PAUSE', [], { id: 'P3', trickNumber: 1 }, 1])
+  expect(displayedTable()).toEqual(['TRICK_PAUSE', [], { id: 'P3', trickNumber: 1 }, 1])
 })

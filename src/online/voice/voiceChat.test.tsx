@@ -46,11 +46,11 @@ test('a microphone that was interrupted by a phone call is requested again while
 })
 
 test('a muted player stays muted when the page is reloaded, but not at the next table', () => {
-  const first = renderHook(() => useMutedSeats('ABC234'))
-  act(() => first.result.current.setMuted('P2', true))
-  act(() => first.result.current.setMuted('P3', true))
-  act(() => first.result.current.setMuted('P3', false))
-  first.unmount()
+  const firstHook = renderHook(() => useMutedSeats('ABC234'))
+  act(() => firstHook.result.current.setMuted('P2', true))
+  act(() => firstHook.result.current.setMuted('P3', true))
+  act(() => firstHook.result.current.setMuted('P3', false))
+  firstHook.unmount()
   expect(renderHook(() => useMutedSeats('ABC234')).result.current.muted).toEqual(['P2'])
   expect(renderHook(() => useMutedSeats('DEF567')).result.current.muted).toEqual([])
 })

@@ -40,14 +40,14 @@ class FakeConnection {
 
 const pages = new Map<VoiceSeat, VoiceMesh>()
 const status = new Map<string, string>()
-let sent: string[] = []
+let sentSignals: string[] = []
 
-function openPage(selfSeat: VoiceSeat, others: VoiceSeat[]): VoiceMesh {
+function openPage(selfSeat: VoiceSeat, otherSeats: VoiceSeat[]): VoiceMesh {
   const mesh = createVoiceMesh({
     selfSeat,
     iceServers: [],
     send(toPlayerId, voiceKind, voicePayload) {
-      sent.push(`${selfSeat} ${voiceKind} ${toPlayerId} ${voicePayload}`)
+      sentSignals.push(`${selfSeat} ${voiceKind} ${toPlayerId} ${voicePayload}`)
       const signal: RoomVoiceSignal = {
         seq: 1,
         fromPlayerId: selfSeat,
@@ -64,12 +64,12 @@ function openPage(selfSeat: VoiceSeat, others: VoiceSeat[]): VoiceMesh {
     onHungUp: () => {},
   })
   pages.set(selfSeat, mesh)
-  mesh.keep(others)
+  mesh.keep(otherSeats)
   return mesh
 }
 
-const soon = () => vi.advanceTimersByTimeAsync(1)
-const later = () => vi.advanceTimersByTimeAsync(REDIAL_MS)
+const waitBriefly = () => vi.advanceTimersByTimeAsync(1)
+const waitForRedial = () => vi.advanceTimersByTimeAsync(REDIAL_MS)
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -82,7 +82,7 @@ afterEach(() => {
   pages.clear()
   status.clear()
   connections.length = 0
-  sent = []
+  sentSignals = []
   vi.useRealTimers()
   vi.unstubAllGlobals()
   vi.restoreAllMocks()
@@ -91,23 +91,23 @@ afterEach(() => {
 test('the lower seat calls and the higher one accepts, so that both can hear each other', async () => {
   openPage('P3', ['P1', 'P2', 'P4'])
   openPage('P4', ['P1', 'P2', 'P3'])
-  await soon()
-  expect(sent).toHaveLength(2)
-  expect(sent[0]).toMatch(/^P3 offer P4 .*sendrecv$/)
-  expect(sent[1]).toMatch(/^P4 answer P3 .*sendrecv$/)
+  await waitBriefly()
+  expect(sentSignals).toHaveLength(2)
+  expect(sentSignals[0]).toMatch(/^P3 offer P4 .*sendrecv$/)
+  expect(sentSignals[1]).toMatch(/^P4 answer P3 .*sendrecv$/)
   expect([status.get('P3-P4'), status.get('P4-P3')]).toEqual(['connected', 'connected'])
 })
 
 test('an offer is repeated unchanged until the other page is open', async () => {
   openPage('P1', ['P2'])
-  await later()
-  await later()
-  expect(new Set(sent).size).toBe(1)
-  expect(sent).toHaveLength(3)
+  await waitForRedial()
+  await waitForRedial()
+  expect(new Set(sentSignals).size).toBe(1)
+  expect(sentSignals).toHaveLength(3)
   // The other player is absent, so the status is not "connecting".
   expect(status.get('P1-P2')).toBe('closed')
   openPage('P2', ['P1'])
-  await later()
+  await waitForRedial()
   expect(status.get('P1-P2')).toBe('connected')
 })
 
@@ -115,21 +115,21 @@ test('a lost answer is sent again, and a duplicate one is ignored', async () => 
   const caller = openPage('P1', ['P2'])
   pages.delete('P1')
   openPage('P2', ['P1'])
-  await later()
+  await waitForRedial()
   pages.set('P1', caller)
-  await later()
+  await waitForRedial()
   expect(status.get('P1-P2')).toBe('connected')
   expect(connections).toHaveLength(2)
-  expect(new Set(sent.filter((state) => state.includes('answer'))).size).toBe(1)
+  expect(new Set(sentSignals.filter((state) => state.includes('answer'))).size).toBe(1)
 })
 
 test('a call that failed is replaced by a new one', async () => {
   openPage('P1', ['P2'])
   openPage('P2', ['P1'])
-  await later()
+  await waitForRedial()
   for (const connection of [...connections]) connection.become('failed')
   expect(status.get('P1-P2')).toBe('failed')
-  await later()
+  await waitForRedial()
   expect([status.get('P1-P2'), status.get('P2-P1')]).toEqual(['connected', 'connected'])
   expect(connections.map(({ connectionState }) => connectionState)).toEqual([
     'closed',
@@ -141,7 +141,7 @@ test('a call that failed is replaced by a new one', async () => {
 
 test('the call with a player who leaves is closed, and signals of unknown seats are ignored', async () => {
   const mesh = openPage('P2', ['P3'])
-  await soon()
+  await waitBriefly()
   mesh.keep([])
   expect(status.get('P2-P3')).toBe('closed')
   const signal = { seq: 1, voiceKind: 'offer', voicePayload: 'm=audio', sentAt: '' } as const
@@ -155,9 +155,9 @@ test('a player who keeps calling is limited, and cannot block the calls of the o
   for (let n = 0; n < 100; n += 1) mesh.take({ ...offer, voicePayload: `m=audio ${n}` })
   expect(connections).toHaveLength(2)
   openPage('P3', ['P2'])
-  await later()
+  await waitForRedial()
   expect(status.get('P2-P3')).toBe('connected')
   mesh.take({ ...offer, voicePayload: 'm=audio again' })
-  await soon()
+  await waitBriefly()
   expect(status.get('P2-P1')).toBe('connected')
 })

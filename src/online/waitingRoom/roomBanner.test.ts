@@ -9,7 +9,7 @@ import type { SeatBinding } from '../room/useRoomSeat'
 import { withErrorCode } from '../socket/errorCodeOf'
 import { roomBannerFor } from './roomBanner'
 
-const at = (changes: Partial<RoomPublicSnapshot>): RoomPublicSnapshot => ({
+const tableWith = (changes: Partial<RoomPublicSnapshot>): RoomPublicSnapshot => ({
   roomId: 'ABC123',
   hostPlayerId: 'P1',
   phase: 'LOBBY',
@@ -20,39 +20,39 @@ const at = (changes: Partial<RoomPublicSnapshot>): RoomPublicSnapshot => ({
 })
 const seated = { ready: true, isBot: false, botTookOver: false, connected: true, handSize: 0 }
 const players = SEATS.map((playerId) => ({ ...seated, playerId, displayName: playerId, teamId: 'TeamA' as const }))
-const full = at({ players })
-const playing = at({ phase: 'PLAYING' })
-const betweenHands = at({ phase: 'CLOSED', matchScore: { TeamA: 8, TeamB: 10 } })
-const finished = at({ phase: 'CLOSED', matchScore: { TeamA: 0, TeamB: 10 } })
-const abandoned = at({ phase: 'CLOSED', abandoned: true })
+const fullTable = tableWith({ players })
+const playing = tableWith({ phase: 'PLAYING' })
+const betweenHands = tableWith({ phase: 'CLOSED', matchScore: { TeamA: 8, TeamB: 10 } })
+const finished = tableWith({ phase: 'CLOSED', matchScore: { TeamA: 0, TeamB: 10 } })
+const abandonedTable = tableWith({ phase: 'CLOSED', abandoned: true })
 
 const BOUND: SeatBinding = { kind: 'bound' }
 const NONE: SeatBinding = { kind: 'none' }
-const refused = (reason: ErrorCode, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
+const refusedBinding = (reason: ErrorCode, isFinal: boolean): SeatBinding => ({ kind: 'refused', reason, isFinal })
 
 it.each<[string, SeatBinding, RoomPublicSnapshot | null, ReservedTable['kind'], object]>([
-  ['a seated player waits', BOUND, at({}), 'none', { kind: 'none' }],
+  ['a seated player waits', BOUND, tableWith({}), 'none', { kind: 'none' }],
   ['there is no snapshot yet', BOUND, null, 'none', { kind: 'connecting' }],
   ['the match runs', BOUND, playing, 'none', { kind: 'entering' }],
   ['a scorecard is up between two hands', BOUND, betweenHands, 'none', { kind: 'entering' }],
   ['the match has a winner', BOUND, finished, 'none', { kind: 'closed' }],
-  ['the match was given up', BOUND, abandoned, 'none', { kind: 'closed' }],
-  ['a player without a seat can join', NONE, at({}), 'none', { kind: 'join' }],
+  ['the match was given up', BOUND, abandonedTable, 'none', { kind: 'closed' }],
+  ['a player without a seat can join', NONE, tableWith({}), 'none', { kind: 'join' }],
   ['the account has a seat in the running match', NONE, playing, 'playing', { kind: 'join' }],
   ['an account without a seat comes too late', NONE, playing, 'none', { kind: 'join-failed', canRetry: false }],
   ['it is unknown whether the account has a seat', NONE, playing, 'unknown', { kind: 'connecting' }],
-  ['all seats are taken', NONE, full, 'none', { kind: 'join-failed', reason: 'This table is full.' }],
-  ['the player has a seat on another device', NONE, full, 'waiting', { kind: 'join' }],
-  ['the seat was freed', refused('tokenExpired', true), at({}), 'none', { action: 'join' }],
-  ['the table is gone', refused('roomNotFound', true), at({}), 'none', { action: 'none' }],
+  ['all seats are taken', NONE, fullTable, 'none', { kind: 'join-failed', reason: 'This table is full.' }],
+  ['the player has a seat on another device', NONE, fullTable, 'waiting', { kind: 'join' }],
+  ['the seat was freed', refusedBinding('tokenExpired', true), tableWith({}), 'none', { action: 'join' }],
+  ['the table is gone', refusedBinding('roomNotFound', true), tableWith({}), 'none', { action: 'none' }],
   [
     'nobody has started the match within half an hour',
-    refused('roomIdle', true),
-    abandoned,
+    refusedBinding('roomIdle', true),
+    abandonedTable,
     'none',
     { kind: 'closed', reason: expect.stringContaining('Nobody did anything') },
   ],
-  ['the server was too busy', refused('rateLimited', false), at({}), 'none', { action: 'bind' }],
+  ['the server was too busy', refusedBinding('rateLimited', false), tableWith({}), 'none', { action: 'bind' }],
 ])('%s', (_, binding, table, reservation, banner) => {
   const join = { isJoining: false, failure: null, isTooLate: false }
   expect(roomBannerFor({ binding, join, reservedSeat: reservation, table, ending: null })).toMatchObject(banner)
@@ -66,7 +66,7 @@ it('offers a retry only if it can succeed', () => {
 })
 
 it('a match is still running between two hands, but not after its end', () => {
-  expect([playing, betweenHands, finished, abandoned, at({})].map(isMatchRunning)).toEqual([
+  expect([playing, betweenHands, finished, abandonedTable, tableWith({})].map(isMatchRunning)).toEqual([
     true,
     true,
     false,

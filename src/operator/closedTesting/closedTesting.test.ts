@@ -15,10 +15,10 @@ const COHORT = {
   roster: [{ user_id: 'a', email: 'a@example.com', signed_up_on: '2026-05-20' }, { user_id: 'b' }, null],
   day_grid: [{ day: '2026-05-28', active_user_ids: ['a', 7] }, { day: '2026-05-27' }, {}],
 }
-const read = (data: unknown) => fetchClosedTestingCohort({ rpc: async () => ({ data, error: null }) })
+const fetchCohort = (data: unknown) => fetchClosedTestingCohort({ rpc: async () => ({ data, error: null }) })
 
 test('invalid rows are omitted, and an unknown verdict rejects the whole response', async () => {
-  expect(await read(COHORT)).toMatchObject({
+  expect(await fetchCohort(COHORT)).toMatchObject({
     ok: true,
     value: {
       roster: [{ user_id: 'a', last_active_at: null, matches_completed: 0, provider: null }],
@@ -28,18 +28,18 @@ test('invalid rows are omitted, and an unknown verdict rejects the whole respons
       ],
     },
   })
-  for (const wrong of [{ verdict: 'fine' }, { roster: null }, { cohort_size: '2' }])
-    expect(await read({ ...COHORT, ...wrong })).toMatchObject({ ok: false, reason: 'unreadable' })
+  for (const invalidFields of [{ verdict: 'fine' }, { roster: null }, { cohort_size: '2' }])
+    expect(await fetchCohort({ ...COHORT, ...invalidFields })).toMatchObject({ ok: false, reason: 'unreadable' })
 })
 
 test('shows the remaining days of the test period', () => {
-  const left = (now: string, window: Partial<typeof COHORT> = {}) =>
+  const daysLeftText = (now: string, window: Partial<typeof COHORT> = {}) =>
     cohortDaysLeft({ ...COHORT, ...window }, Date.parse(now))
-  expect(left('2026-05-28T12:00:00Z')).toBe(6)
-  expect(left('2026-05-01T00:00:00Z')).toBe(14)
-  expect(left('2026-07-01T00:00:00Z')).toBe(0)
-  expect(left('2026-06-01T12:00:00Z', { window_start: '?' })).toBe(2)
-  expect(left('2026-05-28T12:00:00Z', { window_end: '?' })).toBe(0)
+  expect(daysLeftText('2026-05-28T12:00:00Z')).toBe(6)
+  expect(daysLeftText('2026-05-01T00:00:00Z')).toBe(14)
+  expect(daysLeftText('2026-07-01T00:00:00Z')).toBe(0)
+  expect(daysLeftText('2026-06-01T12:00:00Z', { window_start: '?' })).toBe(2)
+  expect(daysLeftText('2026-05-28T12:00:00Z', { window_end: '?' })).toBe(0)
 })
 
 test('shortens testers’ addresses, formats days, and shows days without activity', () => {

@@ -26,6 +26,6 @@ test.each<[Auth, Tester, string]>([
     tester: { status: checked, error: null },
   }
   expect(PAGES.map((page) => operatorGate(page, access).kind).join(' ')).toBe(screens)
-  const refused = PAGES.map((page) => operatorGate(page, { ...access, isDenied: true }).kind)
-  expect(refused, 'the backend has the last word').not.toContain('tester')
+  const refusedKinds = PAGES.map((page) => operatorGate(page, { ...access, isDenied: true }).kind)
+  expect(refusedKinds, 'the backend has the last word').not.toContain('tester')
 })

@@ -82,10 +82,10 @@ test('when the session ends, an open console hides all testers’ data', async (
     roster: [{ user_id: 'bob', email: 'bob@example.com', signed_up_on: '2026-05-20' }],
     day_grid: [],
   }
-  const again = await open(ClosedTestingMonitorPage)
+  const reopenedPage = await open(ClosedTestingMonitorPage)
   expect(document.body.textContent).toContain('bob@example.com')
   house.userId = null
-  again()
+  reopenedPage()
   expect(document.body.textContent).not.toContain('bob@example.com')
   expect(screen.queryByTestId('founder-closed-testing-signin-required')).not.toBeNull()
   const request = house.asked.length

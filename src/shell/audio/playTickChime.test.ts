@@ -6,10 +6,10 @@ let isMuted = false
 vi.mock('./sfxEngine', () => ({ getSfxEngine: () => ({ isMuted: () => isMuted }) }))
 vi.mock('./audioContext', () => ({
   withAudio: (sound: (context: unknown) => void) => {
-    const part = { frequency: { value: 0 }, connect: () => {}, start: () => {}, stop: () => {}, gain: {} }
-    part.gain = { setValueAtTime: () => {}, exponentialRampToValueAtTime: () => {} }
-    sound({ currentTime: 0, createOscillator: () => part, createGain: () => part })
-    tones.push([performance.now(), part.frequency.value])
+    const audioNode = { frequency: { value: 0 }, connect: () => {}, start: () => {}, stop: () => {}, gain: {} }
+    audioNode.gain = { setValueAtTime: () => {}, exponentialRampToValueAtTime: () => {} }
+    sound({ currentTime: 0, createOscillator: () => audioNode, createGain: () => audioNode })
+    tones.push([performance.now(), audioNode.frequency.value])
   },
 }))
 

@@ -4,7 +4,7 @@ import type { SfxKey } from './sfxEngine'
 
 /** A fake audio context that records the frequencies of all started tones. */
 function fakeAudio() {
-  const received: number[] = []
+  const startedFrequencies: number[] = []
   const gains: number[] = []
   const node = () => ({ connect: (to: unknown) => to })
   class FakeContext {
@@ -14,7 +14,7 @@ function fakeAudio() {
     createOscillator() {
       let hz = 0
       const frequency = { setValueAtTime: (value: number) => (hz = value) }
-      return { ...node(), frequency, start: () => received.push(hz), stop() {} }
+      return { ...node(), frequency, start: () => startedFrequencies.push(hz), stop() {} }
     }
     createGain() {
       const gain = {
@@ -25,7 +25,7 @@ function fakeAudio() {
       return { ...node(), gain }
     }
   }
-  return { FakeContext, heard: received, gains }
+  return { FakeContext, heard: startedFrequencies, gains }
 }
 
 /** Serves the given recordings, and the HTML page for all other paths, as some hosts do. */
@@ -92,26 +92,26 @@ test('the volume is clamped to its range, and an invalid number means silence', 
 })
 
 test('sounds requested while the browser blocks audio are not played later', async () => {
-  let wake = () => {}
+  let resumeAudio = () => {}
   class Sleeping extends audio.FakeContext {
     override state = 'suspended'
-    resume = () => new Promise<void>((resolve) => (wake = resolve))
+    resume = () => new Promise<void>((resolve) => (resumeAudio = resolve))
   }
   vi.stubGlobal('AudioContext', Sleeping)
   const engine = (await open())({ skipPreload: true, muted: false })
   engine.play('card_deal')
   vi.advanceTimersByTime(900)
   engine.play('bid_confirm')
-  wake()
+  resumeAudio()
   await Promise.resolve()
   expect(audio.heard).toEqual([523])
 })
 
 test('recordings are found by their extension; an HTML page does not count as a recording', async () => {
-  const plays: string[] = []
+  const playedSources: string[] = []
   const pauses = vi.spyOn(HTMLMediaElement.prototype, 'pause').mockImplementation(() => {})
   vi.spyOn(HTMLMediaElement.prototype, 'play').mockImplementation(async function (this: HTMLMediaElement) {
-    plays.push(this.src)
+    playedSources.push(this.src)
   })
   const requestedUrls = serve('/audio/trump_reveal.m4a', '/audio/card_play.wav')
   const engine = (await open())({ muted: false, throttleMs: 0 })
@@ -123,7 +123,7 @@ test('recordings are found by their extension; an HTML page does not count as a 
     '/audio/trump_reveal.m4a',
   ])
   for (const key of ['trump_reveal', 'card_play'] satisfies SfxKey[]) engine.play(key)
-  expect(plays.length).toBe(2)
+  expect(playedSources.length).toBe(2)
   expect(audio.heard).toEqual([])
   vi.advanceTimersByTime(2999)
   expect(pauses).not.toHaveBeenCalled()

@@ -34,10 +34,10 @@ test('after a failure the client can be created again, and is then shared', () =
   expect(() => getSupabaseBrowserClient()).toThrow('not set')
   vi.stubEnv('VITE_BACKEND_URL', ` ${url} `)
   vi.stubEnv('VITE_BACKEND_ANON_KEY', 'legacy')
-  const shared = getSupabaseBrowserClient()
-  expect(getSupabaseBrowserClient()).toBe(shared)
+  const sharedClient = getSupabaseBrowserClient()
+  expect(getSupabaseBrowserClient()).toBe(sharedClient)
   __resetSupabaseBrowserClientForTests()
-  expect(getSupabaseBrowserClient()).not.toBe(shared)
+  expect(getSupabaseBrowserClient()).not.toBe(sharedClient)
 })
 
 test('players can sign in even if the browser blocks storage and locks', async () => {

@@ -6,16 +6,16 @@ import { lazyProxy } from './lazyProxy'
  * their own.
  */
 function createService() {
-  const received: string[] = []
+  const receivedCalls: string[] = []
   const service = {
     auth: {
       name: 'auth',
       async whoAmI() {
-        received.push(`${this.name} asked`)
+        receivedCalls.push(`${this.name} asked`)
         return 'Meera'
       },
       follow: (listener: (name: string) => void) => {
-        received.push('followed')
+        receivedCalls.push('followed')
         listener('Meera')
       },
     },
@@ -28,7 +28,7 @@ function createService() {
         },
         // biome-ignore lint/suspicious/noThenProperty: the client's queries have this method
         then(resolve: (rows: string) => void) {
-          received.push('asked')
+          receivedCalls.push('asked')
           resolve([table, ...filters].join(' '))
         },
       }
@@ -36,39 +36,39 @@ function createService() {
     },
     fail: async () => Promise.reject(new Error('refused')),
   }
-  return { service, heard: received }
+  return { service, heard: receivedCalls }
 }
 
 test('calls wait for the service, keep their order, and are sent once', async () => {
-  const { service, heard: received } = createService()
-  let arrive = (_: typeof service) => {}
+  const { service, heard: receivedCalls } = createService()
+  let finishLoading = (_: typeof service) => {}
   const arrival = new Promise<typeof service>((resolve) => {
-    arrive = resolve
+    finishLoading = resolve
   })
-  const early = lazyProxy(() => arrival)
+  const proxy = lazyProxy(() => arrival)
   const names: string[] = []
-  early.auth.follow((name) => names.push(name))
-  const who = early.auth.whoAmI()
-  const rows = early.from('clubs').eq('open').eq('mine')
-  arrive(service)
-  expect(await who).toBe('Meera')
-  expect(received).toEqual(['followed', 'auth asked'])
+  proxy.auth.follow((name) => names.push(name))
+  const pendingReply = proxy.auth.whoAmI()
+  const rows = proxy.from('clubs').eq('open').eq('mine')
+  finishLoading(service)
+  expect(await pendingReply).toBe('Meera')
+  expect(receivedCalls).toEqual(['followed', 'auth asked'])
   expect(await rows).toBe('clubs open mine')
-  expect(received).toEqual(['followed', 'auth asked', 'asked'])
+  expect(receivedCalls).toEqual(['followed', 'auth asked', 'asked'])
   expect(names).toEqual(['Meera'])
-  expect(await early).toBe(service)
-  expect(await early.fail().catch((error: Error) => error.message)).toBe('refused')
+  expect(await proxy).toBe(service)
+  expect(await proxy.fail().catch((error: Error) => error.message)).toBe('refused')
 })
 
 test('if the service fails to load, waiting calls reject and the next call loads it again', async () => {
   const { service } = createService()
   let isOnline = false
-  const early = lazyProxy(async () => {
+  const proxy = lazyProxy(async () => {
     if (!isOnline) throw new Error('Failed to fetch')
     return service
   })
-  expect(await early.auth.whoAmI().catch((error: Error) => error.message)).toBe('Failed to fetch')
-  early.auth.follow(() => {})
+  expect(await proxy.auth.whoAmI().catch((error: Error) => error.message)).toBe('Failed to fetch')
+  proxy.auth.follow(() => {})
   isOnline = true
-  expect(await early.auth.whoAmI()).toBe('Meera')
+  expect(await proxy.auth.whoAmI()).toBe('Meera')
 })

@@ -7,29 +7,29 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const rest = 'https://cards.test/rest/v1/rpc/wallet'
+const procedureUrl = 'https://cards.test/rest/v1/rpc/wallet'
 const renewal = 'https://cards.test/auth/v1/token?grant_type=refresh_token'
 const expired = { code: 'PGRST301', message: 'JWT expired' }
 
 test.each<[string, number, unknown, string[], boolean]>([
-  [rest, 401, expired, ['t1', 't2'], false],
-  [rest, 401, { code: 'PGRST303' }, ['t1', 't2'], false],
-  [rest, 401, { code: '42501', message: 'not signed in' }, ['t1'], false],
-  [rest, 500, expired, ['t1'], false],
+  [procedureUrl, 401, expired, ['t1', 't2'], false],
+  [procedureUrl, 401, { code: 'PGRST303' }, ['t1', 't2'], false],
+  [procedureUrl, 401, { code: '42501', message: 'not signed in' }, ['t1'], false],
+  [procedureUrl, 500, expired, ['t1'], false],
   ['https://cards.test/auth/v1/logout', 401, expired, ['t1'], false],
   [renewal, 400, { code: 'refresh_token_not_found' }, ['t1'], true],
   [renewal, 503, 'busy', ['t1'], false],
 ])('%s with the response %i %j', async (url, status, body, tokens, isOver) => {
-  const sent: unknown[] = []
+  const sentTokens: unknown[] = []
   vi.stubGlobal('fetch', async (_: unknown, { headers }: RequestInit) => {
-    sent.push(new Headers(headers).get('authorization')?.slice('Bearer '.length))
+    sentTokens.push(new Headers(headers).get('authorization')?.slice('Bearer '.length))
     return Response.json(body, { status })
   })
   const hearEnd = vi.fn()
   const stop = onSessionOver(hearEnd)
   const response = await fetchWithTokenRenewal(async () => 't2')(url, { headers: { Authorization: 'Bearer t1' } })
   stop()
-  expect(sent).toEqual(tokens)
+  expect(sentTokens).toEqual(tokens)
   expect(hearEnd.mock.calls.length > 0).toBe(isOver)
   expect(await response.json(), 'the caller reads it as well').toEqual(body)
 })
@@ -70,14 +70,19 @@ test.each([-20, 20])(
 
 test('temporary backend errors do not sign the player out', async () => {
   const tokenUntil = (exp: number) => `e30.${btoa(JSON.stringify({ sub: 'ann', exp }))}.c2ln`
-  const soon = Math.floor(Date.now() / 1000) + 3600
-  const renewed = { access_token: tokenUntil(soon), refresh_token: 'r2', expires_in: 3600, user: { id: 'ann' } }
+  const expiresAt = Math.floor(Date.now() / 1000) + 3600
+  const renewedSession = {
+    access_token: tokenUntil(expiresAt),
+    refresh_token: 'r2',
+    expires_in: 3600,
+    user: { id: 'ann' },
+  }
   const answers = [
     Response.json({ code: 'over_request_rate_limit' }, { status: 429 }),
     Response.json({ code: 'XX000' }, { status: 500 }),
     new Response('<h1>One moment</h1>', { status: 403 }),
   ]
-  vi.stubGlobal('fetch', async () => answers.shift() ?? Response.json(renewed))
+  vi.stubGlobal('fetch', async () => answers.shift() ?? Response.json(renewedSession))
   const hearEnd = vi.fn()
   const stop = onSessionOver(hearEnd)
   const { auth } = createSupabaseBrowserClient({ url: 'https://cards.test', publishableKey: 'key' })

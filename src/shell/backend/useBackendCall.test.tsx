@@ -22,11 +22,11 @@ test('a late response for another player is never shown', async () => {
   await act(async () => open[0]?.({ ok: true, value: 'of ann' }))
   expect(result.current).toMatchObject({ kind: 'ready', value: 'of ben' })
 
-  const seen: unknown[] = []
+  const results: unknown[] = []
   rerender({ user: null })
-  seen.push(result.current.kind)
+  results.push(result.current.kind)
   rerender({ user: 'ann' })
-  expect(seen).toEqual(['idle'])
+  expect(results).toEqual(['idle'])
   expect(result.current).toMatchObject({ kind: 'loading' })
   expect('value' in result.current && result.current.value).toBeFalsy()
 })

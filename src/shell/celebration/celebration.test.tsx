@@ -91,11 +91,11 @@ test('a trigger fires on each change to a truthy value, but not twice in quick s
 
 test('a number counts to its new value and is highlighted while counting', () => {
   const { rerender } = render(<AnimatedNumber value={100} testId="coins" />)
-  const figure = screen.getByTestId('coins')
+  const coinsElement = screen.getByTestId('coins')
   rerender(<AnimatedNumber value={200} testId="coins" />)
   act(() => vi.advanceTimersByTime(176))
-  expect(Math.abs(Number(figure.textContent) - 158)).toBeLessThanOrEqual(4)
-  expect(figure.className).toBe('t-score-flash')
+  expect(Math.abs(Number(coinsElement.textContent) - 158)).toBeLessThanOrEqual(4)
+  expect(coinsElement.className).toBe('t-score-flash')
   act(() => vi.advanceTimersByTime(600))
-  expect([figure.textContent, figure.className]).toEqual(['200', ''])
+  expect([coinsElement.textContent, coinsElement.className]).toEqual(['200', ''])
 })

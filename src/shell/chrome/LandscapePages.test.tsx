@@ -10,28 +10,28 @@ import { LandscapePages } from './LandscapePages'
 afterEach(cleanup)
 
 const pages = (count: number) => Array.from({ length: count }, (_, i) => <LandscapePage key={i} title={`Page ${i}`} />)
-const shown = () => screen.getByText(/^\d+ \/ \d+/).textContent
+const pageCounter = () => screen.getByText(/^\d+ \/ \d+/).textContent
 const swipe = (from: number, to: number) => {
   fireEvent.touchStart(screen.getByTestId('lp-track'), { touches: [{ clientX: from }] })
   fireEvent.touchEnd(screen.getByTestId('lp-track'), { changedTouches: [{ clientX: to }] })
 }
 
 test('arrow keys, buttons, dots and swipes change the page and stop at both ends', () => {
-  const received = vi.fn()
+  const onChange = vi.fn()
   render(
-    <LandscapePages onPageChange={received} totalLabel="Rules">
+    <LandscapePages onPageChange={onChange} totalLabel="Rules">
       {false}
       {pages(3)}
     </LandscapePages>,
   )
   fireEvent.keyDown(window, { key: 'ArrowLeft' })
-  expect([received.mock.lastCall, shown()]).toEqual([[0], '1 / 3 · Rules'])
+  expect([onChange.mock.lastCall, pageCounter()]).toEqual([[0], '1 / 3 · Rules'])
   fireEvent.click(screen.getByRole('button', { name: 'Next page' }))
-  expect(shown()).toBe('2 / 3 · Rules')
+  expect(pageCounter()).toBe('2 / 3 · Rules')
   swipe(100, 150)
-  expect(shown()).toBe('2 / 3 · Rules')
+  expect(pageCounter()).toBe('2 / 3 · Rules')
   swipe(100, 151)
-  expect(shown()).toBe('1 / 3 · Rules')
+  expect(pageCounter()).toBe('1 / 3 · Rules')
   fireEvent.click(screen.getByRole('button', { name: 'Go to page 3' }))
   expect(screen.getByRole('button', { name: 'Next page' })).toHaveProperty('disabled', true)
   expect(screen.getAllByTestId('lp-page').map((page) => page.hasAttribute('inert'))).toEqual([true, true, false])
@@ -52,33 +52,33 @@ test('arrow keys in tabs, a slider or a dialog above do not change the page', ()
   fireEvent.keyDown(screen.getByRole('slider'), { key: 'ArrowRight' })
   rerender(page(<Dialog label="Player card">Anna</Dialog>))
   fireEvent.keyDown(window, { key: 'ArrowRight' })
-  expect(shown()).toBe('1 / 3')
+  expect(pageCounter()).toBe('1 / 3')
   rerender(page())
   fireEvent.keyDown(window, { key: 'ArrowRight' })
-  expect(shown()).toBe('2 / 3')
+  expect(pageCounter()).toBe('2 / 3')
 })
 
 test('with a controlled index, only the parent changes the page', () => {
-  const received = vi.fn()
+  const onChange = vi.fn()
   const pager = (index: number) => (
-    <LandscapePages controlledIndex={index} onPageChange={received}>
+    <LandscapePages controlledIndex={index} onPageChange={onChange}>
       {pages(3)}
     </LandscapePages>
   )
   const { rerender } = render(pager(9))
   fireEvent.keyDown(window, { key: 'ArrowRight' })
   fireEvent.keyDown(window, { key: 'ArrowLeft' })
-  expect([received.mock.calls, shown()]).toEqual([[[2], [1]], '3 / 3'])
+  expect([onChange.mock.calls, pageCounter()]).toEqual([[[2], [1]], '3 / 3'])
   rerender(pager(1))
-  expect(shown()).toBe('2 / 3')
+  expect(pageCounter()).toBe('2 / 3')
 })
 
 test('the index stays valid when pages are removed', () => {
   const { rerender } = render(<LandscapePages initialIndex={3}>{pages(4)}</LandscapePages>)
   rerender(<LandscapePages>{pages(2)}</LandscapePages>)
-  expect(shown()).toBe('2 / 2')
+  expect(pageCounter()).toBe('2 / 2')
   rerender(<LandscapePages>{pages(4)}</LandscapePages>)
-  expect(shown()).toBe('2 / 4')
+  expect(pageCounter()).toBe('2 / 4')
 })
 
 test('tabs are shown only with a label for each page, and a single page has no controls', () => {

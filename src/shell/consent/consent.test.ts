@@ -27,8 +27,8 @@ test.each([
 test('a service starts once, when its category is accepted', () => {
   const analytics = vi.fn()
   const marketing = vi.fn()
-  const received = vi.fn()
-  window.addEventListener('velmora304:consent', (event) => received((event as CustomEvent).detail))
+  const onChange = vi.fn()
+  window.addEventListener('velmora304:consent', (event) => onChange((event as CustomEvent).detail))
   whenConsented('analytics', analytics)
   whenConsented('marketing', marketing)
   consentStore.save({ ...answer, analytics: false })
@@ -37,6 +37,6 @@ test('a service starts once, when its category is accepted', () => {
   consentStore.save(answer)
   expect(analytics).toHaveBeenCalledOnce()
   expect(marketing).not.toHaveBeenCalled()
-  expect(received).toHaveBeenLastCalledWith(answer)
+  expect(onChange).toHaveBeenLastCalledWith(answer)
   expect(JSON.parse(localStorage.getItem(KEY) ?? '')).toEqual(answer)
 })

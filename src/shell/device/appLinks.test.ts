@@ -6,23 +6,23 @@ import { expect, test, vi } from 'vitest'
  * after each reload.
  */
 const bridge = vi.hoisted(() => {
-  let waiting: string[] = []
+  let pendingLinks: string[] = []
   let newest: string | undefined
-  let listen: ((opened: { url: string }) => void) | undefined
+  let listen: ((link: { url: string }) => void) | undefined
   return {
     open(url: string) {
       newest = url
       if (listen) listen({ url })
-      else waiting.push(url)
+      else pendingLinks.push(url)
     },
     reload() {
       listen = undefined
     },
     App: {
-      async addListener(_event: string, listener: (opened: { url: string }) => void) {
+      async addListener(_event: string, listener: (link: { url: string }) => void) {
         listen ??= listener
-        for (const url of waiting) listener({ url })
-        waiting = []
+        for (const url of pendingLinks) listener({ url })
+        pendingLinks = []
         return { remove: async () => {} }
       },
       getLaunchUrl: async () => newest && { url: newest },
@@ -36,20 +36,20 @@ async function loadPage() {
   bridge.reload()
   vi.resetModules()
   const { appLinks } = await import('./appLinks')
-  const received: (string | undefined)[][] = [[], []]
-  for (const links of received) {
+  const receivedUrls: (string | undefined)[][] = [[], []]
+  for (const links of receivedUrls) {
     await appLinks.addListener('appUrlOpen', ({ url }) => links.push(url))
-    const launched = await appLinks.getLaunchUrl()
-    if (launched) links.push(launched.url)
+    const launchLink = await appLinks.getLaunchUrl()
+    if (launchLink) links.push(launchLink.url)
   }
-  return received
+  return receivedUrls
 }
 
 test('every listener receives the links that open the app, and no link is opened again after a reload', async () => {
   bridge.open('first')
-  const received = await loadPage()
+  const receivedUrls = await loadPage()
   bridge.open('second')
   bridge.open('second')
-  expect(received).toEqual(Array(2).fill(['first', 'second', 'second']))
+  expect(receivedUrls).toEqual(Array(2).fill(['first', 'second', 'second']))
   expect(await loadPage()).toEqual([[], []])
 })

@@ -13,9 +13,9 @@ const TYPE = 'velmora304-achievement-unlocked'
 const notify = (text: string) => window.dispatchEvent(new CustomEvent(TYPE, { detail: text, cancelable: true }))
 
 function listen() {
-  const received: unknown[] = []
-  const stop = addReplayingListener(TYPE, (event) => received.push(event instanceof CustomEvent && event.detail))
-  return { heard: received, stop }
+  const receivedEvents: unknown[] = []
+  const stop = addReplayingListener(TYPE, (event) => receivedEvents.push(event instanceof CustomEvent && event.detail))
+  return { heard: receivedEvents, stop }
 }
 
 test('each listener added while the page loads receives early events once, and later events normally', () => {

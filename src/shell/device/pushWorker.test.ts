@@ -26,9 +26,9 @@ function startWorker({ configured = true, pages = [] as Page[] } = {}) {
   }
   runInNewContext(configured ? source.replace(/[A-Z]+_PLACEHOLDER/g, 'set') : source, { self, URL, console: { warn } })
   const send = async (name: string, event: object) => {
-    let work: unknown
-    listeners.get(name)?.({ ...event, waitUntil: (promise: unknown) => (work = promise) })
-    await work
+    let pendingWork: unknown
+    listeners.get(name)?.({ ...event, waitUntil: (promise: unknown) => (pendingWork = promise) })
+    await pendingWork
   }
   return {
     push: (message: unknown) => send('push', { data: { json: () => message } }),

@@ -5,7 +5,7 @@ import type { MusicTrack } from './tracks'
 /** Fake audio that records the volume to which each track is fading. */
 function room() {
   const playing = new Map<string, number>()
-  let allowed = true
+  let isAllowed = true
   let volume = 0.3
   const composed: string[] = []
   const context = {
@@ -40,25 +40,25 @@ function room() {
       const length = composed.push(track)
       return { rate: 24_000, left: new Float32Array(length), right: new Float32Array(length) }
     },
-    audio: () => (allowed ? (context as unknown as AudioContext) : undefined),
+    audio: () => (isAllowed ? (context as unknown as AudioContext) : undefined),
     volume: () => volume,
   })
   const set = (change: { allowed?: boolean; volume?: number }) => {
-    allowed = change.allowed ?? allowed
+    isAllowed = change.allowed ?? isAllowed
     volume = change.volume ?? volume
     player.updatePlayback()
   }
   return { player, playing, composed, set }
 }
 
-const soon = () => vi.advanceTimersByTimeAsync(10)
+const waitBriefly = () => vi.advanceTimersByTimeAsync(10)
 beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 test('the same track continues when the page changes; a different track cross-fades', async () => {
   const { player, playing, composed } = room()
   const leaveLobby = player.requestTrack('main_theme_loop')
-  await soon()
+  await waitBriefly()
   leaveLobby()
   expect([...playing]).toEqual([['main_theme_loop', 0]])
   const leaveNext = player.requestTrack('main_theme_loop')
@@ -66,7 +66,7 @@ test('the same track continues when the page changes; a different track cross-fa
   expect([...playing]).toEqual([['main_theme_loop', 0.3]])
   leaveNext()
   player.requestTrack('tournament_theme_loop')
-  await soon()
+  await waitBriefly()
   expect([...playing]).toEqual([
     ['main_theme_loop', 0],
     ['tournament_theme_loop', 0.3],
@@ -81,19 +81,19 @@ test('no music is composed while music is off or the browser blocks sound', asyn
   set({ allowed: false, volume: 0 })
   player.requestTrack('main_theme_loop')
   set({ allowed: true })
-  await soon()
+  await waitBriefly()
   expect(composed).toEqual([])
   set({ volume: 0.5 })
-  await soon()
+  await waitBriefly()
   expect([...playing]).toEqual([['main_theme_loop', 0.5]])
 })
 
 test('stop also cancels a track that is still being composed', async () => {
   const { player, playing } = room()
-  const leave = player.requestTrack('main_theme_loop')
+  const stopTrack = player.requestTrack('main_theme_loop')
   player.stop()
-  await soon()
-  leave()
-  await soon()
+  await waitBriefly()
+  stopTrack()
+  await waitBriefly()
   expect([...playing]).toEqual([])
 })

@@ -8,7 +8,8 @@ beforeEach(() => localStorage.clear())
 
 test('a valid code is saved until the sign-in; an invalid one does not replace it', () => {
   expect(storePendingReferralCode(' abcd2345 ')).toBe(true)
-  for (const bad of ['ABCD234', 'ABCD2340', 'ABCDEFGU', null]) expect(storePendingReferralCode(bad)).toBe(false)
+  for (const invalidCode of ['ABCD234', 'ABCD2340', 'ABCDEFGU', null])
+    expect(storePendingReferralCode(invalidCode)).toBe(false)
   expect(readPendingReferralCode()).toBe('ABCD2345')
 })
 

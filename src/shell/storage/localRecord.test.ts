@@ -64,11 +64,11 @@ test('a record that is temporarily unreadable is neither lost nor overwritten', 
 
 test('changes in this tab and in others call listeners and dispatch the window event', () => {
   const record = open('e')
-  const received = vi.fn()
+  const onChange = vi.fn()
   const event = vi.fn()
-  record.subscribe(received)
+  record.subscribe(onChange)
   window.addEventListener('coins', event)
   record.write({ coins: 1, name: '' })
   window.dispatchEvent(new StorageEvent('storage', { key: 'e' }))
-  expect([received.mock.calls.length, event.mock.calls.length]).toEqual([2, 2])
+  expect([onChange.mock.calls.length, event.mock.calls.length]).toEqual([2, 2])
 })

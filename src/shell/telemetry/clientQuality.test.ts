@@ -18,7 +18,7 @@ const start = (backend = true) =>
     appVersion: '0.1.6',
     resolveClient: () => (backend ? ({ from: () => ({ insert }) } as never) : null),
   })
-const waiting = () => peekClientQualityTelemetryForTesting()?.buffer ?? []
+const bufferedReports = () => peekClientQualityTelemetryForTesting()?.buffer ?? []
 
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => {
@@ -49,11 +49,11 @@ test('without a backend the oldest events are kept, and sent once there is one',
   })
   for (let i = 0; i < 40; i++) recordWsDrop(`drop ${i}`)
   await flushClientQualityTelemetry()
-  expect(waiting().map((row) => row.error_message)).toEqual(Array.from({ length: 32 }, (_, i) => `drop ${i}`))
+  expect(bufferedReports().map((row) => row.error_message)).toEqual(Array.from({ length: 32 }, (_, i) => `drop ${i}`))
   backend = true
   await flushClientQualityTelemetry()
   expect(insert.mock.calls[0]?.[0]).toHaveLength(32)
-  expect(waiting()).toHaveLength(0)
+  expect(bufferedReports()).toHaveLength(0)
 })
 
 test('an error is reported without private data in its message and context', () => {
@@ -62,14 +62,14 @@ test('an error is reported without private data in its message and context', () 
     context: { hand: ['J♠'], score: 3, token: 'eyJab.cd.ef', note: 'n'.repeat(300), round: 2 },
   })
   recordNetworkError('/x', 503)
-  expect(waiting()[0]).toMatchObject({
+  expect(bufferedReports()[0]).toMatchObject({
     event_kind: 'uncaught_error',
     error_signature: null,
     error_message: 'mail me: <email>',
     metadata: { token: '<token>', note: `${'n'.repeat(256)}…`, round: 2 },
   })
-  expect(waiting()[0]?.metadata).not.toHaveProperty('hand')
-  expect(waiting()[1]).toMatchObject({ error_signature: 'http_503', error_message: '/x → 503' })
+  expect(bufferedReports()[0]?.metadata).not.toHaveProperty('hand')
+  expect(bufferedReports()[1]).toMatchObject({ error_signature: 'http_503', error_message: '/x → 503' })
 })
 
 test.each([
@@ -95,5 +95,5 @@ test('values that cannot be serialised are reported, too', () => {
   const circle: Record<string, unknown> = {}
   circle.self = circle
   for (const error of [circle, undefined, { code: 1 }]) recordClientError(error)
-  expect(waiting().map((row) => row.error_message)).toEqual(['unserialisable error', 'unknown', '{"code":1}'])
+  expect(bufferedReports().map((row) => row.error_message)).toEqual(['unserialisable error', 'unknown', '{"code":1}'])
 })

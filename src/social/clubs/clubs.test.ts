@@ -31,12 +31,12 @@ test('a club can be created, searched, joined and left', async () => {
   expect(await names(bob)).toEqual(['Ann owner', 'Bob member'])
   expect(await names({ client: visitor }), 'visitors may not read names').toEqual(['Player owner', 'Player member'])
 
-  const refused = async (runAction: Promise<unknown>) =>
+  const errorTextOf = async (runAction: Promise<unknown>) =>
     clubsErrorMessage(await runAction.catch((thrown: unknown) => thrown))
-  expect(await refused(createClub({ name: 'Another' }, bob.client))).toBe("You're already in a club.")
-  expect(await refused(joinClub(id, visitor))).toBe('Please sign in to use Clubs.')
+  expect(await errorTextOf(createClub({ name: 'Another' }, bob.client))).toBe("You're already in a club.")
+  expect(await errorTextOf(joinClub(id, visitor))).toBe('Please sign in to use Clubs.')
   await leaveClub(ann.client)
-  expect(await refused(leaveClub(ann.client))).toBe("You're not in a club.")
+  expect(await errorTextOf(leaveClub(ann.client))).toBe("You're not in a club.")
   expect(await names(bob), 'the founder is followed').toEqual(['Bob owner'])
   await leaveClub(bob.client)
   expect(await getClub(id, visitor)).toBeNull()
@@ -48,14 +48,14 @@ test('a search matches the exact text in name or slug, including wildcard charac
     const { client } = await backend.newPlayer(`founder${index}`)
     await createClub({ name }, client)
   }
-  const found = async (search: string) => (await listClubs({ search }, ann.client)).map(({ name }) => name)
-  expect(await found(' ACE, of "cl')).toEqual(['Ace, of "Clubs"'])
-  expect(await found('star*f')).toEqual(['Star*Fish'])
-  expect(await found('star-fish-2')).toEqual(['Star Fish'])
-  expect(await found('k\\s')).toEqual(['Back\\slash'])
-  expect(await found('plain,slug.neq.x')).toEqual([])
-  expect(await found('plain"),slug.neq.(x')).toEqual([])
-  expect(await found(' %_% ')).toHaveLength(names.length)
+  const searchClubs = async (search: string) => (await listClubs({ search }, ann.client)).map(({ name }) => name)
+  expect(await searchClubs(' ACE, of "cl')).toEqual(['Ace, of "Clubs"'])
+  expect(await searchClubs('star*f')).toEqual(['Star*Fish'])
+  expect(await searchClubs('star-fish-2')).toEqual(['Star Fish'])
+  expect(await searchClubs('k\\s')).toEqual(['Back\\slash'])
+  expect(await searchClubs('plain,slug.neq.x')).toEqual([])
+  expect(await searchClubs('plain"),slug.neq.(x')).toEqual([])
+  expect(await searchClubs(' %_% ')).toHaveLength(names.length)
   expect(await listClubs({ limit: 0 }, ann.client)).toHaveLength(1)
   expect(await listClubs({ languageCode: 'ta' }, ann.client)).toEqual([])
 })
@@ -86,16 +86,16 @@ test('the seed determines the emblem', () => {
 
 test('the backend accepts names and mottos up to the lengths that the form allows', async () => {
   const { client } = await backend.newPlayer('writer')
-  const found = (nameLength: number, mottoLength: number) =>
+  const foundClub = (nameLength: number, mottoLength: number) =>
     createClub({ name: 'x'.repeat(nameLength), motto: 'y'.repeat(mottoLength) }, client).then(
       () => 'OK',
       clubsErrorMessage,
     )
   const { shortestName, longestName, longestMotto } = CLUB_LENGTHS
-  expect(await found(shortestName - 1, 0)).toBe(CLUB_ERROR_CODES.invalid_name)
-  expect(await found(longestName + 1, 0)).toBe(CLUB_ERROR_CODES.invalid_name)
-  expect(await found(longestName, longestMotto + 1)).toBe(CLUB_ERROR_CODES.invalid_motto)
-  expect(await found(longestName, longestMotto)).toBe('OK')
+  expect(await foundClub(shortestName - 1, 0)).toBe(CLUB_ERROR_CODES.invalid_name)
+  expect(await foundClub(longestName + 1, 0)).toBe(CLUB_ERROR_CODES.invalid_name)
+  expect(await foundClub(longestName, longestMotto + 1)).toBe(CLUB_ERROR_CODES.invalid_motto)
+  expect(await foundClub(longestName, longestMotto)).toBe('OK')
   await leaveClub(client)
-  expect(await found(shortestName, 0)).toBe('OK')
+  expect(await foundClub(shortestName, 0)).toBe('OK')
 })

@@ -16,9 +16,9 @@ test('a failed search does not show "no results", and is retried', async () => {
   }
   render(<AddPlayers friendLists={friendLists} />)
   fireEvent.change(screen.getByTestId('friends-search-input'), { target: { value: 'ann' } })
-  const again = await screen.findByTestId('friends-search-retry')
+  const retryButton = await screen.findByTestId('friends-search-retry')
   expect(friendLists.fail).toHaveBeenCalled()
   expect(screen.queryByText(/No players match/)).toBeNull()
-  fireEvent.click(again)
+  fireEvent.click(retryButton)
   expect(await screen.findByText('Ann')).toBeTruthy()
 })

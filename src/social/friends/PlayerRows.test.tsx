@@ -16,7 +16,7 @@ const page = (names: readonly string[], busy?: string) => (
     </PlayerRows>
   </div>
 )
-const focused = () => document.activeElement?.textContent
+const focusedText = () => document.activeElement?.textContent
 
 test('accepting with the keyboard keeps the position in the list, and a second key press does not accept the next request', () => {
   const { rerender } = render(page(['Ann', 'Bea']))
@@ -25,7 +25,7 @@ test('accepting with the keyboard keeps the position in the list, and a second k
   rerender(page(['Ann', 'Bea'], 'Ann'))
   expect(document.activeElement).toBe(accept)
   rerender(page(['Bea']))
-  expect(focused()).toContain('Bea')
+  expect(focusedText()).toContain('Bea')
   expect(document.activeElement?.tagName).toBe('LI')
   rerender(page([]))
   expect(document.activeElement).toBe(screen.getByRole('tabpanel'))

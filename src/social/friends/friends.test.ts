@@ -91,12 +91,13 @@ test('a search matches the exact text, excludes the searcher, and needs two lett
     const player = await backend.newPlayer(`player${index}`)
     await player.client.from('profiles').update({ display_name: name }).eq('auth_user_id', player.id)
   }
-  const found = async (text: string) => (await searchPlayers(text, ann.client)).map((player) => player.displayName)
-  expect(await found(' 50% ')).toEqual(['50% Cem'])
-  expect(await found('A_B')).toEqual(['a_b'])
-  expect(await found('star*f')).toEqual(['Star*Fish'])
-  expect(await found('k\\s')).toEqual(['Back\\slash'])
-  expect(await found('ann')).toEqual([])
+  const searchNames = async (text: string) =>
+    (await searchPlayers(text, ann.client)).map((player) => player.displayName)
+  expect(await searchNames(' 50% ')).toEqual(['50% Cem'])
+  expect(await searchNames('A_B')).toEqual(['a_b'])
+  expect(await searchNames('star*f')).toEqual(['Star*Fish'])
+  expect(await searchNames('k\\s')).toEqual(['Back\\slash'])
+  expect(await searchNames('ann')).toEqual([])
   expect(await searchPlayers(' a ', backend.newClient())).toEqual([])
 })
 

@@ -12,17 +12,17 @@ const newPlayersQuery = (status: string) => `
 
 test('lists hundreds of friends and requests, each with a name', async () => {
   vi.spyOn(console, 'log').mockReturnValue()
-  const first = await startTestBackend()
-  const ann = await first.newPlayer('ann')
-  await first.stop()
-  const database = await openDatabase({ dataDir: join(first.dataDir, 'database') })
+  const firstServer = await startTestBackend()
+  const ann = await firstServer.newPlayer('ann')
+  await firstServer.stop()
+  const database = await openDatabase({ dataDir: join(firstServer.dataDir, 'database') })
   await database.runAs({ role: 'owner' }, async (tx) => {
     await tx.query(newPlayersQuery('accepted'), [ann.id])
     await tx.query(newPlayersQuery('pending'), [ann.id])
   })
   await database.close()
 
-  const backend = await startTestBackend({ dataDir: first.dataDir })
+  const backend = await startTestBackend({ dataDir: firstServer.dataDir })
   const client = backend.newClient()
   await client.auth.signInWithPassword({ email: 'ann@example.com', password: 'long enough' })
   const friends = await listFriends(client)

@@ -39,21 +39,21 @@ const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvit
 })
 const receiveInvites = (...invites: TableInvite[]) =>
   act(async () => {
-    for (const { onInvite } of mocks.listeners) for (const one of invites) onInvite(one)
+    for (const { onInvite } of mocks.listeners) for (const invite of invites) onInvite(invite)
   })
-const shown = () => screen.queryAllByTestId('friend-invite-toast').map((toast) => toast.dataset.inviteId)
+const displayedInviteIds = () => screen.queryAllByTestId('friend-invite-toast').map((toast) => toast.dataset.inviteId)
 
 const CurrentUrl = () => {
   const { pathname, search } = useLocation()
   return <output data-testid="here">{pathname + search}</output>
 }
-const page = (at = '/game') => (
-  <MemoryRouter initialEntries={[at]}>
+const page = (path = '/game') => (
+  <MemoryRouter initialEntries={[path]}>
     <FriendInviteToastStack />
     <CurrentUrl />
   </MemoryRouter>
 )
-const here = () => screen.getByTestId('here').textContent
+const currentPath = () => screen.getByTestId('here').textContent
 
 beforeEach(() => {
   vi.useFakeTimers()
@@ -72,12 +72,12 @@ test('keeps the newest five invites, without duplicates, until they expire or th
   expect(screen.getByTestId('friend-invite-toast').textContent).toContain('Ravi invited you')
   await receiveInvites(...['2', '3', '4', '5'].map((id) => invite(id)))
   await act(() => vi.advanceTimersByTimeAsync(6000))
-  expect(shown()).toEqual(['2', '3', '4', '5'])
+  expect(displayedInviteIds()).toEqual(['2', '3', '4', '5'])
   await receiveInvites(invite('6'), invite('7'))
-  expect(shown()).toEqual(['3', '4', '5', '6', '7'])
+  expect(displayedInviteIds()).toEqual(['3', '4', '5', '6', '7'])
   mocks.auth = { status: 'anonymous', user: null }
   rerender(page())
-  expect(shown()).toEqual([])
+  expect(displayedInviteIds()).toEqual([])
   expect(mocks.listeners.size).toBe(0)
 })
 
@@ -87,10 +87,10 @@ test('the friend receives the response, and "Join Table" opens the table', async
   fireEvent.click(screen.getAllByTestId('friend-invite-toast-decline')[0] as HTMLElement)
   const result = { toSenderUserId: 'ravi', responderUserId: 'me', responderDisplayName: 'Nimali.p' }
   expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '1', decision: 'declined' })
-  expect([here(), shown()]).toEqual(['/game', ['2']])
+  expect([currentPath(), displayedInviteIds()]).toEqual(['/game', ['2']])
   fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
   expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '2', decision: 'accepted' })
-  expect([here(), shown()]).toEqual(['/private-table?join=A%26B', []])
+  expect([currentPath(), displayedInviteIds()]).toEqual(['/private-table?join=A%26B', []])
 })
 
 test('leaving a running private match needs a confirmation, and the invite is accepted only after it', async () => {
@@ -100,7 +100,7 @@ test('leaving a running private match needs a confirmation, and the invite is ac
   const release = setLeaveGuard(request)
   fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
   expect(request).toHaveBeenCalledWith('/private-table?join=ABC123')
-  expect([here(), shown()]).toEqual(['/game', ['1']])
+  expect([currentPath(), displayedInviteIds()]).toEqual(['/game', ['1']])
   expect(mocks.sendTableInviteResponse).not.toHaveBeenCalled()
   // The invite is hidden while the dialog is open. If the player stays in the match, the invite is visible again.
   const { unmount } = render(
@@ -108,9 +108,9 @@ test('leaving a running private match needs a confirmation, and the invite is ac
       <p>Leave the match?</p>
     </Dialog>,
   )
-  expect(shown()).toEqual([])
+  expect(displayedInviteIds()).toEqual([])
   unmount()
-  expect(shown()).toEqual(['1'])
+  expect(displayedInviteIds()).toEqual(['1'])
   release()
 })
 
@@ -118,15 +118,15 @@ test('the sender cannot extend the lifetime of an invite', async () => {
   render(page())
   await receiveInvites(invite('1', { expiresAt: Number.MAX_SAFE_INTEGER }))
   await act(() => vi.advanceTimersByTimeAsync(59_000))
-  expect(shown()).toEqual(['1'])
+  expect(displayedInviteIds()).toEqual(['1'])
   await act(() => vi.advanceTimersByTimeAsync(2000))
-  expect(shown()).toEqual([])
+  expect(displayedInviteIds()).toEqual([])
 })
 
 test('an invite from a player who is not a friend is not shown', async () => {
   render(page())
   await receiveInvites(invite('1', { fromUserId: 'stranger' }), invite('2'))
-  expect(shown()).toEqual(['2'])
+  expect(displayedInviteIds()).toEqual(['2'])
 })
 
 test('an invite shows the sender’s public profile, not the name that it contains', async () => {
@@ -140,10 +140,10 @@ test('an invite shows the sender’s public profile, not the name that it contai
 })
 
 test('an invite to the current table is not shown', async () => {
-  for (const at of ['/private-room/ABC123', '/game?room=ABC123']) {
-    render(page(at))
+  for (const path of ['/private-room/ABC123', '/game?room=ABC123']) {
+    render(page(path))
     await receiveInvites(invite('1'), invite('2', { roomCode: 'OTHER1' }))
-    expect(shown()).toEqual(['2'])
+    expect(displayedInviteIds()).toEqual(['2'])
     cleanup()
   }
 })
@@ -161,5 +161,5 @@ test('an open dialog contains the invite, because elements outside a dialog cann
   unmount()
   expect(dialog.contains(screen.getByTestId('friend-invite-toast'))).toBe(false)
   fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
-  expect(here()).toBe('/private-table?join=ABC123')
+  expect(currentPath()).toBe('/private-table?join=ABC123')
 })

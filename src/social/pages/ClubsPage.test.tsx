@@ -38,7 +38,7 @@ const CLUBS = [club('open'), club('full', { memberCount: 50 }), club('closed', {
 beforeEach(() => {
   service.listClubs.mockResolvedValue(CLUBS)
   service.getMyClub.mockResolvedValue(null)
-  service.getClub.mockImplementation(async (id: string) => CLUBS.find((one) => one.id === id) ?? null)
+  service.getClub.mockImplementation(async (id: string) => CLUBS.find((club) => club.id === id) ?? null)
   service.listClubMembers.mockResolvedValue([])
 })
 afterEach(cleanup)
@@ -115,12 +115,12 @@ test('the form keeps its text if creating the club fails, and the name determine
 })
 
 test('creating, joining or leaving a club is detected even if the response is lost', async () => {
-  const lost = new Error('Failed to fetch')
+  const networkError = new Error('Failed to fetch')
   const isIn = (slug: string | null) =>
     service.getMyClub.mockResolvedValue(slug && { ...club(slug), name: slug, myRole: 'member' })
-  const loseResponse = (of: string | null) => async () => {
-    isIn(of)
-    throw lost
+  const loseResponse = (userId: string | null) => async () => {
+    isIn(userId)
+    throw networkError
   }
   service.joinClub.mockImplementation(loseResponse('open'))
   service.leaveClub.mockImplementation(loseResponse(null))

@@ -67,8 +67,8 @@ test('if the board cannot be loaded, no partial data is shown', async () => {
 })
 
 test('a lost connection shows an error text, and Retry loads the board', async () => {
-  const lost = new RankServiceError('network_error', 'TypeError: Failed to fetch')
-  service.getMyRank.mockRejectedValueOnce(lost).mockResolvedValue(MY_RANK)
+  const networkError = new RankServiceError('network_error', 'TypeError: Failed to fetch')
+  service.getMyRank.mockRejectedValueOnce(networkError).mockResolvedValue(MY_RANK)
   service.getRankedLeaderboard.mockResolvedValue([row(2, 'Ann', 1490)])
   render(<RankedPage />, { wrapper: MemoryRouter })
   expect((await screen.findByTestId('ranked-error')).textContent).toContain('No connection')

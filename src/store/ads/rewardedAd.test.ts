@@ -68,9 +68,9 @@ const bridgeWith = (plugin: AdPlugin | null, platform: 'android' | 'web' = 'andr
 describe('ads bridge', () => {
   it('creates the transaction id from the player and the ad unit', async () => {
     const { plugin } = pluginWith()
-    const shown = await bridgeWith(plugin).showRewardedAd({ userId: '0123456789abcdef' })
-    expect(shown).toMatchObject({ status: 'rewarded', currency: 'coins', amount: 1 })
-    expect(shown).toHaveProperty('transactionId', expect.stringMatching(/^cl:01234567:1234567890:[0-9a-z]+$/))
+    const adResult = await bridgeWith(plugin).showRewardedAd({ userId: '0123456789abcdef' })
+    expect(adResult).toMatchObject({ status: 'rewarded', currency: 'coins', amount: 1 })
+    expect(adResult).toHaveProperty('transactionId', expect.stringMatching(/^cl:01234567:1234567890:[0-9a-z]+$/))
   })
 
   it.each([
@@ -121,12 +121,12 @@ describe('ads bridge', () => {
       ['of loading a video', { prepareRewardVideoAd: silent }, 30_000, 'load_failed'],
       ['of the initialisation', { initialize: silent }, 30_000, 'unavailable'],
     ])('stops waiting for the end %s', async (_case, changes, ms, status) => {
-      const answered = vi.fn()
-      void bridgeWith(pluginWith(changes).plugin).showRewardedAd().then(answered)
+      const onResult = vi.fn()
+      void bridgeWith(pluginWith(changes).plugin).showRewardedAd().then(onResult)
       await vi.advanceTimersByTimeAsync(ms - 1)
-      expect(answered).not.toHaveBeenCalled()
+      expect(onResult).not.toHaveBeenCalled()
       await vi.advanceTimersByTimeAsync(1)
-      expect(answered).toHaveBeenCalledWith(expect.objectContaining({ status }))
+      expect(onResult).toHaveBeenCalledWith(expect.objectContaining({ status }))
     })
 
     it.each<[string, Partial<AdPlugin>, string]>([
@@ -142,15 +142,15 @@ describe('ads bridge', () => {
         await new Promise((resolve) => setTimeout(resolve, 600_000))
         return showRewardVideoAd()
       }
-      const answered = vi.fn()
+      const onResult = vi.fn()
       void bridgeWith(pluginWith({ ...changes, showRewardVideoAd: longVideo }).plugin)
         .showRewardedAd()
-        .then(answered)
+        .then(onResult)
       await vi.advanceTimersByTimeAsync(605_000)
-      expect(answered).not.toHaveBeenCalled()
+      expect(onResult).not.toHaveBeenCalled()
       window.dispatchEvent(new Event('pointerdown'))
       await vi.advanceTimersByTimeAsync(1000)
-      expect(answered).toHaveBeenCalledWith(expect.objectContaining({ status }))
+      expect(onResult).toHaveBeenCalledWith(expect.objectContaining({ status }))
     })
   })
 
@@ -163,10 +163,10 @@ describe('ads bridge', () => {
   })
 
   const required = async () => ({ status: 'REQUIRED', isConsentFormAvailable: true })
-  const fail = () => Promise.reject(new Error('offline'))
+  const rejectOffline = () => Promise.reject(new Error('offline'))
   it.each([
-    ['whose query failed', { requestConsentInfo: fail }],
-    ['whose form failed', { requestConsentInfo: required, showConsentForm: fail }],
+    ['whose query failed', { requestConsentInfo: rejectOffline }],
+    ['whose form failed', { requestConsentInfo: required, showConsentForm: rejectOffline }],
   ])('shows no ad without consent, %s, and requests it again', async (_case, changes) => {
     const prepareRewardVideoAd = vi.fn(async () => {})
     const { plugin, initialize } = pluginWith({ ...changes, prepareRewardVideoAd })
@@ -257,10 +257,10 @@ describe('offer of a rewarded ad', () => {
     beforeEach(() => void vi.useFakeTimers())
     afterEach(() => void vi.useRealTimers())
     const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
-    const granted = { status: 'granted', coins_credited: 100, grants_today: 2, daily_cap: 6, coins_balance: 900 }
+    const grantedReply = { status: 'granted', coins_credited: 100, grants_today: 2, daily_cap: 6, coins_balance: 900 }
 
     it('credits the amount from the server, only once for two clicks, and is offered again after the cooldown', async () => {
-      backend.reply = { ...granted, cooldown_seconds_remaining: 480 }
+      backend.reply = { ...grantedReply, cooldown_seconds_remaining: 480 }
       const onGranted = vi.fn()
       const result = offer({ onGranted })
       act(() => {
@@ -278,7 +278,7 @@ describe('offer of a rewarded ad', () => {
     })
 
     it('is offered to another player on the same device', async () => {
-      backend.reply = { ...granted, grants_today: 1, daily_cap: 1 }
+      backend.reply = { ...grantedReply, grants_today: 1, daily_cap: 1 }
       const result = offer({ placementId: 'lobby_daily_chest' })
       act(() => result.current.trigger())
       await pass(2500)
@@ -291,7 +291,7 @@ describe('offer of a rewarded ad', () => {
 
     it('is offered again after the cooldown on the next day, even if the page stays open', async () => {
       vi.setSystemTime(new Date('2026-03-02T20:00Z'))
-      backend.reply = { ...granted, grants_today: 1, daily_cap: 1, cooldown_seconds_remaining: 86_400 }
+      backend.reply = { ...grantedReply, grants_today: 1, daily_cap: 1, cooldown_seconds_remaining: 86_400 }
       const result = offer({ placementId: 'lobby_daily_chest' })
       act(() => result.current.trigger())
       await pass(2500)
@@ -303,7 +303,7 @@ describe('offer of a rewarded ad', () => {
     })
 
     it('is offered immediately if the server sends no cooldown, but this device shows no ad that it knows to be unpaid', async () => {
-      backend.reply = granted
+      backend.reply = grantedReply
       const result = offer()
       act(() => result.current.trigger())
       await pass(2500)

@@ -20,7 +20,7 @@ afterEach(() => {
 const Path = () => <output data-testid="path">{useLocation().pathname}</output>
 
 /** Waits for an element. Parts of the table render some frames later, and its dialogs are loaded on demand. */
-async function shown(id: string) {
+async function findElement(id: string) {
   for (let frame = 0; frame < 4; frame++) act(() => vi.advanceTimersByTime(40))
   await act(() => vi.dynamicImportSettled())
   return screen.getByTestId(id)
@@ -39,17 +39,17 @@ function open(onOpenSettings?: () => void) {
 
 it('the sound can be changed at the table while the match is paused, and the link to all settings names what leaving costs', async () => {
   open()
-  const gear = await shown('corner-settings')
+  const gear = await findElement('corner-settings')
   fireEvent.click(gear)
-  fireEvent.click(await shown('settings-sound-sfx-control'))
+  fireEvent.click(await findElement('settings-sound-sfx-control'))
   expect([getAudioPrefs().soundOn, areLocalMatchesPaused()]).toEqual([false, true])
-  expect((await shown('corner-mute')).dataset.soundOn).toBe('false')
+  expect((await findElement('corner-mute')).dataset.soundOn).toBe('false')
   fireEvent.click(screen.getByTestId('table-settings-close'))
   expect(screen.queryByTestId('table-settings')).toBeNull()
   expect([areLocalMatchesPaused(), screen.getByTestId('path').textContent]).toEqual([false, '/game'])
 
   fireEvent.click(gear)
-  expect((await shown('table-settings-all')).textContent).toContain('Going there ends this match.')
+  expect((await findElement('table-settings-all')).textContent).toContain('Going there ends this match.')
   fireEvent.click(screen.getByTestId('table-settings-all-control'))
   expect(screen.getByTestId('path').textContent).toBe('/settings')
 })
@@ -57,7 +57,7 @@ it('the sound can be changed at the table while the match is paused, and the lin
 it('the gear calls the handler of the page, if it has one', async () => {
   const onOpenSettings = vi.fn()
   open(onOpenSettings)
-  fireEvent.click(await shown('corner-settings'))
+  fireEvent.click(await findElement('corner-settings'))
   expect(onOpenSettings).toHaveBeenCalledOnce()
   expect(screen.queryByTestId('table-settings')).toBeNull()
 })

@@ -18,7 +18,7 @@ const onPlayCard = vi.fn()
 const onPickTrump = vi.fn()
 const onDragOverChange = vi.fn()
 
-function table(cards: readonly CardView[], more: Partial<Parameters<typeof HandZone>[0]> = {}) {
+function table(cards: readonly CardView[], otherProps: Partial<Parameters<typeof HandZone>[0]> = {}) {
   return (
     <div className="pt-artboard">
       <div className="pt-trick-area" />
@@ -30,7 +30,7 @@ function table(cards: readonly CardView[], more: Partial<Parameters<typeof HandZ
         onPickTrump={onPickTrump}
         onDragOverChange={onDragOverChange}
         unplayableReasons={{ ah: 'Follow suit: play a ♠' }}
-        {...more}
+        {...otherProps}
       />
     </div>
   )
@@ -38,16 +38,16 @@ function table(cards: readonly CardView[], more: Partial<Parameters<typeof HandZ
 
 const frameShown = () => new Promise<void>((resolve) => afterFrame(resolve))
 const hit = (id: string) => screen.getByTestId(`hand-hit-${id}`)
-const at = (clientX: number, clientY: number, pointerId = 1) => ({ clientX, clientY, pointerId, button: 0 })
+const pointerAt = (clientX: number, clientY: number, pointerId = 1) => ({ clientX, clientY, pointerId, button: 0 })
 
 function dragTo(id: string, x: number, y: number) {
-  fireEvent.pointerDown(hit(id), at(400, 350))
-  fireEvent.pointerMove(hit(id), at(x, y))
+  fireEvent.pointerDown(hit(id), pointerAt(400, 350))
+  fireEvent.pointerMove(hit(id), pointerAt(x, y))
 }
 
 function drop(id: string, x: number, y: number) {
   dragTo(id, x, y)
-  fireEvent.pointerUp(hit(id), at(x, y))
+  fireEvent.pointerUp(hit(id), pointerAt(x, y))
   fireEvent.click(hit(id))
 }
 
@@ -101,10 +101,10 @@ it('reports when a dragged card enters and leaves the trick area', () => {
   render(table([JACK, NINE]))
   dragTo('js', 450, 200)
   expect(screen.getByTestId('hand-card-js').dataset.dragState).toBe('over-drop')
-  fireEvent.pointerMove(hit('js'), at(100, 200))
+  fireEvent.pointerMove(hit('js'), pointerAt(100, 200))
   expect(screen.getByTestId('hand-card-js').dataset.dragState).toBe('dragging')
-  fireEvent.pointerMove(hit('js'), at(450, 200))
-  fireEvent.pointerCancel(hit('js'), at(450, 200))
+  fireEvent.pointerMove(hit('js'), pointerAt(450, 200))
+  fireEvent.pointerCancel(hit('js'), pointerAt(450, 200))
   expect(onDragOverChange.mock.calls).toEqual([[true], [false], [true], [false]])
   expect(onPlayCard).not.toHaveBeenCalled()
 })
@@ -121,9 +121,9 @@ it('ends the drag when the turn timer plays the dragged card', () => {
 it('drags only one card at a time', () => {
   render(table([JACK, NINE]))
   dragTo('js', 450, 200)
-  fireEvent.pointerDown(hit('9s'), at(400, 350, 2))
-  fireEvent.pointerMove(hit('9s'), at(450, 200, 2))
-  fireEvent.pointerUp(hit('9s'), at(450, 200, 2))
+  fireEvent.pointerDown(hit('9s'), pointerAt(400, 350, 2))
+  fireEvent.pointerMove(hit('9s'), pointerAt(450, 200, 2))
+  fireEvent.pointerUp(hit('9s'), pointerAt(450, 200, 2))
   expect(onPlayCard).not.toHaveBeenCalled()
   expect(screen.getByTestId('hand-card-js').dataset.dragState).toBe('over-drop')
 })
@@ -138,8 +138,8 @@ it('shows why a card cannot be played, and does not play it', () => {
 })
 
 it('hides the explanation when it is no longer true', () => {
-  const waiting = { ...JACK, legalToPlay: false }
-  const { rerender } = render(table([waiting], { unplayableReasons: { js: 'Wait for Pavi' } }))
+  const unplayableCard = { ...JACK, legalToPlay: false }
+  const { rerender } = render(table([unplayableCard], { unplayableReasons: { js: 'Wait for Pavi' } }))
   fireEvent.click(hit('js'))
   expect(screen.getByTestId('hand-refusal').textContent).toBe('Wait for Pavi')
   rerender(table([JACK], { unplayableReasons: {} }))
@@ -182,12 +182,12 @@ it('moves the keyboard focus to the hand at the start of a turn, but not for mou
 
 it('keeps the focus on the card that the player has chosen, and ignores keys that were meant for another control', async () => {
   const hand = (isTurn: boolean, cards: readonly CardView[]) => table(cards, { isMyTurnActive: isTurn })
-  const waiting = [JACK, NINE].map((card) => ({ ...card, legalToPlay: false }))
+  const unplayableCards = [JACK, NINE].map((card) => ({ ...card, legalToPlay: false }))
   const beganAtMs = performance.now() + 1000
   const now = vi.spyOn(performance, 'now').mockReturnValue(beganAtMs)
-  const { rerender } = render(hand(false, waiting))
+  const { rerender } = render(hand(false, unplayableCards))
   const begin = async (cards: readonly CardView[]) => {
-    rerender(hand(false, waiting))
+    rerender(hand(false, unplayableCards))
     screen.getByTestId('hand-card-9s').focus()
     rerender(hand(true, cards))
     await frameShown()
@@ -198,7 +198,7 @@ it('keeps the focus on the card that the player has chosen, and ignores keys tha
   expect(await begin([JACK, NINE])).toBe(screen.getByTestId('hand-card-9s'))
   expect(onPlayCard.mock.calls).toEqual([[NINE]])
   // Only the jack can be played now. The focus moves from the nine to the jack, and the key press is ignored.
-  expect(await begin([JACK, waiting[1]])).toBe(screen.getByTestId('hand-card-js'))
+  expect(await begin([JACK, unplayableCards[1]])).toBe(screen.getByTestId('hand-card-js'))
   expect(onPlayCard).toHaveBeenCalledOnce()
   now.mockReturnValue(beganAtMs + 350)
   fireEvent.keyDown(screen.getByTestId('hand-card-js'), { key: 'Enter' })

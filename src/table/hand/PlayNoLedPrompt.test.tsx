@@ -10,7 +10,7 @@ afterEach(cleanup)
 
 const club: CardView = { id: 'C-8', rank: '8', suit: 'clubs', legalToPlay: true }
 const trumpCard: CardView = { id: 'S-J', rank: 'J', suit: 'spades', lockedTrump: true }
-const hidden: TableView['trump'] = { owner: 'P1', card: null, suit: null, mode: 'CLOSED', revealed: false }
+const hiddenTrump: TableView['trump'] = { owner: 'P1', card: null, suit: null, mode: 'CLOSED', revealed: false }
 
 it.each([
   ['a player without the suit', 'hearts', [club], 'No ♥ — tap any card to send closed'],
@@ -26,7 +26,15 @@ it.each([
   const sample = PHASE_SAMPLE_STATES.get('PLAYING')
   if (!sample) throw new Error('no sample')
   const seats = sample.seats.map((seat) => ({ ...seat, isActive: seat.isLocalPlayer }))
-  const view: TableView = { ...sample, phase: 'PLAYING', seats, ledSuit, hand: [...hand], trump: hidden, toast: null }
+  const view: TableView = {
+    ...sample,
+    phase: 'PLAYING',
+    seats,
+    ledSuit,
+    hand: [...hand],
+    trump: hiddenTrump,
+    toast: null,
+  }
   render(
     <>
       <PlayNoLedPrompt view={view} />

@@ -8,13 +8,13 @@ import { BiddingTeamRequirementChip, NonBiddingTeamRequirementChip } from './Tea
 
 afterEach(cleanup)
 
-const closed: TableTrump = { owner: 'P2', card: null, suit: null, mode: 'CLOSED', revealed: false }
+const closedTrump: TableTrump = { owner: 'P2', card: null, suit: null, mode: 'CLOSED', revealed: false }
 
 it.each<[string, TableTrump | null, string]>([
   ['before the bidding', null, '—'],
-  ['while it is closed', closed, '— (closed)'],
-  ['once it is revealed', { ...closed, revealed: true, suit: 'hearts' }, '♥'],
-  ['when it is open', { ...closed, mode: 'OPEN', suit: 'clubs' }, '♣'],
+  ['while it is closed', closedTrump, '— (closed)'],
+  ['once it is revealed', { ...closedTrump, revealed: true, suit: 'hearts' }, '♥'],
+  ['when it is open', { ...closedTrump, mode: 'OPEN', suit: 'clubs' }, '♣'],
 ])('shows the trump %s', (_, trump, text) => {
   render(<HudPhaseChip bid={null} trump={trump} trickNo={0} totalTricks={8} />)
   expect(screen.getByTestId('chip-trump').textContent).toBe(`Trump${text}`)

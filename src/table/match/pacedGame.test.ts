@@ -28,9 +28,9 @@ function openTable(left: number) {
     for (const { move, before } of moves) moveLog.push(`${before.left} - ${move} = ${game.left}`)
   })
   const close = driver.run()
-  const take = (move: number) => driver.send({ kind: 'move', move })
+  const sendMove = (move: number) => driver.send({ kind: 'move', move })
   const seconds = () => pacedSeconds(driver.read().state, driver.read().nowMs)
-  return { told: moveLog, take, seconds, close, left: () => driver.read().state.game.left }
+  return { told: moveLog, take: sendMove, seconds, close, left: () => driver.read().state.game.left }
 }
 
 beforeEach(() => {

@@ -14,8 +14,8 @@ const COMPONENT_INDEXES = Array.from({ length: 12 }, (_, index) => index)
 
 /** Takes long to render, as on a slow phone. */
 function SlowComponent({ move }: { move: number }) {
-  const begin = performance.now()
-  while (performance.now() - begin < 6);
+  const startedAt = performance.now()
+  while (performance.now() - startedAt < 6);
   return <i>{move}</i>
 }
 
@@ -35,8 +35,8 @@ function Table({ driver }: { driver: LocalDriver<number, never> }) {
     <>
       <Card />
       <p data-testid="table">
-        {COMPONENT_INDEXES.map((place) => (
-          <SlowComponent key={place} move={state} />
+        {COMPONENT_INDEXES.map((componentIndex) => (
+          <SlowComponent key={componentIndex} move={state} />
         ))}
       </p>
     </>
@@ -46,11 +46,11 @@ function Table({ driver }: { driver: LocalDriver<number, never> }) {
 /** A driver whose state is set by the test. */
 function createTestDriver() {
   let snapshot = { state: 1, nowMs: 0 }
-  let tell = () => {}
+  let notifyListener = () => {}
   const driver: LocalDriver<number, never> = {
     read: () => snapshot,
     subscribe(listener) {
-      tell = listener
+      notifyListener = listener
       return () => {}
     },
     send: () => false,
@@ -58,7 +58,7 @@ function createTestDriver() {
   }
   const changeState = () => {
     snapshot = { state: 2, nowMs: 1 }
-    tell()
+    notifyListener()
   }
   return { driver, moveOn: changeState }
 }

@@ -19,12 +19,12 @@ afterEach(() => {
 
 function openMatch(options: Partial<LocalMatchOptions> = {}) {
   const steps: string[] = []
-  const applied: unknown[] = []
+  const appliedRewards: unknown[] = []
   const minutes: number[] = []
   const services: LocalMatchOptions['services'] = {
     applyMatchEnd: ({ mode, matchId, handsPlayed }) => {
       steps.push(`progress ${mode}`)
-      applied.push({ matchId, handsPlayed })
+      appliedRewards.push({ matchId, handsPlayed })
     },
     considerInterstitial: () => {
       steps.push('interstitial')
@@ -38,7 +38,7 @@ function openMatch(options: Partial<LocalMatchOptions> = {}) {
   }
   const hook = renderHook(() => useLocalMatch({ mode: 'quick', continuationVote: false, services, ...options }))
   const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
-  return { ...hook, steps, applied, minutes, wait }
+  return { ...hook, steps, applied: appliedRewards, minutes, wait }
 }
 
 it('deals, waits for the player, counts down every second and accepts a bid', () => {
@@ -81,7 +81,7 @@ it('the reported duration excludes the hour in which the match was paused', () =
   })
   wait(3_600_000)
   act(comeBack)
-  for (let tries = 0; tries < 60 && !steps.includes('open'); tries++) wait(10_000)
+  for (let attempt = 0; attempt < 60 && !steps.includes('open'); attempt++) wait(10_000)
   expect(minutes).toHaveLength(1)
   expect(minutes[0]).toBeGreaterThan(1)
   expect(minutes[0]).toBeLessThan(10)

@@ -31,7 +31,7 @@ it.each([
   expect(bidPanelTitle(phase1, values)).toBe(title)
 })
 
-const panel = (more: Partial<Parameters<typeof BidPanel>[0]>) => (
+const panel = (otherProps: Partial<Parameters<typeof BidPanel>[0]>) => (
   <BidPanel
     phase1
     values={[60, 70, 80]}
@@ -42,7 +42,7 @@ const panel = (more: Partial<Parameters<typeof BidPanel>[0]>) => (
     canPass={false}
     canConfirm={false}
     on={NOOP_TABLE_HANDLERS}
-    {...more}
+    {...otherProps}
   />
 )
 
@@ -63,12 +63,13 @@ it('a bid can be confirmed only with a trump card', () => {
 it('ignores a pass that was meant for the previous bid, and keeps the focus on the button', () => {
   vi.useFakeTimers()
   const onPassBid = vi.fn()
-  const asked = (values: number[]) => panel({ values, canPass: true, on: { ...NOOP_TABLE_HANDLERS, onPassBid } })
-  const { rerender } = render(asked([120, 130]))
+  const renderBidPanel = (values: number[]) =>
+    panel({ values, canPass: true, on: { ...NOOP_TABLE_HANDLERS, onPassBid } })
+  const { rerender } = render(renderBidPanel([120, 130]))
   const pass = screen.getByTestId('pass-bid')
   act(() => vi.advanceTimersByTime(100))
   pass.focus()
-  rerender(asked([130]))
+  rerender(renderBidPanel([130]))
   fireEvent.click(pass)
   expect(onPassBid).not.toHaveBeenCalled()
   act(() => vi.advanceTimersByTime(350))
@@ -77,13 +78,13 @@ it('ignores a pass that was meant for the previous bid, and keeps the focus on t
 })
 
 it('moves the keyboard focus to another value when a higher bid removes the focused one', async () => {
-  const asked = (values: number[]) => panel({ phase1: false, values, canPass: true })
-  const { rerender } = render(asked([120, 130]))
-  const focused = (id: string) => vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId(id)))
+  const renderBidPanel = (values: number[]) => panel({ phase1: false, values, canPass: true })
+  const { rerender } = render(renderBidPanel([120, 130]))
+  const expectFocus = (id: string) => vi.waitFor(() => expect(document.activeElement).toBe(screen.getByTestId(id)))
   fireEvent.keyDown(document.body, { key: 'Tab' })
-  await focused('bid-btn-120')
-  rerender(asked([130]))
-  await focused('bid-btn-130')
+  await expectFocus('bid-btn-120')
+  rerender(renderBidPanel([130]))
+  await expectFocus('bid-btn-130')
 })
 
 it('does not take the focus from a player who is typing in the chat', async () => {

@@ -28,7 +28,7 @@ function openTable(state: TableView, props: Partial<PlayTableProps> = {}) {
     show: (next: TableView) => rerender(table(next)),
     /** Moves the clock by `ms` and renders the table every 100 ms, as in a match with a running countdown. */
     wait: (ms: number, view: TableView) => {
-      for (let t = 0; t < ms; t += 100) {
+      for (let elapsedMs = 0; elapsedMs < ms; elapsedMs += 100) {
         act(() => vi.advanceTimersByTime(100))
         rerender(table({ ...view }))
       }
@@ -71,20 +71,20 @@ it.each([
 ] as const)('flies the revealed trump to %s', (_, owner, id, kind, [x, y]) => {
   const playing = sample('PLAYING')
   const card = { id, rank: 'J', suit: id === 'H-J' ? 'hearts' : 'spades' } as const
-  const revealed = sample('PLAYING', { trump: { owner, card, suit: card.suit, mode: 'CLOSED', revealed: true } })
+  const revealedView = sample('PLAYING', { trump: { owner, card, suit: card.suit, mode: 'CLOSED', revealed: true } })
   const { show, wait } = openTable(playing)
   expect(isUp('trump-reveal-flight')).toBe(false)
-  show(revealed)
+  show(revealedView)
   const flight = screen.getByTestId('trump-reveal-flight')
   expect(flight.dataset.flight).toBe(kind)
   expect(flight.style.getPropertyValue('--trf-to-dx')).toBe(`${x - 647}px`)
   expect(flight.style.getPropertyValue('--trf-to-dy')).toBe(`${y - 215}px`)
-  wait(800, revealed)
+  wait(800, revealedView)
   expect([isUp('trump-reveal-flight'), isUp('trump-reveal-cinematic')]).toEqual([false, true])
-  wait(800, revealed)
+  wait(800, revealedView)
   expect(isUp('trump-reveal-cinematic')).toBe(false)
   show(playing)
-  show(revealed)
+  show(revealedView)
   expect(isUp('trump-reveal-cinematic')).toBe(true)
 })
 
@@ -120,11 +120,11 @@ it('a seat is active only while its player has to act, and the local player also
 })
 
 it('reports a bid that the timer made, but not one that the player made', () => {
-  const asked = sample('FIRST_ASK_OPEN', { toast: null, phaseTimerSeconds: 1 })
+  const biddingView = sample('FIRST_ASK_OPEN', { toast: null, phaseTimerSeconds: 1 })
   const currentBid = { bidder: 'P1', team: 'A', value: 60, phase: 'FIRST' } as const
   const after = sample('FIRST_OUTBID', { toast: null, currentBid })
   const toast = () => screen.queryByTestId('toast')?.textContent
-  const { show, unmount } = openTable(asked, { matchRecord: { mode: 'quickplay' } })
+  const { show, unmount } = openTable(biddingView, { matchRecord: { mode: 'quickplay' } })
   show(after)
   expect(toast()).toBe('Time was up: 60 was bid for you')
   act(() => vi.advanceTimersByTime(4000))
@@ -133,8 +133,8 @@ it('reports a bid that the timer made, but not one that the player made', () => 
 
   const pickedTrump = { id: 'H-J', rank: 'J', suit: 'hearts' } as const
   const bidUI = { isLocalActive: true, canPass: false, selectedValue: 60, pickedTrump }
-  const second = openTable({ ...asked, bidUI }, { matchRecord: { mode: 'quickplay' } })
-  second.wait(300, { ...asked, bidUI })
+  const second = openTable({ ...biddingView, bidUI }, { matchRecord: { mode: 'quickplay' } })
+  second.wait(300, { ...biddingView, bidUI })
   act(() => screen.getByTestId('confirm-bid').click())
   second.show(after)
   expect(toast()).toBeUndefined()
@@ -142,22 +142,22 @@ it('reports a bid that the timer made, but not one that the player made', () => 
 
 it('reports a pass that the timer made, unless the player passed or somebody else bid', () => {
   const passing = { toast: null, phaseTimerSeconds: 1, bidUI: { isLocalActive: true, canPass: true } }
-  const asked = sample('FIRST_OUTBID', passing)
-  const next = sample('HIGH_ASK_INITIAL', { ...passing, currentBid: asked.currentBid })
+  const biddingView = sample('FIRST_OUTBID', passing)
+  const next = sample('HIGH_ASK_INITIAL', { ...passing, currentBid: biddingView.currentBid })
   const [bidder, value] = ['P2', 90] as const
-  const outbid = { ...asked, bidUI: undefined, currentBid: { bidder, value, team: 'B', phase: 'FIRST' } as const }
+  const outbid = { ...biddingView, bidUI: undefined, currentBid: { bidder, value, team: 'B', phase: 'FIRST' } as const }
   const toast = () => screen.queryByTestId('toast')?.textContent
-  const { show, wait, unmount } = openTable(asked, { matchRecord: { mode: 'quickplay' } })
+  const { show, wait, unmount } = openTable(biddingView, { matchRecord: { mode: 'quickplay' } })
   show(outbid)
   expect(toast()).toBeUndefined()
-  show(asked)
-  wait(300, asked)
+  show(biddingView)
+  wait(300, biddingView)
   act(() => screen.getByTestId('pass-bid').click())
   show(next)
   expect(toast()).toBeUndefined()
   unmount()
 
-  openTable(asked, { matchRecord: { mode: 'quickplay' } }).show(next)
+  openTable(biddingView, { matchRecord: { mode: 'quickplay' } }).show(next)
   expect(toast()).toBe('Time was up: you passed')
 })
 
@@ -165,20 +165,20 @@ it('reports a card that the timer played, also if the player’s own card was to
   const sampled = sample('PLAYING')
   const hand = sampled.hand.map((card) => ({ ...card, legalToPlay: true }))
   const [tapped, other] = hand
-  const asked = { ...sampled, toast: null, phaseTimerSeconds: 1, hand }
-  const said = [tapped, other].map((played) => {
-    const { show, wait, unmount } = openTable(asked, { matchRecord: { mode: 'quickplay' } })
-    wait(300, asked)
+  const playingView = { ...sampled, toast: null, phaseTimerSeconds: 1, hand }
+  const notices = [tapped, other].map((playedCard) => {
+    const { show, wait, unmount } = openTable(playingView, { matchRecord: { mode: 'quickplay' } })
+    wait(300, playingView)
     act(() => screen.getByTestId(`hand-hit-${tapped.id}`).click())
     show({
-      ...asked,
-      seats: asked.seats.map((seat) => ({ ...seat, isActive: seat.id === 'P2' })),
-      hand: hand.filter((card) => card !== played).map((card) => ({ ...card, legalToPlay: false })),
-      trick: [...asked.trick, { ownerId: 'P1', card: played, visibility: 'VISIBLE' }],
+      ...playingView,
+      seats: playingView.seats.map((seat) => ({ ...seat, isActive: seat.id === 'P2' })),
+      hand: hand.filter((card) => card !== playedCard).map((card) => ({ ...card, legalToPlay: false })),
+      trick: [...playingView.trick, { ownerId: 'P1', card: playedCard, visibility: 'VISIBLE' }],
     })
     const text = screen.queryByTestId('toast')?.textContent
     unmount()
     return text
   })
-  expect(said).toEqual([undefined, 'Time was up: a card was played'])
+  expect(notices).toEqual([undefined, 'Time was up: a card was played'])
 })

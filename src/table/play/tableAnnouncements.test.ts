@@ -8,10 +8,10 @@ const sample = (phase: TABLE_PHASE, change: Partial<TableView> = {}): TableView 
   if (!view) throw new Error('no sample')
   return { ...view, ...change }
 }
-const asked = sample('FIRST_OUTBID')
+const biddingView = sample('FIRST_OUTBID')
 const bid = (bidder: 'P1' | 'P4', value: number) => ({ bidder, team: 'A', value, phase: 'FIRST' }) as const
 const playing = sample('PLAYING')
-const others = { ...playing, seats: playing.seats.map((seat) => ({ ...seat, isActive: seat.id === 'P2' })) }
+const otherTurnView = { ...playing, seats: playing.seats.map((seat) => ({ ...seat, isActive: seat.id === 'P2' })) }
 const OPEN_TRUMP = { owner: 'P3', card: null, suit: 'spades', mode: 'CLOSED', revealed: true } as const
 
 it.each([
@@ -19,28 +19,28 @@ it.each([
   [
     "somebody's bid, and the answer to it",
     sample('FIRST_ASK_OPEN', { bidUI: undefined }),
-    asked,
+    biddingView,
     ['Milo bids 80', 'Your turn to bid: 90, or pass. 4 seconds.'],
   ],
-  ['each second of the own turn', asked, { ...asked, phaseTimerSeconds: 3 }, []],
-  ['a value that is only picked', asked, { ...asked, bidUI: { isLocalActive: true, canPass: true } }, []],
+  ['each second of the own turn', biddingView, { ...biddingView, phaseTimerSeconds: 3 }, []],
+  ['a value that is only picked', biddingView, { ...biddingView, bidUI: { isLocalActive: true, canPass: true } }, []],
   [
     'the own bid',
-    asked,
+    biddingView,
     sample('FIRST_OUTBID', { currentBid: bid('P1', 90), bidUI: { isLocalActive: false, canPass: false } }),
     ['You bid 90'],
   ],
   ['a trick', sample('PLAYING'), sample('TRICK_PAUSE'), ['Selena takes the trick']],
   ['a table entered in the middle of a hand', null, sample('PLAYING'), ['Your turn']],
   ['each second of the own card', sample('PLAYING'), sample('PLAYING', { phaseTimerSeconds: 3 }), []],
-  ['the trump, once it is open', others, { ...others, trump: OPEN_TRUMP }, ['Spades is now trump']],
+  ['the trump, once it is open', otherTurnView, { ...otherTurnView, trump: OPEN_TRUMP }, ['Spades is now trump']],
 ] as const)('tells %s', (_, before, view, announcements) =>
   expect(tableAnnouncements(before, view, { announcesBids: true })).toEqual(announcements),
 )
 
 it('announces no bids if the page does', () => {
   const next = sample('FIRST_OUTBID', { currentBid: bid('P4', 90), bidUI: { isLocalActive: false, canPass: false } })
-  expect(tableAnnouncements(asked, next, { announcesBids: false })).toEqual([])
+  expect(tableAnnouncements(biddingView, next, { announcesBids: false })).toEqual([])
 })
 
 it('asks for a pass if the game requires one, although no bid is possible', () => {

@@ -29,15 +29,15 @@ it('the tip matches the phase, and some phases have none', () => {
   const followed = { ...defends, trick: [{ position: 'bottom', card: { suit: 'hearts' } }] } as const
   rerender(<PracticeHint hintKey={practiceTipFor('PLAYING', followed)} />)
   expect(screen.getByRole('status').textContent).toContain('Follow the led suit')
-  for (const none of [practiceTipFor('SCORECARD'), 'toString']) {
-    rerender(<PracticeHint hintKey={none} />)
+  for (const phaseWithoutTip of [practiceTipFor('SCORECARD'), 'toString']) {
+    rerender(<PracticeHint hintKey={phaseWithoutTip} />)
     expect(screen.queryByRole('status')).toBeNull()
   }
 })
 
 describe('the card points reference', () => {
   /** Waits for the panel, which is loaded on demand. */
-  const arrive = () => act(() => vi.dynamicImportSettled())
+  const waitForImport = () => act(() => vi.dynamicImportSettled())
   const isOpen = () => screen.queryByRole('dialog', { name: 'Card points reference' }) !== null
   const chip = () => screen.getByRole('button', { name: 'Open card points reference' })
 
@@ -53,7 +53,7 @@ describe('the card points reference', () => {
     for (const close of ways) {
       expect([isOpen(), areLocalMatchesPaused()]).toEqual([false, false])
       fireEvent.click(chip())
-      await arrive()
+      await waitForImport()
       expect([isOpen(), areLocalMatchesPaused()]).toEqual([true, true])
       expect(chip().getAttribute('aria-expanded')).toBe('true')
       close()
@@ -63,7 +63,7 @@ describe('the card points reference', () => {
 
   it('lists the points of every rank', async () => {
     render(<CardPointsHelper defaultOpen />)
-    await arrive()
+    await waitForImport()
     const rows = [...screen.getByTestId('practice-card-points-helper-body').children].map((row) => row.textContent)
     expect(rows).toEqual(['J=30', '9=20', 'A=11', '10=10', 'K=3', 'Q=2', '8=0', '7=0'])
   })

@@ -12,8 +12,8 @@ import { createTableRecorder, type MatchRecord } from './tableRecorder'
 
 beforeEach(() => localStorage.clear())
 
-const unlocked = () => [...getUnlockedAchievementIds()]
-const reached = () => earnedTrophies(getCareerStats(), unlocked())
+const unlockedIds = () => [...getUnlockedAchievementIds()]
+const reachedTrophies = () => earnedTrophies(getCareerStats(), unlockedIds())
 
 /**
  * Returns functions that pass sample views to a recorder. Each view is passed twice, because a table also renders
@@ -43,7 +43,7 @@ it('counts every hand and trick once, also when two hands in a row have the same
     show('SCORECARD')
   }
   expect(getCareerStats()).toMatchObject({ handsPlayed: 2, tricksWon: 2, royalMatches: 0 })
-  expect(unlocked()).toEqual(['ach_first_hand'])
+  expect(unlockedIds()).toEqual(['ach_first_hand'])
 })
 
 it('a run of seven tricks must be within one hand', () => {
@@ -52,9 +52,9 @@ it('a run of seven tricks must be within one hand', () => {
   for (let trick = 3; trick <= 8; trick++) winTrick('P3', trick)
   show('DEAL_FIRST_4')
   for (let trick = 1; trick <= 6; trick++) winTrick('P3', trick)
-  expect(unlocked()).not.toContain('ach_trick_streak_7')
+  expect(unlockedIds()).not.toContain('ach_trick_streak_7')
   winTrick('P3', 7)
-  expect(unlocked()).toContain('ach_trick_streak_7')
+  expect(unlockedIds()).toContain('ach_trick_streak_7')
 })
 
 it('a royal match requires the Jack and the Queen face up', () => {
@@ -76,7 +76,7 @@ it('achievements of the other team do not count for the player', () => {
   const scorecard = PHASE_SAMPLE_STATES.get('SCORECARD')?.scorecard ?? null
   show('SCORECARD', { scorecard: scorecard && { ...scorecard, bidder: 'P2', bidderTeamPoints: 230 } })
   expect(getCareerStats()).toMatchObject({ royalMatches: 0, perfectBids: 0 })
-  expect(unlocked()).toEqual(['ach_first_hand'])
+  expect(unlockedIds()).toEqual(['ach_first_hand'])
 })
 
 it('a perfect bid takes exactly the points it needs', () => {
@@ -96,14 +96,14 @@ it('a perfect bid takes exactly the points it needs', () => {
 it('a goal is reached at the end of a hand, and not again when a table opens on its result', () => {
   for (let visit = 0; visit < 20; visit++) openTable().show('DEAL_FIRST_4')
   openTable().show('SCORECARD')
-  expect([getCareerStats().handsPlayed, unlocked(), reached()]).toEqual([0, [], []])
+  expect([getCareerStats().handsPlayed, unlockedIds(), reachedTrophies()]).toEqual([0, [], []])
   const { show } = openTable()
   const scorecard = PHASE_SAMPLE_STATES.get('SCORECARD')?.scorecard ?? null
   for (const handWinnerTeam of ['B', 'A'] as const) {
     show('DEAL_FIRST_4')
     show('PLAYING')
     show('SCORECARD', { scorecard: scorecard && { ...scorecard, handWinnerTeam } })
-    expect(reached()).toEqual(handWinnerTeam === 'B' ? ['first-hand'] : ['first-hand', 'first-win'])
+    expect(reachedTrophies()).toEqual(handWinnerTeam === 'B' ? ['first-hand'] : ['first-hand', 'first-win'])
   }
 })
 
@@ -116,7 +116,7 @@ it('practice counts for hands, tricks and bids, but not for matches, wins and tr
   show('MATCH_END')
   const nothing = { matchesPlayed: 0, matchesWon: 0, handsWon: 0 }
   expect(getCareerStats()).toMatchObject({ handsPlayed: 1, tricksWon: 7, perfectBids: 1, ...nothing })
-  expect([unlocked(), reached(), listMatchHistory()]).toEqual([[], [], []])
+  expect([unlockedIds(), reachedTrophies(), listMatchHistory()]).toEqual([[], [], []])
 })
 
 it('the end of a match is recorded once, from the player’s side, and never for a spectator', () => {
@@ -127,8 +127,8 @@ it('the end of a match is recorded once, from the player’s side, and never for
   expect(getCareerStats()).toMatchObject({ matchesPlayed: 1, matchesWon: 1 })
 
   const seats = PHASE_SAMPLE_STATES.get('MATCH_END')?.seats ?? []
-  const watched = seats.map((seat) => ({ ...seat, isLocalPlayer: false }))
-  openTable({ mode: 'private', matchId: 'm2' }).show('MATCH_END', { seats: watched })
+  const seatsOfSpectator = seats.map((seat) => ({ ...seat, isLocalPlayer: false }))
+  openTable({ mode: 'private', matchId: 'm2' }).show('MATCH_END', { seats: seatsOfSpectator })
   expect(getCareerStats().matchesPlayed).toBe(1)
 })
 
@@ -137,7 +137,7 @@ it('the tenth win unlocks the trophy for masters', () => {
   const win = (id: string) => recordMatchEnd('velmora304', { A: 0, B: 3 }, 'B', 'quickplay', id)
   win('a')
   win('a')
-  expect(unlocked()).toEqual(['ach_first_win'])
+  expect(unlockedIds()).toEqual(['ach_first_win'])
   win('b')
-  expect(unlocked()).toEqual(['ach_first_win', 'ach_match_master'])
+  expect(unlockedIds()).toEqual(['ach_first_win', 'ach_match_master'])
 })

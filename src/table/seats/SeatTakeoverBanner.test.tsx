@@ -17,10 +17,10 @@ it('only the player whose seat a bot has taken over can take it back', () => {
   const reclaim = vi.fn()
   const props = { displayNames: { P1: 'Asha' }, isLocalSeatInTransit: isLocal }
   const { rerender, container } = render(<SeatTakeoverBanner {...props} views={views} onLocalReclaim={reclaim} />)
-  const mine = screen.getByRole('button', {
+  const myButton = screen.getByRole('button', {
     name: 'Bot · Held · AI is playing your seat — tap to resume · 1:30',
   })
-  fireEvent.click(mine)
+  fireEvent.click(myButton)
   fireEvent.click(screen.getByRole('button', { name: 'Reconnecting · P4 reconnecting…' }))
   expect(reclaim).toHaveBeenCalledTimes(1)
 

@@ -24,7 +24,7 @@ function preferStillness(matches: boolean) {
 }
 
 const fill = () => screen.getByTestId('pt-timer-ring-fill-P3')
-const left = () => Number(fill().style.getPropertyValue('--ptr-remaining'))
+const remainingShare = () => Number(fill().style.getPropertyValue('--ptr-remaining'))
 
 it('empties during the turn without rendering, and stops at the end', () => {
   const onRender = vi.fn()
@@ -33,13 +33,13 @@ it('empties during the turn without rendering, and stops at the end', () => {
       <TimerRing seatId="P3" active startedAtMs={48_000} durationMs={10_000} />
     </Profiler>,
   )
-  expect(left()).toBeCloseTo(0.8, 2)
+  expect(remainingShare()).toBeCloseTo(0.8, 2)
   expect(fill().dataset.warn).toBe('0')
   vi.advanceTimersByTime(5500)
-  expect(left()).toBeCloseTo(0.25, 1)
+  expect(remainingShare()).toBeCloseTo(0.25, 1)
   expect(fill().dataset.warn).toBe('1')
   vi.advanceTimersByTime(5000)
-  expect(left()).toBe(0)
+  expect(remainingShare()).toBe(0)
   expect(vi.getTimerCount()).toBe(0)
   expect(onRender).toHaveBeenCalledTimes(1)
 })
@@ -47,12 +47,12 @@ it('empties during the turn without rendering, and stops at the end', () => {
 it('shows the given fraction if the start of the turn is unknown', () => {
   const { rerender } = render(<TimerRing seatId="P3" active startedAtMs={null} durationMs={null} remaining01={0.25} />)
   expect(screen.getByTestId('pt-timer-ring-P3').dataset.mode).toBe('static')
-  expect([left(), fill().dataset.warn]).toEqual([0.25, '1'])
+  expect([remainingShare(), fill().dataset.warn]).toEqual([0.25, '1'])
   preferStillness(true)
   expect(screen.getByTestId('pt-timer-ring-P3').dataset.mode).toBe('reduced')
-  expect([left(), fill().dataset.warn]).toEqual([0.25, '1'])
+  expect([remainingShare(), fill().dataset.warn]).toEqual([0.25, '1'])
   rerender(<TimerRing seatId="P3" active startedAtMs={null} durationMs={null} />)
-  expect([left(), fill().dataset.warn]).toEqual([1, '0'])
+  expect([remainingShare(), fill().dataset.warn]).toEqual([1, '0'])
   rerender(<TimerRing seatId="P3" active={false} startedAtMs={null} durationMs={null} />)
   expect(screen.queryByTestId('pt-timer-ring-fill-P3')).toBeNull()
 })

@@ -6,8 +6,8 @@ import { type HandLog, logHand, type MatchLog, readMatchLog, saveMatchLog } from
 
 function storyOf(seed: number): MatchLog {
   const hands: HandLog[] = []
-  const { match } = runMatch(seed, undefined, undefined, ({ match: played, effects }) => {
-    const hand = effects.some(({ kind }) => kind === 'handScored') && logHand(played)
+  const { match } = runMatch(seed, undefined, undefined, ({ match: finishedMatch, effects }) => {
+    const hand = effects.some(({ kind }) => kind === 'handScored') && logHand(finishedMatch)
     if (hand) hands.push(hand)
   })
   return {
@@ -70,9 +70,9 @@ it.each([
   },
 ] as const)('begins with the result and its reason: $line', ({ loser, bidder, winner, line }) => {
   const log = storyOf(1)
-  const last = { ...log.hands[0], bidder, bid: 120, winner }
+  const lastHand = { ...log.hands[0], bidder, bid: 120, winner }
   const lifelines = { A: 3, B: 3, [loser]: 0 }
-  const summary = buildMatchSummary(null, { ...log, lifelines, hands: [log.hands[0], last] })
+  const summary = buildMatchSummary(null, { ...log, lifelines, hands: [log.hands[0], lastHand] })
   expect([summary.heading, summary.line]).toEqual([loser === 'A' ? 'Defeat' : 'Victory', line])
 })
 

@@ -14,8 +14,8 @@ const played = (ownerId: SeatId, visibility: TableTrickCard['visibility'] = 'VIS
   card: { ...card, id: ownerId },
   visibility,
 })
-const area = (trick: TableTrickCard[], more: Partial<Parameters<typeof TrickArea>[0]> = {}) => (
-  <TrickArea trick={trick} collectTo={null} dragDropActive={false} winnerOwnerId={null} {...more} />
+const area = (trick: TableTrickCard[], otherProps: Partial<Parameters<typeof TrickArea>[0]> = {}) => (
+  <TrickArea trick={trick} collectTo={null} dragDropActive={false} winnerOwnerId={null} {...otherProps} />
 )
 const stateOf = (seat: SeatId) => screen.getByTestId(`trick-slot-${seat}`).dataset.trickState
 

@@ -82,7 +82,7 @@ test('the event catalogues are consistent', () => {
   ])
   expect(pictures.filter((picture) => !existsSync(`public${picture}`))).toEqual([])
   for (const { id, prizes, capacity, registration } of TOURNAMENT_DEFINITIONS) {
-    const paid = prizes.slots.reduce((sum, slot) => sum + slot.coins * slot.placements.length, 0)
-    expect([id, paid, registration.capacity]).toEqual([id, prizes.totalCoins, capacity])
+    const paidCoins = prizes.slots.reduce((sum, slot) => sum + slot.coins * slot.placements.length, 0)
+    expect([id, paidCoins, registration.capacity]).toEqual([id, prizes.totalCoins, capacity])
   }
 })

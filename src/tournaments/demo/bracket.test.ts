@@ -39,11 +39,11 @@ function play(
 
 function startTournament(format: TournamentFormat, count: number): TournamentState {
   const definition = tournamentWithFormat(format)
-  const registered = players(count).reduce(
+  const fullTournament = players(count).reduce(
     (state, participant) => play(state, { type: 'REGISTER', participant }, definition),
     createTournamentState('t', definition, 0),
   )
-  return play(registered, { type: 'CLOSE_REGISTRATION', nowMs: 1 }, definition)
+  return play(fullTournament, { type: 'CLOSE_REGISTRATION', nowMs: 1 }, definition)
 }
 
 const findMatch = (state: TournamentState, id: string) => state.bracket?.matches.find((match) => match.id === id)
@@ -108,7 +108,7 @@ test.each([
   '%s: random brackets of every size end with one winner and complete ranks, even after withdrawals',
   (format, counts) => {
     for (const count of counts) {
-      const where = `${format} with ${count}`
+      const testLabel = `${format} with ${count}`
       const random = seededRandom(count * 7919)
       const withdrawn = new Set<string>()
       const loserIds: string[] = []
@@ -121,14 +121,14 @@ test.each([
       }
 
       const places = Object.values(state.placements).sort((a, b) => a - b)
-      expect([places.length, places.lastIndexOf(1)], where).toEqual([count, 0])
+      expect([places.length, places.lastIndexOf(1)], testLabel).toEqual([count, 0])
       // Players can share a rank, and the ranks after a shared one are skipped: 1, 2, 3, 3, 5.
-      expect(places, where).toEqual(places.map((place) => places.indexOf(place) + 1))
-      expect(new Set(state.rounds.map((round) => round.status)), where).toEqual(new Set(['completed']))
+      expect(places, testLabel).toEqual(places.map((place) => places.indexOf(place) + 1))
+      expect(new Set(state.rounds.map((round) => round.status)), testLabel).toEqual(new Set(['completed']))
       if (format === 'round_robin') continue
       for (const [id, place] of Object.entries(state.placements)) {
         const times = loserIds.filter((loser) => loser === id).length
-        if (place > 2) expect([id, times], where).toEqual([id, format === 'double_elim' ? 2 : 1])
+        if (place > 2) expect([id, times], testLabel).toEqual([id, format === 'double_elim' ? 2 : 1])
       }
     }
   },
@@ -178,18 +178,22 @@ test('a round robin pairs all players once and ranks them by wins, then by id', 
 
 test('a recorded result cannot be changed', () => {
   const state = win(startTournament('single_elim', 4), 'm-w-0-0', 'p01')
-  const again = { type: 'FORFEIT_MATCH', matchId: 'm-w-0-0', winnerId: 'p04', nowMs: 3 } as const
-  expect(errorCodeOf(state, again)).toBe('match_already_decided')
-  expect(errorCodeOf(state, { ...again, matchId: 'm-w-0-1' })).toBe('winner_not_in_match')
-  expect(errorCodeOf(state, { ...again, matchId: 'm-w-9-9' })).toBe('match_not_found')
-  expect(errorCodeOf(state, { ...again, matchId: 'm-w-1-0' })).toBe('missing_participants')
+  const secondForfeit = { type: 'FORFEIT_MATCH', matchId: 'm-w-0-0', winnerId: 'p04', nowMs: 3 } as const
+  expect(errorCodeOf(state, secondForfeit)).toBe('match_already_decided')
+  expect(errorCodeOf(state, { ...secondForfeit, matchId: 'm-w-0-1' })).toBe('winner_not_in_match')
+  expect(errorCodeOf(state, { ...secondForfeit, matchId: 'm-w-9-9' })).toBe('match_not_found')
+  expect(errorCodeOf(state, { ...secondForfeit, matchId: 'm-w-1-0' })).toBe('missing_participants')
 })
 
 test('one player and fifteen bots: the player is first seed, the bots follow by name', () => {
   const [self] = players(1)
-  const registered = play(createTournamentState('t', dailyCup, 0), { type: 'REGISTER', participant: self! }, dailyCup)
+  const stateWithEntry = play(
+    createTournamentState('t', dailyCup, 0),
+    { type: 'REGISTER', participant: self! },
+    dailyCup,
+  )
   const botFiller = (position: number) => makeBotParticipants(dailyCup.id, 1, position)[0]!
-  const state = play(registered, { type: 'CLOSE_REGISTRATION', botFiller, nowMs: 5 }, dailyCup)
+  const state = play(stateWithEntry, { type: 'CLOSE_REGISTRATION', botFiller, nowMs: 5 }, dailyCup)
   const ids = state.participants.map(({ id }) => id.replace('daily_cup_v1-', ''))
   expect(ids.slice(0, 3).concat(ids.slice(-1))).toEqual(['p01', 'bot-10', 'bot-11', 'bot-9'])
   expect(findMatch(state, 'm-w-0-0')).toMatchObject({ participantA: 'p01', participantB: 'daily_cup_v1-bot-9' })
@@ -213,15 +217,17 @@ test('actions that the tournament’s status does not allow return an error', ()
   expect(errorCodeOf(state, { type: 'START_ROUND', roundIndex: 0, side: 'winners', nowMs: 1 })).toBe(
     'tournament_not_in_progress',
   )
-  const running = play(state, close)
-  expect(errorCodeOf(running, close)).toBe('registration_already_closed')
-  expect(errorCodeOf(running, { type: 'REGISTER', participant: a! })).toBe('registration_closed')
-  expect(play(running, { type: 'START_ROUND', roundIndex: 0, side: 'winners', nowMs: 7 }).rounds[0]).toMatchObject({
-    status: 'active',
-    startedAtMs: 7,
-    deadlineMs: 300_007,
-  })
-  expect(play(running, { type: 'CANCEL', reason: 'rain', nowMs: 8 })).toMatchObject({
+  const runningState = play(state, close)
+  expect(errorCodeOf(runningState, close)).toBe('registration_already_closed')
+  expect(errorCodeOf(runningState, { type: 'REGISTER', participant: a! })).toBe('registration_closed')
+  expect(play(runningState, { type: 'START_ROUND', roundIndex: 0, side: 'winners', nowMs: 7 }).rounds[0]).toMatchObject(
+    {
+      status: 'active',
+      startedAtMs: 7,
+      deadlineMs: 300_007,
+    },
+  )
+  expect(play(runningState, { type: 'CANCEL', reason: 'rain', nowMs: 8 })).toMatchObject({
     status: 'cancelled',
     closedAtMs: 8,
   })

@@ -12,9 +12,9 @@ test('the demo can be played from the first registration to a reset', () => {
   })
   expect(result.current.state.participants).toHaveLength(16)
   expect(result.current.state.participants[0]).toMatchObject({ id: 'self', displayName: 'x'.repeat(24) })
-  const first = () => result.current.state.bracket?.matches[0]
-  act(() => result.current.recordWinner('m-w-0-0', first()?.participantB ?? ''))
-  expect(first()).toMatchObject({ status: 'completed', scoreA: 0, scoreB: 1 })
+  const firstMatch = () => result.current.state.bracket?.matches[0]
+  act(() => result.current.recordWinner('m-w-0-0', firstMatch()?.participantB ?? ''))
+  expect(firstMatch()).toMatchObject({ status: 'completed', scoreA: 0, scoreB: 1 })
   act(() => {
     result.current.reset()
     result.current.registerSelf('')

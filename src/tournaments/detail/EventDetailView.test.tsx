@@ -21,8 +21,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-const launch = findCalendarEvent('grand-opening')!
-const renderEvent = (nowIso: string, event: CalendarEvent = launch, ownEntry?: OwnEntryState) => {
+const launchEvent = findCalendarEvent('grand-opening')!
+const renderEvent = (nowIso: string, event: CalendarEvent = launchEvent, ownEntry?: OwnEntryState) => {
   const onEnter = vi.fn()
   render(<EventDetailView {...{ event, nowIso, ownEntry, onEnter }} cup={null} onBack={() => {}} />)
   return onEnter
@@ -73,15 +73,15 @@ test('a one-day event is seeded on that day, and its rules name the projected pr
   expect(text('rules-drawer')).toBeUndefined()
 })
 
-const paid: OwnEntryState = { kind: 'entered', isRefunded: true, match: null, partner: null, prizeCoins: 0 }
+const refundedEntry: OwnEntryState = { kind: 'entered', isRefunded: true, match: null, partner: null, prizeCoins: 0 }
 
 test.each([
-  [paid, 'Cancelled', 'Entry refunded'],
+  [refundedEntry, 'Cancelled', 'Entry refunded'],
   [{ kind: 'absent' }, 'Event closed', 'Event closed'],
 ] as const)('a cancelled cup for %j: %s', (ownEntry, status, step) => {
   renderSeededEvent(
     '2026-06-18T04:00:00Z',
-    launch,
+    launchEvent,
     { isCancelled: true, players: 6, prizePool: null, isPaid: false },
     ownEntry,
   )
@@ -97,14 +97,14 @@ test.each([
 test.each([
   ['2026-06-21T15:00:00Z', false, /^57KPrize Pool/, 'Prize pool · 57,000'],
   ['2026-06-22T15:00:00Z', true, /^57KPrizes Paid/, 'Prizes paid · 57,000'],
-] as const)('at %s a seeded cup shows its actual prizes, paid: %s', (now, isPaid, figure, title) => {
+] as const)('at %s a seeded cup shows its actual prizes, paid: %s', (now, isPaid, prizeText, title) => {
   renderSeededEvent(now, findCalendarEvent('fathers-day')!, {
     isCancelled: false,
     players: 24,
     prizePool: 57_000,
     isPaid,
   })
-  expect(text('header-stat')).toMatch(figure)
+  expect(text('header-stat')).toMatch(prizeText)
   expect([text('prize-pool-title'), text('prize-pool-note')]).toEqual([title, '24 players in the cup'])
   expect(text('prize-1')).toBe('1st29k 🪙')
   expect([text('bracket-r32'), text('bracket-r16')], 'only the rounds that are played').toEqual([
@@ -125,7 +125,7 @@ test.each([true, false])('swiping changes the section only on phones in landscap
   })
   renderEvent('2026-06-14T00:00:00Z')
   const track = screen.getByTestId('event-detail-fixtures').parentElement!
-  const shown = () => screen.getByTestId('event-detail-view').dataset.phoneTab
+  const displayedTab = () => screen.getByTestId('event-detail-view').dataset.phoneTab
   const swipe = (end: 'pointerUp' | 'pointerCancel') => {
     fireEvent.pointerDown(track, { clientX: 300, clientY: 50 })
     fireEvent.pointerMove(track, { clientX: 200, clientY: 50 })
@@ -134,11 +134,11 @@ test.each([true, false])('swiping changes the section only on phones in landscap
     expect(track.dataset.dragging).toBe('false')
   }
   swipe('pointerCancel')
-  expect(shown()).toBe('schedule')
+  expect(displayedTab()).toBe('schedule')
   swipe('pointerUp')
-  expect(shown()).toBe(isPhone ? 'bracket' : 'schedule')
+  expect(displayedTab()).toBe(isPhone ? 'bracket' : 'schedule')
   fireEvent.click(screen.getByTestId('event-detail-phone-tab-rewards'))
-  expect(shown()).toBe('rewards')
+  expect(displayedTab()).toBe('rewards')
   expect(screen.getByTestId('event-detail-fixtures').inert).toBe(isPhone)
   expect('phone' in screen.getByTestId('event-detail-view').dataset, 'attribute for the style sheets').toBe(isPhone)
 })
@@ -147,4 +147,4 @@ test.each([
   [999, '999'],
   [999_999, '1000K'],
   [1_250_000, '1.3M'],
-])('a prize pool of %d is shown as %s', (coins, figure) => expect(compactPrizeFigure(coins)).toBe(figure))
+])('a prize pool of %d is shown as %s', (coins, prizeText) => expect(compactPrizeFigure(coins)).toBe(prizeText))

@@ -10,13 +10,13 @@ import { entryStep } from './entryStep'
 const event = findCalendarEvent('grand-opening')!
 const seededCup: SeededCup = { isCancelled: false, players: 128, prizePool: 500_000, isPaid: false }
 const cancelled: SeededCup = { isCancelled: true, players: 6, prizePool: null, isPaid: false }
-const entered = (more: Partial<OwnCup> = {}): OwnEntryState => ({
+const enteredEntry = (cupFields: Partial<OwnCup> = {}): OwnEntryState => ({
   ...{ kind: 'entered', isRefunded: false, match: null, partner: null, prizeCoins: 0 },
-  ...more,
+  ...cupFields,
 })
 const playing = (phaseKey: string, round: number, pairs: number, hasWon: boolean | null = null, place = 0) => {
   const match: OwnMatch = { phaseKey, round, place, pairs, hasWon }
-  return entered({ match, partner: 'Kavya', prizeCoins: hasWon && phaseKey === 'final' ? 125_000 : 0 })
+  return enteredEntry({ match, partner: 'Kavya', prizeCoins: hasWon && phaseKey === 'final' ? 125_000 : 0 })
 }
 const [guest, absent, unknown, unreadable] = (['guest', 'absent', 'unknown', 'unreadable'] as const).map(
   (kind): OwnEntryState => ({ kind }),
@@ -33,23 +33,23 @@ test.each([
   [OPEN, absent, null, 'Enter Open Round', 'enter', 'Paid once'],
   [OPEN, unreadable, null, 'Enter Open Round', 'enter', 'Nobody pays twice'],
   [OPEN, unknown, null, 'Enter Open Round', 'enter', 'Looking for your entry'],
-  [OPEN, entered(), null, "You're in. Good luck!", 'enter', 'counts for your seeding'],
+  [OPEN, enteredEntry(), null, "You're in. Good luck!", 'enter', 'counts for your seeding'],
   [TIME_BEFORE_CUP, guest, seededCup, 'Cup Bracket · soon', undefined, 'Entered? Sign in'],
   [TIME_BEFORE_CUP, absent, seededCup, 'Cup Bracket · soon', undefined, 'Entries closed on 17 Jun. Follow the cup'],
   [TIME_BEFORE_CUP, unknown, seededCup, 'Cup Bracket · soon', undefined, 'Looking for your entry'],
   [TIME_BEFORE_CUP, unreadable, seededCup, 'Try again', 'retry', 'could not be read'],
-  [TIME_BEFORE_CUP, entered(), null, "You're in", undefined, 'The pairs are being drawn'],
-  [TIME_BEFORE_CUP, entered(), seededCup, 'Not drawn', undefined, 'The 128 best'],
+  [TIME_BEFORE_CUP, enteredEntry(), null, "You're in", undefined, 'The pairs are being drawn'],
+  [TIME_BEFORE_CUP, enteredEntry(), seededCup, 'Not drawn', undefined, 'The 128 best'],
   [TIME_BEFORE_CUP, absent, undefined, 'Cup Bracket', undefined, 'Looking for your entry'],
   [
     TIME_BEFORE_CUP,
-    entered({ isRefunded: true }),
+    enteredEntry({ isRefunded: true }),
     seededCup,
     'Entry refunded',
     undefined,
     'No partner was left for you',
   ],
-  [TIME_BEFORE_CUP, entered({ isRefunded: true }), null, 'Entry refunded', undefined, 'You do not play'],
+  [TIME_BEFORE_CUP, enteredEntry({ isRefunded: true }), null, 'Entry refunded', undefined, 'You do not play'],
   [TIME_BEFORE_CUP, playing('cup', 0, 64), seededCup, 'You play · Round of 64', undefined, '18 Jun · 14:00–22:00 UTC'],
   [
     TIME_DURING_CUP,
@@ -76,7 +76,7 @@ test.each([
   [TIME_BEFORE_CUP, absent, cancelled, 'Event closed', undefined, 'This event is over'],
   [
     TIME_BEFORE_CUP,
-    entered({ isRefunded: true }),
+    enteredEntry({ isRefunded: true }),
     cancelled,
     'Entry refunded',
     undefined,

@@ -50,8 +50,8 @@ test('a player pays only once, and then sees the entry', async () => {
     errorMessage: 'Sign-in expired — please sign in again',
   })
 
-  const entered = { isRefunded: false, match: null, partner: null, prizeCoins: 0 }
-  expect(await fetchOwnCups(ann.client)).toEqual({ ok: true, value: new Map([['fathers-day', entered]]) })
+  const enteredEntry = { isRefunded: false, match: null, partner: null, prizeCoins: 0 }
+  expect(await fetchOwnCups(ann.client)).toEqual({ ok: true, value: new Map([['fathers-day', enteredEntry]]) })
   expect(await fetchOwnCups(bob.client)).toEqual({ ok: true, value: new Map() })
 }, 30_000)
 

@@ -65,15 +65,15 @@ test('a bracket shows its rounds, the winners, the five best players and the pla
     matches_won: 3,
     matches_played: 5,
   }))
-  const own = { ...phase, user_id: 'b1b2c3d4e5f6', rank: 8, score: 1, matches_won: 0, matches_played: 1 }
-  leaderboard.push(own)
-  authState.mockReturnValue({ user: { id: own.user_id } })
+  const ownRow = { ...phase, user_id: 'b1b2c3d4e5f6', rank: 8, score: 1, matches_won: 0, matches_played: 1 }
+  leaderboard.push(ownRow)
+  authState.mockReturnValue({ user: { id: ownRow.user_id } })
   renderPanel({ status: 'subscribed', bracket, matches: [matchOf('first', 0), matchOf('third', 2)], leaderboard })
   expect(live.asked).toHaveBeenLastCalledWith({ eventSlug: 'grand-opening', phaseKey: 'cup' })
   expect(
     within(screen.getByTestId('lbp-rounds'))
       .getAllByRole('heading')
-      .map((each) => each.textContent),
+      .map((row) => row.textContent),
   ).toEqual(['Round 1', 'Round 3'])
   expect(screen.getByTestId('lbp-match-third-p1').textContent, 'before names are known').toBe('… / —4')
   await waitFor(() => expect(screen.getByTestId('lbp-match-third-p1').textContent).toBe('a1b2c3d4 / —4'))

@@ -45,16 +45,16 @@ test('a signed-out visitor sees each result within a second, and after a reconne
       p_score: { p1Points: 4, p2Points: 11 },
       p_status,
     })
-  const shown = () => states.at(-1)?.matches.map(({ round_index, status }) => `${round_index} ${status}`)
+  const displayedMatches = () => states.at(-1)?.matches.map(({ round_index, status }) => `${round_index} ${status}`)
 
   await report(null, 'live')
-  await vi.waitFor(() => expect(shown()).toEqual(['0 live', '0 scheduled', '1 scheduled']), 1000)
+  await vi.waitFor(() => expect(displayedMatches()).toEqual(['0 live', '0 scheduled', '1 scheduled']), 1000)
 
   visitor.realtime.disconnect()
   await vi.waitFor(() => expect(states.at(-1)?.status).toBe('polling'), TIMEOUT_MS)
   await report('p2', 'completed')
   visitor.realtime.connect()
-  await vi.waitFor(() => expect(shown()).toEqual(['0 completed', '0 scheduled', '1 scheduled']), 5000)
+  await vi.waitFor(() => expect(displayedMatches()).toEqual(['0 completed', '0 scheduled', '1 scheduled']), 5000)
   const state = states.at(-1)
   expect(state?.status).toBe('subscribed')
   expect(state?.matches[0]).toMatchObject({ winner_pair: 'p2', score_data: { p1Points: 4, p2Points: 11 } })
@@ -62,11 +62,14 @@ test('a signed-out visitor sees each result within a second, and after a reconne
 
   // Subscribes to the same phase again at once, like a page that is closed and reopened.
   stop()
-  const again: LiveBracketState[] = []
-  const stopAgain = subscribeToPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => again.push(next))
-  await vi.waitFor(() => expect(again.at(-1)?.matches).toHaveLength(3), TIMEOUT_MS)
+  const laterStates: LiveBracketState[] = []
+  const stopAgain = subscribeToPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => laterStates.push(next))
+  await vi.waitFor(() => expect(laterStates.at(-1)?.matches).toHaveLength(3), TIMEOUT_MS)
   await service.from('tournament_event_brackets').update({ status: 'done' }).eq('event_slug', 'test-cup')
-  await vi.waitFor(() => expect(again.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }), TIMEOUT_MS)
+  await vi.waitFor(
+    () => expect(laterStates.at(-1)?.bracket).toMatchObject({ phase_key: 'cup', status: 'done' }),
+    TIMEOUT_MS,
+  )
   stopAgain()
 }, 30_000)
 
@@ -78,15 +81,15 @@ test('a deleted row is reported with its key only', async () => {
     subscribe() {},
     async unsubscribe() {},
   }
-  const told: unknown[] = []
+  const receivedEvents: unknown[] = []
   const client = { channel: () => channel } as unknown as SupabaseClient
-  const stop = backendPhase(client, 'test-cup', 'cup').subscribe((event) => told.push(event))
+  const stop = backendPhase(client, 'test-cup', 'cup').subscribe((event) => receivedEvents.push(event))
   await vi.waitFor(() => expect(listeners.size).toBe(3))
   const lose = (table: string, old: object) => listeners.get(table)?.({ eventType: 'DELETE', new: {}, old })
   lose('tournament_event_matches', { id: 'm1' })
   lose('tournament_event_brackets', { event_slug: 'test-cup', phase_key: 'final' })
   lose('tournament_event_brackets', { event_slug: 'test-cup', phase_key: 'cup' })
-  expect(told).toEqual([
+  expect(receivedEvents).toEqual([
     { about: 'match', change: { kind: 'delete', row: { id: 'm1' } } },
     { about: 'bracket', change: { kind: 'delete', row: { phase_key: 'cup' } } },
   ])

@@ -34,15 +34,15 @@ type PendingRequest<T> = { resolve(result: T): void; reject(failure: Error): voi
 function createPhaseMock() {
   const loads: PendingRequest<PhaseRows>[] = []
   const rankings: PendingRequest<EventLeaderboardRow[]>[] = []
-  const ask = <T>(list: PendingRequest<T>[]) => {
+  const addRequest = <T>(list: PendingRequest<T>[]) => {
     return new Promise<T>((resolve, reject) => list.push({ resolve, reject }))
   }
   let state: LiveBracketState = LIVE_BRACKET_INITIAL_STATE
   let notify: (event: PhaseEvent) => void = () => {}
   const stop = subscribeToPhase(
     {
-      load: () => ask(loads),
-      loadLeaderboard: () => ask(rankings),
+      load: () => addRequest(loads),
+      loadLeaderboard: () => addRequest(rankings),
       subscribe(listener) {
         notify = listener
         return () => {}
@@ -124,8 +124,8 @@ test('a failed first request is final, and nothing is reported after unsubscribi
   await flushPromises()
   listener({ about: 'channel', report: 'joined' })
   expect(state()).toMatchObject({ status: 'error', error: 'unknown error', bracket: null })
-  const last = state()
+  const lastState = state()
   stop()
   listener(changeOf(matchOf('a', 0)))
-  expect(state()).toBe(last)
+  expect(state()).toBe(lastState)
 })

@@ -22,8 +22,8 @@ test.each([
 test('of two events the earlier one is shown, and events with invalid times never are', () => {
   const [launch, festival] = LIVEOPS_BANNER_EVENTS
   const longer = { ...festival!, startsAtIso: '2026-04-30T00:00:00Z', endsAtIso: '2026-06-30T00:00:00Z' }
-  const broken = { ...launch!, startsAtIso: 'soon' }
-  expect(currentLiveOpsEvent(Date.parse('2026-06-15T00:00:00Z'), [broken, launch!, longer])).toBe(longer)
+  const invalidEvent = { ...launch!, startsAtIso: 'soon' }
+  expect(currentLiveOpsEvent(Date.parse('2026-06-15T00:00:00Z'), [invalidEvent, launch!, longer])).toBe(longer)
 })
 
 const MINUTE = 60_000

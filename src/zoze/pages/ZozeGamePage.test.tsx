@@ -44,7 +44,7 @@ function declareHearts() {
   fireEvent.click(at('zoze-declare-hearts'))
   wait(350)
 }
-const legal = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
+const playableCards = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
 const countCardsOnTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
 
 /** Chooses the trump suits and plays the cards for the human player until the match is over. */
@@ -52,7 +52,7 @@ function playOut() {
   for (let i = 0; i < 400 && !screen.queryByTestId('zoze-match-over'); i++) {
     const suit = screen.queryByTestId('zoze-declare-diamonds')
     if (suit) fireEvent.click(suit)
-    else if (legal().length > 0) fireEvent.click(legal()[0])
+    else if (playableCards().length > 0) fireEvent.click(playableCards()[0])
     wait(1800)
   }
 }
@@ -63,9 +63,9 @@ test('the hakem sees five cards, and the bots play after their delays', () => {
   expect(at('zoze-hand').inert).toBe(true)
   declareHearts()
   expect(screen.queryByTestId('zoze-declare-modal')).toBeNull()
-  expect(legal()).toHaveLength(13)
-  fireEvent.click(legal()[0])
-  expect(legal()).toHaveLength(0)
+  expect(playableCards()).toHaveLength(13)
+  fireEvent.click(playableCards()[0])
+  expect(playableCards()).toHaveLength(0)
   for (const played of [1, 2, 3]) {
     expect(countCardsOnTable()).toBe(played)
     wait(1399)
@@ -84,7 +84,7 @@ test.each([
   setMatchPacing(pace)
   open()
   declareHearts()
-  fireEvent.click(legal()[0])
+  fireEvent.click(playableCards()[0])
   wait(afterMs - 1)
   expect(countCardsOnTable()).toBe(1)
   wait(1)
@@ -93,22 +93,23 @@ test.each([
 
 test("screen readers announce the trump suit, each card and the player's turn", async () => {
   open()
-  const received: string[] = []
+  const announcements: string[] = []
   const listen = (changes: MutationRecord[]) => {
-    for (const { addedNodes } of changes) for (const { textContent } of addedNodes) received.push(textContent ?? '')
+    for (const { addedNodes } of changes)
+      for (const { textContent } of addedNodes) announcements.push(textContent ?? '')
   }
   new MutationObserver(listen).observe(at('zoze-words'), { childList: true })
-  const settle = () => act(async () => {})
+  const flushUpdates = () => act(async () => {})
   declareHearts()
-  await settle()
-  fireEvent.click(legal()[0])
+  await flushUpdates()
+  fireEvent.click(playableCards()[0])
   for (let i = 0; i < 3; i++) {
-    await settle()
+    await flushUpdates()
     wait(1400)
   }
-  await settle()
-  const played = received.slice(2, 6).map((line) => line.replace(/: \w+ of \w+$/, ''))
-  expect([...received.slice(0, 2), ...played]).toEqual([
+  await flushUpdates()
+  const playAnnouncements = announcements.slice(2, 6).map((line) => line.replace(/: \w+ of \w+$/, ''))
+  expect([...announcements.slice(0, 2), ...playAnnouncements]).toEqual([
     'You declare Hearts as zoze',
     'Your turn',
     ...['You', 'Tavushan', 'Nilaveh', 'Garvand'],
@@ -120,7 +121,7 @@ test('the trick that decides a dast is visible before the banner covers it', () 
   declareHearts()
   const isDecided = () => at('zoze-scorebar').textContent?.includes('7 of 7 tricks')
   for (let i = 0; i < 2000 && !isDecided(); i++) {
-    if (legal().length > 0) fireEvent.click(legal()[0])
+    if (playableCards().length > 0) fireEvent.click(playableCards()[0])
     wait(100)
   }
   expect(at('zoze-last-trick').querySelectorAll('.zoze-card')).toHaveLength(4)
@@ -132,7 +133,7 @@ test('the trick that decides a dast is visible before the banner covers it', () 
 test('a double tap does not play a second card by accident', () => {
   open()
   fireEvent.click(at('zoze-declare-hearts'))
-  const [first, second] = legal()
+  const [first, second] = playableCards()
   fireEvent.click(first)
   expect(countCardsOnTable()).toBe(0)
   wait(350)

@@ -17,7 +17,7 @@ import type { ZozeSeat, ZozeTeamId } from './zozeSeats'
 import type { ClosedZozeTrick, ZozeMatchState } from './zozeState'
 import { legalZozePlays, newZozeTrick, zozeTrickWinner } from './zozeTrick'
 
-const begin = (matchSeed: number) => createZozeMatch({ players: FOUR_BOTS, matchSeed })
+const createMatch = (matchSeed: number) => createZozeMatch({ players: FOUR_BOTS, matchSeed })
 
 const cardOf = (id: string): ZozeCard => {
   const card = buildZozeDeck().find((known) => known.id === id)
@@ -50,14 +50,14 @@ it('deals the same cards for the same seed, and others in the next dast', () => 
   const hands = (seed: number, dast: number) => dealZozeHands(FOUR_BOTS, seed, dast).map(({ hand }) => hand)
   expect(hands(0, 0)).toEqual(hands(0, 0))
   expect(hands(0, 1)).not.toEqual(hands(0, 0))
-  expect(begin(0).matchSeed).toBe(0)
+  expect(createMatch(0).matchSeed).toBe(0)
   expect(new Set(hands(7, 3).flat()).size).toBe(52)
 })
 
 it('shows the hakem five cards of the hand, of any suit', () => {
   const suits = new Set<ZozeSuit>()
   for (let seed = 0; seed < 20; seed++) {
-    const match = begin(seed)
+    const match = createMatch(seed)
     const five = firstHakemCards(match)
     expect(match.players[0].hand).toEqual(expect.arrayContaining(five))
     expect(five).toHaveLength(5)
@@ -88,38 +88,38 @@ it.each<[string, number, number, ZozeSeat, Partial<ReturnType<typeof scoreZozeDa
   ['the closest dast', 7, 6, 'S2', { winningTeamId: 'A', isKot: false, dastValue: 1 }, 'S1'],
   ['a lost lead', 1, 7, 'S3', { winningTeamId: 'B', isKot: false, dastValue: 1 }, 'S2'],
 ])('scores %s', (_, a, b, hakem, result, nextHakem) => {
-  const won = (winnerTeamId: ZozeTeamId): ClosedZozeTrick => {
+  const wonTrick = (winnerTeamId: ZozeTeamId): ClosedZozeTrick => {
     return { ...newZozeTrick('S1'), winnerSeat: 'S1', winnerTeamId, trickIndex: 0 }
   }
-  const tricks = [...Array.from({ length: a }, () => won('A')), ...Array.from({ length: b }, () => won('B'))]
-  const scored = scoreZozeDast(0, hakem, 'clubs', tricks)
-  expect(scored).toMatchObject(result)
-  expect(nextHakemSeat(hakem, scored)).toBe(nextHakem)
+  const tricks = [...Array.from({ length: a }, () => wonTrick('A')), ...Array.from({ length: b }, () => wonTrick('B'))]
+  const dastResult = scoreZozeDast(0, hakem, 'clubs', tricks)
+  expect(dastResult).toMatchObject(result)
+  expect(nextHakemSeat(hakem, dastResult)).toBe(nextHakem)
 })
 
 it('throws an error for each broken rule, and does not change the state', () => {
-  const waiting = begin(5)
-  const playing = declareZoze(waiting, 'hearts')
+  const firstState = createMatch(5)
+  const playing = declareZoze(firstState, 'hearts')
   const [card] = legalPlaysForActiveSeat(playing)
   const before = structuredClone(playing)
   const followed = playCard(playing, 'S1', card)
-  const other = playing.players[3].hand.find(({ suit }) => suit !== card.suit)
-  const over = playOut(waiting)
+  const otherCard = playing.players[3].hand.find(({ suit }) => suit !== card.suit)
+  const finishedState = playOut(firstState)
   const refusals: [() => unknown, string][] = [
-    [() => playCard(waiting, 'S1', card), 'playCard: wrong phase (AWAITING_ZOZE_DECLARATION)'],
+    [() => playCard(firstState, 'S1', card), 'playCard: wrong phase (AWAITING_ZOZE_DECLARATION)'],
     [() => playCard({ ...playing, zozeSuit: null }, 'S2', card), 'playCard: zoze not declared'],
     [() => playCard(playing, 'S4', playing.players[3].hand[0]), "playCard: not S4's turn (active=S1)"],
     [() => playCard({ ...playing, players: [] }, 'S1', card), 'playCard: seat S1 not found'],
     [() => playCard(followed, 'S4', card), `playCard: ${card.id} not legal for S4`],
-    [() => other && playCard(followed, 'S4', other), `playCard: ${other?.id} not legal for S4`],
+    [() => otherCard && playCard(followed, 'S4', otherCard), `playCard: ${otherCard?.id} not legal for S4`],
     [() => declareZoze(playing, 'clubs'), 'declareZoze: wrong phase (PLAYING)'],
     [() => resolveDastAndStartNext(playing), 'resolveDastAndStartNext: wrong phase (PLAYING)'],
     [
       () => resolveDastAndStartNext({ ...playing, phase: 'DAST_RESOLUTION', zozeSuit: null }),
       'resolveDastAndStartNext: zoze null',
     ],
-    [() => resolveDastAndStartNext(over), 'resolveDastAndStartNext: wrong phase (MATCH_OVER)'],
-    [() => declareZoze(over, 'clubs'), 'declareZoze: wrong phase (MATCH_OVER)'],
+    [() => resolveDastAndStartNext(finishedState), 'resolveDastAndStartNext: wrong phase (MATCH_OVER)'],
+    [() => declareZoze(finishedState, 'clubs'), 'declareZoze: wrong phase (MATCH_OVER)'],
   ]
   for (const [operation, message] of refusals) expect(operation).toThrow(new Error(message))
   expect(playing).toEqual(before)
@@ -127,19 +127,19 @@ it('throws an error for each broken rule, and does not change the state', () => 
 
 it('plays whole matches: 52 cards, seven tricks for a dast, seven points for the match', () => {
   for (let seed = 0; seed < 12; seed++) {
-    const over = playOut(begin(seed), (state) => {
+    const finishedState = playOut(createMatch(seed), (state) => {
       const inHands = state.players.flatMap(({ hand }) => hand)
-      const played = [...state.completedTricks, ...(state.currentTrick ? [state.currentTrick] : [])]
-      const cards = [...inHands, ...played.flatMap(({ playedCards }) => playedCards.map(({ card }) => card))]
+      const playedTricks = [...state.completedTricks, ...(state.currentTrick ? [state.currentTrick] : [])]
+      const cards = [...inHands, ...playedTricks.flatMap(({ playedCards }) => playedCards.map(({ card }) => card))]
       expect(new Set(cards.map(({ id }) => id)).size).toBe(52)
-      const most = Math.max(state.tricksWonInDast.A, state.tricksWonInDast.B)
-      expect(most === 7).toBe(state.phase === 'DAST_RESOLUTION')
+      const mostTricks = Math.max(state.tricksWonInDast.A, state.tricksWonInDast.B)
+      expect(mostTricks === 7).toBe(state.phase === 'DAST_RESOLUTION')
     })
     const points = { A: 0, B: 0 }
-    for (const { winningTeamId, isKot } of over.completedDasts) points[winningTeamId] += isKot ? 2 : 1
-    expect(over.dastsWonInMatch).toEqual(points)
+    for (const { winningTeamId, isKot } of finishedState.completedDasts) points[winningTeamId] += isKot ? 2 : 1
+    expect(finishedState.dastsWonInMatch).toEqual(points)
     expect(Math.max(points.A, points.B)).toBeGreaterThanOrEqual(7)
-    expect(over.completedDasts.length).toBeLessThanOrEqual(13)
-    expect([over.matchWinnerTeamId, over.currentTrick]).toEqual([points.A >= 7 ? 'A' : 'B', null])
+    expect(finishedState.completedDasts.length).toBeLessThanOrEqual(13)
+    expect([finishedState.matchWinnerTeamId, finishedState.currentTrick]).toEqual([points.A >= 7 ? 'A' : 'B', null])
   }
 })
