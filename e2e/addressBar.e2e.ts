@@ -19,6 +19,13 @@ async function simulateAddressBar(page: Page) {
   })
 }
 
+async function openWithCookieNotice(page: Page, path: string) {
+  await simulateAddressBar(page)
+  await page.addInitScript(returningPlayer, undefined)
+  await page.addInitScript(() => localStorage.removeItem('velmora304:consent:v1'))
+  await page.goto(path)
+}
+
 // A page that is still loading style sheets when its test ends would fail the test.
 test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }))
 
@@ -73,13 +80,20 @@ test('with a visible address bar, a new player sees the whole table during a han
 test('with a visible address bar and the cookie notice, the buttons of the waiting room can be pressed', async ({
   page,
 }) => {
-  await simulateAddressBar(page)
-  await page.addInitScript(returningPlayer, undefined)
-  await page.addInitScript(() => localStorage.removeItem('velmora304:consent:v1'))
-  await page.goto('/private-table')
+  await openWithCookieNotice(page, '/private-table')
   await page.getByTestId('private-table-create-action').click()
   await expect(page.getByTestId('cookie-consent')).toBeVisible()
   for (const name of ['Copy room code', 'Share invite link', 'Accept all'])
     await page.getByRole('button', { name }).click({ trial: true })
   await page.getByTestId('private-room-ready-toggle').click({ trial: true })
+})
+
+test('with a visible address bar and the cookie notice, the schedule of a cup can be read', async ({ page }) => {
+  await openWithCookieNotice(page, '/tournaments')
+  await page.getByTestId('event-card-grand-opening-view-bracket').click()
+  await expect(page.getByTestId('cookie-consent')).toBeVisible()
+  for (const phase of await page.locator('.edv-phases li').all()) {
+    await phase.scrollIntoViewIfNeeded()
+    await expect(phase).toBeInViewport({ ratio: 0.9 })
+  }
 })
