@@ -51,6 +51,7 @@ afterEach(async () => {
   cleanup()
   await server.close()
   vi.unstubAllGlobals()
+  switchStorageNamespace(null)
   localStorage.clear()
   account.snapshot = { status: 'anonymous', user: null }
 })
@@ -98,7 +99,7 @@ it('binds its seat on every new connection, and can then send commands', async (
   await host.leave()
 })
 
-it('uses the name of the account after a guest has signed in on another page', async () => {
+it('moves the seat to the account, and uses its name, after a guest has signed in on another page', async () => {
   const numbered = await ScriptedPlayer.connect(server.port, 'Guest 0042')
   await numbered.join(guest.roomId)
   await numbered.leave()
@@ -109,9 +110,11 @@ it('uses the name of the account after a guest has signed in on another page', a
   const user = { id: 'dana', user_metadata: { display_name: 'Dana' } }
   const signedIn = { status: 'authenticated', user, session: { access_token: 'any' } }
   account.snapshot = signedIn
+  act(() => switchStorageNamespace('dana'))
   act(() => account.tell())
   await host.until(({ players }) => players[2]?.displayName === 'Dana', 'the name')
   await until(() => expect(page.current.seat.session?.displayName).toBe('Dana'))
+  expect(readLastPrivateRoom()).toMatchObject({ ...at, displayName: 'Dana' })
 })
 
 it('reconnects after a restart of the server, and stops when the table no longer exists', async () => {

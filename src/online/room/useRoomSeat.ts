@@ -31,7 +31,7 @@ const SILENT_RETRY_MS = 600
  */
 export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const { isConnected, openedCount, page } = socket
-  const { session, readNewestSeat, store, forget, isSamePlayer } = useStoredSeat(roomId)
+  const { session, readNewestSeat, store, moveToAccount, forget, isSamePlayer } = useStoredSeat(roomId)
   const [binding, setBinding] = useState<SeatBinding>({ kind: session ? 'pending' : 'none' })
   const isLive = useRef(false)
   /** The number of the connection to which the seat is bound. */
@@ -148,8 +148,9 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   useEffect(() => {
     const hasSignedIn = status === 'authenticated' && wasGuest.current
     wasGuest.current = status === 'anonymous'
+    if (hasSignedIn) moveToAccount()
     if ((hasSignedIn || unsentName) && isLive.current && !isElsewhere.current) bind(false)
-  }, [status, unsentName, bind])
+  }, [status, unsentName, bind, moveToAccount])
 
   useSocketFrames(socket, ({ reply }) => {
     if (reply?.requestId === SEAT_ELSEWHERE) releaseToOtherPage()

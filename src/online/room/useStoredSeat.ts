@@ -7,10 +7,10 @@ export function useStoredSeat(roomId: string) {
   const [session, setSession] = useState<StoredSeat | null>(() => readLastPrivateRoom(roomId))
   /** The current value for callbacks that run before the next render. */
   const latest = useRef(session)
-  /** The storage namespace of the player who opened this page. Another player may use the device by now. */
-  const [namespaceKey] = useState(() => playerKey(''))
+  /** The storage namespace of the player at this table. Another player may use the device by now. */
+  const namespaceKey = useRef(playerKey(''))
 
-  const isSamePlayer = useCallback(() => playerKey('') === namespaceKey, [namespaceKey])
+  const isSamePlayer = useCallback(() => playerKey('') === namespaceKey.current, [])
 
   /** Reads the local storage first, because another page of this device may have stored a newer token. */
   const readNewestSeat = useCallback(
@@ -30,11 +30,17 @@ export function useStoredSeat(roomId: string) {
     [roomId, isSamePlayer],
   )
 
+  /** Takes the seat along to the account with which a guest has signed in, because the next page looks for it there. */
+  const moveToAccount = useCallback(() => {
+    namespaceKey.current = playerKey('')
+    if (latest.current) store(latest.current)
+  }, [store])
+
   const forget = useCallback(() => {
     if (isSamePlayer() && readLastPrivateRoom(roomId)) clearLastPrivateRoom()
     latest.current = null
     setSession(null)
   }, [roomId, isSamePlayer])
 
-  return { session, readNewestSeat, store, forget, isSamePlayer }
+  return { session, readNewestSeat, store, moveToAccount, forget, isSamePlayer }
 }
