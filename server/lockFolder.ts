@@ -33,12 +33,12 @@ export async function lockFolder(folder: string, lockFile?: string): Promise<() 
   }
 }
 
-/** Some disks have no sockets, and others are full or missing. The server then starts without this lock. */
+/** Some disks do not support sockets, and others are full or missing. The server then starts without this lock. */
 function ignoreMissingSupport(cause: unknown): undefined {
   if (hasErrorCode(cause, 'EADDRINUSE')) throw cause
 }
 
-/** Opens a socket that only one process can open. A killed process leaves its file behind if the socket has one. */
+/** Opens a socket that only one process can open. If the socket is a file, a killed process leaves it behind. */
 async function openLock(path: string, isFile: boolean): Promise<Server> {
   const lock = createServer((socket) => socket.destroy())
   const listen = () => new Promise<void>((resolve, reject) => lock.once('error', reject).listen(path, resolve))

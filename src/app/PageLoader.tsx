@@ -13,22 +13,22 @@ import './PageLoader.css'
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
 export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
   const fetchCode = useCallback(() => fetchPage(load), [load])
-  const { code, retry: tryAgain } = useLazyComponent(fetchCode, { loaded: loadedPage(load) })
+  const { state, retry: tryAgain } = useLazyComponent(fetchCode, { loaded: loadedPage(load) })
   useLayoutEffect(() => {
-    if (code.kind === 'ready') loadFonts()
-    if (code.kind !== 'loading') endFirstScreen()
-  }, [code.kind])
+    if (state.kind === 'ready') loadFonts()
+    if (state.kind !== 'loading') endFirstScreen()
+  }, [state.kind])
   useEffect(() => {
-    if (code.kind === 'ready') replayPress()
-  }, [code.kind])
+    if (state.kind === 'ready') replayPress()
+  }, [state.kind])
 
-  if (code.kind === 'ready')
+  if (state.kind === 'ready')
     return (
       <ErrorBoundary fallback={<BrokenPage />}>
-        <code.component />
+        <state.component />
       </ErrorBoundary>
     )
-  if (code.kind === 'loading')
+  if (state.kind === 'loading')
     return (
       <div className="page-loading" data-testid="page-loading" aria-busy="true">
         <Spinner />

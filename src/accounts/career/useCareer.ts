@@ -30,7 +30,7 @@ let lastFetch = { userId: '', atMs: 0 }
 async function fetchAccountCareer(userId: string): Promise<void> {
   if (lastFetch.userId === userId && Date.now() - lastFetch.atMs < CACHE_MS) return
   lastFetch = { userId, atMs: Date.now() }
-  const result = await callProcedure('get_my_career_v1', {}, v.array(careerRow), { answer: 'whole' })
+  const result = await callProcedure('get_my_career_v1', {}, v.array(careerRow), { resultShape: 'whole' })
   if (!result.ok) lastFetch = { userId: '', atMs: 0 }
   else if (signedInUserId(currentIdentity()) === userId) {
     accountCareer.write(result.value)

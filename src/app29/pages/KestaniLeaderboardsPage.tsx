@@ -24,7 +24,7 @@ const MAX_ROWS = 10
 async function fetchTopPlayers() {
   await reportBeforeLoading()
   return callProcedure('kestani29_leaderboard_top_v1', { p_limit: MAX_ROWS }, v.array(leaderboardRow), {
-    answer: 'whole',
+    resultShape: 'whole',
   })
 }
 

@@ -94,8 +94,8 @@ export const HeroCoinMedallion = ({ testId }: { testId?: string }) => (
     </g>
     <g fill="none" stroke="#6a4710" strokeLinecap="round">
       <circle cx="50" cy="50" r="35.5" strokeWidth="0.9" />
-      {['', 'matrix(-1 0 0 1 100 0)'].map((side) => (
-        <path key={side} d={ORNAMENT_PATH} strokeWidth="1.7" transform={side || undefined} />
+      {['', 'matrix(-1 0 0 1 100 0)'].map((transform) => (
+        <path key={transform} d={ORNAMENT_PATH} strokeWidth="1.7" transform={transform || undefined} />
       ))}
     </g>
     <text x="50" y="51.5" className="hero-letters" fontSize="46" fill="#7a4f0e" stroke="#fff3c4" strokeWidth="0.9">

@@ -65,7 +65,7 @@ const testerErrorText = (error: unknown, fallback: string): string =>
     : fallback
 
 async function check(name: string, client?: ProcedureClient): Promise<TesterCheck> {
-  const result = await callProcedure(name, {}, v.unknown(), { client, answer: 'whole' })
+  const result = await callProcedure(name, {}, v.unknown(), { client, resultShape: 'whole' })
   if (result.ok) return { ok: true, isTester: result.value === true }
   if (result.error.code === NOT_TESTER_CODE) return { ok: true, isTester: false }
   return { ok: false, reason: testerErrorText(result.error, 'Tester check failed'), errorCode: result.error.code }

@@ -53,7 +53,7 @@ const replace = (match: FinishedMatch, replacements: readonly FinishedMatch[]) =
 /** Creates the server's record of a match and returns its id. */
 export function openServerMatch(matchSeed: number): Promise<ProcedureResult<string>> {
   const args = { p_mode: 'quick_match', p_seed: matchSeed, p_client_version: null, p_client_build: null }
-  return callProcedure('kestani29_open_match_v1', args, v.pipe(v.string(), v.nonEmpty()), { answer: 'whole' })
+  return callProcedure('kestani29_open_match_v1', args, v.pipe(v.string(), v.nonEmpty()), { resultShape: 'whole' })
 }
 
 /** Tells the server how a match has ended. Repeated calls for the same match have no further effect. */
@@ -65,7 +65,7 @@ function closeServerMatch(matchId: string, { winner, hands, lifePoints }: Finish
     p_match_points_a: lifePoints.A,
     p_match_points_b: lifePoints.B,
   }
-  return callProcedure('kestani29_close_match_v1', args, v.unknown(), { answer: 'whole' })
+  return callProcedure('kestani29_close_match_v1', args, v.unknown(), { resultShape: 'whole' })
 }
 
 const canRetry = (result: ProcedureResult<unknown>) =>

@@ -46,7 +46,7 @@ export async function revokeNotificationToken(client?: ProcedureClient): Promise
   if (!token) return
   const result = await callProcedure('revoke_notification_token_v1', { p_token: token }, v.unknown(), {
     client,
-    answer: 'whole',
+    resultShape: 'whole',
   })
   if (result.ok) clearStoredToken()
 }

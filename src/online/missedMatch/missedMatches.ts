@@ -48,7 +48,7 @@ export function countPrivateMatch(matchId: string, outcome: MatchOutcome, handsP
 /** Claims the rewards of matches whose end the player missed, and stores the results to show them. */
 export async function collectMissedMatches(userId: string): Promise<void> {
   if (!isFeatureEnabled('economy_phase2')) return
-  const result = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { answer: 'whole' })
+  const result = await callProcedure('get_my_unclaimed_matches_v1', {}, v.array(matchSchema), { resultShape: 'whole' })
   // The player may have signed out during the request; the storage then belongs to somebody else.
   if (!result.ok || signedInUserId(currentIdentity()) !== userId) return
   for (const match of result.value) {

@@ -29,7 +29,7 @@ export function useSpectatorCount({ authUserId, roomId }: { authUserId: string |
     setState((state) => (state.kind === 'ready' ? state : { kind: 'loading' }))
     const send = async () => {
       const result = await callProcedure('get_spectator_count_v1', { p_room_id: roomId }, countSchema, {
-        answer: 'whole',
+        resultShape: 'whole',
       })
       if (!isCurrent || !result.ok) return
       const { value: count } = result

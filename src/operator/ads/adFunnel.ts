@@ -20,5 +20,5 @@ const FUNNEL_HOURS = 24
 export const fetchAdFunnel = (client?: ProcedureClient): Promise<ProcedureResult<AdFunnelSummaryRow[]>> =>
   callProcedure('get_ad_funnel_summary_authd_v1', { p_window_hours: FUNNEL_HOURS }, rowsSchema, {
     client,
-    answer: 'whole',
+    resultShape: 'whole',
   })

@@ -21,7 +21,7 @@ export async function saveServeConfig(
     p_operator_notes: newConfig.note || null,
     p_change_reason: 'operator surface apply',
   }
-  const saved = await callProcedure('set_ad_serve_config_authd_v1', args, v.unknown(), { client, answer: 'whole' })
+  const saved = await callProcedure('set_ad_serve_config_authd_v1', args, v.unknown(), { client, resultShape: 'whole' })
   if (!saved.ok) return saved
   return {
     ok: true,

@@ -48,6 +48,6 @@ const TIMEOUT_MS = 12_000
 export const fetchClosedTestingCohort = (client?: ProcedureClient): Promise<ProcedureResult<ClosedTestingSnapshot>> =>
   callProcedure('closed_testing_cohort_v1', { p_window_days: COHORT_WINDOW_DAYS }, snapshotSchema, {
     client,
-    answer: 'whole',
+    resultShape: 'whole',
     timeoutMs: TIMEOUT_MS,
   })

@@ -33,19 +33,19 @@ type KpiItemsProps = {
   label: string
   testId?: string
   items: readonly KpiItemSpec[]
-  known: KnownKpis
+  kpis: KnownKpis
   snapshot: FounderKpiSnapshot | undefined
   isLoading: boolean
 }
 
 /** Secondary numbers as pairs of label and value. */
-export const KpiItems = ({ label, testId, items, known, snapshot, isLoading }: KpiItemsProps) => (
+export const KpiItems = ({ label, testId, items, kpis, snapshot, isLoading }: KpiItemsProps) => (
   <section aria-label={label} data-testid={testId}>
     <dl className="console-pairs" data-loading={isLoading || undefined}>
       {items.map((item) => (
         <div key={item.testId} data-testid={item.testId}>
           <dt>{item.label}</dt>
-          <dd data-testid={`${item.testId}-value`}>{item.text(known, snapshot)}</dd>
+          <dd data-testid={`${item.testId}-value`}>{item.text(kpis, snapshot)}</dd>
         </div>
       ))}
     </dl>

@@ -30,25 +30,25 @@ type KpiData = {
 
 type TilesProps = StatGridLayout & {
   tiles: readonly (KpiTileSpec | RoadmapTileSpec)[]
-  known: KnownKpis
+  kpis: KnownKpis
   isLoading: boolean
 }
 
-const Tiles = ({ tiles, known, isLoading, ...grid }: TilesProps) => (
+const Tiles = ({ tiles, kpis, isLoading, ...grid }: TilesProps) => (
   <StatGrid {...grid}>
     {tiles.map((tile) =>
       'reason' in tile ? (
         <KpiRoadmapTile key={tile.testId} {...tile} />
       ) : (
-        <KpiTile key={tile.testId} {...tile} value={tile.value(known)} sub={tile.sub(known)} isLoading={isLoading} />
+        <KpiTile key={tile.testId} {...tile} value={tile.value(kpis)} sub={tile.sub(kpis)} isLoading={isLoading} />
       ),
     )}
   </StatGrid>
 )
 
-type PanelProps = KpiData & { known: KnownKpis }
+type PanelProps = KpiData & { kpis: KnownKpis }
 
-const Overview = ({ snapshot, known, isLoading }: PanelProps) => (
+const Overview = ({ snapshot, kpis, isLoading }: PanelProps) => (
   <>
     <Tiles
       label="Primary KPIs"
@@ -56,16 +56,16 @@ const Overview = ({ snapshot, known, isLoading }: PanelProps) => (
       columns={4}
       isLeading
       tiles={OVERVIEW_TILES}
-      known={known}
+      kpis={kpis}
       isLoading={isLoading}
     />
     <HealthNotesStrip snapshot={snapshot} isLoading={isLoading} />
   </>
 )
 
-const Engagement = ({ known, isLoading }: PanelProps) => (
+const Engagement = ({ kpis, isLoading }: PanelProps) => (
   <>
-    <Tiles label="Engagement metrics" columns={4} tiles={ENGAGEMENT_TILES} known={known} isLoading={isLoading} />
+    <Tiles label="Engagement metrics" columns={4} tiles={ENGAGEMENT_TILES} kpis={kpis} isLoading={isLoading} />
     <KpiRoadmapPanel
       testId="founder-kpis-engagement-roadmap"
       title="Session-length & mode-mix histograms unlock at launch"
@@ -76,9 +76,9 @@ const Engagement = ({ known, isLoading }: PanelProps) => (
   </>
 )
 
-const Retention = ({ snapshot, known, isLoading }: PanelProps) => (
+const Retention = ({ snapshot, kpis, isLoading }: PanelProps) => (
   <>
-    <Tiles label="Retention cohorts" columns={3} tiles={RETENTION_TILES} known={known} isLoading={isLoading} />
+    <Tiles label="Retention cohorts" columns={3} tiles={RETENTION_TILES} kpis={kpis} isLoading={isLoading} />
     <RetentionCohortStrip snapshot={snapshot} isLoading={isLoading} />
     <RetentionCurvePlaceholder snapshot={snapshot} />
     <KpiRoadmapPanel testId="founder-kpis-retention-roadmap" title="Cohort retention curves unlock after launch">
@@ -89,14 +89,14 @@ const Retention = ({ snapshot, known, isLoading }: PanelProps) => (
   </>
 )
 
-const Monetization = ({ snapshot, known, isLoading }: PanelProps) => (
+const Monetization = ({ snapshot, kpis, isLoading }: PanelProps) => (
   <>
-    <Tiles label="Monetization KPIs" columns={4} tiles={MONETIZATION_TILES} known={known} isLoading={isLoading} />
+    <Tiles label="Monetization KPIs" columns={4} tiles={MONETIZATION_TILES} kpis={kpis} isLoading={isLoading} />
     <KpiItems
       label="Diagnostic metrics"
       testId="founder-kpis-secondary"
       items={MONETIZATION_ITEMS}
-      {...{ known, snapshot, isLoading }}
+      {...{ kpis, snapshot, isLoading }}
     />
   </>
 )
@@ -109,7 +109,7 @@ const PLANNED_QUALITY_TILES = [
   'Telemetry stream health',
 ]
 
-function Quality({ snapshot, known, isLoading, refreshKey }: PanelProps) {
+function Quality({ snapshot, kpis, isLoading, refreshKey }: PanelProps) {
   if (!snapshot?.quality_telemetry_active)
     return (
       <KpiRoadmapPanel
@@ -124,12 +124,12 @@ function Quality({ snapshot, known, isLoading, refreshKey }: PanelProps) {
     )
   return (
     <>
-      <Tiles label="Quality KPIs" columns={4} tiles={QUALITY_TILES} known={known} isLoading={isLoading} />
+      <Tiles label="Quality KPIs" columns={4} tiles={QUALITY_TILES} kpis={kpis} isLoading={isLoading} />
       <KpiItems
         label="Quality diagnostics"
         testId="founder-kpis-quality-secondary"
         items={QUALITY_ITEMS}
-        {...{ known, snapshot, isLoading }}
+        {...{ kpis, snapshot, isLoading }}
       />
       <PushDeliverySection refreshKey={refreshKey} />
     </>
@@ -143,10 +143,10 @@ const PLANNED_INSTALL_SOURCES = [
   'First-30-day LTV by source',
 ]
 
-const Acquisition = ({ snapshot, known, isLoading }: PanelProps) => (
+const Acquisition = ({ snapshot, kpis, isLoading }: PanelProps) => (
   <>
-    <Tiles label="Acquisition KPIs" columns={2} tiles={ACQUISITION_TILES} known={known} isLoading={isLoading} />
-    <KpiItems label="Acquisition diagnostic" items={ACQUISITION_ITEMS} {...{ known, snapshot, isLoading }} />
+    <Tiles label="Acquisition KPIs" columns={2} tiles={ACQUISITION_TILES} kpis={kpis} isLoading={isLoading} />
+    <KpiItems label="Acquisition diagnostic" items={ACQUISITION_ITEMS} {...{ kpis, snapshot, isLoading }} />
     <AcquisitionFunnel snapshot={snapshot} isLoading={isLoading} />
     <KpiRoadmapPanel
       testId="founder-kpis-acquisition-roadmap"
@@ -172,5 +172,5 @@ const PANELS: Readonly<Record<KpiTabId, (props: PanelProps) => ReactNode>> = {
 
 export function KpiPanel({ tab, ...values }: KpiData & { tab: KpiTabId }) {
   const Panel = PANELS[tab]
-  return <Panel {...values} known={knownKpis(values.snapshot)} />
+  return <Panel {...values} kpis={knownKpis(values.snapshot)} />
 }

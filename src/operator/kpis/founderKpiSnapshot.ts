@@ -90,4 +90,4 @@ export const fetchFounderKpiSummary = (
   days: KpiWindowDays,
   client?: ProcedureClient,
 ): Promise<ProcedureResult<FounderKpiSnapshot>> =>
-  callProcedure('founder_kpi_summary_v1', { p_window_days: days }, snapshotSchema, { client, answer: 'whole' })
+  callProcedure('founder_kpi_summary_v1', { p_window_days: days }, snapshotSchema, { client, resultShape: 'whole' })

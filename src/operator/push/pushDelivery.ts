@@ -36,7 +36,7 @@ type PushDeliveryWindow = v.InferOutput<typeof windowSchema>
 type PushDeliverySnapshot = readonly PushDeliveryWindow[]
 
 export const fetchPushDeliveryFunnel = (client?: ProcedureClient): Promise<ProcedureResult<PushDeliverySnapshot>> =>
-  callProcedure('notification_delivery_funnel_v1', {}, readableRows(windowSchema), { client, answer: 'whole' })
+  callProcedure('notification_delivery_funnel_v1', {}, readableRows(windowSchema), { client, resultShape: 'whole' })
 
 const pickDeliveryWindow = (snapshot: PushDeliverySnapshot, label: WindowLabel): PushDeliveryWindow =>
   snapshot.find(({ window }) => window === label) ?? {

@@ -29,18 +29,18 @@ export type ProcedureClient = {
 const TIMEOUT_MS = 15_000
 
 /**
- * Calls a database procedure and returns the first row of its result. Use `answer: 'whole'` for lists and single
+ * Calls a database procedure and returns the first row of its result. Use `resultShape: 'whole'` for lists and single
  * values. Never throws.
  */
 export async function callProcedure<T>(
   name: string,
   args: Record<string, unknown>,
   schema: v.GenericSchema<unknown, T>,
-  options: { client?: ProcedureClient; answer?: 'row' | 'whole'; timeoutMs?: number } = {},
+  options: { client?: ProcedureClient; resultShape?: 'row' | 'whole'; timeoutMs?: number } = {},
 ): Promise<ProcedureResult<T>> {
   const client = options.client ?? sharedClient()
   if (!client) return NO_BACKEND
-  const selectRows = options.answer === 'whole' ? (data: unknown) => data : firstRowOf
+  const selectRows = options.resultShape === 'whole' ? (data: unknown) => data : firstRowOf
   return readReply(name, () => client.rpc(name, args), schema, selectRows, options.timeoutMs)
 }
 

@@ -54,11 +54,11 @@ type LazyPartProps<Props> = { code: LazyComponent<Props>; props: Props }
  *   <LazyPart code={STAGE} props={{ onFinish }} />
  */
 export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { code: loadedCode, retry } = useLazyComponent(code.load, { loaded: code.loaded })
-  return loadedCode.kind === 'ready' ? (
-    <loadedCode.component {...props} />
+  const { state, retry } = useLazyComponent(code.load, { loaded: code.loaded })
+  return state.kind === 'ready' ? (
+    <state.component {...props} />
   ) : (
-    <LoadingOrError hasFailed={loadedCode.kind === 'failed'} onRetry={retry} />
+    <LoadingOrError hasFailed={state.kind === 'failed'} onRetry={retry} />
   )
 }
 
@@ -68,9 +68,9 @@ export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Pr
  */
 export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & { onDismiss?: () => void }) {
   const { code, onDismiss } = props
-  const { code: loadedCode, retry } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
-  if (loadedCode.kind === 'ready') return <loadedCode.component {...props.props} />
-  return <WaitingDialog hasFailed={loadedCode.kind === 'failed'} onRetry={retry} onDismiss={onDismiss} />
+  const { state, retry } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
+  if (state.kind === 'ready') return <state.component {...props.props} />
+  return <WaitingDialog hasFailed={state.kind === 'failed'} onRetry={retry} onDismiss={onDismiss} />
 }
 
 /**
@@ -78,8 +78,8 @@ export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & {
  * player has not requested.
  */
 export function LazyExtra<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { code: loadedCode } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
-  return loadedCode.kind === 'ready' ? <loadedCode.component {...props} /> : null
+  const { state } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
+  return state.kind === 'ready' ? <state.component {...props} /> : null
 }
 
 type LoadingOrErrorProps = { hasFailed: boolean; onRetry: () => void }

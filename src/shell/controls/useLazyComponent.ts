@@ -29,19 +29,19 @@ export function useLazyComponent<Props>(
   load: () => Promise<ComponentType<Props>>,
   { loaded, keepsPageVisible }: Options<Props> = {},
 ) {
-  const [loadResult, setLoadResult] = useState<{ by: unknown; code: LazyComponentState<Props> }>()
+  const [loadResult, setLoadResult] = useState<{ load: unknown; state: LazyComponentState<Props> }>()
   const [attempt, setAttempt] = useState(0)
   const isLoaded = loaded !== undefined
   useEffect(() => {
     if (isLoaded) return
     let isUnmounted = false
-    const setCode = (code: LazyComponentState<Props>) => setLoadResult({ by: load, code })
-    setCode({ kind: 'loading' })
+    const setState = (state: LazyComponentState<Props>) => setLoadResult({ load, state })
+    setState({ kind: 'loading' })
     load().then(
       (component) => {
         // A transition renders large components in small steps, which keeps slow phones responsive.
         startTransition(() => {
-          if (!isUnmounted) setCode({ kind: 'ready', component })
+          if (!isUnmounted) setState({ kind: 'ready', component })
         })
       },
       async () => {
@@ -50,7 +50,7 @@ export function useLazyComponent<Props>(
         // Some browsers cache a failed import until the page is reloaded.
         const canReloadHelp = releaseStatus === 'replaced' || (releaseStatus === 'same' && attempt > 0)
         if (canReloadHelp) window.location.reload()
-        else setCode({ kind: 'failed' })
+        else setState({ kind: 'failed' })
       },
     )
     return () => {
@@ -58,11 +58,11 @@ export function useLazyComponent<Props>(
     }
   }, [load, attempt, isLoaded, keepsPageVisible])
   // Ignores the result if `load` has changed in the meantime.
-  const code: LazyComponentState<Props> = loadResult?.by === load ? loadResult.code : { kind: 'loading' }
+  const state: LazyComponentState<Props> = loadResult?.load === load ? loadResult.state : { kind: 'loading' }
   // Another caller may have loaded the component in the meantime.
   const currentState: LazyComponentState<Props> =
-    loaded && code.kind !== 'ready' ? { kind: 'ready', component: loaded } : code
+    loaded && state.kind !== 'ready' ? { kind: 'ready', component: loaded } : state
   const retry = () => setAttempt(attempt + 1)
   useRetryOnReconnect(currentState.kind === 'failed', retry)
-  return { code: currentState, retry }
+  return { state: currentState, retry }
 }

@@ -51,7 +51,7 @@ async function callRankedProcedure<T>(
 ): Promise<T> {
   const result = await callProcedure(name, args, schema, {
     client: { rpc: (procedure, rawValue) => client.rpc(procedure, rawValue) },
-    answer: resultShape,
+    resultShape,
   })
   if (result.ok) return result.value
   throw new RankServiceError(classifyRankError(result.error), result.error.message, result.error)

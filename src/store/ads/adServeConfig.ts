@@ -48,6 +48,6 @@ export async function mayServeInterstitial(): Promise<boolean> {
   if (result.ok) return !result.value.kill_switch_global && !result.value.in_holdout
   if (!needsSignIn(result.reason)) return false
   // Guests can only read whether all ads are turned off.
-  const guestResult = await callProcedure('guest_ads_on_v1', {}, v.boolean(), { timeoutMs, answer: 'whole' })
+  const guestResult = await callProcedure('guest_ads_on_v1', {}, v.boolean(), { timeoutMs, resultShape: 'whole' })
   return guestResult.ok && guestResult.value
 }

@@ -20,5 +20,5 @@ export function recordAdFunnelEvent(event: AdFunnelEvent): void {
     p_coins_credited: event.coinsCredited ?? null,
     p_metadata: event.metadata ?? {},
   }
-  void callProcedure('record_ad_funnel_event_v1', args, v.unknown(), { answer: 'whole' })
+  void callProcedure('record_ad_funnel_event_v1', args, v.unknown(), { resultShape: 'whole' })
 }

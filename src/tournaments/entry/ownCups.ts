@@ -57,7 +57,7 @@ const toCup = (row: CupRow): OwnCup => ({
 })
 
 export async function fetchOwnCups(client?: ProcedureClient): Promise<ProcedureResult<OwnCups>> {
-  const result = await callProcedure('get_my_cups_v1', {}, rows, { client, answer: 'whole' })
+  const result = await callProcedure('get_my_cups_v1', {}, rows, { client, resultShape: 'whole' })
   if (!result.ok) return result
   return { ok: true, value: new Map(result.value.map((row) => [row.event_slug, toCup(row)])) }
 }

@@ -8,7 +8,9 @@ type NamesById = ReadonlyMap<string, string>
 
 /** Loads the names of all players in the event. Signed-out visitors may read them, too. */
 async function fetchNames(eventSlug: string): Promise<ProcedureResult<NamesById>> {
-  const result = await callProcedure('get_cup_names_v1', { p_event_slug: eventSlug }, nameRows, { answer: 'whole' })
+  const result = await callProcedure('get_cup_names_v1', { p_event_slug: eventSlug }, nameRows, {
+    resultShape: 'whole',
+  })
   if (!result.ok) return result
   return { ok: true, value: new Map(result.value.map((row) => [row.auth_user_id, row.display_name])) }
 }
