@@ -1,5 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it } from 'vitest'
+import { switchStorageNamespace } from '../../shell/storage/storageNamespaces'
 import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPrivateRoom } from './privateRoomSession'
 
 const seat: StoredSeat = {
@@ -23,6 +24,15 @@ it('returns the stored seat for its own room only, and until its token expires',
   expect(readLastPrivateRoom('ABC123')).toBeNull()
   saveLastPrivateRoom({ ...seat, reconnectTokenExpiresAt: 'some day' })
   expect(readLastPrivateRoom('ABC123')).toMatchObject(seat)
+})
+
+it('a guest who signs in keeps the seat, and the next guest has none', () => {
+  saveLastPrivateRoom(seat)
+  switchStorageNamespace('dana')
+  expect(readLastPrivateRoom()).toMatchObject(seat)
+  clearLastPrivateRoom()
+  switchStorageNamespace(null)
+  expect(readLastPrivateRoom()).toBeNull()
 })
 
 it.each([{ isHost: 'true' }, { playerId: 'P5' }, { storedAt: undefined }, { reconnectToken: '' }])(

@@ -1,6 +1,7 @@
 import * as v from 'valibot'
 import { SEATS } from '../../engine/rules/seats'
 import { createLocalRecord, useLocalRecord } from '../../shell/storage/localRecord'
+import { TABLE_SEAT_KEY } from '../../shell/storage/storageNamespaces'
 
 const text = v.string()
 const nonEmptyText = v.pipe(text, v.minLength(1))
@@ -27,7 +28,7 @@ export type PrivateRoomSession = Pick<v.InferOutput<typeof sessionSchema>, keyof
 export type StoredSeat = Omit<PrivateRoomSession, 'storedAt'>
 
 const storedSession = createLocalRecord<PrivateRoomSession | null>({
-  key: 'velmora304:lastPrivateRoom',
+  key: TABLE_SEAT_KEY,
   schema: sessionSchema,
   initial: () => null,
 })

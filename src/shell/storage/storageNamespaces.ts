@@ -1,9 +1,9 @@
-import { readText, writeText } from './storage'
+import { readText, removeText, writeText } from './storage'
 
 /**
  * Separates the records of several players on one device. Each player has a namespace, a suffix on all storage keys;
- * the first player's suffix is empty. Records are never moved, so two open tabs cannot mix up the players' data. A new
- * account that is created by a guest takes over the guest's namespace, and the next guest gets an empty one.
+ * the first player's suffix is empty. Only the seat at a table is ever moved, so two open tabs cannot mix up the players'
+ * data. A new account that is created by a guest takes over the guest's namespace, and the next guest gets an empty one.
  */
 type StorageNamespaces = {
   readonly guest: string
@@ -16,6 +16,11 @@ type StorageNamespaces = {
 }
 
 const KEY = 'velmora304.players.v1'
+/**
+ * The seat at a private table. It follows a guest who signs in, because the player would otherwise lose the seat or take
+ * a second one.
+ */
+export const TABLE_SEAT_KEY = 'velmora304:lastPrivateRoom'
 const NO_NAMESPACES: StorageNamespaces = { guest: '', accounts: {}, count: 0, here: null }
 
 /** Copy in memory, used until the page is closed if storage is blocked. */
@@ -53,6 +58,13 @@ function withAccount(namespaces: StorageNamespaces, account: string, isGuests: b
   return { guest, accounts: { ...namespaces.accounts, [account]: accountSuffix }, count, here: account }
 }
 
+function moveSeat(fromSuffix: string, toSuffix: string): void {
+  const seat = readText(TABLE_SEAT_KEY + fromSuffix)
+  if (seat === null || readText(TABLE_SEAT_KEY + toSuffix) !== null) return
+  writeText(TABLE_SEAT_KEY + toSuffix, seat)
+  removeText(TABLE_SEAT_KEY + fromSuffix)
+}
+
 /**
  * Switches to the namespace of an account, or of the guest for null, and updates all components. With `isGuests`, an
  * account that is new on this device takes over the guest's namespace.
@@ -63,6 +75,7 @@ export function switchStorageNamespace(account: string | null, isGuests = false)
   cachedNamespaces = next
   if (JSON.stringify(next) !== JSON.stringify(namespaces)) writeText(KEY, JSON.stringify(next))
   if (keySuffixOf(next) === keySuffix) return
+  if (namespaces.here === null && account !== null) moveSeat(keySuffix, keySuffixOf(next))
   keySuffix = keySuffixOf(next)
   window.dispatchEvent(new StorageEvent('storage'))
 }
