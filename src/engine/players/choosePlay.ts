@@ -11,7 +11,9 @@ function playOf(card: Card, legalActions: readonly BotAction[]): BotAction | und
   return legalActions.find((action) => action.type === 'PLAY_CARD' && action.cardId === card.id)
 }
 
-/** Returns the card that a bot plays. If only one card is legal, the bot's level does not matter. */
+/**
+ * Returns the bot's next card play. `chooseCard` is called only if the bot has a choice between several legal cards.
+ */
 function choosePlay(
   view: BotView,
   legalActions: readonly BotAction[],
@@ -29,7 +31,10 @@ function choosePlay(
   )
 }
 
-/** Cards with equal scores are ordered by id, so that the order of the hand does not matter. */
+/**
+ * Returns the card that the bot rates highest. Among equally rated cards, the lowest id wins, so that the order of the
+ * hand has no effect.
+ */
 function highestScore(candidates: readonly Card[], scoreOf: (card: Card) => number): Card {
   const scoredCards = candidates.map((card) => ({ card, score: scoreOf(card) }))
   return scoredCards.reduce((best, next) => {

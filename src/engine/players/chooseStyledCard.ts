@@ -12,8 +12,8 @@ function responseCardValue(card: Card, ledSuit: Suit | undefined, trumpSuit: Sui
 }
 
 /**
- * Returns a card by playing style: `safe` takes the one with the lowest value, `aggressive` the one with the highest,
- * and `balanced` the lowest that is worth points.
+ * Returns a card by playing style: `safe` plays the weakest card, `aggressive` the strongest, and `balanced` the
+ * weakest one that is worth points.
  */
 function pickByStyle(
   cards: readonly Card[],

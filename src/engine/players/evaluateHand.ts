@@ -11,10 +11,11 @@ export interface HandEvaluation {
   readonly handStrength: number
 }
 
-/** The maximum card points and the maximum suit score of a hand. Each contributes half of the hand strength. */
+/** Half of a hand's strength depends on its card points. This many points give the full half. */
 const MAX_HAND_POINTS = 152
+/** The other half of a hand's strength depends on the rating of its best suit. This rating gives the full half. */
 const MAX_SUIT_SCORE = 80
-/** Extra suit score of high cards, on top of their points. */
+/** Added to the rating of a suit for each jack and nine, besides their card points. */
 const HIGH_CARD_BONUS: Readonly<Partial<Record<Card['rank'], number>>> = { J: 8, '9': 5 }
 
 export function holds(hand: readonly Card[], suit: Suit, ...ranks: readonly Card['rank'][]): boolean {

@@ -5,7 +5,7 @@ import { beatsCurrentWinner, pointsNeededToDefeatBid, type TrickContext } from '
 export interface PlayMemory {
   /** Number of J, 9, A and 10 already played in finished tricks, by suit. */
   readonly highPlayed: Readonly<Record<Suit, number>>
-  /** Number of trumps played in finished tricks; 0 while the trump is hidden. */
+  /** Number of trump cards played in finished tricks; 0 while the trump suit is hidden. */
   readonly trumpsPlayed: number
 }
 
@@ -21,7 +21,7 @@ export function collectPlayMemory(view: BotView): PlayMemory {
   return { highPlayed, trumpsPlayed }
 }
 
-/** Returns the part of an elite bot's card score that depends on the cards played so far. */
+/** Returns the part of an elite bot's card rating that depends on the cards played so far. */
 export function scoreCardMemory(card: Card, context: TrickContext, memory: PlayMemory, view: BotView): number {
   const { trumpSuit, trickPointsSoFar, currentWinnerCard } = context
   const points = cardPointsOf(card)

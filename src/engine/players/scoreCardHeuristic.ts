@@ -4,18 +4,18 @@ import { beatsCurrentWinner, pointsNeededToDefeatBid, type TrickContext } from '
 
 type RankPenalty = Readonly<Partial<Record<Rank, number>>>
 
-/** Subtracted from the score of a high card that is led, unless it is the highest remaining trump. */
-const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
 /**
- * Subtracted from the score of a high card that would win the trick. The first list applies to tricks worth less than
- * 20 points, the second to all others.
+ * Subtracted from the bot's rating of a high card that it would lead, unless the card is the highest remaining trump.
  */
+const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
+/** Subtracted from the bot's rating of a high card that would win a trick worth less than 20 points. */
 const LOW_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
+/** Subtracted from the bot's rating of a high card that would win a trick worth 20 points or more. */
 const HIGH_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
-/** Subtracted from the score of a high card if the partner is already winning the trick. */
+/** Subtracted from the bot's rating of a high card if the bot plays last and its partner is winning the trick. */
 const PARTNER_TRICK_PENALTY: RankPenalty = { J: 45, '9': 25 }
 
-/** Returns the score of a card for standard and elite bots; the card with the highest score is played. */
+/** Returns how good it is to play this card, as a rating for standard and elite bots. Higher is better. */
 export function scoreCardHeuristic(card: Card, hand: readonly Card[], context: TrickContext): number {
   if (context.isLeading) return scoreLead(card, hand, context)
   if (context.partnerWinning) return scoreCardForPartnerTrick(card, context)
@@ -66,7 +66,7 @@ function scoreFollowingCard(card: Card, hand: readonly Card[], context: TrickCon
   return score + scoreForBid(card, beats, trickValue, context)
 }
 
-/** Scores a card that takes the trick from the other team. */
+/** Rates a card that would take the trick from the other team. */
 function scoreWin(card: Card, trickValue: number, context: TrickContext): number {
   const confidence = context.myPosition === 4 ? 1 : 1 - 0.15 * context.playersAfter
   const penalty = trickValue < 20 ? LOW_TRICK_PENALTY : HIGH_TRICK_PENALTY
@@ -98,8 +98,8 @@ function riskOfOvertrump(card: Card, context: TrickContext): boolean {
 }
 
 /**
- * Returns the part of a card's score that depends on the bid: how much the card helps the bot's team to make or defeat
- * it.
+ * Returns the part of a card's rating that depends on the bid: how much the card helps the bot's team to fulfil or
+ * defeat the bid.
  */
 function scoreForBid(card: Card, beats: boolean, trickValue: number, context: TrickContext): number {
   const { amBidder, amNonBidder, trickIndex, trumpSuit, trumpsRemaining, ownMasterIds } = context

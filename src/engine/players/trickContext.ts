@@ -4,7 +4,7 @@ import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seat
 import { botCardBeats } from './botCardBeats'
 import type { BotPlayedCard, BotTrick, BotView } from './botView'
 
-/** Facts about the current trick that bots use to score their cards. */
+/** Facts about the current trick that bots use to rate their cards. */
 export interface TrickContext {
   readonly isLeading: boolean
   /** Position in the trick's play order, 1 to 4. */
@@ -31,9 +31,9 @@ export interface TrickContext {
   readonly cardsPlayedBySuit: Readonly<Record<Suit, ReadonlySet<Rank>>>
   /** Suits that each seat is known not to hold. */
   readonly knownVoids: Readonly<Record<SeatId, ReadonlySet<Suit>>>
-  /** Trumps not played yet, including the bot's own; 0 while the trump is hidden. */
+  /** Number of trump cards not played yet, including the bot's own; 0 while the trump suit is hidden. */
   readonly trumpsRemaining: number
-  /** The bot's cards that are the highest remaining ones of their suit. */
+  /** Ids of the bot's cards that are the highest remaining ones of their suit. */
   readonly ownMasterIds: ReadonlySet<string>
   /** Number of finished tricks, 0 to 7. */
   readonly trickIndex: number

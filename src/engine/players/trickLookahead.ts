@@ -22,8 +22,8 @@ export function seatsStillToPlay(view: BotView): SeatId[] {
 const DECK: readonly Card[] = buildDeck()
 
 /**
- * Predicts the card that a later seat will play: the strongest that it might hold, or its weakest if it cannot win the
- * trick.
+ * Predicts the card of a player who plays after the bot: the strongest that this player might hold, or the weakest if
+ * none can win the trick.
  */
 export function predictSeatResponse(
   seat: SeatId,
@@ -54,7 +54,7 @@ export function predictSeatResponse(
   return { card: weakestCard(candidates), canBeat: false }
 }
 
-/** Returns the part of an elite bot's card score that depends on how the trick will probably end. */
+/** Returns the part of an elite bot's card rating that depends on which team will probably win the trick. */
 export function scoreCardLookahead(card: Card, hand: readonly Card[], context: TrickContext, view: BotView): number {
   const { trumpSuit, trumpRevealed, partnerId } = context
   const laterSeats = trumpRevealed ? seatsStillToPlay(view) : []

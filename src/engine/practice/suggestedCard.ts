@@ -18,7 +18,10 @@ export function suggestedCard(match: Readonly<MatchState>, seat: SeatId): string
   return chooseCard(ownersView, usefulCards(playableCards, ownersView, closedTrumpCard), 3)
 }
 
-/** Returns the view with the trump revealed. Bots ignore a hidden trump, but its owner knows the suit. */
+/**
+ * Returns the bot's view with the trump suit revealed. Bots ignore a hidden trump suit, but the player who owns the
+ * trump card knows it.
+ */
 function withVisibleTrump(view: BotView, { suit: trumpSuit }: Card): BotView {
   const { currentTrick } = view
   const ledSuit = currentTrick.playedCards[0]?.card.suit
@@ -31,9 +34,9 @@ function withVisibleTrump(view: BotView, { suit: trumpSuit }: Card): BotView {
 }
 
 /**
- * Returns the cards worth suggesting to the owner of a hidden trump. If the owner cannot follow suit, other cards of
- * the trump suit are left out, because they are played face down and cannot win. The trump card itself is left out
- * while the partner is winning the trick.
+ * Returns the cards worth suggesting to the owner of the hidden trump card. If the owner cannot follow suit, all other
+ * cards of the trump suit are left out, because they are played face down and cannot win. The trump card itself is left
+ * out while the partner is winning the trick.
  */
 function usefulCards(playableCards: readonly Card[], view: BotView, lockedCard: Card): readonly Card[] {
   const { ledSuit, partnerWinning } = analyzeTrickContext(view)

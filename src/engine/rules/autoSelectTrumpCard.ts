@@ -1,8 +1,8 @@
 import { CARD_POINTS, type Card, type Rank, type Suit, weakestCard } from './cards'
 
 /**
- * Chooses a trump card for a player who selected none: the weakest card of the longest suit. Ties go to the suit with
- * more points, then to the first suit.
+ * Chooses a trump card for a player who selected none: the weakest card of the longest suit. Among equally long suits,
+ * the one with more points is chosen, then the one that comes first in the hand.
  */
 export function autoSelectTrumpCard(hand: readonly Card[], points: Readonly<Record<Rank, number>> = CARD_POINTS): Card {
   const suits = new Map<Suit, { cards: Card[]; points: number }>()

@@ -4,7 +4,7 @@ import { firstAskerAfter, otherTeam, type SeatId, TEAM_OF_SEAT, type Team } from
 
 export type BID_SOURCE = 'FIRST_4_CARDS' | 'AFTER_8_CARDS'
 
-/** Returns the points that the bidding team needs to make its bid. */
+/** Returns the points that the bidding team needs to fulfil its bid. */
 export function bidderTarget(bid: number): number {
   return bid + 100
 }
@@ -18,7 +18,8 @@ export function defenderThreshold(bid: number): number {
 }
 
 /**
- * True if the bidder may choose an open trump. This requires a bid of 120 or more by the seat that opened the bidding.
+ * True if the bidder may choose to show the trump card to all players. This requires a bid of 120 or more by the seat
+ * that opened the bidding.
  */
 export function openClosedDecisionOffered(hand: {
   readonly dealer: SeatId
@@ -90,7 +91,7 @@ export interface EarlyHandEnd {
   readonly bidderTeam: Team
   readonly nonBiddingTeam: Team
   readonly finalBid: number
-  /** Points that the non-bidding team needs. */
+  /** Points that the non-bidding team needs to defeat the bid. */
   readonly requirement: number
   readonly openSecuredNonBid: number
   readonly closedSecuredNonBid: number

@@ -11,7 +11,7 @@ export function bidderLifelineLoss(bid: number): number {
   return bid === 100 ? 3 : 2
 }
 
-/** Returns how many lifelines the other team loses when the bid is made. */
+/** Returns how many lifelines the other team loses when the bidding team fulfils its bid. */
 export function defenderLifelineLoss(bid: number): number {
   if (bid >= 120) return 3
   return bid === 100 ? 2 : 1

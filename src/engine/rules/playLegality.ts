@@ -17,7 +17,7 @@ export function hasLedSuit(hand: readonly Card[], ledSuit: Suit): boolean {
   return hand.some((card) => card.suit === ledSuit)
 }
 
-/** True if a face-down card is a trump while the trump is hidden. Such a card reveals the trump when the trick ends. */
+/** True if the trump suit is hidden and this face-down card belongs to it. */
 export function isClosedTrumpCard(
   closedCard: { readonly suit: Suit },
   trump: Pick<TrumpState, 'suit' | 'mode'>,
@@ -86,7 +86,7 @@ export interface PlayKindInput {
   readonly lockedTrumpCardId?: string | null
   /** Whether the player can follow suit. The locked trump card does not count. */
   readonly playerHasLedSuit: boolean
-  /** Whether the player owns the trump and has a card of another suit. */
+  /** Whether the player owns the trump card and also has a card of another suit. */
   readonly ownerHasNonTrumpCardAvailable: boolean
 }
 

@@ -1,6 +1,6 @@
 /**
- * A source of random numbers in [0, 1). The caller of a match provides it, so that the same seed gives the same match
- * again.
+ * A source of random numbers in [0, 1). Each match gets its source from the caller, so that a match can be repeated
+ * with the same seed.
  */
 export type RandomSource = () => number
 

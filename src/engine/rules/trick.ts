@@ -8,7 +8,7 @@ export interface TrumpState {
   readonly owner: SeatId
   readonly suit: Suit
   readonly mode: TRUMP_MODE
-  /** Whether all players know the trump, because it was chosen open or revealed in play. */
+  /** Whether all players know the trump suit, because the trump card was shown from the start or revealed in play. */
   readonly revealed: boolean
 }
 

@@ -20,7 +20,7 @@ export function determineTrickWinner(trick: CertifiedTrick): SeatId {
 export interface LocalTrickInput {
   /** The four cards in play order. */
   readonly trick: readonly TrickPlay[]
-  /** True if the trump is revealed, or will be when this trick ends. */
+  /** True if the trump suit is revealed, or will be when this trick ends. */
   readonly trumpKnown: boolean
   readonly trumpCard?: Card | null
   readonly trumpOwner?: SeatId | null

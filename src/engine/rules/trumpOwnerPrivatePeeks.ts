@@ -17,8 +17,8 @@ export interface PrivatePeekInput {
 }
 
 /**
- * Returns the face-down cards that the owner of a hidden trump may see when a trick is complete. None of them is a
- * trump, because a face-down trump is revealed at the end of the trick.
+ * Returns the face-down cards that the owner of the hidden trump card may see when a trick is complete. None of them is
+ * a trump, because face-down trumps of other players are revealed at the end of the trick.
  */
 export function trumpOwnerPrivatePeeks(input: PrivatePeekInput): PrivatePeek[] {
   const { viewerId, trumpOwnerId, trumpSuit, trumpRevealed, fourthCardPlayed, playedCards } = input

@@ -14,7 +14,10 @@ export interface LocalMatchCallbacks {
   readonly onAdvanceScorecard?: () => void
 }
 
-/** The phase of the match, and the page's own handlers, which are combined with `LocalMatchCallbacks`. */
+/**
+ * What the game page adds to `LocalMatchCallbacks`: the phase of the match, and handlers for exit, sound, reactions,
+ * seats and votes.
+ */
 export interface LocalTablePage {
   readonly phase: LOCAL_PHASE
   readonly onExitToLobby: () => void

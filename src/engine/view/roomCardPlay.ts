@@ -13,7 +13,7 @@ export interface RoomPlayContext {
   readonly lockedTrumpCardId: string | null
 }
 
-/** True if the player may play this card now, whether the server then puts it face up or face down. */
+/** True if the player may play this card now. The server decides whether it is played face up or face down. */
 export function isCardPlayableForSeat(card: Card, context: RoomPlayContext): boolean {
   const { mySeat, isMyTurn, trick, dealer, trump, lockedTrumpCardId } = context
   if (!isMyTurn) return false

@@ -8,8 +8,8 @@ import type { CardView, TableScorecard } from './tableView'
 const CLOSED_TRUMP_ID = 'trump-closed'
 
 /**
- * Returns a card for the trump on the scorecard. The server reveals at most the suit, so the ace stands for all cards
- * of this suit.
+ * Returns the card that stands for the trump suit on the scorecard. It is always an ace, because the server sends only
+ * the suit.
  */
 function trumpCardOf({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): CardView {
   return trumpRevealed && trumpSuit

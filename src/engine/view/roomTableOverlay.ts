@@ -17,7 +17,7 @@ export interface RoomOverlayInput {
   /** The bid value that the player has selected but not confirmed. */
   readonly selectedBidValue: number | null
   readonly pendingTrumpCardId: string | null
-  /** True during the pause after the trump reveal. */
+  /** True while the match pauses to show which suit is trump. */
   readonly revealCeremonyActive: boolean
   readonly nowMs?: number
 }
@@ -46,8 +46,8 @@ export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
 }
 
 /**
- * Returns the trump as far as this player knows it. If the suit is unknown, the result contains spades, which has no
- * effect while the trump is hidden.
+ * Returns what this player knows about the trump suit. An unknown suit is returned as spades, which has no effect until
+ * the trump suit is revealed.
  */
 function trumpKnownToPlayer(
   snapshot: RoomPublicSnapshot,

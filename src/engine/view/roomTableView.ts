@@ -49,7 +49,10 @@ function highAskPhase(snapshot: RoomPublicSnapshot): TABLE_PHASE {
   return window === 'HIGH_ASK' || bid >= 120 ? 'HIGH_ASK_COUNTER' : 'HIGH_ASK_INITIAL'
 }
 
-/** Returns the table's phase for the server's phase; null if this version of the page does not know it. */
+/**
+ * Returns the phase that the table shows for a phase of the server; null if the server is newer and sends an unknown
+ * phase.
+ */
 export function tablePhaseFromSnapshot(snapshot: RoomPublicSnapshot): TABLE_PHASE | null {
   switch (snapshot.phase) {
     case 'LOBBY':
@@ -213,7 +216,10 @@ function highestBid({ currentBid }: RoomPublicSnapshot): TableBid | null {
   return { bidder: playerId, team: teamFromId(teamId), value, phase: value < 110 ? 'FIRST' : 'HIGH' }
 }
 
-/** Returns the bid values of the phase. While the first cards are dealt, these are the values of the opening window. */
+/**
+ * Returns the bid values that the table offers in a phase. While the first cards are dealt, these are already the
+ * values of the opening bid.
+ */
 function bidValues(phase: TABLE_PHASE, snapshot: RoomPublicSnapshot): number[] {
   const window = phase === 'DEAL_FIRST_4' ? 'OPENING' : biddingWindowOf(phase)
   const bidding = { ...snapshot, askTimingWindow: window && { phase: window } }

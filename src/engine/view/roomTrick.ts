@@ -7,14 +7,14 @@ import type { RoomPlayedCard, RoomPublicSnapshot } from '../wire/roomSnapshots'
 const isHiddenCard = (playedCard: RoomPlayedCard) =>
   playedCard.closed === true && playedCard.closedRevealedTrump !== true
 
-/** Returns the points that a team has won with cards visible to the page. */
+/** Returns the points that a team has won with face-up cards and revealed trump cards. */
 export function visiblePoints(snapshot: RoomPublicSnapshot, team: Team): number {
   return cardsWonBy(snapshot, team)
     .filter((playedCard) => !isHiddenCard(playedCard))
     .reduce((sum, { card }) => sum + (card ? CARD_POINTS[card.rank] : 0), 0)
 }
 
-/** Returns a team's points from all cards known to the page, split into cards played face up and face down. */
+/** Returns a team's points from all cards that the server has sent, split into cards played face up and face down. */
 export function pointsByVisibility(snapshot: RoomPublicSnapshot, team: Team): { open: number; closed: number } {
   const points = { open: 0, closed: 0 }
   for (const { card, closed } of cardsWonBy(snapshot, team)) {

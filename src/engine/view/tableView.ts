@@ -19,7 +19,7 @@ export interface TableView {
   trick: readonly TableTrickCard[]
   /** Suit of the current trick's first card. */
   ledSuit: Suit | null
-  /** The trump; null until the bidding is won. */
+  /** The trump suit, its card and its owner; null until the bidding is won. */
   trump: TableTrump | null
   /** The highest bid. */
   currentBid: TableBid | null
@@ -42,11 +42,11 @@ export interface TableView {
 
   /** Whole seconds left on the phase's timer. */
   phaseTimerSeconds?: number
-  /** Full length of that timer in seconds. */
+  /** Full length of the phase's timer in seconds. */
   phaseTimerTotal?: number
   /** State of the bid panel. If missing, the panel is active while the local seat is active, and has no pass button. */
   bidUI?: TableBidUi
-  /** The trump reveal, while it is shown. */
+  /** Set while the table announces which suit is trump. */
   revealCeremony?: TableRevealCeremony | null
   /** Points that the non-bidding team still needs, during play. */
   nonBidReq?: NonBiddingTeamRequirement | null
@@ -61,8 +61,8 @@ export interface TableView {
   /** Always false. The table does not use it. */
   devMode?: boolean
   /**
-   * State of the corner buttons, added by the game pages. By default sound is on, the tray is closed and there are no
-   * reactions.
+   * State of the corner buttons, added by the game pages. By default sound is on, the reaction tray is closed and there
+   * are no reactions.
    */
   cornerControls?: TableCornerControls
 }
@@ -75,13 +75,13 @@ export const TABLE_PHASE = {
   FIRST_ASK_OPEN: 'FIRST_ASK_OPEN',
   /** The team without the highest bid may outbid it. */
   FIRST_OUTBID: 'FIRST_OUTBID',
-  /** The other four cards are dealt. */
+  /** The last four of the eight cards are dealt. */
   DEAL_REMAINING_4: 'DEAL_REMAINING_4',
-  /** Any seat may call 120 to 150. */
+  /** Any seat may bid 120 to 150. */
   HIGH_ASK_INITIAL: 'HIGH_ASK_INITIAL',
-  /** The team without the highest call may counter it. */
+  /** The team without the highest bid may outbid it, with all eight cards in hand. */
   HIGH_ASK_COUNTER: 'HIGH_ASK_COUNTER',
-  /** The bid winner chooses an open or a closed trump. */
+  /** The winner of the bidding chooses whether to show the trump card to all players. */
   OPEN_CLOSED_DECISION: 'OPEN_CLOSED_DECISION',
   /** Tricks are played. */
   PLAYING: 'PLAYING',
@@ -91,7 +91,10 @@ export const TABLE_PHASE = {
   SCORECARD: 'SCORECARD',
   /** The match is over. */
   MATCH_END: 'MATCH_END',
-  /** The hand is invalid and the same dealer deals again; `INVALID_HAND_TEXTS` has the reasons. */
+  /**
+   * `INVALID_D1` to `INVALID_D5`: the hand is invalid and the same dealer deals again. `INVALID_HAND_TEXTS` has the
+   * reasons.
+   */
   INVALID_D1: 'INVALID_D1',
   INVALID_D2: 'INVALID_D2',
   INVALID_D3: 'INVALID_D3',
@@ -137,7 +140,7 @@ export interface TableSeat {
   cardCount: number
   /** Tricks the seat has won in this hand. */
   capturedTrickCount: number
-  /** Set on the trump owner's seat only. */
+  /** Marks the seat that owns the trump card; missing on all others. */
   trumpCloser?: TrumpCloserMark
   /** Remaining fraction of the seat's timer, 0 to 1, on active seats. Missing means 1. */
   timerRemaining01?: number
@@ -152,7 +155,7 @@ export interface TableSeat {
   timerDurationMs?: number
 }
 
-/** Whether the owner's trump is still hidden. */
+/** Whether the trump suit is still hidden, and which suit it is once it is revealed. */
 export type TrumpCloserMark = { kind: 'hidden' } | { kind: 'revealed'; suit: Suit }
 
 export interface CardView extends Card {
@@ -161,7 +164,9 @@ export interface CardView extends Card {
    * either, but looks normal.
    */
   legalToPlay?: boolean
-  /** Shown with a lock: the local player's hidden trump card, or the card selected for a bid. */
+  /**
+   * True if the card is shown with a lock: the local player's hidden trump card, or the trump card selected for a bid.
+   */
   lockedTrump?: boolean
 }
 
@@ -176,9 +181,9 @@ export interface TableTrickCard {
 
 export interface TableTrump {
   owner: SeatId
-  /** The trump card. Set only once the trump is open or revealed. */
+  /** The trump card. Set only once all players may see it. */
   card: CardView | null
-  /** The trump suit. Set only once the trump is open or revealed. */
+  /** The trump suit. Set only once all players may know it. */
   suit: Suit | null
   mode: 'OPEN' | 'CLOSED'
   revealed: boolean
@@ -222,9 +227,9 @@ export interface TableScorecard {
   opponentTeamOpenPoints?: number
   opponentTeamClosedPoints?: number
   handWinnerTeam: Team
-  /** Points that the bidding team needed. */
+  /** Points that the bidding team needed to fulfil its bid. */
   bidderTeamTarget: number
-  /** Points that the other team needed. */
+  /** Points that the other team needed to defeat the bid. */
   opponentDefeatThreshold: number
   /** Seconds until the next hand starts. */
   countdownSeconds: number
@@ -259,9 +264,9 @@ export interface TableRevealCeremony {
   suit: Suit
   trumpCard?: CardView
   trumpOwner?: SeatId
-  /** The card that revealed the trump. */
+  /** The played card that revealed the trump suit. */
   openingCard?: CardView
-  /** Whether the trump is revealed in the eighth trick. */
+  /** Whether the trump suit was revealed only in the eighth and last trick. */
   isFinalTrick: boolean
 }
 
@@ -287,7 +292,7 @@ export interface TableCornerControls {
   reactionTrayOpen: boolean
   /** The reactions that the player can send. Without any, the reaction and chat buttons are hidden. */
   reactionGlyphs?: readonly ReactionChoice[]
-  /** Messages received since the chat was last open. */
+  /** Number of chat messages received since the player last had the chat open. */
   unreadChats?: number
   floatingReaction: FloatingReaction | null
 }
@@ -303,13 +308,13 @@ export interface FloatingReaction {
   glyph: string
 }
 
-/** What a player can do at the table. */
+/** Callbacks for everything that a player can do at the table. */
 export interface TableHandlers {
   /** Called when a value in the bid panel is tapped. */
   onSelectBidValue: (value: number) => void
   /** Called when a card is tapped while `trumpPickCandidates` is not empty. */
   onSelectTrumpCard: (card: CardView) => void
-  /** Called by the confirm button of the bid panel, for bids, calls and counters. */
+  /** Called by the confirm button of the bid panel, in every round of the bidding. */
   onConfirmBid: () => void
   onPassBid: () => void
   /** Not used by the play table, which calls `onConfirmBid`. */
@@ -344,7 +349,7 @@ export interface TableHandlers {
 
 function noop(): void {}
 
-/** Handlers for tables that are only displayed. */
+/** Handlers that do nothing, for tables that the player can only watch. */
 export const NOOP_TABLE_HANDLERS: TableHandlers = Object.freeze({
   onSelectBidValue: noop,
   onSelectTrumpCard: noop,

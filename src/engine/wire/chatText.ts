@@ -1,7 +1,7 @@
 import { visibleText } from './visibleText'
 
 export const MAX_CHAT_LENGTH = 160
-/** Number of chat messages that the server and its pages keep for a table. */
+/** Number of chat messages per table that the server and the browsers keep. */
 export const MAX_CHAT_MESSAGES = 200
 
 /** Returns the text that a player has typed or pasted, in the form in which the other players will see it. */

@@ -4,7 +4,7 @@ import { SEATS } from '../rules/seats'
 /** The requests that a page can send to the game server, by `type`. Unknown fields are ignored. */
 
 export const MAX_ID_LENGTH = 100
-/** The maximum size of a voice signal in bytes. Browsers need about a third of it. */
+/** The maximum size of a voice signal in bytes. Signals of current browsers are about a third of this size. */
 const MAX_VOICE_PAYLOAD_BYTES = 16 * 1024
 const id = v.pipe(v.string(), v.minLength(1), v.maxLength(MAX_ID_LENGTH))
 const seat = v.picklist(SEATS)
@@ -64,7 +64,9 @@ export const ROOM_REQUESTS = {
     returns: v.optional(v.boolean()),
   }),
   SELECT_SEAT: v.object({ ...withRequestId, roomId, targetSeatId: seat }),
-  /** `fillsSeats` is true if bots take the free seats whenever this player is the host. */
+  /**
+   * `fillsSeats` is true if the player wants bots to take the free seats. It counts only while this player is the host.
+   */
   SET_READY: v.object({ ...withSeat, ready: v.boolean(), fillsSeats: v.optional(v.boolean()) }),
   START_MATCH: v.object(withSeat),
   START_MATCH_WITH_BOTS: v.object(withSeat),

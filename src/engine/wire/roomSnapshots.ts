@@ -7,7 +7,9 @@ import type { SeatId, TEAM_ID } from '../rules/seats'
  * clock.
  */
 
-/** Compare cards by `id` only: the server uses ids of its own. */
+/**
+ * A card of an online match. The server uses other ids than matches on the device, so compare only ids from the server.
+ */
 export type RoomCard = Card
 
 export const ROOM_PHASE = {
@@ -15,7 +17,7 @@ export const ROOM_PHASE = {
   LOBBY: 'LOBBY',
   /** The first four cards are dealt; the seats bid up to 100. */
   FIRST_ASKING: 'FIRST_ASKING',
-  /** All eight cards are dealt: calls, counters, and the choice between an open and a closed trump. */
+  /** All eight cards are dealt. The seats may bid 120 or more; then the winner may choose to show the trump card. */
   FIRST_ASKING_COMPLETE: 'FIRST_ASKING_COMPLETE',
   /** Tricks are played. */
   PLAYING: 'PLAYING',
@@ -40,7 +42,10 @@ export interface RoomPublicSnapshot {
   serverTimeMs?: number
   /** Counted from 1. A hand that is dealt again keeps its number. */
   handNumber: number
-  /** Incremented with each higher bid and each turn. Game commands contain the value they were made for. */
+  /**
+   * Incremented with each higher bid and each turn. Game commands contain this number, so that the server can reject
+   * outdated ones.
+   */
   actionEpoch?: number
   /** True when the match ended without a result. */
   abandoned?: boolean
@@ -78,11 +83,11 @@ export interface RoomPublicSnapshot {
   matchScore?: Record<TEAM_ID, number>
   scorecardDeadlineMs?: number
   invalidHandDeadlineMs?: number
-  /** One of `INVALID_HAND_WIRE_TYPE`; the page shows unknown values as the first kind. */
+  /** One of `INVALID_HAND_WIRE_TYPE`. Unknown values are treated like `D1`. */
   invalidHandInfo?: { type: string }
   trumpOpeningNotice?: { owner: SeatId; untilMs: number }
   bidResultNotice?: RoomBidResultNotice
-  /** The result of the hand, in the phase `CLOSED`. It includes face-down cards that the page never saw. */
+  /** The winner and the points of the hand, set in the phase `CLOSED`. The points include all face-down cards. */
   handResult?: RoomHandResult
   /** True if bots will take the free seats some time after all players in the lobby are ready. */
   fillsSeats?: boolean
@@ -116,8 +121,8 @@ export interface RoomPlayer {
   displayName: string
   teamId: TEAM_ID
   /**
-   * Whether the player is ready. During a match, this is false only for a player whom the host did not wait for. It
-   * becomes true when this player acts.
+   * Whether the player is ready. During a match, this is false only if the host started without waiting for the player.
+   * It becomes true when the player acts.
    */
   ready: boolean
   /** True if the seat was a bot's from the start. */
@@ -162,7 +167,7 @@ export interface RoomPlayedCard {
   card?: RoomCard
   /** True if the card was played face down. */
   closed?: boolean
-  /** True if the face-down card was a trump and revealed the trump. */
+  /** True if the card was played face down and revealed the trump suit. */
   closedRevealedTrump?: boolean
 }
 

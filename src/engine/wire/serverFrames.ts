@@ -4,8 +4,8 @@ import { ERROR_TEXTS, type ErrorCode, isErrorCode } from './errorCodes'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from './roomSnapshots'
 
 /**
- * Parsers for the messages of the game server. A message may have several parts, for example a response with both
- * snapshots. Each parser returns its part, or null if that part is missing or invalid.
+ * Parsers for the messages of the game server. A message may have several parts, for example a response with the public
+ * and the private state of the match. Each parser returns its part, or null if that part is missing or invalid.
  */
 
 const isRecord = (value: unknown) => typeof value === 'object' && value !== null && !Array.isArray(value)
@@ -41,8 +41,8 @@ export type RoomReply = v.InferOutput<typeof Reply>
 export type ServerError = Pick<RoomReply, 'reason' | 'error'>
 
 /**
- * The `requestId` of the `ERROR` that a page gets when its player has taken the seat on another page. The old page must
- * then not reconnect.
+ * The `requestId` of the `ERROR` that a page gets when its player continues on another page, such as a second tab. The
+ * old page must then not reconnect.
  */
 export const SEAT_ELSEWHERE = ERROR_TEXTS.seatElsewhere
 

@@ -3,7 +3,7 @@ import { signedInUserId, useIdentity } from '../../accounts/session/playerIdenti
 import { onReconnectOrReturn } from '../../shell/device/onReconnectOrReturn'
 import { reportFinishedMatches } from './finishedMatches'
 
-/** Reports matches of 29 that were played offline, on any page, as soon as the device is online. */
+/** Reports matches of Kestani 29 that were played offline, as soon as the device is online. */
 export function KestaniMatchReporter() {
   const userId = signedInUserId(useIdentity())
   useEffect(() => {

@@ -22,7 +22,9 @@ export interface KestaniHandRecord {
   readonly trumpRevealed: boolean
   /** A line about the result of the bid. */
   readonly meta: string
-  /** The points that each team has won, including the point for the last trick. Both add up to 29. */
+  /**
+   * The points that team A has won, including the point for the last trick. `capturedB` is the rest of the 29 points.
+   */
   readonly capturedA: number
   readonly capturedB: number
   readonly winnerTeam: Team

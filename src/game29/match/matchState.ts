@@ -66,7 +66,7 @@ export interface KestaniMatchState {
   readonly trumpCard: Card | null
   readonly currentTrick: CertifiedTrick | null
   readonly completedTricks: readonly CertifiedTrick[]
-  /** The winner of each completed trick, in the same order. */
+  /** The winners of `completedTricks`, in the same order. */
   readonly trickWinners: readonly SeatId[]
   readonly currentLeaderSeat: SeatId
   /** Remaining life points of both teams. */

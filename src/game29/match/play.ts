@@ -78,7 +78,7 @@ function resolveTrick(state: KestaniMatchState, trick: CertifiedTrick, trump: Tr
   return isLast ? scoreHand(resolved) : resolved
 }
 
-/** Reveals the trump to all players. Any player may request this. */
+/** Reveals the trump suit to all players. Any player may request this. */
 export function requestTrumpReveal(state: KestaniMatchState): KestaniMatchState {
   const { phase, trump, currentTrick } = state
   if (phase !== 'PLAYING') throw new Error(`REQUEST_REVEAL in wrong phase: ${phase}`)

@@ -31,7 +31,7 @@ function soundEvents(
   return sounds
 }
 
-/** Plays the sounds of a table of 29. */
+/** Plays the sounds of a match of Kestani 29. */
 export function createKestaniSounds() {
   const { playFor: playSounds, stop } = createTableSounds(KESTANI_SOUND_TIMES)
   return {

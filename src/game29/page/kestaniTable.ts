@@ -9,8 +9,8 @@ import { EMPTY_LOG, logHand, type MatchLog } from './matchLog'
 export type KestaniScene =
   | { readonly kind: 'newHand' }
   /**
-   * The trump was revealed and is shown above the table. If the same card completed the trick, the won trick is shown
-   * afterwards.
+   * The trump suit was revealed and is shown above the table. If the card that revealed it also completed the trick,
+   * the won trick is shown afterwards.
    */
   | { readonly kind: 'trumpOpened'; readonly lifePoints: KestaniLifePoints; readonly isTrickWon: boolean }
   | { readonly kind: 'trickWon'; readonly lifePoints: KestaniLifePoints }

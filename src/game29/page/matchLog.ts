@@ -9,7 +9,7 @@ import { kestaniTrickPoints } from '../rules/tricks'
 /** The log of a match, with data that the match itself does not keep between hands. */
 export interface MatchLog {
   readonly hands: readonly KestaniHandRecord[]
-  /** The card points in the tricks of each seat. */
+  /** The card points that each seat has won in tricks. */
   readonly pointsOf: Readonly<Record<SeatId, number>>
   /** The number of hands in which each seat won the bidding. */
   readonly bidsOf: Readonly<Record<SeatId, number>>

@@ -10,7 +10,7 @@ import type { KestaniMove, KestaniTable } from './kestaniTable'
 
 export type KestaniDriver = LocalDriver<PacedState<KestaniTable>, { readonly kind: 'move'; readonly move: KestaniMove }>
 
-/** True if the local player has won the bidding with a bid that allows an open trump. */
+/** True if the local player has won the bidding and may choose to show the trump card to all players. */
 export function mayOpenTrump({ dealer, humanSeat, currentBid }: KestaniMatchState): boolean {
   if (currentBid?.bidder !== humanSeat) return false
   const { value: finalBid, phase } = currentBid

@@ -5,8 +5,8 @@ import { useLocalRecord } from '../../shell/storage/localRecord'
 import { kestaniPrefs } from '../prefs/kestaniPrefs'
 
 /**
- * Returns the switch for reduced motion at the table of 29. The game and the application have separate settings. The
- * table respects both, and the switch changes both.
+ * Returns the switch for reduced motion at the table of Kestani 29. The game and the application have separate
+ * settings. The table respects both, and the switch changes both.
  */
 export function useKestaniMotion(): MotionSwitch {
   const appSetting = useLocalRecord(motionPreference)

@@ -21,8 +21,8 @@ export interface KestaniMatchOptions extends MatchStart {
 const BID_RESULT_MS = 3000
 
 /**
- * Returns the notice about the winner of the bidding, unless this is the local player. The second bidding has a notice
- * only if it has changed the bid.
+ * Returns the notice that another player has won the bidding; null if the local player has won it. After the second
+ * round of bidding, there is a notice only if it has changed the bid.
  */
 function bidResultOf(before: KestaniMatchState, after: KestaniMatchState): BidResult | null {
   const { currentBid, phase, humanSeat } = after
@@ -43,7 +43,7 @@ function bidResultOf(before: KestaniMatchState, after: KestaniMatchState): BidRe
   }
 }
 
-/** Runs a local match of 29 and returns its table and the handlers for the player's taps. */
+/** Runs a local match of Kestani 29 and returns its table and the handlers for the player's taps. */
 export function useKestaniTable(tier: BotTier | undefined, options: KestaniMatchOptions = {}) {
   const [bidResult, setBidResult] = useState<BidResult | null>(null)
   const [{ driver, sounds, actions }] = useState(() => {

@@ -12,7 +12,7 @@ import type { KestaniTable } from './kestaniTable'
 import { summaryOf } from './matchLog'
 import { useServerMatch } from './useServerMatch'
 
-/** How long the end of a match waits for the server to create its record. */
+/** How long a finished match waits until the server has created a record for it. */
 const TIMEOUT_MS = 4000
 
 /**
@@ -23,7 +23,10 @@ export function useMatchEnd({ match, scene, log, isFinished }: KestaniTable, his
   const navigate = useNavigate()
   const server = useServerMatch(match.matchSeed)
   const [isRewardClaimed, setRewardClaimed] = useState(false)
-  /** The same value as `isRewardClaimed`, but available at once: a page that is being left does not render again. */
+  /**
+   * The same value as `isRewardClaimed`, but up to date without a render, because a page that is being left does not
+   * render again.
+   */
   const isRewardClaimedNow = useRef(false)
   const isOver = match.phase === 'MATCH_OVER'
 

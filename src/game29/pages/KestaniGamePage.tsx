@@ -72,7 +72,8 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
           <HostedTable
             state={view}
             on={on}
-            // Players who have not chosen another deck see the cards and the felt of 29 instead of those of 304.
+            // Players who have not chosen another deck see the cards and the felt of Kestani 29 instead of those of
+            // Velmora 304.
             deckId={deckId === DEFAULT_DECK_ID ? 'default' : deckId}
             ruleProfile={KESTANI_TABLE_PROFILE}
             openTrumpAllowed={mayOpenTrump(table.match)}

@@ -34,8 +34,8 @@ function lowestCardAbove(cards: readonly Card[], card: Card | null): Card | null
 }
 
 /**
- * Chooses the first card of a trick. Early in the hand this is the highest card of the longest side suit, then the
- * highest trump if it cannot be beaten, later a side card that cannot be beaten, and otherwise the lowest card.
+ * Chooses the first card of a trick: the highest card of the longest side suit in tricks 1 and 2, an unbeatable trump
+ * in tricks 3 to 5, and an unbeatable side card from trick 6. If there is no such card, the lowest card is played.
  */
 function chooseKestaniLead(hand: readonly Card[], trumpSuit: Suit | undefined, state: KestaniMatchState): Card {
   const completedTrickCount = state.completedTricks.length

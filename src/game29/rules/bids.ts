@@ -14,7 +14,7 @@ export const KESTANI_BIDS: Readonly<Record<BID_SOURCE, readonly number[]>> = {
   AFTER_8_CARDS: KESTANI_SECOND_PHASE_BIDS,
 }
 
-/** Returns the points that the bidding team needs. */
+/** Returns the points that the bidding team needs to fulfil its bid. */
 export const kestaniBidderTarget = (bid: number): number => bid
 
 /** Returns the points with which the other team defeats the bid. A hand has 29 points, so exactly one team succeeds. */
@@ -23,8 +23,8 @@ export const kestaniOpponentThreshold = (bid: number): number => 30 - bid
 export const isKestaniContractMade = (bid: number, points: number): boolean => points >= kestaniBidderTarget(bid)
 
 /**
- * True if the bidder may choose an open trump. This requires that the seat that opened the bidding has won the second
- * auction.
+ * True if the bidder may choose to show the trump card to all players. This requires that the seat that opened the
+ * bidding has won the second auction.
  */
 export function kestaniOpenTrumpAllowed(hand: {
   readonly dealer: SeatId

@@ -13,7 +13,7 @@ export function kestaniBidderLifeLoss(bid: number): number {
   return bid === 19 ? 3 : 2
 }
 
-/** Returns how many life points the other team loses when the bid is made. */
+/** Returns how many life points the other team loses when the bidding team fulfils its bid. */
 export const kestaniOpponentLifeLoss = (bid: number): number => kestaniBidderLifeLoss(bid) - 1
 
 export function applyKestaniLifeLoss(

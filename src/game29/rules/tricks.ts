@@ -18,7 +18,7 @@ export function kestaniTrickPoints(trick: Pick<CertifiedTrick, 'playedCards'>): 
 
 interface TricksWon {
   readonly completedTricks: readonly CertifiedTrick[]
-  /** The winner of each completed trick, in the same order. */
+  /** The winners of the completed tricks, in the order of the tricks. */
   readonly trickWinners: readonly SeatId[]
   readonly team: Team
 }

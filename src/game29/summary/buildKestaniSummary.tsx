@@ -29,7 +29,7 @@ const handRow = (hand: KestaniHandRecord): SummaryHand => ({
   winner: hand.winnerTeam,
 })
 
-/** Converts a match of Kestani 29 into the summary format that both games share. */
+/** Converts a match of Kestani 29 into the summary format that it shares with Velmora 304. */
 export function buildKestaniSummary(summary: KestaniMatchSummaryEnvelope): SummaryContent {
   const { hands, mvp, finalLifePoints } = summary
   const isWon = isVictory(summary)
