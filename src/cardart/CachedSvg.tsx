@@ -15,8 +15,8 @@ export function CachedSvg({ name, children }: { name: string; children: ReactNod
   useEffect(() => {
     if (shapes.current) convertToImage(name, shapes.current)
   }, [name])
-  // The key makes React create new elements when `name` changes, because the previous ones may still be in use for the
-  // conversion.
+  // The key makes React create new elements when `name` changes. The elements of the previous drawing may still be
+  // needed to convert it to an image.
   if (!picture)
     return (
       <g key={name} ref={shapes}>

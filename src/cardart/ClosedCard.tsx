@@ -5,7 +5,7 @@ import { DEFAULT_CARD_BACK_ID } from './cardBackCatalogue'
 import { installCardFaceDefs } from './faces/cardFaceDefs'
 import { useActiveCardBackId } from './useActiveCardBackId'
 
-/** If `cardBackId` is omitted, the card shows the player's equipped back, and changes with it. */
+/** Without `cardBackId`, the card shows the card back that the player has equipped. */
 export type ClosedCardProps = { cardBackId?: string | null; width: number; className?: string }
 
 /**

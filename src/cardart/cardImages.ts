@@ -1,8 +1,8 @@
 import { whenIdle } from '../shell/hooks/scheduling'
 
 /**
- * Minimum number of device pixels per CSS pixel for which cards are shown as images. On other screens, images look
- * blurred and the SVG shapes are used.
+ * Minimum number of device pixels per CSS pixel that a screen needs to show cards as images. With fewer pixels, images
+ * would look blurred, so the cards are shown as SVG shapes.
  */
 export const MIN_PIXEL_DENSITY = 1.5
 
@@ -22,7 +22,7 @@ export function imageUrlOf(name: string): string | undefined {
 export function convertToImage(name: string, shapes: SVGGElement): void {
   if (requestedImages.has(name) || window.devicePixelRatio < MIN_PIXEL_DENSITY) return
   requestedImages.add(name)
-  // The module is also loaded only when the page is idle, because this function is usually called while cards are being
+  // The module is loaded only once the page is idle, because this function is usually called while cards are being
   // dealt.
   whenIdle()
     .then(() => import('./imageFromShapes'))

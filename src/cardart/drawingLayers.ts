@@ -1,4 +1,4 @@
-/** Maximum number of shapes that slow phones can paint without a visible pause. */
+/** Maximum number of shapes in one layer. Slow phones can paint this many without a visible pause. */
 const MAX_SHAPES_PER_LAYER = 100
 
 /** Attributes that affect a group as a whole. A group with one of these attributes cannot be split into two layers. */

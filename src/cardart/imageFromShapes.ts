@@ -7,8 +7,8 @@ import { referencedDefs } from './svgDefs'
 const MAX_PICTURE_WIDTH = 420
 
 /**
- * Returns the width of the images in pixels. The largest cards are 140 CSS pixels wide on normal pages, and a seventh
- * of the screen in the player's hand. Larger images would only take longer to paint.
+ * Returns the width of the images in pixels, which is sufficient for the largest card. Cards in the player's hand are
+ * up to a seventh of the screen wide, and other cards up to 140 CSS pixels.
  */
 function imageWidth(): number {
   const maxCardWidth = Math.max(140, Math.max(window.screen.width, window.screen.height) / 7)

@@ -1,7 +1,6 @@
 /**
- * Beginning of the ids of shared SVG elements, which contain the gradients, patterns, clip paths and filters of all
- * cards. Each of these elements is added to the page once, so that forty cards do not contain forty copies of the same
- * definitions.
+ * Prefix of the ids of the SVG elements that contain the gradients, patterns, clip paths and filters of all cards. Each
+ * of these elements is added to the page only once, so that forty cards do not contain forty copies of it.
  */
 const DEFS_ID_PREFIX = 'card-paints'
 
@@ -34,8 +33,8 @@ function stopMarkup([percent, colour, opacity]: GradientStop): string {
 }
 
 /**
- * Returns the SVG definitions that the markup refers to, both shared ones and those within the drawing. An exported
- * image needs its own copies of them.
+ * Returns the SVG definitions that the markup refers to, from the page and from `drawing`. An exported image needs its
+ * own copies of them.
  */
 export function referencedDefs(markup: string, drawing?: Element): string {
   const ownDefs = drawing?.querySelectorAll('defs > *') ?? []

@@ -19,7 +19,7 @@ type KestaniProfileHeroProps = {
   level: { readonly level: number; readonly percent: number } | null
 }
 
-/** The player's name, avatar and achievements in Kestani 29. */
+/** First panel of the profile page: the player's photo, name, coins and level. */
 export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
   const { identity, name, handle, initial, photo, coins, wallet } = player
   const { user } = useAuth()

@@ -11,7 +11,7 @@ type KestaniProfilePanelProps = {
   children: ReactNode
 }
 
-/** A section of the profile page, which the cards at the top link to. */
+/** A section of the profile page. `ProfileSectionLinks` at the top of the page links to it. */
 export const KestaniProfilePanel = ({ section, label, banner, children }: KestaniProfilePanelProps) => (
   <Panel className="k29-profile-panel" id={`kestani29-profile-${section}`} aria-label={label}>
     {banner && <Banner data-testid={`kestani29-profile-banner-${banner.id}`}>{banner.text}</Banner>}

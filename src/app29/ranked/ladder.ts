@@ -1,6 +1,6 @@
 export const PLACEMENT_MATCHES = 5
 
-/** The player's row of the statistics table. */
+/** The player's row in the database table of match statistics. */
 export type KestaniStatsRow = {
   readonly total_matches: number
   readonly total_wins: number

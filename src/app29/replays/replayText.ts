@@ -20,12 +20,12 @@ export type KestaniMatchRow = v.InferOutput<typeof kestaniMatchRow>
 
 const MODE_NAMES: Partial<Record<string, string>> = { quick_match: 'Quick match' }
 
-/** Maximum duration of a match. Older matches without a result count as abandoned. */
+/** An unfinished match counts as abandoned after this time. */
 const MAX_MATCH_MS = 24 * 60 * 60 * 1000
 
 const replayRelativeTime = (time: string, nowMs = Date.now()) => formatRelativeTime(time, nowMs, { from: 'hours' })
 
-/** Returns the texts of a match in the list. An unfinished match has no results. */
+/** Returns the texts that describe a match in the list of replays. */
 export function replayText(match: KestaniMatchRow, nowMs: number, isAbandoned = false) {
   const mode = MODE_NAMES[match.match_mode] ?? match.match_mode
   const age = replayRelativeTime(match.created_at, nowMs)

@@ -5,12 +5,12 @@ import type { Rank } from '../../engine/rules/cards'
 import type { KestaniRuleChapterId } from './kestaniRuleChapters'
 import './KestaniRuleChapterIcon.css'
 
-/** Gradients that the drawings share. */
+/** References to the SVG gradients that the drawings of all chapters use. */
 type GradientUrls = { readonly gold: string; readonly cloth: string; readonly lacquer: string }
 
 type PlacedProps = { x: number; y: number; turn?: number; width?: number; children: ReactNode }
 
-/** Draws its children as a card whose centre is at `x` and `y`. */
+/** A blank playing card, centred at (`x`, `y`), with `children` drawn on it. */
 const PositionedCard = ({ x, y, turn = 0, width = 17, children }: PlacedProps) => (
   <g className="k29r-card" transform={`translate(${x} ${y}) rotate(${turn}) translate(${-width / 2} ${-width * 0.7})`}>
     <rect width={width} height={width * 1.4} rx={width * 0.06} fill="#fbf4e0" />

@@ -7,7 +7,7 @@ import { PlayerNameRow } from '../../lobby/settingsPage/PlayerNameRow'
 import { SignOutRow } from '../../lobby/settingsPage/SignOutRow'
 import { PRODUCTS } from '../../shell/product/product'
 
-/** The player's name and account, with buttons to sign in or out. */
+/** Section of the settings page with the player's name and a button to sign in or out. */
 export function KestaniAccountSettings() {
   const isGuest = useIdentity().kind === 'guest'
   return (
@@ -28,7 +28,10 @@ export function KestaniAccountSettings() {
   )
 }
 
-/** Actions for the player's stored data. They are last on the page, to avoid accidental clicks. */
+/**
+ * Section of the settings page with links to export or delete the account's data. It comes last, to avoid accidental
+ * clicks.
+ */
 export const KestaniDataSettings = () =>
   useAuth().status === 'authenticated' && (
     <SettingsSection title="Your data" tone="danger" testId="kestani29-settings-data">

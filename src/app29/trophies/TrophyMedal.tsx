@@ -2,7 +2,7 @@ import type { AchievementTier } from '../../accounts/career/achievements'
 import { SYMBOLS, type SymbolName } from './symbols'
 import './TrophyMedal.css'
 
-/** A symbol of the medal, optionally followed by a number, such as "hand 10". */
+/** Name of the symbol on a medal, optionally followed by a short text to show with it, such as "hand 10". */
 export type Emblem = SymbolName | `${SymbolName} ${string}`
 
 /** Medal of a trophy, in the metal of its tier. */

@@ -1,5 +1,5 @@
 import { PRODUCTS } from '../../shell/product/product'
 
-/** Adapts the description of a shared achievement or deck to Kestani 29. */
+/** Returns the description of an achievement or deck that both products share, with the name of Kestani 29 in it. */
 export const describeIn29 = (description: string) =>
   description.replace(PRODUCTS.velmora304.name, PRODUCTS.kestani29.name)

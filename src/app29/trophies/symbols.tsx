@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react'
 
 /**
- * Fill of the shapes. The colour of the medal is used instead of a transparent fill, so that each shape covers those
- * behind it.
+ * Fill of the shapes that a symbol consists of. It equals the colour of the medal, so that shapes look transparent but
+ * still hide those behind them.
  */
 const MEDAL_COLOUR = 'var(--metal)'
 const SYMBOL_COLOUR = 'currentColor'

@@ -5,7 +5,7 @@ import type { MotifProps } from './motifProps'
 
 const LEAF = 'M0 22C-4 9-11.500 1-11.500-11C-11.500-18-6.500-22 0-22C6.500-22 11.500-18 11.500-11C11.500 1 4 9 0 22Z'
 
-/** Two branches of six leaves, crossing over the top of the medallion. */
+/** SVG transforms that place the leaves: two branches of six leaves, which cross at the top of the medallion. */
 const LAUREL_LEAVES: readonly string[] = [-1, 1].flatMap((side) =>
   Array.from({ length: 6 }, (_, k) => {
     const degrees = -130 + 34 * k
@@ -15,7 +15,7 @@ const LAUREL_LEAVES: readonly string[] = [-1, 1].flatMap((side) =>
   }),
 )
 
-/** The twigs that the leaves' points grow from. */
+/** Two curved twigs, one for each branch of leaves. */
 const TWIGS = 'M-100.300-119.500A156 156 0 0 1 119.500 100.300M100.300-119.500A156 156 0 0 0-119.500 100.300'
 
 export function LaurelMonogramMotif({ visual, detail }: MotifProps) {

@@ -5,7 +5,10 @@ export type CourtRank = 'K' | 'Q' | 'J'
 export const OUTLINE = '#15090a'
 export const HIGHLIGHT_CREAM = '#FFF1B8'
 
-/** Line colour of faces in the red suits. Faces drawn with red lines look inflamed. */
+/**
+ * Colour of the lines in the faces of red court cards. It is dark brown, because red lines would look like inflamed
+ * skin.
+ */
 export const RED_SUITS_FACE_INK = '#2E1512'
 
 const FIGURE_COLOURS = { accent: '#E5B859', panelFill: '#F8F1DF' }

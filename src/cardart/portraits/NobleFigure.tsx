@@ -20,7 +20,7 @@ const CORONET_JEWELS = [
   [12, -3.5, 0.85],
 ] as const
 
-/** Long hair, a brass coronet and a robe with a jewel. */
+/** Portrait of a noble with long hair, a brass coronet and a jewelled robe. */
 export function NobleFigure({ ids, palette, eyeColor }: PortraitFigureProps) {
   const brass = `url(#${ids.brass})`
   const jewel = { palette, gradientId: ids.jewel }

@@ -12,7 +12,7 @@ const EYES: EyeShape = {
   glint: { r: 0.36, y: 47.9, xs: [43.65, 55.65] },
 }
 
-/** A young face under a soft cap with a feather. */
+/** Portrait of a young servant at court, who wears a soft cap with a feather. */
 export function PageFigure({ ids, palette, eyeColor }: PortraitFigureProps) {
   const uniform = `url(#${ids.uni})`
   const brass = `url(#${ids.brass})`

@@ -13,7 +13,7 @@ const EYES: EyeShape = {
   glint: { r: 0.25, y: 47.75, xs: [43.9, 55.5] },
 }
 
-/** A battered open helm over grey hair, a scar and a full grey beard. */
+/** Portrait of an old soldier with a battered open helmet, a scar and a full grey beard. */
 export function VeteranFigure({ ids, palette, eyeColor, style }: PortraitFigureProps) {
   const [dark, , light] = style.beard
   return (

@@ -4,7 +4,7 @@ import './PreviewStage.css'
 const PREVIEW_CANVAS_WIDTH = 1920
 const PREVIEW_CANVAS_HEIGHT = 900
 
-/** The design canvas, scaled to fit the window. */
+/** Scales the preview, which is designed for a fixed size, to fit the window. */
 export function PreviewStage({ children }: { children: ReactNode }) {
   const scale = usePreviewScale()
   return (

@@ -10,12 +10,12 @@ interface PreviewTableProps {
   hud: PreviewHudProps
   /** Number of closed cards that each of the other three players holds. */
   hiddenCards: number
-  /** Remaining time of the local player. Omitted while no player is active. */
+  /** Countdown of the local player. Omitted unless it is this player's turn. */
   turn?: { timerFraction: number; seconds: number; leader?: boolean }
   children: ReactNode
 }
 
-/** The parts that all scenes share: the table, the scores and the four players. */
+/** The game table with everything that all previews show: the scores and the four players. */
 export function PreviewTable({ sceneId, hud, hiddenCards, turn, children }: PreviewTableProps) {
   return (
     <div className="velmora-table" data-testid={`v304-scene-${sceneId}`}>

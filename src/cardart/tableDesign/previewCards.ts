@@ -7,10 +7,7 @@ export const previewSuitName = (suit: SuitLetter) => SUIT_NAMES[toSuitWord(suit)
 
 const PREVIEW_FAN = { baseWidth: 150, overlapStep: 0.35, turn: 18, rise: 12 } as const
 
-/**
- * Returns the suits in the order in which a hand is sorted, from left to right. Once the trump is revealed, it is on
- * the right.
- */
+/** Returns the suits in the order in which a hand is sorted, from left to right. A revealed trump suit comes last. */
 export function previewSuitOrder(trumpSuit?: SuitLetter, trumpRevealed = false): SuitLetter[] {
   const order: SuitLetter[] = ['D', 'C', 'H', 'S']
   if (!trumpSuit || !trumpRevealed) return order

@@ -11,7 +11,7 @@ const TEAM_A: Pick<PreviewTeamScore, 'team' | 'label' | 'isBidder'> = { team: 'A
 const TEAM_B: Pick<PreviewTeamScore, 'team' | 'label'> = { team: 'B', label: 'Team B' }
 const SAMPLE_BID = { bid: 130, bidder: 'Team A', trump: '♠ Open' }
 
-/** Two sample results: the bidding team wins one hand and loses the other. */
+/** Sample content of the scorecard, for a hand that the bidding team has won and one that it has lost. */
 export const PREVIEW_SCORES: Readonly<Record<PreviewScorecardProps['variant'], PreviewScore>> = {
   success: {
     lives: { teamA: 8, teamB: 6 },

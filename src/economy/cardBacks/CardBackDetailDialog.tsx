@@ -14,7 +14,7 @@ import './CardBackDetailDialog.css'
 type CardBackDetailDialogProps = {
   tile: CardBackTileState
   balance: number | null
-  /** Guests earn no coins from matches, so the dialog suggests an account. */
+  /** True for guests. They earn no coins from matches, so the dialog suggests an account. */
   isGuest: boolean
   onUnlock: (backId: string, price: number) => Promise<CardBackActionResult>
   onEquip: (backId: string) => Promise<CardBackActionResult>
@@ -22,8 +22,8 @@ type CardBackDetailDialogProps = {
 }
 
 /**
- * Shows a card back in full size and on the table. The buttons come first in the DOM, so that they get the initial
- * focus.
+ * Shows a card back in full size, and as opponents see it. The button to buy or equip it precedes the close button in
+ * the DOM, so that it gets the initial focus.
  */
 export function CardBackDetailDialog({ tile, onClose, ...action }: CardBackDetailDialogProps) {
   const titleId = useId()
@@ -69,7 +69,8 @@ function CardBackAction({ tile, balance, isGuest, onUnlock, onEquip }: Omit<Card
   const { visual, owned, equipped, canAfford, priceCoins } = tile
   const price = formatLocalCount(priceCoins)
 
-  // A purchase whose response was lost counts as failed until the account's card backs are reloaded.
+  // Removes the error message once the player owns the card back. The purchase may have succeeded although its response
+  // was lost.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the error is outdated once the card back is owned
   useEffect(() => setError(null), [owned])
 

@@ -24,7 +24,7 @@ type CardBackTileProps = {
   children?: ReactNode
 }
 
-/** Tile of a card back, for use in a `card-back-grid`. */
+/** Tile of a card back. The parent element needs the class `card-back-grid`. */
 export function CardBackTile({ tile, label, onPress, badge, testId, children }: CardBackTileProps) {
   const { visual, owned, equipped } = tile
   const testIdOf = useTestId()

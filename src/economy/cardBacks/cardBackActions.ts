@@ -21,8 +21,8 @@ export type CardBackActionResult = { readonly ok: true } | { readonly ok: false;
 const NOT_STORED_ERROR: CardBackActionResult = { ok: false, message: 'This device could not store your choice.' }
 
 /**
- * Idempotency keys of purchases without a response yet, by account and card back. A retry uses the same key, so that it
- * is paid only once.
+ * Idempotency keys of purchases that the server has not confirmed yet, by account and card back. A retry uses the same
+ * key, so that the player pays only once.
  */
 const pendingPurchases = createLocalRecord<Readonly<Record<string, string>>>({
   key: 'velmora304.openCardBackPurchases.v2',
@@ -30,7 +30,9 @@ const pendingPurchases = createLocalRecord<Readonly<Record<string, string>>>({
   initial: () => ({}),
 })
 
-/** Id of a chosen card back that is not saved to the account yet; otherwise empty. */
+/**
+ * Id of the card back that the player has equipped here, until this choice is saved to the account; otherwise empty.
+ */
 const unsyncedChoice = createLocalRecord({
   key: 'velmora304.untoldCardBack.v1',
   schema: v.string(),
@@ -61,7 +63,7 @@ export async function buyCardBack(userId: string, backId: string, price: number)
   if (!result.ok && result.reason === 'network_error') return result
   removePendingPurchase(name)
   if (!result.ok) {
-    // The purchase may have failed because another page has spent the coins.
+    // Reloads the balance, because the purchase may have failed after the coins were spent in another tab.
     refreshSignedInWallet(userId)
     return result
   }
@@ -90,12 +92,12 @@ export async function chooseCardBack(backId: string): Promise<CardBackActionResu
   return kind === 'unknown' ? { ok: true } : syncResult
 }
 
-/** Saves an unsynced choice to the account. */
+/** Saves the card back that the player has equipped on this device to the account, if this has not happened yet. */
 export async function syncChoice(): Promise<CardBackActionResult> {
   const backId = unsyncedChoice.read()
   if (!backId || currentIdentity().kind !== 'member') return { ok: true }
   const result = await equipCardBack(backId)
-  // A choice stays unsynced after a network error or an expired session, because both can recover.
+  // After a network error or an expired session, the choice stays unsynced, so that it is sent again later.
   const isFinal = result.ok || !['network_error', 'unauthenticated'].includes(result.reason)
   if (isFinal && unsyncedChoice.read() === backId) unsyncedChoice.clear()
   // The server rejects card backs that were granted as a level reward, because it does not know them. The player can

@@ -10,7 +10,7 @@ export type CosmeticItem = {
   readonly defaultOwned: boolean
 }
 
-/** All items in display order. The last ones are rewards of the season pass, by track and tier. */
+/** All items in display order. Rewards of the season pass come last, sorted by track and tier. */
 export const COSMETICS_CATALOG: readonly CosmeticItem[] = Object.freeze([
   item('skin_classic_felt', 'table_skin', 'Classic Felt Skin', 0, true),
   item('skin_royal_green', 'table_skin', 'Royal Green Skin', 2500),

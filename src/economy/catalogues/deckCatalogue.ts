@@ -3,17 +3,23 @@ import type { CSSProperties } from 'react'
 export type DeckRarity = 'starter' | 'premium' | 'legendary'
 
 export type DeckPalette = {
-  /** Colours of the felt at its centre, at 70 % of the radius, and at its edge. */
+  /** Colour at the centre of the felt. */
   readonly felt1: string
+  /** Colour at 70 % of the felt's radius. */
   readonly felt2: string
+  /** Colour at the edge of the felt. */
   readonly felt3: string
-  /** Gradient of the card backs, from the light to the dark corner. */
+  /** Colour of card backs in their light corner. */
   readonly back1: string
+  /** Colour of card backs in the middle. */
   readonly back2: string
+  /** Colour of card backs in their dark corner. */
   readonly back3: string
-  /** Gold for borders, a brighter gold for rims and text, and a darker one for the end of gradients. */
+  /** Gold of borders. */
   readonly gold: string
+  /** Brighter gold of rims and text. */
   readonly gold2: string
+  /** Darker gold at the end of gradients. */
   readonly gold3: string
 }
 

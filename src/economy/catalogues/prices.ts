@@ -1,6 +1,6 @@
 /**
- * Prices and rewards. Single amounts are defined here, lists in the other files of this folder. The backend uses its
- * own tables (see "Prices" in server/backend/schema.sql); src/app/prices.test.ts checks that both are equal.
+ * Single prices and rewards; the other files of this folder contain lists of them. The backend has its own copy (see
+ * "Prices" in server/backend/schema.sql), and src/app/prices.test.ts checks that both are equal.
  */
 
 /** Initial balance of a new account. */
@@ -19,13 +19,13 @@ export const REFERRAL_COINS = 2000
 /** Coins for days 1 to 7 of the daily login reward. */
 export const DAILY_LOGIN_REWARDS: readonly number[] = Object.freeze([500, 750, 1000, 1250, 1500, 2000, 3000])
 
-/** Coins for claiming all seven days. */
+/** Sum of the daily login rewards for days 1 to 7. */
 export const DAILY_LOGIN_WEEK_COINS = DAILY_LOGIN_REWARDS.reduce((sum, coins) => sum + coins)
 
 /** Coins for days 1 to 7 of the streak dialog in the lobby. They are added only on the device, not by the server. */
 export const DAILY_STREAK_REWARDS: readonly number[] = Object.freeze([100, 150, 200, 300, 500, 700, 1500])
 
-/** Single grant for closed testers. */
+/** Coins that each closed tester receives once. */
 export const CLOSED_TEST_COINS = 20_000
 
 /** Reward for every completed match. */

@@ -1,7 +1,7 @@
 import { DECK_CATALOG, DEFAULT_DECK_ID, type DeckPalette } from './deckCatalogue'
 import type { TableTierId } from './tableTiers'
 
-/** For each of these table skins, the table tier whose felt the skin uses. */
+/** The table tier whose felt a table skin shows, by the id of the skin. */
 const TIER_SKINS: Readonly<Record<string, TableTierId>> = {
   skin_royal_green: 'royal_green',
   skin_kandy_gold: 'kandy_gold',

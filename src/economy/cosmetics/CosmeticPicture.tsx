@@ -39,7 +39,7 @@ export const CosmeticPicture = ({ id, category }: { id: string; category: Cosmet
   </span>
 )
 
-/** Silhouette of a person who wears the item. */
+/** Silhouette of a person, for previews of profile frames and of avatars without an image. */
 const PersonSilhouette = () => (
   <svg viewBox="0 0 40 40">
     <circle cx="20" cy="15.5" r="7" />

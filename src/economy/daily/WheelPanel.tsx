@@ -14,7 +14,7 @@ type WheelPanelProps = {
   children?: ReactNode
 }
 
-/** The wheel with a text beside it, for use in a `wheel-frame`. */
+/** The wheel with a text beside it. The parent element needs the class `wheel-frame`. */
 export function WheelPanel({ wheel, eyebrow, title, description, children }: WheelPanelProps) {
   const testId = useTestId()
   return (

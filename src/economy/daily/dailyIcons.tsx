@@ -1,9 +1,7 @@
 import { DAILY_WHEEL_SLOTS } from '../catalogues/dailyWheel'
 import { SLOT_DEGREES, WHEEL_ACCENT_COLOURS } from './wheelSlots'
 
-/**
- * Icons for the daily rewards. They are drawn as SVG, because emoji differ between devices and some devices lack them.
- */
+/** SVG path of a spark. The icons for daily rewards are drawn, because emoji differ between devices. */
 const SPARK = 'M0-11C1.2-3.4 3.4-1.2 11 0 3.4 1.2 1.2 3.4 0 11-1.2 3.4-3.4 1.2-11 0-3.4-1.2-1.2-3.4 0-11Z'
 export const CROWN = 'M-10 7-12-6-5.4-.6 0-10 5.4-.6 12-6 10 7ZM-10 9H10V11.4H-10Z'
 

@@ -40,7 +40,7 @@ function errorTextOf(name: string, failure: Parameters<typeof syncErrorText>[0])
   return syncErrorText(failure, `Couldn't sync ${name}`)
 }
 
-/** Schemas for columns of the daily rows. Missing or invalid values get a default. */
+/** Schemas for the columns of responses about daily rewards. Missing or invalid values get a default. */
 export const numberColumn = (initial = 0) => v.fallback(v.pipe(v.number(), v.finite()), initial)
 export const textColumn = v.fallback(v.string(), '')
 export const booleanColumn = v.fallback(v.pipe(v.unknown(), v.transform(Boolean)), false)

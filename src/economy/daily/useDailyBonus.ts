@@ -23,8 +23,9 @@ const dailyBonusRow = v.pipe(
     alreadyClaimedToday: row.already_claimed_today,
     /** Day of the last claim in the streak. */
     currentStreakDay: row.current_streak_day,
-    /** Day and amounts of the next claim: today's before claiming, tomorrow's after it. */
+    /** Day in the streak of the next claim: today's until the player has claimed it, then tomorrow's. */
     nextStreakDay: row.next_streak_day,
+    /** Coins of the next claim. */
     coinsAvailable: row.coins_available,
     xpAvailable: row.xp_available,
     coinsBalance: row.coins_balance,

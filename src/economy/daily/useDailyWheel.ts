@@ -28,7 +28,7 @@ const dailySpinRow = v.pipe(
     lastSlot: wheelSlotAt(row.last_slot_index),
     lastBaseCoins: row.last_base_coins,
     lastBaseXp: row.last_base_xp,
-    /** Factor of the last reward: 2 on the seventh day of a streak. */
+    /** Factor that was applied to the last reward, such as 2 on the seventh day of a streak. */
     lastMultiplier: row.last_multiplier,
     lastAwardedCoins: row.last_awarded_coins,
     lastAwardedXp: row.last_awarded_xp,
@@ -45,7 +45,7 @@ export type DailySpinSnapshot = Readonly<v.InferOutput<typeof dailySpinRow>>
 
 export type DailyWheelState =
   | Exclude<DailyClaimState<DailySpinSnapshot>, { kind: 'ready' }>
-  /** `spinning` still contains the state before the spin. */
+  /** While the wheel is `spinning`, `snapshot` is still the one from before the spin. */
   | { readonly kind: 'spinning' | 'claimed'; readonly snapshot: DailySpinSnapshot }
   | { readonly kind: 'available'; readonly snapshot: DailySpinSnapshot; readonly spin: () => void }
 

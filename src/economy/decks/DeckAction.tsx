@@ -15,7 +15,7 @@ type DeckActionProps = {
   onUnlock: () => void
 }
 
-/** Button that equips an owned deck, or buys another one. */
+/** Button that equips the deck, or buys it if the player does not own it yet. */
 export function DeckAction({ deck, isOwned, isEquipped, canAfford, isBusy, onEquip, onUnlock }: DeckActionProps) {
   const { id, name, unlockCoins } = deck
   if (isOwned)

@@ -7,7 +7,7 @@ import './DeckCard.css'
 
 type DeckCardProps = {
   deck: DeckTheme
-  /** The product's initial on the middle card. */
+  /** The product's initial, shown on the middle playing card of the preview. */
   initial: ReactNode
   isOwned: boolean
   isEquipped: boolean
@@ -15,14 +15,14 @@ type DeckCardProps = {
   badge?: ReactNode
   /** Content beside the name. */
   besideName?: ReactNode
-  /** Called when the card is clicked. Without a handler the card is not clickable. */
+  /** Called when the player clicks anywhere on the panel. Without a handler, only its buttons can be clicked. */
   onPress?: () => void
   testId?: string
   /** Buttons for this deck. */
   children?: ReactNode
 }
 
-/** Card of a table theme, for use in a `deck-grid`. */
+/** Panel with the preview, name and buttons of a deck. The parent element needs the class `deck-grid`. */
 export function DeckCard(props: DeckCardProps) {
   const {
     deck,

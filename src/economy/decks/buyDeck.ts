@@ -6,7 +6,7 @@ export type DeckPurchase =
   | { readonly ok: true; readonly spent: number }
   | { readonly ok: false; readonly reason: 'unknown_deck' | 'already_owned' | 'insufficient_coins' | 'not_stored' }
 
-/** Buys a deck with local coins. They are spent only if the device could store the deck. */
+/** Buys a deck with the coins on this device. They are spent only if the purchased deck could be stored. */
 export function buyDeck(id: string): DeckPurchase {
   const deck = DECK_CATALOG.find((item) => item.id === id)
   if (!deck) return { ok: false, reason: 'unknown_deck' }

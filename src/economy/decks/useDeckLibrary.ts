@@ -36,8 +36,8 @@ export function useDeckLibrary() {
     } else {
       const result = await unlockDeck(deck.id, deck.unlockCoins)
       if (!result.ok) {
-        // Reloads decks and balance, because another page may have spent the coins, or the purchase was completed and
-        // only its response was lost.
+        // Reloads decks and balance. The coins may have been spent in another tab, or the purchase may have succeeded
+        // although its response was lost.
         syncOwned()
         wallet.retry()
         return result
