@@ -9,7 +9,7 @@ const path = firstPath()
 showFirstScreen(path).then(async () => {
   const application = import('./app/startup/startApp')
   const firstPage = preloadPage(path)
-  // The pages of signed-in players soon send requests to the backend, so its client is loaded in parallel.
+  // Loads the backend client early for signed-in players, because their pages send requests to the backend.
   if (!isSurelySignedOut()) import('./shell/backend/backendClient').catch(() => {})
   const { startApp } = await application
   const root = document.getElementById('root')

@@ -13,7 +13,7 @@ export type LobbyPlayer = {
   readonly avatarUrl: string | null
   readonly isPhotoVerified: boolean
   readonly frame: FrameColours | null
-  /** Coins of the player; `null` until the balance is known. The same applies to level and progress. */
+  /** `coins`, `level` and `xpProgress` are null until they have been loaded. */
   readonly coins: number | null
   readonly level: number | null
   readonly xpProgress: number | null

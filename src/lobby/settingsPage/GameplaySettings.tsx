@@ -18,8 +18,8 @@ const ANIMATION_SPEEDS = [
 ]
 
 /**
- * Settings of the match. `showsBotTimes` shows the seconds per move, which apply only to 304, because bots in the
- * other games are faster.
+ * Settings of the match. `showsBotTimes` adds how long bots take for a move at each speed. These times apply only to
+ * 304.
  */
 export function GameplaySettings({ showsBotTimes }: { showsBotTimes: boolean }) {
   const { legalHighlight, cardHint } = useLocalRecord(tableHintSettings)

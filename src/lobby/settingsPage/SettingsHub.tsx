@@ -8,11 +8,11 @@ import './SettingsHub.css'
 
 type SettingsHubProps = {
   onOpen: (cardId: string) => void
-  /** Id of the card whose page was just closed, which gets the focus. */
+  /** Id of the settings card whose page was just closed. This card gets the focus. */
   lastOpenedId: string | null
 }
 
-/** Cards that link to all settings. */
+/** The start page of the settings, with a card for each group of settings. */
 export function SettingsHub({ onOpen, lastOpenedId }: SettingsHubProps) {
   return (
     <div className="v-body settings-hub" data-testid="settings-hub">

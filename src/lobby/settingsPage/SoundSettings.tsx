@@ -21,7 +21,9 @@ function useMotionPreference(): MotionSwitch {
 }
 
 interface SoundSettingsProps {
-  /** The switch for reduced motion. Default: the player's general preference. */
+  /**
+   * Value and handler of the switch for reduced motion. By default, the switch changes the player's general preference.
+   */
   motion?: MotionSwitch
 }
 

@@ -5,7 +5,7 @@ type CardCopy = { readonly title: string; readonly description: string; readonly
 export type SettingsPageId =
   'account' | 'gameplay' | 'sound' | 'display' | 'notifications' | 'privacy' | 'actions' | 'invite'
 
-/** Target of a card: a settings page or another route. Cards for planned features have no target. */
+/** What a settings card opens: a settings page or another route. Cards for planned features open nothing. */
 type CardTarget = { readonly page?: SettingsPageId; readonly route?: string; readonly comingSoon?: boolean }
 
 export type SettingsHubCard = CardCopy & CardTarget & { readonly id: string; readonly testId: string }

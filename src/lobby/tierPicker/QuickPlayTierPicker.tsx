@@ -22,7 +22,7 @@ type QuickPlayTierPickerProps = {
   isGuest?: boolean
 }
 
-/** Selects the table for a quick match, and shows its rewards. */
+/** The dialog in which the player chooses a table for a quick match. Shows the rewards of the selected table. */
 export const QuickPlayTierPicker = ({ open, ...picker }: QuickPlayTierPickerProps) =>
   open ? <OpenPicker {...picker} /> : null
 

@@ -8,7 +8,7 @@ import { formatLocalCount } from '../../shell/texts/numberTexts'
 import './LobbyCoinsPill.css'
 
 type LobbyCoinsPillProps = {
-  /** Coins of the player; `null` until the balance is known. The same applies to `level`. */
+  /** Null until the balance is known. */
   coins: number | null
   isGuest: boolean
   level: number | null

@@ -36,7 +36,7 @@ type LobbyTopBarProps = {
   onOpenDock: () => void
 }
 
-/** The brand, links to reference pages, and the player's coins and avatar. */
+/** The top bar of the lobby: logo, language, links to other pages, and the player's coins and avatar. */
 export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, onOpenDock }: LobbyTopBarProps) {
   const { routes } = currentProduct()
   const navigate = useNavigate()

@@ -134,8 +134,8 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
 }
 
 /**
- * Returns the number of unread messages in the log. Subtracting message ids would give a wrong number, because the ids
- * keep increasing while the page is closed.
+ * Returns the number of messages in the log that the player has not read. The difference between message ids would be
+ * too large, because the log contains only the newest messages after a reload.
  */
 function useUnreadCount(roomId: string, chatLog: readonly RoomChatMessage[], isOpen: boolean): number {
   const lastId = chatLog.at(-1)?.chatId ?? 0

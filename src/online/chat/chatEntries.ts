@@ -26,7 +26,7 @@ export function mergeChatMessages(
   ]
 }
 
-/** Returns the echoes of messages that the server has not returned yet. */
+/** Returns only the echoes whose messages the server has not returned yet. */
 export function dropEchoedMessages(
   log: readonly RoomChatMessage[],
   echoes: readonly ChatEcho[],

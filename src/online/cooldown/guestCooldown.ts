@@ -78,7 +78,8 @@ export function cooldownTier(label: string | null | undefined): CooldownTier {
 }
 
 /**
- * Returns the remaining time as text. Hours are calculated from the rounded minutes, and days from the rounded hours.
+ * Returns the remaining time as text. The value is rounded step by step, so that "in 60 min" or "in 24 hours" never
+ * occurs.
  */
 export function formatCooldownRemaining(unlockAtMs: number, nowMs = Date.now()): string {
   const minutesLeft = Math.max(0, unlockAtMs - nowMs) / 60_000

@@ -1,6 +1,6 @@
 import './InviteLoadingScreen.css'
 
-/** The loading screen of an invite link. */
+/** Shown after the player has opened an invite link, until the private table page opens. */
 export function InviteLoadingScreen({ code, proof }: { code: string; proof?: boolean }) {
   return (
     <div

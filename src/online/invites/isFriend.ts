@@ -7,9 +7,9 @@ const USER_ID = /^[\w-]+$/
 const friendshipRowsSchema = v.array(v.object({ id: v.string() }))
 
 /**
- * Returns true if the other player is a friend, and false if the request fails. User ids in links and messages need
- * this check, because room codes are shared with friends only. The query does not name the signed-in player, because
- * the database returns only that player's own friendships.
+ * Returns true if the other player is a friend, and false if the request fails. User ids in links and messages can be
+ * forged, so invites are sent to friends and accepted from friends only. The query does not name the signed-in player,
+ * because the database returns only that player's own friendships.
  */
 export async function isFriend(
   otherUserId: string,

@@ -38,7 +38,7 @@ const senderSchema = v.object({ sender_id: text })
 
 const CHANNEL_CONFIG = { private: true, broadcast: { ack: true } }
 
-/** The channel on which a user receives invites, and replies to invites. */
+/** The channel on which a user receives invites from friends, and the replies to sent invites. */
 function inviteChannelName(userId: string): string {
   return `v304-inv-${userId}`
 }
@@ -105,7 +105,7 @@ export async function sendTableInvite(
 }
 
 /**
- * Notifies the player who sent the invite. Errors are ignored, because the only effect is that the sender gets no
+ * Tells the player who sent the invite whether it was accepted. Never throws: if this fails, the sender only gets no
  * reply.
  */
 export async function sendTableInviteResponse(
@@ -125,7 +125,7 @@ export async function sendTableInviteResponse(
   try {
     await sendToPlayer(toSenderUserId, 'invite_response', result, client ?? getBackendClient())
   } catch {
-    // The sender then gets no reply.
+    // The player who sent the invite gets no reply.
   }
 }
 
@@ -136,8 +136,8 @@ export type InviteListener = {
 }
 
 /**
- * Subscribes to the user's own channel and returns the function that unsubscribes. Messages with a forged sender are
- * ignored.
+ * Subscribes to the invites and replies for this user. Returns the function that unsubscribes. Messages with a forged
+ * sender are ignored.
  */
 export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteListener, client?: ChannelClient) {
   if (!userId) return () => {}
@@ -171,8 +171,8 @@ function readMessage<Content>(
 }
 
 /**
- * Returns the sender's id as confirmed by the backend. The backend adds the id beside the message, or inside a message
- * that it forwards itself. The id beside the message takes precedence, so players cannot forge it inside the message.
+ * Returns the sender's id as confirmed by the backend. The backend adds it to `meta`, or to the payload of messages
+ * that it forwards itself. `meta` takes precedence, because players can write a false id into the payload.
  */
 function verifiedSender({ payload, meta }: v.InferOutput<typeof messageSchema>): string | undefined {
   const senderResult = [meta, payload].map((part) => v.safeParse(senderSchema, part)).find(({ success }) => success)

@@ -9,15 +9,16 @@ import { formatCount } from '../../shell/texts/numberTexts'
 
 const responseSchema = v.object({ coins: v.number() })
 
-/** The code of the last table whose cost was shown. Saved so that the cost is shown only once. */
+/**
+ * The room code of the last table for which the player has seen the cost of leaving. Saved so that it is shown only
+ * once.
+ */
 const noticeShownFor = createLocalRecord({ key: 'velmora304:leavingCostTold', schema: v.string(), initial: () => '' })
 
 interface LeavingCostOptions {
   /** Fetches the cost again whenever this value changes. */
   refetchKey?: unknown
-  /**
-   * Shows the cost even if it was shown before, because the end of the match may have hidden the first notice too soon.
-   */
+  /** Shows the cost a second time, because the end of the match may have hidden the first notice too soon. */
   isRepeated?: boolean
 }
 

@@ -3,7 +3,7 @@ import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
 
 const MISSED_MATCHES = lazyComponent(() => import('./MissedMatches').then((m) => m.MissedMatches))
 
-/** Results of matches whose end a member missed. Guests earn no rewards, so there is nothing to show them. */
+/** Shows members the results of matches whose end they missed. Guests see nothing, because they earn no rewards. */
 export function LazyMissedMatches({ coversDialogs }: { coversDialogs?: boolean }) {
   const userId = signedInUserId(useIdentity())
   return userId && <LazyExtra code={MISSED_MATCHES} props={{ userId, coversDialogs }} />

@@ -18,10 +18,7 @@ const POLL_INTERVAL_MS = 15_000
  */
 const RESULT_DELAY_MS = 200
 
-/**
- * Shows members the results of matches that ended while their connection was down or the phone was asleep, with the
- * rewards.
- */
+/** Shows the results and rewards of matches that ended while the player was disconnected or the phone was asleep. */
 export function MissedMatches({ userId, coversDialogs }: { userId: string; coversDialogs?: boolean }) {
   const [match] = useLocalRecord(missedMatches)
   const hasSeat = useLastPrivateRoom() !== null
@@ -31,7 +28,7 @@ export function MissedMatches({ userId, coversDialogs }: { userId: string; cover
     }
     poll()
     const stop = onReconnectOrReturn(poll)
-    // The match may still be running, so the page polls until it has ended.
+    // If the player still has a seat, the match there may still be running. The page then polls until it has ended.
     const timer = hasSeat ? setInterval(poll, POLL_INTERVAL_MS) : undefined
     return () => {
       stop()

@@ -18,7 +18,7 @@ const matchSchema = v.object({
 /** A match at a private table, as stored by the backend. */
 export type MissedMatch = v.InferOutput<typeof matchSchema>
 
-/** Matches whose end the player missed, until the player has closed their results. */
+/** Matches whose end the player missed. A match is removed when the player closes its result. */
 export const missedMatches = createLocalRecord<readonly MissedMatch[]>({
   key: 'velmora304.missedMatches.v1',
   schema: v.array(matchSchema),

@@ -15,7 +15,7 @@ import { useRoomInvites } from '../waitingRoom/useRoomInvites'
 import { useWaitingRoom } from '../waitingRoom/useWaitingRoom'
 import './PrivateRoomWaitingPage.css'
 
-/** The waiting room of a private table before the match. The key resets the page when the room changes. */
+/** The waiting room of a private table before the match. */
 export function PrivateRoomWaitingPage() {
   const { roomId = '' } = useParams()
   return <PrivateRoomWaiting key={roomId} roomId={roomId} />

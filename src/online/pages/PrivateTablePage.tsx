@@ -85,7 +85,8 @@ function PrivateTable() {
   const codeInput = useRoomCodeInput(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
   const isInProgress = !canCreate(flow)
-  // The room code of the player's open table, if there is one. Friends are then invited to that table.
+  // The room code of the table at which the player already waits for a match, if there is one. Friends are invited to
+  // that table instead of a new one.
   const openCode = isCreated
     ? proposedCode
     : reservedTable.kind === 'waiting' && !isInProgress

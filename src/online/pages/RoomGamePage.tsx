@@ -61,8 +61,8 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const isLeaving = useBackWhileLoading(isOpening ? 'opening' : hasTable ? 'table' : 'message')
   const leaveTable = useLeaveTable()
 
-  // Forgets the seat if the player has left the table and presses "forward" before the next page has loaded. This page
-  // is still mounted then.
+  // After the player has left the table, this page stays mounted until the next page has loaded. If the player presses
+  // "forward" in the meantime, the browser returns to this table, so the page has to forget the seat.
   useEffect(() => {
     return onBackOrForward(() => {
       if (!isLeavingTable() && hasGivenUp(roomId)) leave()

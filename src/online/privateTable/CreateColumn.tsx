@@ -15,7 +15,9 @@ type CreateColumnProps = {
   sharing: TableSharing
   isCreated: boolean
   canCreate: boolean
-  /** True if the player is about to join a table rather than create one. */
+  /**
+   * True if the player is about to join a table instead of creating one. The "create" button is then less prominent.
+   */
   isSecondary: boolean
   options: TableOptions
   onChange: (change: Partial<TableOptions>) => void

@@ -1,19 +1,16 @@
 export type TableIntent = 'create' | 'join'
 
-/** The state of creating or joining a table. Only one of them can be in progress. */
+/** The state of the request that creates or joins a table. */
 export type PrivateTableFlowState =
   | { kind: 'idle' }
-  /** The request is sent as soon as the page is connected. */
+  /** The request is sent as soon as the page is connected to the game server. */
   | { kind: 'awaiting_connection'; intent: TableIntent; code: string }
   | { kind: 'creating'; requestId: string; proposedCode: string; attempt: number }
   | { kind: 'joining'; requestId: string; code: string }
   /** The player has a seat; the waiting room opens after a short delay. */
   | { kind: 'created' | 'joined'; code: string; roomId: string }
   | { kind: 'connection_unavailable'; reason: string }
-  /**
-   * The player already has a table, but it has no free seat for the invited friend. Another table opens only if the
-   * player creates one.
-   */
+  /** The friend was not invited, because the player's table is full or its match has started. */
   | { kind: 'not_invited'; reason: string }
   /** The player cannot try again until `cooldownUntilMs`. */
   | { kind: 'error'; intent: TableIntent; reason: string; cooldownUntilMs?: number }

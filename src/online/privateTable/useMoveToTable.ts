@@ -21,7 +21,7 @@ export function useMoveToTable(
   // The last snapshot may still be that of the previous table.
   const isCurrentTable = 'roomId' in flow && flow.roomId === lastPublicSnapshot?.roomId
   const table = isCurrentTable ? lastPublicSnapshot : null
-  // After the match, the table's page shows the result and the vote on a rematch.
+  // Also true after the match, because the table's page then shows the result and the vote on a rematch.
   const hasMatch = table !== null && table.phase !== 'LOBBY' && !table.abandoned
   const isRematch = table?.awaits !== undefined
   useEffect(() => {

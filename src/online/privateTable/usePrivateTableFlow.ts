@@ -22,7 +22,7 @@ type Options = {
   /** Called when the player gets a new seat, but not when the player returns to a stored one. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
   onMoveOn: (roomId: string, isPlaying: boolean) => void
-  /** Invites the friend to the table that the player already has. Without a table, a new one is created first. */
+  /** Set if the player is inviting a friend. Called only if the player already has a table with a free seat. */
   onInviteToTable?: (roomId: string) => void
 }
 
@@ -54,8 +54,8 @@ export function usePrivateTableFlow({
   const { proposedCode, sendCreate, sendJoin, returnSeat } = useSeatRequest(request)
 
   /**
-   * Invites the friend to the table that the player already has. Returns false if there is none, so that a new table
-   * has to be created.
+   * Invites the friend to the table that the player already has. Returns false if the player has no table, so that a
+   * new one has to be created.
    */
   function inviteToOwnTable(): boolean {
     if (hasCheckedOwnTable.current || (reservedTable.kind !== 'waiting' && reservedTable.kind !== 'playing'))

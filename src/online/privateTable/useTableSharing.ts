@@ -11,7 +11,7 @@ const FAILED_MS = 2500
 export type InviteShareState = 'idle' | 'copied' | 'failed'
 export type TableSharing = ReturnType<typeof useTableSharing>
 
-/** Copies or shares the room code, and provides the labels of both buttons. */
+/** Returns the functions that copy or share the room code, and whether they have worked. */
 export function useTableSharing(code: string) {
   const [isCodeCopied, markCodeCopied] = useTimedFlag(COPIED_MS)
   const [isLinkCopied, markLinkCopied] = useTimedFlag(COPIED_MS)

@@ -4,14 +4,14 @@ import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
 
 interface NextSeatCheckProps {
-  /** The code of the rematch. */
+  /** The room code of the rematch. */
   roomId: string
   onResult: (hasSeat: boolean) => void
 }
 
 /**
- * Checks whether the player already sits in the rematch, on another page or device. It has its own connection, because
- * the table's page renders every snapshot that its socket receives.
+ * Checks whether the player already has a seat in the rematch, on another page or device. Uses a separate connection,
+ * because the table's page would otherwise show the new table instead of the finished match.
  */
 export function NextSeatCheck({ roomId, onResult }: NextSeatCheckProps) {
   const socket = useGameSocket({ autoConnect: true })

@@ -42,13 +42,13 @@ interface RematchModalProps {
   isOffline?: boolean
   /** The reason why the table has closed. Votes are no longer possible then. */
   closedBecause?: string
-  /** The result of the match. */
+  /** The panel with the result of the match. */
   children?: ReactNode
   /** The buttons for voice, reactions and chat. */
   talk?: ReactNode
 }
 
-/** Sums up the votes. */
+/** Counts the votes and derives the state of the dialog from them. */
 function countVotes({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSeatId, ...props }: RematchModalProps) {
   const voteOf = (seat: SeatId) => (freeSeats.includes(seat) ? 'free' : seatVotes[seat])
   const count = (vote: ReturnType<typeof voteOf>) => seatIds.filter((seat) => voteOf(seat) === vote).length
@@ -66,7 +66,10 @@ function countVotes({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSea
   }
 }
 
-/** Covers the table but not the whole page, so that players can talk while they decide. */
+/**
+ * Shows the result of a match and the vote on a rematch. Covers only the table, so that players can talk while they
+ * decide.
+ */
 export function RematchModal(props: RematchModalProps) {
   const titleId = useId()
   useStageFlag('result')

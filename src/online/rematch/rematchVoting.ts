@@ -11,7 +11,8 @@ export const INITIAL_REMATCH_VOTES: RematchVotes = { P1: 'idle', P2: 'idle', P3:
 export const VOTE_STATUS = { yes: 'confirmed', no: 'left' } as const
 
 /**
- * Adds a vote or the code of the next room, which are both sent as reactions. Only the first code of the host counts.
+ * Adds a received reaction if it contains a vote or the room code of the rematch. Only the host's first room code
+ * counts.
  */
 export function withReaction(
   voting: RematchVoting,

@@ -84,8 +84,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   const allConfirmed = yesCount === SEATS.length
   const shouldCreateNextRoom = allConfirmed && localSeatId === hostPlayerId && !newRoomCode
 
-  // Creates the code of the next room and sends it to all players. The host's page uses the code only after the server
-  // has returned it, because all players have received it by then.
+  // Creates the room code of the rematch and sends it to all players. The host's page opens the new table only after
+  // the server has sent the code back, because the other players have received the code by then.
   const createNextRoom = useRef(async () => {})
   createNextRoom.current = async () => {
     isCreating.current = true

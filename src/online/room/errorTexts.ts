@@ -32,7 +32,7 @@ export type ROOM_ERROR_CODE = keyof typeof SERVER_ERROR_MESSAGES
  * own message.
  */
 type ErrorMeaning = {
-  /** Error of a command at the table. */
+  /** The text for a player at the table, as a key of `SERVER_ERROR_MESSAGES`. */
   table: ROOM_ERROR_CODE
   /** The text for a player who joins by room code. */
   join?: string
@@ -149,7 +149,7 @@ const ERROR_MEANINGS: Readonly<Record<ErrorCode, ErrorMeaning>> = {
 
 const meaningOf = ({ reason }: ServerError): ErrorMeaning | undefined => reason && ERROR_MEANINGS[reason]
 
-/** Returns the error of a command at the table. The server's own message is never shown there. */
+/** Returns the error that a player at the table sees. The server's own message is never shown there. */
 export function mapServerError(serverError: ServerError): { code: ROOM_ERROR_CODE; message: string } {
   const code = meaningOf(serverError)?.table ?? 'GENERIC_REJECT'
   return { code, message: SERVER_ERROR_MESSAGES[code] }

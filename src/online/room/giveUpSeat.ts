@@ -17,8 +17,8 @@ const givenUpRooms = new Set<string>()
 export const hasGivenUp = (roomId: string) => givenUpRooms.has(roomId) && !readLastPrivateRoom(roomId)
 
 /**
- * Leaves a match, or its result, for good. The other players see at once that a bot takes over, and the device forgets
- * the seat.
+ * Leaves a table for good, during the match or after it. The other players see at once that a bot takes over, and the
+ * device forgets the seat.
  */
 export async function giveUpSeat(socket: Pick<GameSocket, 'sendQueued' | 'onFrame' | 'page'>, seat: StoredSeat) {
   const { roomId, playerId, reconnectToken } = seat
@@ -56,8 +56,8 @@ async function refreshWallet(): Promise<void> {
 }
 
 /**
- * Repeats the request over a new connection, because the table's page and its socket are gone. Otherwise the others
- * would wait for a player who has left.
+ * Repeats the request to leave over a new connection, because the table's page has closed its own. Otherwise the other
+ * players would wait for a player who has left.
  */
 function retryLeave(
   leaveRequest: RoomRequest<'LEAVE_ROOM'>,

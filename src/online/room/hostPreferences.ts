@@ -32,8 +32,8 @@ const savedHostPreferences = createLocalRecord<readonly HostPreferences[]>({
 export const FILL_WITH_BOTS_AFTER_MS = 30_000
 
 /**
- * Returns the host's options for a table. They are applied by the host's own pages; the game server only forwards some
- * of them to the other players.
+ * Returns the options that the host has chosen for a table. The host's own pages apply these options; the game server
+ * only forwards some of them to the other players.
  */
 export function readHostPreferences(roomId: string): HostPreferences {
   const preferences = savedHostPreferences.read().find((saved) => saved.roomId === roomId)

@@ -22,7 +22,7 @@ const sessionSchema = v.looseObject({
   storedAt: text,
 })
 
-/** The seat that this device has at a private table. Every page opens its own connection and binds the seat to it. */
+/** The seat that this device has at a private table. Every page sends it to the game server over its own connection. */
 export type PrivateRoomSession = Pick<v.InferOutput<typeof sessionSchema>, keyof typeof sessionSchema.entries>
 /** The seat without the time at which it was stored. */
 export type StoredSeat = Omit<PrivateRoomSession, 'storedAt'>
@@ -37,7 +37,7 @@ export function isStoredPrivateRoomSession(value: unknown): value is PrivateRoom
   return v.is(sessionSchema, value)
 }
 
-/** Replaces the stored seat. Returns false if the device does not store it. */
+/** Replaces the stored seat. Returns false if the device's storage cannot be written. */
 export function saveLastPrivateRoom(session: StoredSeat): boolean {
   return storedSession.write({ ...session, storedAt: new Date().toISOString() })
 }

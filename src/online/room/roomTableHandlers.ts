@@ -21,7 +21,7 @@ export type RoomTableHandlerContext = {
   /** Called right before the command is sent. */
   readonly registerInflight: (kind: RoomActionKind, requestId: string) => void
   readonly showSafeError: (kind: RoomActionKind, message: string) => void
-  /** The card that the player wants to offer as trump with the bid. */
+  /** The trump card that the player has selected for the next bid. */
   readonly getPendingTrumpCardId: () => string | null
   readonly setPendingTrumpCardId: (cardId: string | null) => void
   readonly getSelectedBidValue: () => number | null
@@ -84,8 +84,8 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
   }
 
   /**
-   * Returns the fields of a bid. A selected card that is no longer in the hand is left out, and the server then uses
-   * the card that was offered before.
+   * Returns the value and the trump card of a bid. If the selected card is no longer in the hand, none is sent, and the
+   * server uses the trump card of the player's last bid.
    */
   function offer(bidValue: number) {
     const cardId = context.getPendingTrumpCardId()

@@ -13,8 +13,8 @@ export function useOwnName(): string {
 }
 
 /**
- * Returns a function that compares the name at the table with the player's current name, and returns the current name
- * if it is different. `isSamePlayer` returns false if somebody else uses the device now.
+ * Returns a function that checks whether the player has a new name since taking the seat. It returns the new name, or
+ * undefined. `isSamePlayer` returns false if somebody else uses the device now.
  */
 export function useNewName(isSamePlayer: () => boolean): (seat: StoredSeat) => string | undefined {
   const { kind } = useIdentity()

@@ -4,8 +4,8 @@ import { useEffect, useState } from 'react'
 const PAGE_CLOSES_MS = 1000
 
 /**
- * Calls `takeSeat` shortly after the player returns to this page while another page has the seat. If the other page has
- * closed, the match would otherwise continue without the player. If the other page is still open, the server rejects
+ * Calls `takeSeat` shortly after the player returns to this page, if the player's seat is in use on another page. That
+ * page may have been closed, and the match would continue without the player. If it is still open, the server rejects
  * the request.
  */
 export function useReclaimSeatOnReturn(isAway: boolean, isConnected: boolean, takeSeat: () => void): void {

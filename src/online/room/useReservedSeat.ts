@@ -34,7 +34,10 @@ function toReservedTable(table: RoomPublicSnapshot): ReservedTable {
 
 type RoomReference = { roomId: string; reconnectToken?: string }
 
-/** Polls whether the server still has the player's seat, without binding it. */
+/**
+ * Asks the server at regular intervals whether the player still has a seat at the table. Does not move the seat to this
+ * page.
+ */
 export function useReservedSeat(socket: GameSocket, room: RoomReference | null): ReservedTable {
   const { isConnected } = socket
   const { send } = usePendingRequest<RoomRequest<'GET_PUBLIC_STATE'>>(socket)

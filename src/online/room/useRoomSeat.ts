@@ -16,7 +16,7 @@ export type SeatBinding =
   /** This device has no seat at the table. */
   | { kind: 'none' }
   | { kind: 'pending' }
-  /** Stays `bound` while a new connection binds the seat again. */
+  /** The player uses the seat on this page. The status does not change while the page reconnects. */
   | { kind: 'bound' }
   /** The player uses the seat on another page. This page takes it back only on request. */
   | { kind: 'elsewhere' }
@@ -26,8 +26,8 @@ export type SeatBinding =
 const SILENT_RETRY_MS = 600
 
 /**
- * Binds this device's seat to every new connection, with the newest token and before any other request is sent. Call
- * the hook right after `useGameSocket`, in a component whose key is the room.
+ * Assigns this device's seat to every new connection, before any other request is sent. Call this hook right after
+ * `useGameSocket`, in a component whose `key` is the room.
  */
 export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: 'rebind' | 'gprm-rebind') {
   const { isConnected, openedCount, page } = socket
@@ -70,7 +70,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     setBinding({ kind: 'none' })
   }, [cancel, forget])
 
-  /** Leaves the seat to another page of the player, so that a forgotten tab does not take it back. */
+  /** Called when the player uses the seat on another page. This page then stops requesting the seat. */
   const releaseToOtherPage = useCallback(() => {
     cancel()
     clearTimeout(quietRetry.current)

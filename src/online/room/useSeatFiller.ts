@@ -5,10 +5,9 @@ import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import { FILL_WITH_BOTS_AFTER_MS, readHostPreferences } from './hostPreferences'
 
 /**
- * Calls `fill` to add bots to the empty seats, if the host has chosen that option. The countdown of
- * `FILL_WITH_BOTS_AFTER_MS` starts when the last player has joined and everybody is ready, so a host who waits for a friend
- * simply stays unready. A rematch needs no countdown: it reserves the seats of players who have agreed to it, and starts
- * automatically. Returns the remaining seconds, or null if no countdown is running.
+ * Calls `fill` after a countdown, so that bots take the empty seats, if the host has chosen that option. The countdown
+ * starts when all players at the table are ready. Returns the remaining seconds, or null if no countdown is running. A
+ * rematch has no countdown, because it starts automatically.
  */
 export function useSeatFiller(table: RoomPublicSnapshot | null, isHost: boolean, fill: () => void): number | null {
   const players = table?.players ?? []

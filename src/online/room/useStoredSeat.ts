@@ -18,7 +18,10 @@ export function useStoredSeat(roomId: string) {
     [roomId, isSamePlayer],
   )
 
-  /** Only joining a table may replace the stored seat of another table. */
+  /**
+   * Stores the seat on this device. It replaces a stored seat at another table only if the player has just joined this
+   * table.
+   */
   const store = useCallback(
     (next: StoredSeat) => {
       const stored = readLastPrivateRoom()
@@ -30,7 +33,9 @@ export function useStoredSeat(roomId: string) {
     [roomId, isSamePlayer],
   )
 
-  /** Takes the seat along to the account with which a guest has signed in, because the next page looks for it there. */
+  /**
+   * Stores a guest's seat for the account with which the guest has signed in, because the next page looks for it there.
+   */
   const moveToAccount = useCallback(() => {
     namespaceKey.current = playerKey('')
     if (latest.current) store(latest.current)

@@ -1,7 +1,7 @@
 import { ERROR_TEXTS, type ErrorCode } from '../../engine/wire/errorCodes'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 
-/** Alternative texts of older servers for the same error code. */
+/** Texts of older servers that differ from the current text of the same error. */
 const ALTERNATIVE_TEXTS: readonly (readonly [words: string, reason: ErrorCode])[] = [
   ['rate_limited', 'rateLimited'],
   ['rate-limited', 'rateLimited'],

@@ -51,13 +51,13 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     },
     pingServer: (timeoutMs?: number) => pingServer(state, timeoutMs),
     /**
-     * Called when the browser goes offline. The socket is replaced, because it may be dead without an event, and frames
-     * would be queued in it.
+     * Called when the browser goes offline. Replaces the socket, because the old one may still look open, and would
+     * then queue all frames instead of sending them.
      */
     handleOffline: () => replaceSocket(state, 'offline'),
     /**
-     * Called when the browser is online again. Reconnects at once. A socket that was opened in the meantime is checked,
-     * because it may be dead without an event.
+     * Called when the browser is online again. Reconnects at once. If a socket is already open, a ping checks whether
+     * it works.
      */
     handleOnline(): void {
       clearTimeout(state.reconnectTimer)

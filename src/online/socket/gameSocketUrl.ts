@@ -6,7 +6,7 @@ import { isSocketConfigLoaded } from './runtimeSocketConfig'
 /** The settings from which the URL of the game server is derived. */
 type SocketUrlSettings = {
   mainHosts: readonly string[]
-  /** The game server of the main host, for builds without a configured one. */
+  /** The game server for pages on `mainHosts` and for the phone app, if `buildUrl` is not set. */
   productionUrl: string | undefined
   tunnelSuffixes: readonly string[]
   buildUrl: string | undefined
@@ -25,7 +25,7 @@ const LOCAL_PORT = 5174
 const currentPage = () => (typeof window === 'undefined' ? undefined : window.location)
 
 /**
- * True if the URL belongs to a temporary tunnel other than the one that served this page. Such a tunnel may no longer
+ * True if the URL belongs to a temporary tunnel, but this page was not loaded through one. The tunnel may no longer
  * exist.
  */
 export function isTunnelSocketUrl(

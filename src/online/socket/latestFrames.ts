@@ -24,7 +24,7 @@ export type SocketFrame = {
   readonly reply: RoomReply | null
   readonly publicSnapshot: RoomPublicSnapshot | null
   readonly privateSnapshot: RoomPrivateSnapshot | null
-  /** Null if the log already contains the message. */
+  /** Null also for a chat message that has been received before. */
   readonly chat: RoomChatMessage | null
   readonly reaction: RoomReaction | null
   readonly voiceSignal: RoomVoiceSignal | null
@@ -66,7 +66,7 @@ export function readFrame(message: unknown, { chatLog, lastVoiceSignal }: Latest
     reply: reply && withErrorCode(reply),
     publicSnapshot: readPublicSnapshot(message),
     privateSnapshot: readPrivateSnapshot(message),
-    // The server sends the last messages again on every new connection.
+    // On every new connection, the server sends the last chat messages again.
     chat: chatLog.some(({ chatId }) => chatId === chat?.chatId) ? null : chat,
     reaction: readReaction(message),
     voiceSignal: signal && { seq: (lastVoiceSignal?.seq ?? 0) + 1, ...signal },

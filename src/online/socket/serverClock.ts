@@ -1,8 +1,7 @@
 import { readPublicSnapshot, readReply } from '../../engine/wire/serverFrames'
 
 /**
- * Differences below this limit are not visible in a countdown. Applying them would change every deadline with every
- * snapshot.
+ * Smaller differences between the two clocks are ignored. Otherwise every snapshot would slightly change all deadlines.
  */
 const IGNORED_DIFFERENCE_MS = 250
 
@@ -47,7 +46,10 @@ export function createServerClock(now: () => number = Date.now, monotonicNow: ()
   }
 }
 
-/** Fields ending in `Ms` are epoch milliseconds, those ending in `At` are ISO times. */
+/**
+ * Adds `byMs` to all times in the frame. Fields ending in `Ms` are epoch milliseconds, those ending in `At` are ISO
+ * times.
+ */
 function withShiftedTimes(value: unknown, byMs: number): unknown {
   if (Array.isArray(value)) return value.map((item) => withShiftedTimes(item, byMs))
   if (typeof value !== 'object' || value === null) return value

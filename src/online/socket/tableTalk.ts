@@ -36,7 +36,10 @@ export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' |
     sendVoiceDisableByHost(roomId: string): boolean {
       return send({ type: 'VOICE_DISABLE_BY_HOST', requestId: requestIdFor('voice-disable'), roomId })
     },
-    /** Resolves to null if the server does not reply in time. The voice chat then uses its default servers. */
+    /**
+     * Requests the ICE servers for voice calls. Resolves to null if the game server does not reply in time. The voice
+     * chat then uses its default ICE servers.
+     */
     requestIceServers(): Promise<IceServersReply | null> {
       const requestId = requestIdFor('ice')
       return new Promise((resolve) => {

@@ -47,7 +47,7 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
         }}
       />
     )
-  // The server keeps a table for a while when only bots are left.
+  // After the last human has left, the server keeps the table for a while, but the match counts as over.
   if (humanSeatCount(table) === 0) return matchOverScreen
   return (
     <RoomModeFailureScreen

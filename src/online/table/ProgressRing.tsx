@@ -7,7 +7,7 @@ const CIRCUMFERENCE = 2 * Math.PI * RADIUS
 interface ProgressRingProps {
   /** From 0 to 1, clockwise from the top. Null hides the arc. */
   progress: number | null
-  /** The content of the ring, in a box of 72 × 72. */
+  /** SVG elements inside the ring, in a box of 72 × 72. */
   children: ReactNode
 }
 

@@ -9,11 +9,14 @@ import './ReconnectingModal.css'
 export interface ReconnectingModalProps {
   kind: 'pending' | 'error'
   roomId: string
-  /** The text for the error of the server. Without it, a `fatal` error means that the player was away for too long. */
+  /** The text for the server's error. Not set if the seat was lost because the player was away for too long. */
   errorReason?: string
   /** True if the seat is lost. Never changes back while the modal is open. */
   fatal?: boolean
-  /** Shows the buttons to leave at once. Otherwise they appear after a few attempts. */
+  /**
+   * True if the player has pressed "back". The button "Back to lobby" is then shown immediately instead of after ten
+   * seconds.
+   */
   isLeaving?: boolean
   onRetry: () => void
   onReturnToPrivatePlay?: () => void
@@ -24,7 +27,9 @@ const SHOW_EXIT_AFTER_MS = 10_000
 
 const TITLES = { pending: "We've got your seat", error: 'Reconnect hiccup — retrying' }
 
-/** Replaces the table until the player's seat is bound. It has no keyboard shortcuts. */
+/**
+ * Shown instead of the table while the page gets the player's seat back from the server. It has no keyboard shortcuts.
+ */
 export function ReconnectingModal(props: ReconnectingModalProps) {
   const { kind, errorReason, onReturnToPrivatePlay, onReturnToLobby } = props
   const id = useId()
