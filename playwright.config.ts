@@ -86,7 +86,8 @@ const launchOptions = {
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
-  // Browsers render without a graphics card here, and the servers need processor time, too.
+  // Tests use only three quarters of the processor cores, because the servers need processor time, too, and browsers
+  // render without a graphics card here.
   workers: '75%',
   // Long tests run first; a long test that starts last would delay the end.
   projects: [

@@ -9,7 +9,7 @@ test.use({ viewport: { width: 844, height: 390 } })
 const RESPONSE_TIMEOUT = { timeout: 30_000 }
 
 /**
- * Navigates like a link within the application. Reloading the application and the checker for every page would take
+ * Opens a page without reloading the application. Reloading it and the accessibility checker for every page would take
  * most of the test's time.
  */
 async function navigateInApp(page: Page, url: string) {
@@ -38,7 +38,7 @@ async function findingsOn(page: Page, url: string, expectedTestId?: string): Pro
     )
 }
 
-/** Opens a page with the accessibility checker and waits until the router is ready. */
+/** Loads the application and the accessibility checker. The test then opens all other pages without a reload. */
 async function openWithChecker(page: Page) {
   await page.goto('/legal/terms')
   await expect(page.getByRole('heading', { level: 1 })).toBeVisible(RESPONSE_TIMEOUT)
@@ -64,8 +64,8 @@ for (const { name, addresses } of pageGroups()) {
 }
 
 /**
- * Pages of the two consoles in alternating order. If two tabs of the same page followed each other, the test could
- * check the first tab twice.
+ * The pages for operators. Two tabs of the same page never follow each other, because the test could then check the
+ * first tab twice.
  */
 const OPERATOR_PAGES = [
   ['/founder/kpis', 'founder-kpis-health-notes'],

@@ -108,7 +108,7 @@ test('a player with a forgotten password sets a new one', async ({ page, request
 
   const { link } = await lastMessage(request, email)
   await page.goto(link)
-  // The code in the link works only once, so the page must have used it before the test leaves.
+  // Waits until the page has used the code from the e-mail link. The code works only once.
   await expect(page.getByTestId('new-password-input')).toBeVisible()
   await page.goto('/lobby')
   await page.goto(link)

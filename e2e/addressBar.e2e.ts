@@ -52,7 +52,8 @@ function recordCoveredElements() {
   }).observe(document, { childList: true, subtree: true })
 
   // Cards are checked only when they are not moving. The lower corners of the outer cards in a fan may be cut off. The
-  // fan is widest while the player selects a trump from eight cards: 13 % of the outer cards' height is then cut off.
+  // fan is widest while the player chooses the trump card from eight cards: 13 % of the outer cards' height is then cut
+  // off.
   const lastCardTops = new Map<Element, number>()
   setInterval(() => {
     for (const card of document.querySelectorAll('[data-card-state]')) {

@@ -8,7 +8,9 @@ import { enter, newAccount } from './signIn'
 
 const path = (page: Page) => expect.poll(() => page.evaluate(() => location.pathname))
 
-/** Waits until the browser's history contains the number of open dialogs. The test is faster than any player. */
+/**
+ * Waits until the browser's history contains the number of open dialogs, because the test acts faster than any player.
+ */
 const waitForOpenDialogs = (page: Page, open: number) =>
   expect.poll(() => page.evaluate(() => window.history.state?.over ?? 0)).toBe(open)
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 
-/** Loads the page, but not the application's script until the returned function is called. */
+/** Loads the page, but delays the application's script until the returned function is called. */
 export async function delayAppStart(page: Page): Promise<() => void> {
   let loadApplication = () => {}
   const startAllowed = new Promise<void>((resolve) => {

@@ -14,8 +14,8 @@ async function openDevice(browser: Browser, baseURL: string): Promise<Page> {
 }
 
 /**
- * Closes the page's connection before the network is cut. Chromium's offline mode holds back a frame that is being sent,
- * and the close frame after it, but keeps answering the server's pings. The server would then never notice the sleep.
+ * Simulates a phone that falls asleep. The page closes its connection before the network is cut, because Chromium's
+ * offline mode would hold back the close frame but keep answering the server's pings.
  */
 async function fallAsleep(page: Page): Promise<void> {
   await page.evaluate(() => window.dispatchEvent(new Event('offline')))
@@ -43,7 +43,7 @@ test('four friends play two matches although phones sleep in between and players
   await host.page.getByTestId('private-table-create-action').click()
   await expect(host.page).toHaveURL(/\/private-room\/\w{6}$/)
   const firstRoomCode = host.page.url().slice(-6)
-  // One after the other, because seats are given in the order of arrival.
+  // The players join one after the other, because seats are given in the order of arrival.
   for (const { page } of [sleeper, mover, tabber]) {
     await page.goto(`/private-table?join=${firstRoomCode}`)
     await expect(page).toHaveURL(/\/private-room\/\w{6}$/)
@@ -88,7 +88,8 @@ test('four friends play two matches although phones sleep in between and players
     const rows: { reason_code: string }[] = await (await host.page.request.get(entries, { headers })).json()
     return rows.map((row) => row.reason_code)
   }
-  // Everybody is paid for both matches, two players win each of them, and nobody pays a penalty.
+  // All four players are paid for each of the two matches, and the two winners of each match get a second payment.
+  // Nobody pays a penalty.
   const expectedPayments = [...Array(8).fill('MATCH_COMPLETE_COINS'), ...Array(4).fill('MATCH_WIN_COINS')]
   await expect.poll(async () => (await reasons()).sort()).toEqual(expectedPayments)
   await server.stop()

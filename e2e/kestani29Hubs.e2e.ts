@@ -20,7 +20,7 @@ async function readRankAndProfile(page: Page) {
   await expect(chip).toBeVisible()
   const ranked = await chip.innerText()
   await page.goto('/kestani29/battle-pass')
-  // Both texts appear once the account's data has loaded.
+  // The player's tier and XP appear once the account's data has loaded.
   const testId = await page.getByText(/XP to tier/).innerText()
   const tier = await page.getByTestId('kestani29-bp-current-tier').innerText()
   return { replays, ranked, tier, way: testId }

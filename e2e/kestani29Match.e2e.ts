@@ -22,7 +22,7 @@ async function preparePlayer(page: Page) {
   await page.goto('/kestani29/play')
 }
 
-/** Expects the reward from the summary in the wallet, which both games share. */
+/** Expects that the reward shown in the match summary was added to the wallet once. Both games share the wallet. */
 async function expectPaidOnce(page: Page) {
   await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'paid', { timeout: 60_000 })
   const earnedCoins = Number(await page.getByTestId('kestani29-ms-reward-coins').textContent())

@@ -10,7 +10,7 @@ declare global {
   }
 }
 
-/** Opens a separate browser with the published client library, signed up as a new player. */
+/** Opens a separate browser, loads the backend's client library from its npm package, and signs up a new player. */
 async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; id: string }> {
   const page = await (await browser.newContext()).newPage()
   await page.goto('/build-info.json')
@@ -60,7 +60,7 @@ test('two browsers exchange an invitation, see each other online, and are notifi
       await channel.track({ status: 'online' })
     }, id)
   }
-  // Players of other tests are online, too, so only these two are checked.
+  // Players of other tests are online, too, so only Ann and Bob are checked.
   const onlineStates = () =>
     ann.page.evaluate((ids) => ids.map((id) => window.onlineIds?.includes(id)), [ann.id, bob.id])
   await expect.poll(onlineStates).toEqual([true, true])

@@ -100,8 +100,7 @@ test.describe('on a device that allows animations', () => {
 
 test('double clicks select a table and start the match only once, and Back leads to the lobby', async ({ page }) => {
   await page.addInitScript(returningPlayer)
-  // At this size, the dialog for choosing a table does not cover the tile, so the second click would land next to the
-  // dialog.
+  // At this size, the second click of a double click lands outside the dialog that the first click has opened.
   await page.setViewportSize({ width: 1280, height: 720 })
   await page.goto('/lobby')
   await page.getByTestId('lobby-mode-casual-cta').dblclick({ delay: 40 })

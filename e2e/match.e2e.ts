@@ -5,8 +5,8 @@ import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
 /**
- * Settings for matches that the test plays itself. All delays are short, but each turn lasts ten real seconds, so that
- * the test can play every card even on a busy machine.
+ * Settings for matches that the test plays itself. All delays are short, but players have ten seconds for each turn
+ * (200 × 0.05), so that the test can play every card even on a busy machine.
  */
 const PLAYED_BY_TEST = { clockScale: 0.05, turnSeconds: 200, begin: LAST_HAND_SETTINGS }
 const WITHOUT_INPUT = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3, B: 3 } } }

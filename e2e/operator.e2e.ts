@@ -8,7 +8,8 @@ test.setTimeout(180_000)
 test('the operator page counts a match that was just played, and closes when the session ends in another tab', async ({
   browser,
 }) => {
-  // A server without other players, so that the expected numbers are known. They are updated only once a minute.
+  // Uses a server without other players, so that the expected numbers are known. The operator pages update their
+  // numbers only once a minute.
   const server = await startServerAtTime(new Date().toISOString(), '--empty')
   const context = await browser.newContext({ baseURL: server.url })
   await context.addInitScript(returningPlayer, { clockScale: 0.01, begin: LAST_HAND_SETTINGS })

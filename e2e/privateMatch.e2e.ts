@@ -72,7 +72,8 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   await others[0].until(({ players }) => players[0].botTookOver, 'the computer player')
   await page.goForward()
   await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
-  // On each load, `joinSeat` stores the player's seat again, as on another device. The table still cannot be reopened.
+  // On a reload, `joinSeat` stores the player's seat again, as if the player returned on another device. The table
+  // still cannot be reopened.
   await page.reload()
   await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
   await page.goBack()

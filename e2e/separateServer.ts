@@ -95,5 +95,5 @@ export async function startGameServer({ url, serviceKey }: SeparateServer) {
   }
 }
 
-/** Starts a server with a different current time, which applies to the page, too. For events with a date. */
+/** Starts a server for tests of events with a date. `now` sets the clock of the server and of its pages. */
 export const startServerAtTime = (now: string, ...args: string[]) => startSeparateServer({ APP_NOW: now }, ...args)

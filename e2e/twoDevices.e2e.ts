@@ -90,7 +90,8 @@ test('a new account takes over the progress of the guest on its device, but not 
   await signInByPhone(phone, number)
   await expectItems(phone, ana)
   await signInByPhone(laptop, number)
-  // The account knows the card back, but not a deck that the guest has bought with coins of the device.
+  // The account stores the guest's card back, but not the deck that the guest has bought on the phone. The laptop
+  // therefore shows the standard deck.
   await expectItems(laptop, { ...ana, deck: 'emerald_gold' })
   await signOut(laptop)
   await expectItems(laptop, guestBen)

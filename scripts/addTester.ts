@@ -10,7 +10,7 @@ const [email, group = 'internal'] = process.argv.slice(2)
 const { VITE_BACKEND_URL, VITE_MAIN_HOST, BACKEND_SERVICE_KEY, PORT = '3040', DATA_DIR = '.data' } = process.env
 const localSite = `http://localhost:${PORT}`
 const backend = VITE_BACKEND_URL || `${localSite}/backend`
-/** A hosted backend has another address than the pages. */
+/** The URL of the website. A hosted backend has a different domain than the website. */
 const site = VITE_BACKEND_URL ? VITE_MAIN_HOST && `https://${VITE_MAIN_HOST}` : localSite
 
 const ERROR_TEXTS: Readonly<Record<string, string>> = {

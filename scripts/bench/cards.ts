@@ -4,7 +4,7 @@ const SLOWDOWN = 4
 /** Duration of two frames, with a small tolerance. */
 const FRAME_LIMIT_MS = 33.5
 
-/** Number of visits. The time of a single visit depends too much on other programs. */
+/** How often the table is opened for each measurement. A single time depends too much on other programs. */
 const VISITS = 7
 
 async function openTable(browser: Browser, url: string, cardBackId: string) {

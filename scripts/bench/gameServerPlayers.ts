@@ -5,7 +5,10 @@ import { openTable } from '../../server/game/tests/openTable'
 import type { ScriptedPlayer } from '../../server/game/tests/scriptedPlayer'
 import { readPublicSnapshot, readReply } from '../../src/engine/wire/serverFrames'
 
-/** Average time for a card or bid: two seconds, on clocks ten times as fast. */
+/**
+ * Average time for a card or bid. It equals two seconds of a real match, because the server's clocks run ten times as
+ * fast.
+ */
 const THINK_MS = 200
 
 const [port, rooms] = process.argv.slice(2).map(Number)

@@ -7,7 +7,7 @@ import { countPageWork, pageWorkMs } from './pageWork'
 /** A mid-range phone is about four times slower than this machine. */
 const SLOWDOWN = 4
 const GOAL_PERCENT = 10
-/** After this time, pages have also converted the cards to images. */
+/** Time until pages have finished all work after loading, including the conversion of the cards to images. */
 const SETTLE_TIME_MS = 30_000
 const MEASURED_MS = 10_000
 /** Measured for a signed-in player, because these pages then have more content. */

@@ -1,8 +1,8 @@
 import type { CDPSession } from '@playwright/test'
 
 /**
- * Starts counting for `pageWorkMs`. It measures the processor time of the page's main thread, so other programs do not
- * affect it.
+ * Starts the counter that `pageWorkMs` reads. It counts the processor time of the page's main thread, so other programs
+ * do not affect it.
  */
 export const countPageWork = (devtools: CDPSession) =>
   devtools.send('Performance.enable', { timeDomain: 'threadTicks' })

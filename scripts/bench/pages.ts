@@ -34,7 +34,10 @@ async function newPage(browser: Browser, baseURL: string): Promise<Page> {
   return context.newPage()
 }
 
-/** Runs in the page: logs the time when the element becomes visible. An element below a cover does not count. */
+/**
+ * Runs in the page: logs the time when the element becomes visible. An element that is covered by another one does not
+ * count.
+ */
 function reportWhenVisible(testId: string) {
   const content = document.querySelector(`[data-testid="${testId}"]`)
   const { x, y, width, height } = content?.getBoundingClientRect() ?? new DOMRect()

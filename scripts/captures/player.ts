@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test'
 import { returningPlayer } from '../../e2e/returningPlayer'
 
-/** The layout of a large phone. The screenshots are 1280 × 720. */
+/** The layout of a large phone, scaled so that the screenshots have 1280 × 720 pixels. */
 const SCREEN = { viewport: { width: 960, height: 540 }, deviceScaleFactor: 4 / 3, locale: 'en-US' }
 
 /** Runs in the page: replaces the random numbers, so that every run deals the same cards. */
@@ -13,7 +13,7 @@ function seedRandom(seed: number) {
   }
 }
 
-/** Opens a browser context of its own, for one player. With a name, the player is signed in. */
+/** Opens a page in a browser context of its own. With a `name`, a new player of this name is signed in. */
 export async function openAs(browser: Browser, url: string, name?: string): Promise<Page> {
   const context = await browser.newContext({ ...SCREEN, baseURL: url })
   const page = await context.newPage()

@@ -58,8 +58,8 @@ const usersOf = (id: string, modules: ModuleInfos) =>
   ).length
 
 /**
- * Returns a test for the modules that the application needs to start. Every page needs them, so they form a single
- * chunk.
+ * Returns a function that checks whether the application needs a module to start. Every page needs these modules, so
+ * they form a single chunk.
  */
 function createStartTest() {
   let needed: Set<string> | undefined
@@ -105,7 +105,7 @@ export const codeSplitting = {
       maxModuleSize: 6000,
       minShareCount: 5,
     },
-    // Many pages show card backs or portraits. The card faces are larger, and only pages with open cards need them.
+    // Many pages show card backs or portraits. The card faces are larger, and only pages with face-up cards need them.
     {
       name: 'backs',
       test: modulesOf(['cardart/'], ['cardart/faces/', 'cardart/courts/', 'cardart/felt/', 'cardart/TableCard']),
@@ -127,7 +127,7 @@ export const codeSplitting = {
       minShareCount: 2,
     },
     { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
-    // The settings page needs this module without the sign-in form.
+    // This module has a chunk of its own, because the settings page needs it but not the sign-in form.
     { name: 'authErrors', test: modulesOf(['accounts/session/friendlyAuthError']), minShareCount: 2 },
     {
       name: 'signIn',

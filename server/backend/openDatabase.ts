@@ -21,7 +21,7 @@ export type Database = {
   runAs<Result>(caller: Caller, work: (tx: Transaction) => Promise<Result>): Promise<Result>
   /**
    * Runs one statement with the rights of the caller, and returns the columns of its first row as text. All requests of
-   * pages use this function, because it needs a single round trip.
+   * players use this function, because it needs a single round trip.
    */
   queryFirstRow(caller: Caller, sql: string, values: (string | null)[]): Promise<(string | null)[]>
   onNotice(channel: string, listener: () => void): Promise<void>
@@ -61,8 +61,8 @@ export async function openDatabase(
     photoHosts?: string[]
   } = {},
 ): Promise<Database> {
-  // This file exists while the database is being created. If the process is killed meanwhile, the next start begins
-  // again.
+  // The marker file exists while the database is being created. If the process is killed meanwhile, the next start
+  // deletes the incomplete database and creates a new one.
   const markerPath = options.dataDir && `${options.dataDir}.unfinished`
   if (options.dataDir && markerPath && existsSync(markerPath))
     await rm(options.dataDir, { recursive: true, force: true })

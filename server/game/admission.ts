@@ -80,7 +80,10 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   }
 }
 
-/** Programs other than browsers send no `Origin` header. The pages of the phone app have the origin `localhost`. */
+/**
+ * True for requests from our own pages and from programs other than browsers, which send no `Origin` header. The pages
+ * of the phone app have the origin `localhost`.
+ */
 function isKnownSite({ headers }: IncomingMessage, { origins }: GameSettings): boolean {
   const { origin, host } = headers
   if (!origin || origins.includes(origin)) return true

@@ -13,23 +13,26 @@ type Bid = Command & { bidValue?: number; cardId?: string }
 const MAX_REMEMBERED_COMMANDS = 200
 
 /**
- * A player who makes a move accepts the match, even if the host started it without waiting. From then on leaving costs
- * coins.
+ * A player who makes a move accepts the match, even if the host started it before the player was ready. From then on,
+ * leaving costs the player coins.
  */
 function joinMatchCommand({ room, seat }: SeatedPlayer): void {
-  // A player who makes a move has cards, even if the page has not confirmed them.
+  // A player who makes a move has seen the hand, even if this was not confirmed yet.
   if (room.match) seat.seenHand = Math.max(seat.seenHand, room.match.handNumber)
   if (seat.ready) return
   seat.ready = true
   room.changed()
 }
 
-/** Throws if another player or the turn timer has changed the decision while the command was on its way. */
+/**
+ * Throws if the command answers a decision that is no longer pending, because another player has moved or the turn
+ * timer has ended.
+ */
 function ensureSameDecision({ room }: SeatedPlayer, { actionEpoch }: Command): void {
   ensure(actionEpoch === undefined || actionEpoch === room.match?.actionEpoch, 'questionChanged')
 }
 
-/** Runs each command once. A page that has lost the reply sends the command again and gets the same result. */
+/** Runs each command once. If the reply is lost, the player's page sends the command again and gets the same result. */
 export function oncePerCommand<C extends Command>(act: (seated: SeatedPlayer, command: C) => void) {
   return (seated: SeatedPlayer, command: C): void => {
     const { commandId } = command

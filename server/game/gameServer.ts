@@ -35,8 +35,8 @@ const MAX_FRAME_BYTES = 64 * 1024
 const SPARE_CONNECTIONS = 100
 const PING_CHECK_INTERVAL_MS = 5000
 /**
- * Pings are more frequent during a match, so that a dead connection is detected before its player has missed two turns,
- * and during the vote on a rematch, in which the other players wait for the host's page.
+ * Pings are more frequent during a match, so that a dead connection is detected before its player has missed two turns.
+ * They are also more frequent during the vote on a rematch, because the other players wait for the host.
  */
 const PING_SETTINGS = {
   match: { everyMs: 5000, timeoutMs: 15_000 },
@@ -48,7 +48,7 @@ const GOING_AWAY_CODE = 1001
 const RANDOM_STEPS = 2 ** 47
 const secureRandom: RandomSource = () => randomInt(RANDOM_STEPS) / RANDOM_STEPS
 
-/** Starts the game server, which runs all online matches and sends each page only what its seat may see. */
+/** Starts the game server, which runs all online matches and sends each player only what that player may see. */
 export async function createGameServer(options: Options): Promise<GameServer> {
   const { port, backend, random = secureRandom, storage = NO_STORAGE } = options
   const settings = gameSettings(options.settings)
@@ -99,7 +99,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       const serverClosed = new Promise((resolve) => web.close(resolve))
       // Connections that have not become WebSockets yet would otherwise delay the shutdown.
       web.closeAllConnections()
-      // The backend is notified before the pages are disconnected, because disconnected pages request the cost of
+      // The backend is notified before the players are disconnected, because their pages then request the cost of
       // leaving at once.
       const saved = storage.codes()
       const roomsReported = records.close({
@@ -142,8 +142,8 @@ async function restoreTables(storage: RoomStorage, records: Records, registry: R
 }
 
 /**
- * Sends pings, which browsers answer automatically. The pages' own heartbeats are too slow while a page is hidden.
- * Every connection has its own timer, because pings to all of them at once would block the tables.
+ * Sends pings, which browsers answer automatically. The heartbeat messages of the game are too slow in a hidden browser
+ * tab. Every connection has its own timer, because pings to all of them at once would block the tables.
  */
 function keepPinging(socket: WebSocket, connection: ClientConnection): void {
   let checksSincePing = 0

@@ -66,7 +66,7 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
   }
 }
 
-/** Returns the message of an error. Gateways respond with pages of their own instead of JSON. */
+/** Returns the message of an error. Gateways respond with HTML instead of JSON. */
 function errorMessageIn(text: string): string {
   try {
     const { code, message, msg } = v.parse(ErrorBody, JSON.parse(text))

@@ -69,7 +69,7 @@ export async function createRoom(registry: RoomRegistry, connection: ClientConne
   ensure(ROOM_CODE.test(entry.roomId), 'invalidRequest')
   ensureNotSeated(connection, registry.rooms.get(entry.roomId) ?? null)
   const joiningPlayer = await identifyJoiningPlayer(registry, entry)
-  // The room exists already if the page has lost the reply to its first request.
+  // The room exists already if the reply to the player's first request was lost.
   const existingRoom = registry.rooms.get(entry.roomId)
   const existing = existingRoom && !existingRoom.match && existingSeat(existingRoom, connection, joiningPlayer)
   if (existing)
@@ -132,7 +132,7 @@ type SeatCredentials = Pick<JoinFields, 'reconnectToken' | 'accessToken' | 'gues
 
 async function identityOf(registry: RoomRegistry, { accessToken, guestId }: SeatCredentials) {
   const identity = await registry.records.identify(accessToken)
-  // The error must not be "unknown player", because the page would then forget its seat.
+  // The error must not be "unknown player", because the player's page would then forget the seat.
   ensure(identity.kind !== 'unanswered', 'serverBusy')
   return { userId: identity.kind === 'player' ? identity.userId : null, guest: hashGuest(guestId) }
 }
@@ -198,7 +198,7 @@ export function startWithBots(seated: SeatedPlayer) {
 
 /**
  * Frees the seat of a player who has joined another table. In a running match, the seat is freed only if the request
- * contains the id of a page. Pages send it when the player has left the match for good.
+ * contains `page`, the id of the browser page. It is sent when the player has left the match for good.
  */
 export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
   if (!room || (room.match && page === undefined)) return

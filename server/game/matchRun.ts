@@ -63,7 +63,7 @@ export function abandonMatch(room: Room): void {
   endMatch(room)
 }
 
-/** Stores the result in the backend before the pages see it, because they claim their rewards at once. */
+/** Stores the result in the backend before the players see it, because their pages claim the rewards at once. */
 function endMatch(room: Room): void {
   const { match } = room
   if (!match || room.overAtMs !== null) return
@@ -114,8 +114,8 @@ export function runMatch(room: Room): void {
 }
 
 /**
- * True if all players have confirmed this hand. Players whose page is loading, and players who are expected back after
- * a restart, have to confirm it as well.
+ * True if all human players have confirmed this hand. This includes players whose page is still loading, and players
+ * who are expected back after a restart.
  */
 function haveAllHumansReached(room: Room, handNumber: number, handField: 'readHand' | 'seenHand'): boolean {
   const presentSeats = humansOf(room).filter((seat) => isExpectedBack(seat) || !isAway(room, seat))

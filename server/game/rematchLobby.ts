@@ -79,8 +79,8 @@ export function keepHostRole(room: Room, takenSeat: SeatId, newcomer: Seat): voi
 }
 
 /**
- * Marks a player as ready who has agreed to the rematch in the previous room. If the name has changed, the player is
- * recognised by the seat.
+ * Marks a player as ready who has agreed to the rematch in the previous room. A player who cannot be identified
+ * otherwise is recognised by the seat.
  */
 export function welcomeExpectedPlayer(room: Room, seat: Seat): void {
   const { rematchLobby } = room

@@ -114,10 +114,10 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
     const room = reconnectToken === undefined ? connection.seated?.room : registry.rooms.get(roomId)
     if (reconnectToken === undefined) leaveRoom(registry, connection, { roomId, ...request })
     else giveUpSeat(room, reconnectToken, page)
-    // The reply waits until the backend has charged the player, because the next page shows the player's coins.
+    // The reply waits until the backend has charged the player, because the lobby then shows the player's coins.
     return room && isRunning(room) ? room.record.whenConfirmed().then(() => undefined) : undefined
   }),
-  // Pages send this request automatically, so it does not count as activity of the player.
+  // The player's page sends this request automatically, so it does not count as activity of the player.
   ENTER_LIVE_TABLE: onSeated(REQUESTS.ENTER_LIVE_TABLE, ({ room, seat }) => {
     seat.seenHand = room.match?.handNumber ?? 0
     room.changed()
@@ -132,7 +132,7 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   START_NEXT_HAND: onAction(REQUESTS.START_NEXT_HAND, oncePerCommand(startNextHand)),
   CHAT_MESSAGE: onAction(REQUESTS.CHAT_MESSAGE, tableTalkRequest(chat)),
   REACTION_MESSAGE: onAction(REQUESTS.REACTION_MESSAGE, tableTalkRequest(react)),
-  // Pages repeat these signals automatically, so they do not count as activity of the player.
+  // The player's page repeats these signals automatically, so they do not count as activity of the player.
   VOICE_SIGNAL: onSeated(REQUESTS.VOICE_SIGNAL, (seated, signal) => {
     passVoiceSignal(seated, signal)
     return undefined

@@ -17,12 +17,12 @@ export type ServerContext = {
   settings: GameSettings
   now(): number
   random: RandomSource
-  /** Saves the changes of a room. Called before any page is told about them. */
+  /** Saves the changes of a room. Called before they are sent to any player. */
   saveRoom(room: Room): void
   warnOnce: WarnOnce
 }
 
-/** A human player, with the room. */
+/** The seat of a human player, and its room. */
 export type SeatedPlayer = { room: Room; seat: Seat }
 
 /** A player's connection, as seen by the rooms. Its seat identifies the player. */
@@ -30,12 +30,12 @@ export type ClientConnection = {
   readonly ip: string
   readonly isOpen: boolean
   /**
-   * True if the page reads too slowly. It then receives no chat, reactions and voice signals until it has caught up, so
-   * that other players cannot cause a disconnect.
+   * True if the player's page reads too slowly. It then receives no chat, reactions and voice signals until it has
+   * caught up, so that other players cannot cause a disconnect.
    */
   readonly isBehind: boolean
   seated: SeatedPlayer | null
-  /** The id of the page, which stays the same after a reconnect. */
+  /** The id of the browser page, which stays the same after a reconnect. */
   page: string | undefined
   send(frame: ServerFrame): void
   /** Sends a frame made by `textFrame`, which can be shared by several connections. */
@@ -71,20 +71,21 @@ export type Seat = {
   isTakenOver: boolean
   /** The player has left the match for good and cannot return. */
   hasLeft: boolean
-  /** The results of the last commands by request id; null for success. */
+  /** The results of the last commands by command id; null for success. */
   commandResults: Map<string, ErrorCode | null>
   /**
-   * The latest result. After a restart it is the only one that is needed, because a page sends one command at a time.
+   * The id and result of the latest command. After a restart no other result is needed, because a player's page sends
+   * one command at a time.
    */
   lastReply: readonly [string, ErrorCode | null] | null
-  /** The number of the last hand whose cards the page has confirmed. */
+  /** The number of the last hand whose cards have arrived at the player's page. */
   seenHand: number
   /** The number of the last hand whose scorecard the player has closed. */
   readHand: number
   talk: RateLimiter
   voiceBytes: RateLimiter
   cards: SeatCards | null
-  /** The state that was last sent to the page. */
+  /** The state that was last sent to this player. */
   lastSent: { cards: SeatCards | null; revision: number; chatId: number }
 }
 
@@ -106,8 +107,8 @@ export type Disconnect = {
    */
   readonly leftNoHumans: boolean
   /**
-   * The time at which a player joined a waiting room whose other players are all disconnected. That player cannot start
-   * the match without a host.
+   * The time at which somebody joined the waiting room after all players had been disconnected. If the host does not
+   * return in time, another player then becomes host.
    */
   readonly expectedSinceMs: number | null
   /** True if the player was disconnected because the server was down. */
@@ -142,18 +143,18 @@ export type Room = {
   firstVoteAtMs: number | null
   /** The code of the next room, for the rematch. */
   nextRoomCode: string | null
-  /** The player who named the next room and becomes its host. */
+  /** The player who has sent the code of the next room and becomes its host. */
   successorHost: SeatId | null
   /**
-   * The time at which the next room was named. It has fractions of a millisecond, so that no two rooms have the same
-   * time.
+   * The time at which the code of the next room was sent. It has fractions of a millisecond, so that no two rooms have
+   * the same time.
    */
   nextRoomNamedAtMs: number
   /** True once the rematch has started and nobody can join it any more. */
   hasNextMatchBegun: boolean
-  /** The seats that were free when the next room was named. They are not reserved in that room. */
+  /** The seats that were free when the code of the next room was sent. They are not reserved in that room. */
   leftBehind: readonly SeatId[]
-  /** Null in the waiting room. */
+  /** Null while the players are in the waiting room. */
   match: Readonly<MatchState> | null
   /** After a restart, the match is paused until this time to wait for its players. */
   waitsUntilMs: number | null
@@ -161,12 +162,12 @@ export type Room = {
   overAtMs: number | null
   isClosed: boolean
   record: RoomRecord
-  /** True while the result is being stored. Until then, the pages receive no new snapshot. */
+  /** True while the result is being stored. Until then, the players receive no new snapshot. */
   isResultPending: boolean
-  /** The state that was last sent to all pages: the match, and the data of the room and its players as JSON. */
+  /** The state that was last sent to all players: the match, and the data of the room and its players as JSON. */
   published: { match: Room['match']; roomJson: string; revision: number }
   chatCount: number
-  /** The last chat messages, for pages that reconnect. */
+  /** The last chat messages, for players who reconnect. */
   chats: readonly Chat[]
   reactionCount: number
   lastReactionAtMs: number
@@ -179,7 +180,7 @@ export type Room = {
   /** The reconnect tokens of seats that were freed after a long absence. */
   expiredTokens: readonly string[]
   timer: NodeJS.Timeout | null
-  /** Schedules an update of the room, which sends the changes to the pages. Call it after every change. */
+  /** Schedules an update of the room, which sends the changes to the players. Call it after every change. */
   changed(): void
 }
 
@@ -238,8 +239,8 @@ export function isExpectedBack({ disconnect, isTakenOver }: Seat): boolean {
 }
 
 /**
- * A player counts as away after being disconnected for this time. Shorter gaps occur when a player moves from one page
- * to the next.
+ * A player counts as away after being disconnected for this time. Shorter gaps occur when a player opens another page
+ * of the game.
  */
 export const AWAY_MS = 3000
 

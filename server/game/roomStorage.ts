@@ -18,7 +18,7 @@ export type RoomStorage = {
   codes(): string[]
   /**
    * Flushes the files to the disk, and checks whether the disk is missing or available again. Call it every second,
-   * because that is how much a power failure can lose.
+   * because a power failure loses all changes since the last call.
    */
   checkDisk(rooms: Iterable<Room>): void
   /**
@@ -94,8 +94,8 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
       tableFiles.delete(code)
       table.file.replace(serializeRoom(table.saved, context.now()))
     } catch (cause) {
-      // Deletes the file after a failed write. Its older state must not be restored, because cards that have been
-      // played since are still in the hands.
+      // Deletes the file after a failed write. Its older state must not be restored, because players would get back
+      // cards that they have played since.
       erase(code)
       throw cause
     }
@@ -157,7 +157,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
           reportDiskProblem(`${path} is gone`)
           for (const code of [...tables.keys()]) erase(code)
           folder.open()
-          // The files in a folder that was missing are outdated, because the rooms have changed since.
+          // If the folder was missing for a while, its files are outdated, because the rooms have changed since.
           for (const code of folder.codes()) rmSync(folder.pathOf(code))
         }
         if (!hasDiskProblem) return

@@ -13,7 +13,7 @@ const LAMP = `
   <path d="M-70-38C-98-20-112 2-118 26" fill="none" stroke="#fff0cc" stroke-width="5" stroke-linecap="round" opacity=".6"/>
   <ellipse cy="32" rx="142" ry="13" fill="#fff1c4"/><ellipse cy="36" rx="34" ry="15" fill="#fffbea"/>`
 
-/** A window on the evening outside. */
+/** A window through which the evening sky is visible. */
 const window = (x: number, extraTransform = '') =>
   at(
     x,

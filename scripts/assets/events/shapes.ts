@@ -42,7 +42,7 @@ export type Suit = keyof typeof SUITS
 export const suit = (name: Suit, scale: number, fill: string) =>
   `<path d="${SUITS[name]}" transform="scale(${scale})" fill="${fill}"/>`
 
-/** Returns an upright playing card, 150 by 214, with its letter. */
+/** Returns an upright playing card, 150 by 214 units, with the given letter in two corners. */
 export function card(name: Suit, letter: string): string {
   const ink = name === 'heart' || name === 'diamond' ? '#a8281c' : '#1c2420'
   const corner = `<text x="-58" y="-70" font-family="Cinzel" font-weight="900" font-size="34" fill="${ink}">${letter}</text>${at(-46, -48, suit(name, 0.3, ink))}`

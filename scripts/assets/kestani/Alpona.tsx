@@ -35,7 +35,10 @@ const at =
 
 type RingProps = { count: number; shapes: ShapeWriter[]; filled?: boolean; offset?: number }
 
-/** Combines all copies of a shape into a single path, because pages have to style every element of the ornament. */
+/**
+ * Draws `count` copies of the shapes around the centre. They form a single path, because browsers need time to style
+ * every element of a page.
+ */
 const Ring = ({ count, shapes, filled = false, offset = 0 }: RingProps) => {
   const pointWriters = Array.from({ length: count }, (_, index) => at(((index + offset) * 360) / count))
   return (
@@ -56,8 +59,8 @@ const VINE: readonly (readonly [number, number])[] = [
 ]
 
 /**
- * A Bengali alpona: an ornament painted with rice paste on the doorstep to welcome guests. It is 400 wide around (0,
- * 0).
+ * A Bengali alpona: an ornament painted with rice paste on the doorstep to welcome guests. It is 400 units wide, with
+ * its centre at the origin.
  */
 export const Alpona = () => (
   <g stroke="currentColor" strokeWidth={1.6} strokeLinecap="round" strokeLinejoin="round" fill="none">

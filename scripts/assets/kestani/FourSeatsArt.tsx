@@ -11,7 +11,7 @@ const SEATS = [
   { x: 62, y: 96, turn: 270, ground: '#7a4a10' },
 ] as const
 
-/** Four closed hands of cards, one for each seat. */
+/** Four hands of face-down cards, one for each seat. */
 export const FourSeatsArt = () =>
   SEATS.map(({ x, y, turn, ground }) => (
     <g key={turn} transform={`translate(${x} ${y}) rotate(${turn})`}>

@@ -51,7 +51,7 @@ const Art = ({ width, height, children }: ArtProps) => (
 const CENTRED_TEXT = { textAnchor: 'middle' } as const
 const DECORATIVE = { ...CENTRED_TEXT, fontFamily: 'Cinzel Decorative', fontWeight: 900 } as const
 
-/** The coin of Kestani 29, 64 wide around (0, 0). */
+/** The coin of Kestani 29, 64 units wide, with its centre at the origin. */
 const Coin = () => (
   <>
     <circle r={32} fill="url(#coin)" />

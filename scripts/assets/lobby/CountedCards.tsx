@@ -12,7 +12,7 @@ type CountedCard = {
   width: number
 }
 
-/** Cards with their points on a disc above each. `ground` is the colour of the discs. */
+/** Playing cards with a disc above each that shows the card's points. `ground` is the colour of the discs. */
 export const CountedCards = ({ cards, ground }: { cards: readonly CountedCard[]; ground: string }) =>
   cards.map(({ rank, suit, points, x, y, turn, width }) => (
     <g key={rank}>

@@ -3,7 +3,9 @@ import { HttpError, type Request } from '../http/httpTypes'
 import { createAttemptCounter, createAttemptQuota } from './attemptQuota'
 
 const MINUTE = 60_000
-/** Enough for a large event behind one IP address, too few for a script. */
+/**
+ * New accounts per IP address: enough for a large event at which all players share one address, too few for a script.
+ */
 const NEW_ACCOUNT_RATE = { perSecond: 500 / 3600, burst: 500 }
 /**
  * Password resets and phone codes per IP address. The limits per account are not sufficient, because only the newest
@@ -22,8 +24,8 @@ export function createAccountLimits(now: () => number) {
     phoneCodes: createAttemptQuota({ bySender: 3, inAll: 9, withinMs: 10 * MINUTE }, now),
     phoneCodesFrom: createAttemptCounter(10, 60 * MINUTE, now),
     /**
-     * Fewer attempts per sender than a code allows in total, so that a stranger cannot invalidate a code before its
-     * owner has entered it.
+     * Attempts to enter a phone code, per sender. The code allows more in total, so that a stranger cannot invalidate
+     * it before its owner has entered it.
      */
     phoneGuesses: createAttemptCounter(5, 5 * MINUTE, now),
     resetsAndCodesFrom: createIpRateLimiter(RESET_AND_CODE_RATE),

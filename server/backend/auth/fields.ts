@@ -19,8 +19,8 @@ const MAX_CHALLENGE_LENGTH = 128
 
 const text = optional(fallback(string(), ''), '')
 /**
- * The length is limited because rate limiters store e-mail addresses. Control characters are rejected because the
- * addresses are printed to a terminal.
+ * The length of e-mail addresses is limited because rate limiters store them. Control characters are rejected because
+ * the addresses are printed to a terminal.
  */
 export const Email = pipe(string(), maxLength(254), regex(/^\P{Cc}*$/u), trim(), toLowerCase())
 /** The fields of all requests to the accounts service. */

@@ -3,7 +3,7 @@ import { promisify } from 'node:util'
 import { HttpError } from '../http/httpTypes'
 
 export const MIN_PASSWORD = 8
-/** In bytes. Hosted backends have the same limit. */
+/** Hosted backends have the same limit. */
 const MAX_PASSWORD_BYTES = 72
 
 const scryptHash = promisify<string, Buffer, number, Buffer>(scrypt)

@@ -11,7 +11,7 @@ export function parseRedirectUrl({ query, origin }: Request): URL {
   if (!requestedUrl || !URL.canParse(requestedUrl)) return fallback
   const target = new URL(requestedUrl)
   const isWeb = target.protocol === 'http:' || target.protocol === 'https:'
-  // Players of the phone app open e-mail links at one of the public sites.
+  // Links in e-mails to players of the phone app open the public websites, so these hosts are allowed, too.
   const publicHosts = [process.env.VITE_MAIN_HOST, process.env.VITE_KESTANI_HOST].map((host) =>
     host?.trim().toLowerCase(),
   )

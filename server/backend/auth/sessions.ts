@@ -7,7 +7,8 @@ import { readUser, type User } from './users'
 const ACCESS_SECONDS = 3600
 const REFRESH_HOURS = 720
 /**
- * The number of refresh tokens that are kept per session. A page that has missed a response still uses an older one.
+ * The number of refresh tokens that are kept per session. If a response is lost, the player's page still uses an older
+ * token.
  */
 const MAX_TOKENS = 20
 /** Sessions per player. Players forget to sign out of old devices, and a script could sign in a million times a day. */

@@ -7,7 +7,7 @@ const HEADER = Buffer.from('{"alg":"HS256","typ":"JWT"}').toString('base64url')
 /** Signs and verifies access tokens, and hashes one-time secrets for the database. */
 export function createTokens(secret: string, now: () => number) {
   const hmac = (text: string) => createHmac('sha256', secret).update(text).digest()
-  /** Caches verified tokens, because a page sends the same token with every request. */
+  /** Caches verified tokens, because a player's page sends the same token with every request. */
   const verifiedTokens = new Map<string, Claims>()
 
   function verify(token: string): Claims | undefined {

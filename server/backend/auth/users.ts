@@ -1,7 +1,7 @@
 import type { Transaction } from '@electric-sql/pglite'
 import { HttpError } from '../http/httpTypes'
 
-/** The metadata of an account is part of its access token, which is sent with every request. */
+/** The limit keeps access tokens short. They contain the account's metadata and are sent with every request. */
 const MAX_METADATA_LENGTH = 4000
 
 /** A user in the format of the client library. */

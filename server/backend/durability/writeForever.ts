@@ -1,4 +1,4 @@
-// Runs as a child process of the test beside it, which kills it during a write.
+// The test in this folder runs this script as a child process and kills it during a write.
 import { writeSync } from 'node:fs'
 import { openDatabase } from '../openDatabase'
 
@@ -13,7 +13,7 @@ for (let writeNumber = 1; ; writeNumber += 1) {
     player,
     String(writeNumber),
   ])
-  // Printed after the database has confirmed the write. This synchronous write throws once the test has exited, which
-  // ends this process.
+  // Reports each write after the database has confirmed it. `writeSync` throws once the test has exited, which ends
+  // this process.
   writeSync(1, `${writeNumber}\n`)
 }

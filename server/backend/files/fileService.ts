@@ -7,7 +7,10 @@ import { type Database, owner } from '../openDatabase'
 import { type Files, findBucket } from './files'
 import { upload } from './upload'
 
-/** Enough for a large event behind one IP address. A script with many accounts must not fill the disk. */
+/**
+ * Bytes that may be uploaded per IP address: enough for a large event at which all players share one address. The limit
+ * prevents a script with many accounts from filling the disk.
+ */
 const UPLOAD_RATE = { perSecond: (256 * 1024 * 1024) / 3600, burst: 256 * 1024 * 1024 }
 /**
  * Files without a row in the database are deleted after this time. Until then, they may belong to an upload that has

@@ -25,8 +25,8 @@ export async function upload(files: Files, request: Request, bucketId: string, n
   const values = [bucketId, name, file, String(content.length), type, cacheControl]
   let replacedFile: string | null = null
   try {
-    // The same statement returns the replaced file. With a separate query, two simultaneous uploads would find the same
-    // one.
+    // The statement that stores the new file also returns the replaced one. With a separate query, two simultaneous
+    // uploads would both find the same old file.
     ;[replacedFile = null] = await database.queryFirstRow(
       request.caller,
       `with former as (select file_id from storage.objects where bucket_id = $1 and name = $2)
@@ -50,7 +50,7 @@ export async function upload(files: Files, request: Request, bucketId: string, n
   return json(200, { Id: file, Key: `${bucketId}/${name}` })
 }
 
-/** Deletes old files of a user. Pages do not delete former photos, and repeated uploads must not fill the disk. */
+/** Deletes old files of a user. Otherwise, former profile photos and repeated uploads would fill the disk. */
 async function removeOldUploads({ database, folder }: Files, bucketId: string, userId: string) {
   const [text] = await database.queryFirstRow(
     owner,

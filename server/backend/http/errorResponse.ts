@@ -26,17 +26,17 @@ function toHttpError(thrown: unknown): HttpError {
     return new HttpError(400, '22023', 'The request lacks something or holds it wrongly.')
   if (thrown instanceof URIError || (thrown instanceof TypeError && /^Invalid URL/.test(thrown.message)))
     return new HttpError(400, 'invalid_request', 'The address is not written correctly.')
-  // Caused by deeply nested arrays. Not logged, because a client could fill the log with them.
+  // Deeply nested arrays in a request cause this error. It is not logged, because a client could fill the log with it.
   if (thrown instanceof RangeError && /call stack/.test(thrown.message)) return tooComplexError()
   if (thrown instanceof protocol.messages.DatabaseError && thrown.code) {
     const { code, message, detail } = thrown
-    // Codes that begin with 24 occur if the database gives up while it reads the values.
+    // The database uses codes that begin with 54 or 24 if a request is too complex.
     if (/^(54|24)/.test(code)) return tooComplexError()
     if (code === 'PT406') return new HttpError(406, 'PGRST116', message, detail ?? null)
     // Errors with these codes are caused by the request. All others are faults of the server, whose details are not
     // sent to players.
     const isRequestError = /^(22|23|42501|P0001)/.test(code)
-    // Pages interpret a message that names a table as a missing table.
+    // Table names are removed, because the game would take a message with a table name for a missing table.
     const shownMessage = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')
     if (isRequestError) return new HttpError(statusOf[code] ?? 400, code, shownMessage)
   }

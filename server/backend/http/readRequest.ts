@@ -3,9 +3,9 @@ import type { Caller } from '../openDatabase'
 import { HttpError, type Request } from './httpTypes'
 import { isOwnHost } from './ownHost'
 
-/** Enough for a photo and its form. */
+/** The limit for uploads: enough for a photo and the form that contains it. */
 export const MAX_FILE_BYTES = 8 * 1024 * 1024
-/** For all requests except uploads. */
+/** The limit for all other requests. */
 export const MAX_TEXT_BYTES = 512 * 1024
 
 const tooLargeError = () => new HttpError(413, 'Payload too large', 'The object exceeded the maximum allowed size')
@@ -16,8 +16,8 @@ function readBody(message: IncomingMessage, maxBytes: number, trackBytes: (bytes
     let size = 0
     message.on('data', (chunk: Buffer) => {
       size += chunk.length
-      // Browsers read the response only after sending the whole request, so the rest is received and ignored. Far
-      // larger requests are aborted.
+      // The rest of a request that is too large is received and ignored, because browsers read the error response only
+      // after sending the whole request. Far larger requests are aborted.
       if (size <= maxBytes) {
         chunks.push(chunk)
         trackBytes(chunk.length)

@@ -7,7 +7,10 @@ import type { RequestHandler } from './handleRequest'
 import { createMemoryQuota } from './memoryQuota'
 
 const MEGABYTE = 1024 * 1024
-/** Enough for several photos at a time for one household. */
+/**
+ * Memory for unfinished requests and responses. The limit per IP address is enough for a household that loads several
+ * photos at a time.
+ */
 const MEMORY_LIMITS = { perIp: 32 * MEGABYTE, total: 128 * MEGABYTE }
 /** Files are streamed in chunks of this size. */
 const FILE_CHUNK_BYTES = 64 * 1024

@@ -25,13 +25,13 @@ const MAX_SUBSCRIPTIONS = 10
 /** Presence changes per player: joining, leaving and updating. */
 const PRESENCE_LIMIT = { count: 120, withinMs: 60_000 }
 /**
- * Presence changes per IP address: enough for a large event whose pages all reconnect at once. A limit per player is
- * not sufficient, because a script can open many accounts.
+ * Presence changes per IP address: enough for a large event at which all players reconnect at once. A limit per player
+ * is not sufficient, because a script can open many accounts.
  */
 const PRESENCE_LIMIT_PER_IP = { perSecond: 10, burst: 300 }
 /**
- * The maximum length of a presence entry as JSON. Pages need half of it. Each change sends all entries of a player to
- * all members of the channel.
+ * The maximum length of a presence entry as JSON: twice the length that the game needs. Each change sends all entries
+ * of a player to all members of the channel.
  */
 const MAX_PRESENCE_LENGTH = 300
 
@@ -80,7 +80,10 @@ function broadcastPresence({ members }: Channels, topic: string, change: Presenc
   for (const member of members.get(topic) ?? []) deliver(member.socket, bytes)
 }
 
-/** The number of changes is limited because each one is sent to all members. */
+/**
+ * Returns false if the player or the IP address has made too many presence changes. Each change is sent to all members
+ * of a channel.
+ */
 function mayChangePresence(channels: Channels, userId: string, ip: string): boolean {
   const { presenceChanges, presenceLimiter } = channels
   const now = channels.now()

@@ -7,7 +7,7 @@ import { createPresence } from './presence'
 import { topicRights } from './topics'
 import { decode, encode, type Message } from './wire'
 
-/** Pages join about five channels; the limit stops scripts. */
+/** The game joins about five channels; the limit stops scripts. */
 const MAX_CHANNELS = 100
 
 /** The connection of one page, and its memberships by topic. */
@@ -44,7 +44,7 @@ export function serveConnection(channels: Channels, limits: ConnectionLimits, so
   }
   socket.on('ping', countControlFrame)
   socket.on('pong', countControlFrame)
-  // A phone that loses its network does not close the connection.
+  // Detects clients that no longer respond. A phone that loses its network does not close the connection.
   const pingTimer = setInterval(() => {
     if (!isAlive) socket.terminate()
     isAlive = false

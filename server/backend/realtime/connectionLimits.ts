@@ -1,6 +1,6 @@
 import { createIpRateLimiter, createRateLimiter } from '../../rateLimits'
 
-/** Pages join about five channels, and join all of them again after a reconnect. */
+/** Messages per connection: enough for a page that joins all of its channels (about five) again after a reconnect. */
 const MESSAGE_RATE = { perSecond: 10, burst: 300 }
 const UNREADABLE_MESSAGE_RATE = { perSecond: 20 / 60, burst: 20 }
 const KILOBYTE = 1024

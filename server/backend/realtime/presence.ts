@@ -2,7 +2,10 @@ type Meta = Record<string, unknown>
 type Entries = Record<string, { metas: Meta[] }>
 export type PresenceChange = { joins: Entries; leaves: Entries }
 
-/** Entries per player, one for each open page. Each change sends all of them to all members of the channel. */
+/**
+ * Entries per player, one for each open browser tab or device. Each change sends all of them to all members of the
+ * channel.
+ */
 const MAX_ENTRIES = 10
 
 /**

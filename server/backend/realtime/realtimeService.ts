@@ -9,10 +9,11 @@ import { send } from './deliver'
 import { type Column, matchesSubscription, type RowChange, readableChange, subscribeToRowChanges } from './rowChanges'
 
 /**
- * Pages subscribe to a change once or twice. Thousands of subscriptions to the same change would slow down all clients.
+ * The game subscribes to a change once or twice. Thousands of subscriptions to the same change would slow down all
+ * clients.
  */
 const MAX_DUPLICATE_SUBSCRIPTIONS = 5
-/** The longest messages of pages contain the access token of a player with a lot of metadata. */
+/** The longest messages contain the access token of a player with a lot of metadata. */
 const MAX_MESSAGE_LENGTH = 32 * 1024
 
 /** Delivers messages between players, presence, and row changes. Messages are not stored. */

@@ -21,8 +21,8 @@ function commentLinesAbove(text: string, position: number): string[] {
 }
 
 /**
- * The comment at the head of a migration that begins with a table describes all its tables. It is printed with the
- * first public table.
+ * If a migration begins with a table, the comment at its head describes all tables of the migration. The comment is
+ * printed with the first public table.
  */
 function headComments(migrations: readonly string[]): Map<string, string[]> {
   const commentsByTable = new Map<string, string[]>()

@@ -4,7 +4,7 @@ export type Column = { name: string; type: string; extras: string }
 export type Table = {
   /** All names include their schema. */
   name: string
-  /** Whether the platform creates this table. If so, only the additions of the migrations are printed. */
+  /** True for tables that the hosted backend creates. Only the additions of the migrations are printed for them. */
   isPlatforms: boolean
   columns: Column[]
   /** `column` is set if the constraint applies to a single column. */

@@ -9,13 +9,13 @@ const comparisons: Record<string, (column: string, value: string) => string> = {
   in: (column, value) => `${column} = any(${value})`,
 }
 /**
- * The maximum depth of nested groups. Pages need two levels. Deeper filters are slow, because inner groups are parsed
- * again at every level.
+ * The maximum depth of nested groups. The game needs two levels. Deeper filters are slow, because inner groups are
+ * parsed again at every level.
  */
 const MAX_GROUP_DEPTH = 5
-/** Each condition is checked for every row. Pages need about five. */
+/** Each condition is checked for every row. The game needs about five. */
 const MAX_CONDITIONS = 20
-/** A text search reads the whole text of every row. Pages search two columns. */
+/** A text search reads the whole text of every row. The game searches two columns. */
 const MAX_SEARCHES = 4
 const MAX_SEARCH_LENGTH = 200
 const IS_VALUES = new Set(['null', 'true', 'false'])

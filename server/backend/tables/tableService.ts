@@ -8,10 +8,11 @@ const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
 /** Hosted backends have the same limit. */
 const MAX_ROWS = 1000
-/** Pages send up to 32 reports at once. */
+/** The maximum number of records in one request. Pages send up to 32. */
 const MAX_RECORDS = 100
 /**
- * A thousand normal rows are smaller. Only rows that somebody has filled with long texts on purpose exceed the limit.
+ * A thousand normal rows are smaller than this. Only rows that somebody has filled with long texts on purpose exceed
+ * the limit.
  */
 const MAX_RESPONSE_BYTES = 2 * 1024 * 1024
 

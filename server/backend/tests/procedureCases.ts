@@ -1,9 +1,9 @@
-// The contract with pages and servers: every procedure, its arguments, and the fields of its result. The tests call the
-// procedures in this order.
+// Every procedure that the game's pages and servers call, with its arguments and the fields of its result. The tests
+// call the procedures in this order.
 
 /** One row, a list of rows, one object, a single value, or no result. */
 export type ResultKind = 'row' | 'rows' | 'object' | 'value' | 'nothing'
-/** The arguments as pages send them. "$ann" stands for a player's id. */
+/** The arguments as the game sends them. "$ann" stands for a player's id. */
 export type Case = [name: string, answer: ResultKind, fields: string, args?: Record<string, unknown>]
 
 const balances = 'coins_balance number, gems_balance number, xp_total number, trophies_balance number'

@@ -34,7 +34,7 @@ export async function runTournaments(database: Database, now: () => number): Pro
     for (const { slug, phase, endsAtMs } of pendingPhases) {
       if (endsAtMs >= now()) continue
       const [response] = await database.queryFirstRow(serviceCaller, PHASE_END_CALLS[phase], [slug])
-      // The final may still be in progress.
+      // The final may still be in progress. The step is then repeated later.
       if (!JSON.parse(response ?? '{}').ok) next.push(now() + RETRY_AFTER_MS)
     }
     return Math.min(...next)

@@ -9,8 +9,8 @@ const CLOSE_CODES = { wrongData: 1003, tooMuch: 1008, slow: 1013 }
 
 const MAX_BUFFERED_BYTES = 1024 * 1024
 /**
- * A page with more unsent data than this is treated as slow. The stream's own limit is smaller, so the stream emits
- * `drain` once the page has caught up.
+ * A player's page with more unsent data than this is treated as slow. The stream's own limit is smaller, so the stream
+ * emits `drain` once the page has caught up.
  */
 const SLOW_CLIENT_BYTES = 64 * 1024
 

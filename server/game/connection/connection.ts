@@ -81,10 +81,10 @@ export function serveConnection(
   socket.on('message', receive)
   socket.on('ping', countControlFrame)
   socket.on('pong', countControlFrame)
-  // Emitted when a slow page can receive data again. The page then gets the current state of the table.
+  // Emitted when a slow connection can receive data again. The player then gets the current state of the table.
   stream.on('drain', () => connection.seated?.room.changed())
   socket.on('close', () => handleDisconnect(connection))
-  // Caused by frames that violate the protocol. The player is disconnected by the `close` event that follows.
+  // Frames that violate the protocol cause this event. The `close` event that follows disconnects the player.
   socket.on('error', () => terminateSoon(socket))
   return connection
 }

@@ -50,7 +50,8 @@ async function respondWhenReady(
   } catch (error) {
     sendError(connection, type, requestId, error)
   }
-  // The page disconnected while the backend was being called. Its player can return to the seat.
+  // If the page disconnected while the backend was being called, its player is marked as disconnected and can return to
+  // the seat.
   if (!connection.isOpen) handleDisconnect(connection)
 }
 

@@ -19,8 +19,8 @@ export async function claimNewRoom(
   // The limits are checked before the code. Otherwise a client that has reached its limit could find out which codes
   // exist.
   ensureCapacity(registry, ip)
-  // The code of a finished table's next room is refused. All players of the table know the code, and none of them may
-  // create the room separately.
+  // The code of a room for a rematch is refused. All players of the finished match know this code, so one of them could
+  // otherwise create the room separately.
   ensure(!usedCodes.has(code) && !rematchRoomFor(registry, code), 'roomExists')
   usedCodes.add(code)
   const opening = await reserveWhileOpening(registry, ip, records.open(code, hostUserId))

@@ -27,7 +27,8 @@ export function createCodeGuesses(rate: Rate) {
       }
     },
     /**
-     * Removes a request that was counted in advance, because the room exists or the backend could not check the code.
+     * Removes a request that was counted in advance. Call it if the room exists, or if the backend could not check the
+     * code.
      */
     forgive(ip: string, code: string, nowMs: number): void {
       if (guesses.delete(keyOf(ip, code))) limiterOf(ip, nowMs).refund()
