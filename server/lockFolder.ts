@@ -9,9 +9,9 @@ import { hasErrorCode, StartupError } from './startupError'
 const MAX_LOCK_PATH_BYTES = 100
 
 /**
- * Locks a data folder, because two servers would corrupt it. The lock is an open socket instead of a file, so it is
- * released even if the process is killed. Two containers can share a folder, but not the names of sockets. A `lockFile`
- * in a folder that they share locks it for both.
+ * Locks a data folder, because two servers would corrupt it. The lock is an open socket, which is released even if the
+ * process is killed. Containers that share a folder do not see each other's sockets, so they need a `lockFile` in the
+ * shared folder as well.
  */
 export async function lockFolder(folder: string, lockFile?: string): Promise<() => Promise<void>> {
   const name = `velmora304-${createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 16)}`

@@ -1,4 +1,4 @@
-// The server of `npm start`: the page and the local backend at one address, and the game server on a port of its own.
+// The server of `npm start`. One port serves the web application and the local backend, another one the game server.
 import { createServer } from 'node:http'
 import { join } from 'node:path'
 import { createBackend } from './backend/backend'
@@ -17,7 +17,7 @@ import { startWatchdog } from './watchdog/watchdog'
 const port = Number(process.env.PORT || 3040)
 const gamePort = Number(process.env.GAME_PORT || 5174)
 const dataDir = process.env.DATA_DIR || '.data'
-/** The page was built for the hosted backend of the settings, so its players have their accounts there. */
+/** True if the application was built for a hosted backend, which then contains the players' accounts. */
 const isHosted = Boolean(process.env.VITE_BACKEND_URL) && process.env.VITE_LOCAL_BACKEND !== '1'
 const isDev = process.argv.includes('--dev')
 const clockOffsetMs = clockOffset()
@@ -26,10 +26,10 @@ const web = createServer()
 // The timeout for idle connections is longer than the pauses between a page's requests. A request that is sent while
 // its connection closes would be lost.
 web.keepAliveTimeout = 65_000
-// Long enough to upload a photo over a slow connection, but not for clients that only keep connections open.
+// Long enough to upload a photo over a slow connection. Clients that need more time for a request are disconnected.
 web.requestTimeout = 120_000
 web.headersTimeout = 20_000
-// A browser opens about six connections, so many players can share an IP address.
+// The limit is high, because many players can share an IP address and a browser opens about six connections.
 if (process.env.GAME_BEHIND_PROXY !== '1') limitConnections(web, 1000)
 const backend = await createBackend({
   dataDir,
@@ -57,8 +57,8 @@ const game = await createGameServer({
   storage: await openRoomStorage(join(dataDir, 'tables')).catch(exitWithReason),
 }).catch(exitWithReason)
 await listenAt(web, port, 'PORT').catch(exitWithReason)
-// The watchdog is started last, because the server's start may block the main thread for longer than the watchdog
-// allows. If the disk is full, the start exits by itself.
+// The watchdog is started last, because the server may block the main thread for a long time while it starts. On a full
+// disk, the server exits during the start by itself.
 startWatchdog(dataDir)
 const address = web.address()
 console.log(`Velmora 304 is ready at http://localhost:${typeof address === 'object' && address ? address.port : port}`)

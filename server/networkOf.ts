@@ -1,8 +1,8 @@
 import type { IncomingMessage } from 'node:http'
 
 /**
- * Returns the key by which requests are limited. A household has billions of IPv6 addresses and could use a new one for
- * each connection, so only the first half counts. The port, which some proxies add, is removed.
+ * Returns the key under which the rate limits count an IP address. Only the first half of an IPv6 address is used,
+ * because a household can use a new second half for each connection. The port, which some proxies add, is removed.
  */
 export function networkOf(ip: string): string {
   const host = ip.replace(/^\[(.*)\](:\d+)?$|^([\d.]+):\d+$/, '$1$3')

@@ -24,7 +24,8 @@ const SHORT_PATHS: Readonly<Record<string, string>> = {
 }
 
 /**
- * Returns the page for all paths of the router, and a 404 for missing files, which are recognised by their extension.
+ * Serves the application's HTML page for all paths of the router. Missing files, which are recognised by their
+ * extension, get a 404.
  */
 export async function servePage(options: PageOptions): Promise<Handler> {
   const serve = await pageHandler(options)

@@ -84,7 +84,10 @@ export function toSavedRoom(room: Room): SavedRoom {
 
 type SavedChanges = Record<string, unknown>
 
-/** Returns the new items if the list has only grown. Most lists do, and only the new items are saved. */
+/**
+ * Returns the new items if the only change to a list is that items were appended, otherwise null. Only the new items
+ * are then saved.
+ */
 function appendedItems(before: unknown, live: unknown): { added: unknown[] } | null {
   if (!Array.isArray(before) || !Array.isArray(live) || live.length <= before.length) return null
   return before.every((item, index) => item === live[index]) ? { added: live.slice(before.length) } : null
@@ -178,7 +181,7 @@ function applyChanges(saved: SavedChanges | null | undefined, changes: SavedChan
 
 /**
  * Restores a saved room. All deadlines are moved by the time for which the server was down. The match waits a few
- * seconds for its players, and nobody pays for the absence.
+ * seconds for its players, who lose no coins for this disconnect.
  */
 export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parseSavedRoom>): void {
   const { context } = room
@@ -227,13 +230,13 @@ export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parse
   }
   if (!room.match) return
   if (!isRunning(room)) {
-    // The match is over, but its last scorecard may still be open and has a deadline.
+    // The match is over, but the scorecard of the last hand may still be displayed. The deadline for closing it is
+    // moved.
     room.match = postponeMatch(room.match, now - atMs)
     return
   }
   const waitMs = humansOf(room).some(isExpectedBack) ? scaled(context, RECONNECT_WAIT_MS) : 0
   room.waitsUntilMs = now + waitMs
-  // The server may have gone down again during the pause after an earlier restart. The deadlines already include that
-  // pause.
+  // If the server went down again during the pause after an earlier restart, the deadlines already include that pause.
   room.match = postponeMatch(room.match, room.waitsUntilMs - Math.max(atMs, fields.waitsUntilMs ?? 0))
 }

@@ -1,6 +1,9 @@
 import { createHash, randomBytes } from 'node:crypto'
 
-/** A page that keeps closing before it stores its token would otherwise add tokens without a limit. */
+/**
+ * The maximum number of valid tokens for each seat. Without a limit, a page that keeps closing before it stores its
+ * token would add more and more of them.
+ */
 const MAX_TOKENS = 5
 
 /**

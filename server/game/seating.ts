@@ -26,10 +26,10 @@ import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
  */
 export type JoiningPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { later?: Promise<string | null> }
 
-/** P1 is the host's seat, so it is assigned last. */
+/** The order in which free seats are assigned. P1 is the host's seat, so it comes last. */
 const JOIN_ORDER: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 
-/** The limit of the name field on the pages, `DISPLAY_NAME_MAX_LENGTH`. */
+/** The maximum length of a player's name. The client's `DISPLAY_NAME_MAX_LENGTH` has the same value. */
 const MAX_NAME_LENGTH = 30
 
 export function cleanName(name: string): string {
@@ -40,7 +40,7 @@ export function cleanName(name: string): string {
   return characters.slice(0, MAX_NAME_LENGTH).join('').trim() || 'Player'
 }
 
-/** Returns the data with which a page can bind its seat again. */
+/** Returns the seat's data, with a new token that lets the player return to the seat after a disconnect. */
 export function seatReply(room: Room, seat: Seat) {
   const { token, tokens } = issueToken(seat.tokens)
   seat.tokens = tokens
@@ -60,7 +60,8 @@ export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): 
   if (connection.seated?.seat !== seat) handleDisconnect(connection)
   if (seat.connection && seat.connection !== connection) {
     seat.connection.seated = null
-    // The player has moved to another page. The old page has to be notified, because it gets no more snapshots.
+    // The player has opened the table in another tab or on another device. The old page gets no more snapshots and has
+    // to be notified.
     seat.connection.send(errorFrame(SEAT_ELSEWHERE, 'notSeated'))
   }
   connection.seated = { room, seat }
@@ -75,7 +76,10 @@ export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): 
   room.changed()
 }
 
-/** Throws if the player uses the seat on another page, so that a forgotten tab does not take it back automatically. */
+/**
+ * Throws if the player has opened the table in another tab or on another device. A forgotten tab therefore does not
+ * take back the seat when it reconnects.
+ */
 export function ensureNotReplaced(connection: ClientConnection, { connection: currentConnection }: Seat): void {
   const isOther =
     currentConnection?.isOpen && currentConnection.page !== undefined && currentConnection.page !== connection.page
@@ -150,8 +154,8 @@ export function linkGuestAccount(room: Room, seat: Seat, account: Promise<string
 }
 
 /**
- * Waits for the account of a player whom the backend had not identified before a restart. The page sends its access
- * token again when it reconnects.
+ * After a restart of the server, waits for the account of a player whom the backend had not identified yet. The page
+ * sends its access token again when it reconnects.
  */
 export function expectAccountClaim(room: Room, seat: Seat): void {
   const claimedAccount = new Promise<string | null>((resolve) => {
@@ -176,8 +180,8 @@ export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
 }
 
 function ensureNotStarted({ match }: Room, { later }: JoiningPlayer): void {
-  // While the backend cannot confirm the account, the player may already have a seat in this match. The error then asks
-  // the player to try again.
+  // While the backend is down, it is unknown whether the player already has a seat in this match. The error
+  // `serverBusy` asks the player to try again.
   ensure(!match, later ? 'serverBusy' : 'joinAfterStart')
 }
 
@@ -190,7 +194,7 @@ export function findSeat(room: Room, { userId, guest }: Pick<JoiningPlayer, 'use
   )
 }
 
-/** Returns the seat that a joining player already has. The reply to an earlier request may have been lost. */
+/** Returns the seat that a joining player already has, for example because the reply to an earlier request was lost. */
 export function existingSeat(room: Room, { seated }: ClientConnection, joiningPlayer: JoiningPlayer): Seat | undefined {
   return seated?.room === room && !seated.seat.hasLeft ? seated.seat : findSeat(room, joiningPlayer)
 }

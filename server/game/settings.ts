@@ -17,7 +17,7 @@ export type GameSettings = {
   begin: MatchSettings['begin']
   /** The difference between the server's clock and that of the machine. The backend has the same setting. */
   clockOffsetMs: number
-  /** Web sites whose pages may connect. Local pages and those on the server's own host may always connect. */
+  /** Web sites whose pages may connect. Pages on `localhost` and on the server's own domain may always connect. */
   origins: string[]
   /** True behind a proxy. The IP address of a player is then the last one in the proxy's header. */
   isBehindProxy: boolean
@@ -27,7 +27,7 @@ export type GameSettings = {
    * humans each.
    */
   maxRooms: number
-  /** The number of open rooms per IP address. */
+  /** The maximum number of open rooms per IP address. */
   maxRoomsPerIp: number
   maxConnections: number
   maxConnectionsPerIp: number
@@ -73,7 +73,7 @@ const DEFAULT_SETTINGS: GameSettings = {
 
 type Environment = Record<string, string | undefined>
 
-/** An empty value in `.env.local` counts as not set. */
+/** Reads a limit from an environment variable. An empty value counts as not set. */
 function readLimit(environment: Environment, name: string, standard: number): number {
   const text = environment[name]?.trim()
   if (!text) return standard
@@ -83,11 +83,11 @@ function readLimit(environment: Environment, name: string, standard: number): nu
 
 function readIceServers(text = ''): RTCIceServer[] {
   try {
-    // The quotes are needed in `.env.local`. Docker and systemd keep them as a part of the value.
+    // The value needs quotes in `.env.local`. Docker and systemd pass these quotes on as a part of the value.
     const servers: unknown = JSON.parse(text.trim().replace(/^'(.*)'$/, '$1') || '[]')
     if (Array.isArray(servers)) return servers
   } catch {
-    // Reported below. The parser's own message does not name the setting.
+    // The error below is thrown instead, because the parser's own message does not name the setting.
   }
   throw new StartupError('GAME_ICE_SERVERS has to be a list in JSON, in quotes: \'[{"urls":"turn:…"}]\'')
 }

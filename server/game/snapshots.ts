@@ -19,7 +19,7 @@ function cardsOf(room: Room, seat: Seat): SeatCards | null {
   const { match } = room
   if (!match) return null
   const { hands, offeredTrumpCards: offers, trump, trick } = match
-  // The owner of a hidden trump can see closed cards in a complete trick.
+  // Once all four cards of a trick are played, the owner of the hidden trump card can see those that are face down.
   const seesFullTrick = trump?.owner === seat.id && trick.length === 4
   const source = [hands[seat.id], offers[seat.id], trump, seesFullTrick && trick]
   if (!seat.cards || source.some((part, i) => part !== seat.cards?.source[i])) {
@@ -44,7 +44,7 @@ function publicPlayer(room: Room, seat: Seat): RoomPlayer {
     handSize: cardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
     ...(seat.isUnnamed && { isUnnamed: true }),
-    // Pages use the time for a countdown, which is not shown for players who have left for good.
+    // Pages show a countdown from the time of the disconnect, but not for players who have left for good.
     ...(isGone && disconnect && (isTakenOver || !hasLeft) && { droppedAtMs: disconnect.atMs }),
   }
 }
@@ -68,7 +68,7 @@ function publicRematch(room: Room): RoomRematch {
   }
 }
 
-/** Increases the revision if anything has changed since the last snapshot. */
+/** Increases the revision of the room's public state if that state has changed since the last snapshot. */
 function updateRevision(room: Room): void {
   if (room.isResultPending) return
   const { match, published } = room
@@ -77,8 +77,8 @@ function updateRevision(room: Room): void {
     hostPlayerId: room.host,
     players: displayedSeats(room).map((seat) => publicPlayer(room, seat)),
     ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: publicRematch(room) }),
-    // Only `abandoned` prevents pages from opening the table. The phase `CLOSED` is not enough, because it also occurs
-    // between two hands.
+    // Without `abandoned`, pages would open the table of a closed room, because the phase `CLOSED` also occurs between
+    // two hands.
     ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),
     ...(!match && { handNumber: 1 }),
     ...(!match &&

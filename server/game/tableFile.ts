@@ -12,17 +12,14 @@ const FILE_BYTES = 2 * HALF_BYTES + PAGE_BYTES
 const ACTIVE_HALF_POSITION = 2 * HALF_BYTES
 const HALVES = 'AB'
 
-/**
- * The message of an error that this module throws itself, because `writeSync` does not throw on a full disk and writes
- * only a part of the data.
- */
+/** The error message for a full disk. `writeSync` does not throw in this case, but writes only a part of the data. */
 const DISK_FULL = 'no space left on the disk'
 
 /** Only the server's own user may read the file, because it contains the cards of all players. */
 const OWNER_ONLY = 0o600
 
 export type TableFile = {
-  /** Appends a line. Returns false if the half is full and `replace` is needed. */
+  /** Appends a line. Returns false if there is no space left, so that `replace` is needed. */
   add(line: string): boolean
   /** Replaces all lines by a single one. */
   replace(line: string): void

@@ -9,7 +9,7 @@ import { type RoomRegistry, rematchRoomFor } from './rooms/roomRegistry'
 import { sendNewChats } from './snapshots'
 import { textFrame } from './textFrame'
 
-/** Reactions and voice signals are only forwarded. Chat messages and votes on a rematch are saved. */
+/** This module only forwards reactions and voice signals. It also saves chat messages and votes on a rematch. */
 
 const withServerTime = (room: Room) => new Date(room.context.now()).toISOString()
 
@@ -55,7 +55,8 @@ export function react(
     expectPlayer(registry.rooms.get(room.nextRoomCode), seat)
   }
   room.reactionCount += 1
-  // Pages identify votes by their time, so two reactions must not have the same one.
+  // Votes on a rematch are sent as reactions. Pages identify them by their time, so each reaction gets a different
+  // time.
   const atMs = Math.max(room.context.now(), room.lastReactionAtMs + 1)
   room.lastReactionAtMs = atMs
   room.context.saveRoom(room)

@@ -24,8 +24,8 @@ import { fillSeats } from './seating'
 import { publish } from './snapshots'
 
 /**
- * The time for which a room stays open after the match or the last activity, for the vote on a rematch and for the
- * chat.
+ * After a match, a room is closed once it has had no activity for this time. Until then, players can vote on a rematch
+ * and chat.
  */
 const OPEN_AFTER_MATCH_MS = 10 * 60 * 1000
 /**
@@ -121,9 +121,8 @@ function replaceAbsentHost(room: Room): void {
 }
 
 /**
- * Returns the player who becomes host if the current one does not start a full room. A host who is connected and ready
- * may be waiting on purpose. The next host is the first player after the current one, in turn order, who is ready and
- * connected.
+ * Returns the player who replaces the host of a full room if the host is away or not ready: the next player in turn
+ * order who is ready and connected.
  */
 function nextReadyPlayer(room: Room): Seat | undefined {
   const { match, host, seats } = room

@@ -1,4 +1,4 @@
-/** Logs a warning for the operator once, although its cause will occur again. */
+/** Logs a warning for the operator. Later warnings about the same topic are ignored. */
 export type WarnOnce = (
   topic: 'proxy' | 'upgrade' | 'site' | 'address' | 'connections' | 'tables',
   message: string,

@@ -52,7 +52,7 @@ function CurrentPage({ target: initialRedirect }: { target: string | null }) {
 }
 
 function RedirectTo({ target: initialRedirect, home: isHomePage = false }: { target: string | null; home?: boolean }) {
-  // On Kestani 29's own host, "/" is the landing page of Kestani 29.
+  // On Kestani 29's own domain, "/" is the landing page of Kestani 29.
   if (isKestaniContext() && kestaniRoutesEnabled) return <Navigate to={PRODUCTS.kestani29.routes.home} replace />
   const redirectPath = pendingRedirect(initialRedirect)
   if (redirectPath) return <Navigate to={redirectPath} replace />

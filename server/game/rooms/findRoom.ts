@@ -5,10 +5,7 @@ import { claimPreparedRoom } from './claimRoom'
 import { closingReasonOf } from './closedRooms'
 import { type RoomRegistry, rematchRoomFor } from './roomRegistry'
 
-/**
- * The errors after which a request for an unknown room counts as a guess. They include the errors of a rate limit and
- * of a full server.
- */
+/** A request that fails with one of these errors counts as an attempt to guess a room code. */
 const COUNTS_AS_GUESS: ReadonlySet<ErrorCode> = new Set([
   'roomNotFound',
   'roomClosed',

@@ -47,8 +47,8 @@ function newRoom(
     reusableLimiters: [],
     expiredTokens: [],
     timer: null,
-    // Updates the room after the reply to the current request, but before the next connection is handled. A busy server
-    // thus updates each room without waiting for all other requests.
+    // Schedules an update of the room. It runs right after the current request, so that a busy server does not handle
+    // all other requests first.
     changed() {
       if (isUpdateScheduled) return
       isUpdateScheduled = true
@@ -88,7 +88,7 @@ export function reopenRoom(registry: RoomRegistry, savedRoom: ReturnType<typeof 
   const room = newRoom(registry, code, openedFrom, record, null)
   restoreRoom(room, savedRoom)
   publicStateText(room, true)
-  // A closed room is saved only until the backend has confirmed all calls.
+  // A closed room is not reopened. It stays saved until the backend has confirmed the pending calls.
   if (room.isClosed) {
     context.saveRoom(room)
     return

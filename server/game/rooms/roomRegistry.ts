@@ -16,8 +16,7 @@ export type RoomRegistry = {
   readonly lostCodes: Set<string>
   readonly claims: Map<string, Promise<Room>>
   /**
-   * The IP addresses that are creating a room while the backend is being called. These rooms count towards the limits
-   * as well.
+   * The IP address of the host for each room that is still being created. These rooms count towards the limits as well.
    */
   readonly ipsOpeningRooms: string[]
   readonly newRoomLimiter: IpRateLimiter
@@ -50,23 +49,23 @@ export function createRoomRegistry(context: ServerContext, records: Records): Ro
 }
 
 /**
- * Limits attempts to join by IP address. The limit is that of all its connections together, so that new connections do
- * not raise it.
+ * Counts an attempt to join a room. Returns false if the IP address has reached its limit, which all of its connections
+ * share.
  */
 export function countJoinAttempt({ context, joinLimiter }: RoomRegistry, ip: string): boolean {
   const { clockScale } = context.settings
   return joinLimiter(ip, context.now() / clockScale).take(context.now() / clockScale)
 }
 
-/** Marks a room as lost. Players who return to the room get this reason as the error. */
+/** Marks a room as lost. Players who try to return to it get the error `tableLost`. */
 export function reportLostTable({ usedCodes, lostCodes }: RoomRegistry, code: string): void {
   usedCodes.add(code)
   lostCodes.add(code)
 }
 
 /**
- * Returns the finished room whose rematch has this code. If several rooms have named the same code, the first one
- * counts. A player who learns the code and names it in another room therefore does not become host of the rematch.
+ * Returns the finished room whose players use this room code for their rematch. If several rooms name the same code,
+ * the first one counts, so that nobody can take over the rematch of another room.
  */
 export function rematchRoomFor({ rooms }: RoomRegistry, code: string): Room | undefined {
   return [...rooms.values()]

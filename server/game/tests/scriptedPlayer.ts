@@ -134,7 +134,7 @@ export class ScriptedPlayer {
         }, 18_000)
         const checkCondition = () => {
           if (!isThere()) {
-            // The test may only be slow on a busy machine. The timeout starts again while the table changes.
+            // The timeout starts again whenever the table changes, because a test can be slow on a busy machine.
             timeout.refresh()
             return
           }
@@ -214,7 +214,7 @@ export class ScriptedPlayer {
 function cardsToTry(table: RoomPublicSnapshot, { hand, closedTrumpCard }: RoomPrivateSnapshot): RoomCard[] {
   const ledSuit = table.currentTrick?.playedCards[0]?.card?.suit
   const cardsOfOtherSuits = hand.filter((card) => card.suit !== ledSuit)
-  // The hidden trump is led last.
+  // Cards of the hidden trump suit are tried last.
   cardsOfOtherSuits.sort((a, b) => Number(a.suit === closedTrumpCard?.suit) - Number(b.suit === closedTrumpCard?.suit))
   return [
     ...hand.filter((card) => card.suit === ledSuit),

@@ -40,7 +40,7 @@ const none: AvatarFrameTier = {
   description: 'Default chamber. Unlocks at level 1.',
 }
 
-/** Frames in ascending order. */
+/** All avatar frames, ordered by the player level that they require. */
 const AVATAR_FRAME_TIERS: readonly AvatarFrameTier[] = [
   none,
   {

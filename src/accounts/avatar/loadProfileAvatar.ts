@@ -27,7 +27,7 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
   const loadedUrl = await readAvatarUrl(authUserId, client)
   const avatarUrl = loadedUrl || fallback
   const avatar = profileAvatarStore.read()
-  // The player may have changed while the request was running.
+  // Another player may have signed in while the request was running.
   if (avatar.authUserId !== authUserId) return
   // A call without a fallback URL must not remove the fallback URL of another call.
   const currentUrl = avatar.status === 'ready' ? avatar.avatarUrl : null

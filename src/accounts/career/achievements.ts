@@ -76,7 +76,7 @@ export const UNLOCKED_ACHIEVEMENTS = recordPerGame((gameId) =>
   }),
 )
 
-/** ISO time of each unlocking by achievement id. Use with `useLocalRecord`. */
+/** The time at which each achievement was unlocked, in ISO format, by achievement id. Use with `useLocalRecord`. */
 export const ACHIEVEMENT_TIMES = recordPerGame((gameId) =>
   createLocalRecord<Readonly<Record<string, string>>>({
     key: `${gameId}.achievements.unlockedAt.v1`,

@@ -32,7 +32,7 @@ const schema = v.object({
 })
 
 export type CareerStats = v.InferOutput<typeof schema>
-/** The guest's counters are excluded, because `incrementCareerStat` updates them automatically. */
+/** The counters that can be passed to `incrementCareerStat`. It updates the guest's counters automatically. */
 export type CareerStatField = Exclude<keyof CareerStats, 'updatedAt' | `guest${string}`>
 
 const GUEST_FIELDS = {

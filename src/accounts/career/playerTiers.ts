@@ -75,7 +75,7 @@ export function tierForLevel(level: number): PlayerTier {
   return reachedTier ?? PLAYER_TIERS[0]
 }
 
-/** Returns null at the highest tier. */
+/** Returns the tier above this level, or null at the highest tier. */
 export function nextTierForLevel(level: number): PlayerTier | null {
   return PLAYER_TIERS.find((tier) => tier.minLevel > level) ?? null
 }
@@ -90,7 +90,7 @@ export interface TierPromotion {
   readonly to: PlayerTier
 }
 
-/** Time for which a promotion is shown. */
+/** Time for which a player's promotion to a higher tier is shown. */
 export const TIER_PROMOTION_DISPLAY_MS = 3200
 
 const LAST_SEEN_KEY = 'velmora304.lastSeenTier.v1'

@@ -41,7 +41,10 @@ async function fetchAccountCareer(userId: string): Promise<void> {
 }
 
 export type Career = CareerStats & {
-  /** True if matches, wins and hands include other devices. All other counters are from this device only. */
+  /**
+   * True if the numbers of matches, wins and hands include those from other devices. All other counters are from this
+   * device only.
+   */
   readonly includesOtherDevices: boolean
   /** False on a new device until the account's totals are loaded. */
   readonly isKnown: boolean

@@ -31,8 +31,8 @@ type GuestWelcomeProps = {
 }
 
 /**
- * Welcome page for visitors without an account: buttons to play as a guest or to sign in, and cards that present the
- * game.
+ * Welcome page for visitors without an account. It has buttons to play as a guest or to sign in, and panels that
+ * present the game.
  */
 export function GuestWelcome({ brand, copy, testIds, nativeTitle, children, foot }: GuestWelcomeProps) {
   const id = useTestId()

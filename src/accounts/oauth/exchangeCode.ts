@@ -8,7 +8,10 @@ export type ExchangeClient = {
   }
 }
 
-/** Exchanges a provider's code for a session. Returns undefined on success, otherwise the reason for the failure. */
+/**
+ * Exchanges a code from a sign-in provider for a session. Returns undefined on success, otherwise the reason for the
+ * failure.
+ */
 export async function exchangeCode(
   code: string,
   client: ExchangeClient | null | undefined,

@@ -17,7 +17,7 @@ export type OAuthLaunchOptions = {
   launcher?: SystemLauncher | null
 }
 
-/** URL of the provider's page that was opened last. Empty after the provider has responded. */
+/** URL of the sign-in provider's page that was opened last. Empty after the provider has responded. */
 let pendingAuthorizeUrl = ''
 
 export const hasPendingAuthorizeUrl = () => pendingAuthorizeUrl !== ''
@@ -41,7 +41,7 @@ type OpenAttempt = {
   isRejected?: (result: unknown) => boolean
 }
 
-/** Returns undefined if the page was opened, otherwise the reason for the failure. */
+/** Tries to open the sign-in provider's page. Returns undefined on success, otherwise the reason for the failure. */
 async function attempt({ step, reasonPrefix, timeoutMs, open, isRejected }: OpenAttempt): Promise<string | undefined> {
   logOAuthDiag(`${step}_start`)
   const failed = (loggedReason: string, reason: string) => {
@@ -85,7 +85,7 @@ async function phonePlugins() {
   }
 }
 
-/** Opens the provider's page inside the phone app, or in the phone's browser if that fails. Never throws. */
+/** Opens the sign-in provider's page inside the phone app, or in the phone's browser if that fails. Never throws. */
 export async function launchOAuthAuthorizeUrl(
   url: unknown,
   options: OAuthLaunchOptions = {},

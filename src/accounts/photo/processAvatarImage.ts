@@ -66,8 +66,8 @@ export function encodeCanvasJpeg(canvas: HTMLCanvasElement, quality: number): Pr
 }
 
 /**
- * Decodes, scales and compresses a photo. Uses the first quality whose file is small enough, otherwise the smallest
- * file.
+ * Decodes, scales and compresses a photo. Lowers the JPEG quality until the file is small enough or the lowest quality
+ * is reached.
  */
 export async function processAvatarImage(
   file: Blob,

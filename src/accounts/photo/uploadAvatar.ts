@@ -20,7 +20,7 @@ type PathOptions = { userId: string; now?: () => Date; rand?: () => number }
 type UploadOptions = PathOptions & {
   client: SupabaseClient
   file: File
-  /** Name for a new profile, if the player has none yet. */
+  /** The player's name, used if a new profile has to be created. */
   displayName?: string | null
   process?: (file: File) => Promise<ProcessedAvatarImage>
   updateProfileRow?: (publicUrl: string) => Promise<SaveRowResult>

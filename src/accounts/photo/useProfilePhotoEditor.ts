@@ -44,7 +44,7 @@ const createEditorFor = (userId: string, getName: () => string) =>
       return removeAvatar(getBackendClient, userId, profileAvatarStore.read().avatarUrl, hasProviderPhoto)
     },
     show(url) {
-      // The player may have changed during the upload.
+      // Another player may have signed in during the upload.
       if (profileAvatarStore.read().authUserId === userId) setProfileAvatarUrl(url)
     },
   })

@@ -21,8 +21,8 @@ const HANDS_NOTES: Readonly<Record<ProductId, string>> = {
 }
 
 /**
- * The player's totals in one game and the latest achievements. Renders nothing for a player without completed hands and
- * achievements.
+ * The player's totals in one game and the latest achievements. Hidden if the player has neither completed a hand nor
+ * unlocked an achievement.
  */
 export function CareerBlock({ gameId = DEFAULT_GAME }: { gameId?: ProductId }) {
   const id = useTestId()

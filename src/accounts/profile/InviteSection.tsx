@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { Panel } from '../../shell/controls/Panel'
 
-/** `children` contains the invite buttons. */
+/** The panel "Invite friends" of the profile page. `children` contains the invite buttons. */
 export const InviteSection = ({ children }: { children: ReactNode }) => (
   <Panel data-testid="profile-invite-panel">
     <HeroHead

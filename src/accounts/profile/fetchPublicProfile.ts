@@ -25,7 +25,7 @@ const cache = new Map<string, { value: PublicProfile; expiresAt: number }>()
 // The cache is cleared, because the next player must not see profiles loaded by the previous one.
 onSignOut(() => cache.clear())
 
-/** The database returns large numbers as text. */
+/** Converts a value from the database, which returns large numbers as text. */
 function toFiniteNumber(value: unknown, fallback: number): number {
   const number = typeof value === 'string' ? Number(value) : value
   return typeof number === 'number' && Number.isFinite(number) ? number : fallback

@@ -10,7 +10,7 @@ export type SaveRowResult = { ok: true } | { ok: false; message: string }
 type Options = {
   client: SupabaseClient
   userId: string
-  /** Name for a new profile, if the player has none yet. */
+  /** The player's name, used if a new profile has to be created. */
   newName?: string | null
   /** Error text for players if there is no better one. */
   fallbackText: string

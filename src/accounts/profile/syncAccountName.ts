@@ -2,7 +2,10 @@ import { getBackendClient } from '../../shell/backend/backend'
 import { resolveDisplayName } from '../session/authUser'
 import { authStore } from '../session/useAuth'
 
-/** The latest public name for which the account was loaded again. The backend shortens some names for good. */
+/**
+ * The public name for which the account was last loaded again. If the backend has shortened the name, it differs from
+ * the name in the session for good, and the request must not be repeated.
+ */
 let checkedName: string | undefined
 
 /**

@@ -15,7 +15,7 @@ const OPERATION_TIMEOUT_MS = 15_000
 
 export type ReturnPath = { returnTo?: string }
 
-/** Runs a request. Exceptions become the reason of a failed result. */
+/** Runs a request. If the request throws, the result is failed and contains the error as the reason. */
 async function runRequest<T>(
   auth: AuthRecord,
   noBackendText: string,

@@ -25,8 +25,8 @@ export async function completeRedirectSignIn() {
 }
 
 /**
- * Shows an error if a provider has redirected the player to the game without a sign-in. The sign-in page shows its own
- * message.
+ * Shows an error if the player has returned from a sign-in provider without being signed in. The sign-in page shows its
+ * own message instead.
  */
 function reportProviderError() {
   const { lobby, signIn } = currentProduct().routes

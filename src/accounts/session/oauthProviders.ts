@@ -5,7 +5,7 @@ export type OAuthProviders = { google: OAuthProvider; facebook: OAuthProvider; a
 
 type ProviderSettings = { VITE_OAUTH_GOOGLE?: unknown; VITE_OAUTH_FACEBOOK?: unknown }
 
-/** The local backend simulates both providers with its own consent page. */
+/** The local backend supports Google and Facebook, because it simulates them with its own consent page. */
 const buildSettings = (): ProviderSettings =>
   import.meta.env.VITE_LOCAL_BACKEND === '1'
     ? { VITE_OAUTH_GOOGLE: 'true', VITE_OAUTH_FACEBOOK: 'true' }

@@ -11,7 +11,8 @@ export function setSession(auth: AuthRecord, session: AuthSession | null, error 
   auth.onPlayerChange?.(session?.user ?? null)
   updateAuth(auth, { session, user: session?.user ?? null, status: session ? 'authenticated' : 'anonymous', error })
   if (!session) endChoosingPassword(auth)
-  // The previous session may also have ended by a sign-out in another tab, by expiry or by a sign-in of another player.
+  // `onSignOut` is also called if the session has expired, or if a sign-out in another tab or another player's sign-in
+  // has ended it.
   if (previousUser && previousUser.id !== session?.user.id) auth.onSignOut?.()
 }
 

@@ -14,7 +14,10 @@ export function readSignInRedirect(): SignInRedirect | null {
   return query.has('code') ? { kind: 'code', reason: '' } : null
 }
 
-/** Returns these parameters and removes them from the URL, so that they are not handled again after a reload. */
+/**
+ * Returns the parameters that a provider or an e-mail link has added to the URL. Removes them from the URL, so that
+ * they are not handled again after a reload.
+ */
 export function consumeSignInRedirect(): SignInRedirect | null {
   const result = readSignInRedirect()
   if (!result) return null

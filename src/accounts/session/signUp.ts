@@ -12,8 +12,8 @@ import { hashAccountId } from './hashAccountId'
 export type GuestDetails = { guest?: string; name?: string; display_name?: string; chosen_name?: string }
 
 /**
- * Prefix of a storage key for each phone number and provider. The value is the time at which the guest first started a
- * sign-up with it.
+ * Prefix of the storage keys for the time at which the guest first started a sign-up. Each phone number and each
+ * provider has its own key.
  */
 const SIGN_UP_START_KEY = 'velmora304.signUp.v1'
 

@@ -36,8 +36,8 @@ export const authStore = createAuthStore({
   onceClientLoaded: () => onceClientLoaded(),
   isSurelySignedOut,
   onPlayerChange(user) {
-    // A sign-in removes the message about the previous session. The end of a session must not remove the message, which
-    // may already be visible when this function is called.
+    // Only a sign-in removes the message about the previous session. When a session ends, this message may already be
+    // visible and has to stay.
     if (user) accountNotice.dismiss()
     switchPlayerRecords(user)
     const data = user && unsavedGuestDetails(user)

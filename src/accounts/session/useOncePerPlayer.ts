@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 
 /**
  * Calls `run` once for each signed-in player, and again whenever `round` changes. `isCurrent` returns false as soon as
- * the result is no longer needed, for example because the player has changed or the component is unmounted.
+ * the result is no longer needed, for example because another player has signed in.
  */
 export function useOncePerPlayer(
   userId: string | null,

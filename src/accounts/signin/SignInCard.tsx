@@ -24,7 +24,7 @@ export type SignInCopy = SignInTexts & {
 export type SignInCardProps = {
   form: SignInForm
   copy: SignInCopy
-  /** Content above and below the heading "Welcome". */
+  /** Content above the heading "Welcome". */
   head?: ReactNode
   subtitle?: ReactNode
   /** Shows an error if a provider's page does not open, with a retry button in the phone app. */

@@ -3,9 +3,9 @@ import { consumeSignInRedirect } from '../session/signInRedirect'
 type EmailLinkMessage = { info: string } | { error: string }
 
 /**
- * Returns a message, once, if the player has opened an e-mail link that did not sign them in. If the URL contains an
- * unused code, the backend has already confirmed the e-mail address. The code does not reveal whether the link
- * confirmed an e-mail address or reset a password, so the message covers both.
+ * Returns a message if the player has opened an e-mail link that did not sign them in. Further calls return null. The
+ * URL does not reveal whether the link was for confirming an e-mail address or for a new password, so the message
+ * covers both.
  */
 export function readEmailLinkMessage(): EmailLinkMessage | null {
   const result = consumeSignInRedirect()

@@ -10,7 +10,7 @@ import { readEmailLinkMessage } from './emailLinkMessage'
 export type SignInTexts = {
   /** Error if the e-mail address for a password reset is missing. */
   resetNeedsEmail: string
-  /** Error in builds without a backend. Default: the auth service's error. */
+  /** Error for a password reset in builds without a backend. Default: the auth service's error. */
   resetNotEnabled?: string
   resetSent: (email: string) => string
   confirmationSent: (email: string) => string
@@ -70,7 +70,8 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   const wasSignedIn = useRef(status === 'authenticated')
   useEffect(() => {
     if (status !== 'authenticated' || choosingPassword) return
-    // Back skips this page for players who have signed in since. It would otherwise lead from the lobby to the lobby.
+    // If a signed-in player comes to this page with Back, for example from the lobby, the page goes back once more.
+    // Opening the lobby again would make Back useless.
     if (wasSignedIn.current && canContinueBack()) navigate.current(-1)
     else navigate.current(lobby, { replace: true })
   }, [status, choosingPassword, lobby])

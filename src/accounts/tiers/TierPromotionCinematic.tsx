@@ -9,7 +9,10 @@ import { Button } from '../../shell/controls/Button'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import '../../shell/controls/Dialog.css'
 
-/** Animation for a promotion, shown above any page. A new promotion replaces the current one. */
+/**
+ * An animation over the current page for a player's promotion to a higher tier. A new promotion replaces the current
+ * one.
+ */
 export function TierPromotionCinematic() {
   const [promotion, setPromotion] = useState<TierPromotion | null>(null)
 

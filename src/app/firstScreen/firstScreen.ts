@@ -35,8 +35,8 @@ let pressedControlName: string | undefined
 
 const CONTROLS = 'a, button, .mode-tile'
 /**
- * Returns the accessible name of a control. The name identifies the same control in the real page, which may contain
- * additional controls.
+ * Returns the accessible name of a control on the prerendered page. The name identifies the same control on the real
+ * page, which may contain additional controls.
  */
 const accessibleNameOf = (control: HTMLElement) => control.getAttribute('aria-label') ?? control.textContent ?? ''
 

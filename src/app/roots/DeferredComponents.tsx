@@ -31,5 +31,5 @@ const DEFERRED_COMPONENTS = [
   RoutePreloader,
 ]
 
-/** Components that exist during the whole visit, above the current page. Loaded after the first page has rendered. */
+/** Components that exist on every page during the whole visit. They are loaded after the first page has rendered. */
 export const DeferredComponents = () => withErrorBoundaries(DEFERRED_COMPONENTS)

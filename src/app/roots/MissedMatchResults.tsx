@@ -7,7 +7,10 @@ const { home, play, signIn, phoneSignIn, guestPlay, onboarding, tutorial, ...uni
   PRODUCTS.velmora304.routes
 const UNINTERRUPTED_PAGES: readonly string[] = Object.values(uninterruptedRoutes)
 
-/** Shows unseen results of matches, such as a new level, on the next page where they do not interrupt the player. */
+/**
+ * Shows match results that the player has not seen yet, and new levels. It waits for a page where this does not
+ * interrupt the player.
+ */
 export function MissedMatchResults() {
   const { pathname, search } = useLocation()
   const isJoiningTable = new URLSearchParams(search).has('join')

@@ -3,7 +3,7 @@ import { useLocation } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 
 /**
- * Updates colours and tab title when the player switches between the two products. Pages set their own titles after
+ * Updates colours and tab title when the player switches between 304 and Kestani 29. Pages set their own titles after
  * that.
  */
 export function ProductSync() {

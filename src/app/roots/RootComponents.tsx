@@ -8,7 +8,7 @@ import { InviteDeepLinkListener } from './InviteDeepLinkListener'
 import { ProductSync } from './ProductSync'
 import { withErrorBoundaries } from './withErrorBoundaries'
 
-/** Components that exist during the whole visit, beside the current page. */
+/** Components that exist on every page during the whole visit. They are rendered from the start. */
 const EARLY_COMPONENTS = [
   BootSplash,
   OrientationGate,

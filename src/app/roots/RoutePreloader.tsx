@@ -27,10 +27,7 @@ function nextRoutes(pathname: string): readonly string[] {
   }
 }
 
-/**
- * Preloads the likely next pages while there is a connection: the home page, and during a match the pages that follow
- * it.
- */
+/** Preloads the pages that the player is likely to open next, so that they also open without a connection. */
 export function RoutePreloader() {
   const { pathname } = useLocation()
   useEffect(() => {

@@ -27,8 +27,8 @@ export type OnboardingSyncParts = {
 }
 
 /**
- * Synchronises the onboarding state between device and account. A finished onboarding of the account has priority;
- * otherwise the device's state is sent to it.
+ * Synchronises the onboarding state between device and account. If the onboarding is finished on only one of them, the
+ * other one is updated.
  */
 export async function syncOnboardingWithServer(dependencies: OnboardingSyncParts): Promise<OnboardingSyncResult> {
   if (!dependencies.getUserId()) return { action: 'skipped_no_auth', serverSnapshot: null }

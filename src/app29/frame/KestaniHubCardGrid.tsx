@@ -14,7 +14,7 @@ export type KestaniHubCard = {
   readonly id: string
   readonly label: string
   readonly bengali: string
-  /** A single character that serves as the card's icon. */
+  /** A single character that serves as the icon of the feature card. */
   readonly glyph: string
   readonly blurb: string
   readonly unlock?: string
@@ -31,18 +31,20 @@ type KestaniHubCardGridProps = {
   bengali: string
   /** Text below the title. */
   copy: ReactNode
-  /** Content from the backend, shown above the cards. */
+  /** Content from the backend, shown above the feature cards. */
   live?: ReactNode
-  /** True while `live` is loading. The cards are hidden until then, because they would move when `live` appears. */
+  /**
+   * True while `live` is loading. The feature cards are hidden until then, because they would move when `live` appears.
+   */
   isWaiting?: boolean
   cards: readonly KestaniHubCard[]
-  /** Text about missing content, for all cards that have no such text of their own. */
+  /** Text about missing content, for all feature cards that have no such text of their own. */
   empty?: string
-  /** Replacements for the text and button of single cards, by card id. */
+  /** Content that replaces the text and button of a feature card, by the card's id. */
   replacements?: Partial<Record<string, ReactNode>>
 }
 
-/** Body of pages that announce planned features: header, live data, and a card for each feature. */
+/** Body of pages that announce planned features: a header, live data, and a feature card for each of them. */
 export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
   const { code, page, title, bengali, copy, live, isWaiting = false, cards, empty, replacements = {} } = props
   return (

@@ -14,8 +14,8 @@ type LiveListProps<T> = {
 }
 
 /**
- * A list from the backend, shown above the cards of a page. The list is hidden while it is empty. After an error, a
- * Retry button is shown instead.
+ * A list from the backend, shown above the feature cards of a page. The list is hidden while it is empty. After an
+ * error, a Retry button is shown instead.
  */
 export function LiveList<T>({ code, title, call, children }: LiveListProps<T>) {
   if (call.kind === 'failed')

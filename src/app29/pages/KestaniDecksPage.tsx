@@ -20,7 +20,7 @@ const DECKS = DECK_CATALOG.map((deck) => ({ ...deck, tagline: describeIn29(deck.
 
 /**
  * The table themes that both products share. A click on an owned theme equips it. The browser stores this choice
- * separately for each host name, so it does not apply to a product on another host.
+ * separately for each domain, so it does not apply to a product on another domain.
  */
 export function KestaniDecksPage() {
   const { activeId, ownedIds, equip } = useDeckLibrary()

@@ -12,8 +12,8 @@ import { StepCard } from '../onboarding/StepCard'
 const { routes, testIdPrefix } = PRODUCTS.kestani29
 
 /**
- * Onboarding of Kestani 29: a welcome, three cards and a medal. A player who has completed the onboarding of one
- * product skips that of the other.
+ * Onboarding of Kestani 29: a welcome, three illustrated steps and a medal. A player who has completed the onboarding
+ * of 304 skips this one, and vice versa.
  */
 export function KestaniOnboardingPage() {
   useKestaniPageTitle('Welcome')

@@ -29,7 +29,7 @@ const statsRow = v.object({
   rating_sigma: v.number(),
 })
 
-/** Loads the player's row. No filter is needed, because row-level security hides the rows of other players. */
+/** Loads the player's rank. No filter is needed, because row-level security hides the data of other players. */
 async function fetchOwnRank() {
   await reportBeforeLoading()
   const result = await readRows(

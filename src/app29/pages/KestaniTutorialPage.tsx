@@ -21,7 +21,9 @@ const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and return t
 const { routes } = PRODUCTS.kestani29
 
 const RANK_ROW = lazyComponent(() => import('../../learn/rules/RuleFigures').then((m) => m.RankRow))
-/** Loaded on demand, because the card pictures are larger than the rest of the page. */
+/**
+ * The icon of a rules chapter. It is loaded on demand, because its card pictures are larger than the rest of the page.
+ */
 const CHAPTER_ICON = lazyComponent(() =>
   import('../rules/KestaniRuleChapterIcon').then((m) => m.KestaniRuleChapterIcon),
 )
