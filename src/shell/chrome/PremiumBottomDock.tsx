@@ -8,7 +8,7 @@ import './PremiumBottomDock.css'
 export type DockRoutes = ReturnType<typeof dockRoutesOf>
 
 type PremiumBottomDockProps = {
-  /** Route to mark as current in addition to the page's own URL. */
+  /** Route whose dock link is highlighted, in addition to the link of the current URL. */
   activeRoute?: string
   testId?: string
   routes?: Partial<DockRoutes>
@@ -23,8 +23,8 @@ export const PremiumBottomDock = memo(function PremiumBottomDock(props: PremiumB
   const { pathname, search } = useLocation()
   const linkTargets = { ...dockRoutesOf(currentProduct()), ...routes }
   /**
-   * Returns whether the page of a dock link is open. Two links lead to the same page and differ only in the `focus`
-   * parameter, so this parameter is compared, too.
+   * Returns whether a dock link leads to the current page. Two of the links differ only in the `focus` parameter, so
+   * this parameter is compared, too.
    */
   const isOpen = (route: string) => {
     const { path, focus } = parseRoute(route)

@@ -21,11 +21,11 @@ export type PremiumPageShellProps = {
   showHome?: boolean
   homeTo?: string
   homeLabel?: string
-  /** The content fills the height; only panels inside the page scroll. */
+  /** If true, the page does not scroll: its content fills the height, and only panels inside it scroll. */
   noScroll?: boolean
   /** Reserves space for a bottom dock, which the page renders itself. */
   hasBottomDock?: boolean
-  /** Class for the styles of pages with their own background. */
+  /** Additional CSS class, for example for a page with its own background. */
   className?: string
   testId?: string
   children?: ReactNode

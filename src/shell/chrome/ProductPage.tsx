@@ -32,7 +32,10 @@ type ProductPageProps = {
   children: ReactNode
 }
 
-/** A page of either product. `frame` configures the layout; test ids inside the page get the product's prefix. */
+/**
+ * Layout of a page of Velmora 304 or Kestani 29, configured by `frame`. Test ids inside the page get the product's
+ * prefix.
+ */
 export function ProductPage({ product, frame, actions, isOver, children }: ProductPageProps) {
   const { path, back, home, hasDock } = frame
   useDocumentTitle(frame.documentTitle)

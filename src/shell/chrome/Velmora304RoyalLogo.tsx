@@ -2,7 +2,7 @@ import './Velmora304RoyalLogo.css'
 
 const FILE_SIZES = [48, 72, 96, 128, 192, 256, 512] as const
 
-/** Returns the size of the image file that is sharp on a high-density screen. */
+/** Returns the width of the smallest image file that looks sharp at `size` on a high-density screen. */
 export function pickIconSize(size: number): number {
   const requiredWidth = Math.max(48, Math.ceil(2 * size))
   return FILE_SIZES.find((file) => file >= requiredWidth) ?? 512

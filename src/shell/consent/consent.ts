@@ -22,14 +22,14 @@ const record = createLocalRecord<ConsentRecord | null>({
 })
 
 export const consentStore = {
-  /** Returns null until the player has chosen. */
+  /** Returns null until the player has accepted or rejected cookies. */
   read: record.read,
   save: (choices: ConsentRecord) => record.write(choices),
 }
 
 export const hasConsent = (category: ConsentCategory) => record.read()?.[category] === true
 
-/** Calls `start` once the player has accepted the category, which may be immediately, later or never. */
+/** Calls `start` once the player has accepted this category of cookies: immediately, later or never. */
 export function whenConsented(category: ConsentCategory, start: () => void): () => void {
   if (hasConsent(category)) {
     start()

@@ -5,8 +5,8 @@ import './controls.css'
 
 export type ButtonVariant = {
   /**
-   * "gold" is the main action, at most one on a screen; "green" is one of several equal choices; "quiet" is everything
-   * else.
+   * "gold" is the main action, at most one on a screen; "green" is one of several equal choices; "danger" deletes or
+   * ends something; "quiet" is everything else.
    */
   tone?: 'gold' | 'green' | 'quiet' | 'danger'
   size?: 'small'
@@ -15,7 +15,7 @@ export type ButtonVariant = {
 const classOf = (ownClass?: string) => (ownClass ? `v-button ${ownClass}` : 'v-button')
 
 type ButtonProps = ComponentProps<'button'> &
-  ButtonVariant & { /** Works on it: cannot be pressed again. */ busy?: boolean }
+  ButtonVariant & { /** Shows a spinner and disables the button. */ busy?: boolean }
 
 export function Button({ tone = 'quiet', size, busy, className, disabled, children, ...rest }: ButtonProps) {
   return (

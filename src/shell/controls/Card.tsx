@@ -1,7 +1,7 @@
 import type { ComponentProps } from 'react'
 import './controls.css'
 
-type CardProps = ComponentProps<'section'> & { /** What it is to those who hear the page. */ as?: 'li' | 'div' }
+type CardProps = ComponentProps<'section'> & { /** HTML element. Default: `section`. */ as?: 'li' | 'div' }
 
 export function Card({ as, className, ...rest }: CardProps) {
   const Box = (as ?? 'section') as 'section'

@@ -7,7 +7,7 @@ type CloseButtonProps = ComponentProps<'button'> & {
   isInHeading?: boolean
 }
 
-/** A close button in the upper right corner of its box, unless the page's own styles move it. */
+/** A close button in the upper right corner of the element that contains it, unless the page's own styles move it. */
 export const CloseButton = ({ className, isInHeading, ...rest }: CloseButtonProps) => (
   <button
     type="button"

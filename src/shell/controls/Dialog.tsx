@@ -80,7 +80,7 @@ export function Dialog(props: DialogProps) {
         else window.history.back()
       }}
       onClose={({ currentTarget }) => {
-        // Browsers close the element on a second Escape even if `cancel` was prevented.
+        // Opens the dialog again: browsers close it on a second Escape, even if `cancel` was prevented.
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
       }}
       onClickCapture={(event) => {

@@ -23,8 +23,8 @@ const TileContent = ({ icon, heading, text, children }: HubTileContent) => (
 )
 
 /**
- * A button in the form of a tile, for pages that mainly lead to other pages. If `--hub-face` defines two columns, the
- * icon is beside the title.
+ * A large button with icon, title and text, for pages that mainly lead to other pages. The icon is above the title, or
+ * beside it if `--hub-face` defines two columns.
  */
 export const HubTile = ({ icon, heading, text, children, ...rest }: ComponentProps<'button'> & HubTileContent) => (
   <button type="button" {...rest} className="v-card v-tile v-hub-tile" data-lifts>

@@ -13,7 +13,7 @@ export type LazyComponent<Props> = {
 
 /** Declares a component that is loaded on demand. */
 export function lazyComponent<Props>(fetch: () => Promise<ComponentType<Props>>): LazyComponent<Props> {
-  /** All callers share one import, because a second one would not wait for the component's style sheets. */
+  /** Shared by all callers, because a second import would not wait for the component's style sheets. */
   let pendingImport: Promise<ComponentType<Props>> | undefined
   const code: LazyComponent<Props> = {
     load() {
@@ -84,7 +84,7 @@ export function LazyExtra<Props extends object>({ code, props }: LazyPartProps<P
 
 type LoadingOrErrorProps = { hasFailed: boolean; onRetry: () => void }
 
-/** Shown while a dialog is loading. */
+/** Shown instead of a dialog while its code is loading, and after a loading error. */
 export function WaitingDialog({ onDismiss, ...loadingProps }: LoadingOrErrorProps & { onDismiss?: () => void }) {
   return (
     <Dialog label="Loading" onDismiss={onDismiss}>

@@ -8,7 +8,7 @@ type TileGridProps = ComponentProps<'div'> & {
   as?: 'ul' | 'ol' | 'dl'
 }
 
-/** A grid of equal tiles. On a fixed page the tiles share the remaining height and scroll if they do not fit. */
+/** A grid of tiles of equal size. It fills the remaining height of the page. */
 export function TileGrid({ columns, as, className, style, ...rest }: TileGridProps) {
   const Grid = (as ?? 'div') as 'div'
   return (

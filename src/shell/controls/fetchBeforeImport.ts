@@ -23,7 +23,9 @@ const isLoadedByPage = (url: string) => document.querySelector(`link[href="${url
 
 const isStyle = (file: string) => file.endsWith('.css')
 
-/** True in Chromium, which downloads a module again after a failed import. Other browsers have no `userAgentData`. */
+/**
+ * True in Chromium-based browsers, which download a module again after a failed import. Only they have `userAgentData`.
+ */
 const canRetryImports = () => 'userAgentData' in navigator
 
 /**

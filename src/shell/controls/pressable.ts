@@ -1,6 +1,6 @@
 import type { KeyboardEvent } from 'react'
 
-/** Makes an element clickable that cannot be a button: `<article {...pressable(open)}>`. */
+/** Makes an element clickable that cannot be a button: `<article {...pressableProps(open)}>`. */
 export const pressableProps = (onPress: () => void) => ({
   role: 'button',
   tabIndex: 0,

@@ -47,7 +47,7 @@ export function useLazyComponent<Props>(
       async () => {
         const releaseStatus = keepsPageVisible ? 'silent' : await checkForNewRelease()
         if (isUnmounted) return
-        // Some browsers cache a failed import until the page is reloaded.
+        // A reload helps after a new release, and in browsers that cache a failed import until the page is reloaded.
         const canReloadHelp = releaseStatus === 'replaced' || (releaseStatus === 'same' && attempt > 0)
         if (canReloadHelp) window.location.reload()
         else setState({ kind: 'failed' })

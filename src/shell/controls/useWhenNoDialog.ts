@@ -2,9 +2,9 @@ import { useEffect, useState } from 'react'
 import { useTopDialog } from './openDialogs'
 
 interface WhenNoDialogOptions {
-  /** Minimum time without an open dialog. */
+  /** Time without an open dialog after which the content is shown. */
   waitMs?: number
-  /** Allows showing the content above an open dialog. */
+  /** If true, the content may also be shown above an open dialog. */
   coversDialogs?: boolean
 }
 

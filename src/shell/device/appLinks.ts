@@ -22,8 +22,8 @@ async function listenToBridge() {
 }
 
 /**
- * Returns the link that opened the app, or null if the page has already handled that link. After a reload of the page,
- * the bridge reports the same link again.
+ * Returns the link that opened the app, or null if the page has already handled that link: after a reload of the page,
+ * the phone app reports the same link again.
  */
 async function readLaunchUrl() {
   const { App } = await import('@capacitor/app')
@@ -37,8 +37,8 @@ let bridgeListening: Promise<void> | undefined
 let launchUrl: Promise<OpenedLink | null> | undefined
 
 /**
- * The bridge sends a pending link only to its first listener. This wrapper sends the link to all listeners, including
- * those added later.
+ * Sends each link that opens the app to all listeners, including those added later. The phone app itself sends a
+ * pending link only to the first listener.
  */
 export const appLinks = {
   async addListener(_event: 'appUrlOpen', listener: (link: OpenedLink) => void) {

@@ -2,12 +2,15 @@ import { readText } from '../storage/storage'
 
 type PhoneBridge = { isNativePlatform?: () => boolean; getPlatform?: () => string }
 
-/** The phone app adds its bridge to the page before any script runs. Browsers have no bridge. */
+/**
+ * Returns the object through which the page calls the phone app. The app adds it to the page before any script runs; in
+ * browsers it does not exist.
+ */
 function getPhoneBridge(): PhoneBridge | undefined {
   return typeof window === 'undefined' ? undefined : (window as { Capacitor?: PhoneBridge }).Capacitor
 }
 
-/** Whether the page runs inside the phone app. All other checks below use this function. */
+/** Whether the page runs inside the phone app. */
 export function isPhoneApp(): boolean {
   try {
     return getPhoneBridge()?.isNativePlatform?.() === true

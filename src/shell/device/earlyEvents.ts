@@ -10,8 +10,8 @@ const EARLY_EVENTS = [
 ]
 
 /**
- * Components load one after the other. After the first listener has been added, early events are also replayed to
- * listeners that are added within this time.
+ * Time after the first listener during which early events are replayed to further listeners, because components load
+ * one after the other.
  */
 const REPLAY_FOR_MS = 10_000
 
@@ -23,7 +23,7 @@ interface EarlyEvents {
 
 const earlyEvents = new Map<string, EarlyEvents>()
 
-/** Called by the page's first script. */
+/** Starts to record the early events. Called by the page's first script. */
 export function recordEarlyEvents() {
   for (const type of EARLY_EVENTS) {
     earlyEvents.get(type)?.forget()
@@ -42,10 +42,7 @@ export function recordEarlyEvents() {
   }
 }
 
-/**
- * Adds a window event listener. The listener also receives events that fired before it was added while the page was
- * loading.
- */
+/** Adds a window event listener. The listener also receives events that fired earlier, while the page was loading. */
 export function addReplayingListener(type: string, listener: (event: Event) => void): () => void {
   const recordedEvents = earlyEvents.get(type)
   if (recordedEvents && !recordedEvents.isReplayed) {

@@ -1,4 +1,7 @@
-/** Calls the listener when a visible page may be outdated: after the connection or the player has come back. */
+/**
+ * Calls the listener when the device is online again and when the player returns to the page, which may then be
+ * outdated.
+ */
 export function onReconnectOrReturn(listener: () => void): () => void {
   const callIfVisible = () => {
     if (!document.hidden) listener()

@@ -1,4 +1,4 @@
-/** All browsers on iPhones use WebKit, which restricts history entries. */
+/** True for WebKit, which restricts new history entries. All browsers on iPhones use it. */
 const isWebKit = typeof navigator !== 'undefined' && navigator.vendor?.startsWith('Apple')
 
 const TOUCH_VALID_MS = 10_000

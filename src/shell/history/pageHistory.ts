@@ -41,7 +41,7 @@ type PendingNavigation = {
   /** Page changes that were requested during this navigation. They are repeated when the navigation has finished. */
   queuedNavigations: (() => void)[]
 }
-/** `history.go()` is asynchronous; this is the navigation in progress. */
+/** The navigation that `history.go()` has started, but not yet finished. */
 let pendingNavigation: PendingNavigation | null = null
 
 /**
@@ -72,8 +72,8 @@ let hasStaleEntryBelow = false
 
 function enterPage(method: 'pushState' | 'replaceState', page: Entry, url: string): void {
   const overlayCount = currentOverlayCount()
-  // Goes back to the outdated entry, which the new page then replaces. Otherwise Back would lead from the new page to
-  // the old one.
+  // Goes back to the entry of the replaced page, so that the new page takes its place. Otherwise Back would lead from
+  // the new page to the replaced one.
   if (method === 'pushState' && overlayCount > 0 && hasStaleEntryBelow && !pendingNavigation)
     goBack(overlayCount, { ...currentLocation(), over: 0 })
   if (pendingNavigation?.to) pendingNavigation.queuedNavigations.push(() => enterPage(method, page, url))
@@ -93,7 +93,7 @@ function syncHistory(): void {
   const surplusEntries = currentOverlayCount() - openOverlays.length
   if (surplusEntries > 0) goBack(surplusEntries, { ...currentLocation(), over: openOverlays.length })
   if (surplusEntries >= 0 || !canAddHistoryEntry(scheduleSync)) return
-  // Closing a menu may scroll the page, and the browser would restore the old scroll position.
+  // Closing a menu may scroll the page. With "auto", the browser would then restore the old scroll position.
   window.history.scrollRestoration = 'manual'
   try {
     while (currentOverlayCount() < openOverlays.length)
@@ -104,7 +104,7 @@ function syncHistory(): void {
   }
 }
 
-/** Waits until the current event is handled, because one overlay often opens while another one closes. */
+/** Updates the history after the current event, because one overlay often opens while another one closes. */
 const scheduleSync = () => void setTimeout(syncHistory, 0)
 
 /** Restores the page's URL and state, which may have changed while an overlay was open. */
@@ -116,12 +116,12 @@ function restorePage({ key, usr, href }: HistoryLocation): void {
 /** True if the last navigation was Back. */
 let isAfterBack = false
 
-/** Whether the player has come to this page with Back, and Back can lead further. */
+/** Whether the last navigation was Back, and there is an earlier page to which Back can lead next. */
 export const canContinueBack = () => isAfterBack && (currentEntry().idx ?? 0) > 0
 
 function handlePopState({ isTrusted }: PopStateEvent): void {
   const from = lastLocation
-  // The browser adds its own entry, without our state, for a link to an anchor on the same page.
+  // For a link to an anchor on the same page, the browser itself adds an entry, which has no page number yet.
   if (currentEntry().idx === undefined) write('replaceState', { ...currentEntry(), idx: (from?.idx ?? 0) + 1 })
   lastLocation = currentLocation()
   // An untrusted event comes from a script that has changed the URL; the browser itself has not navigated.
@@ -226,15 +226,15 @@ function replacePage(to: To, state?: unknown): void {
   isAfterBack = false
   const isPageBelow = below === new URL(url, window.location.href).href
   if (isPageBelow && currentOverlayCount() === 0 && !pendingNavigation) {
-    // The same page is in the entry below, for example the lobby after a match that was started there. Back would open
-    // it twice. This entry is therefore marked like one of an overlay that is already closed, and removed.
+    // The previous history entry already belongs to the new page, for example to the lobby after a match that was
+    // started there. The current entry is therefore marked as that of a closed overlay, which `syncHistory` removes.
     write('replaceState', { ...newEntryState(state), idx: idx - 1, over: 1 }, url)
     scheduleSync()
   } else enterPage('replaceState', { ...newEntryState(state), idx, below }, url)
   notify(NavigationType.Replace)
 }
 
-/** Like `history.go`. When a page goes back, the entries of its open overlays are skipped. */
+/** Like `history.go`, but skips the entries of open overlays when going back. */
 export function goInHistory(delta: number): void {
   const overlayCount = delta < 0 ? currentOverlayCount() : 0
   if (pendingNavigation?.to) pendingNavigation.queuedNavigations.push(() => goInHistory(delta))
@@ -242,7 +242,7 @@ export function goInHistory(delta: number): void {
   else window.history.go(delta)
 }
 
-/** Adds another history entry for the current page, which Back removes before it leaves the page. */
+/** Adds a second history entry for the current page, so that the next Back does not leave the page. */
 export function addEntry(extraState: Record<string, unknown>): void {
   const entry = currentEntry()
   const { href } = window.location

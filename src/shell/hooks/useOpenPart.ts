@@ -2,12 +2,12 @@ import { useEffect, useRef, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 
 /**
- * Identifies this load of the application. After a reload the page starts with its overview, although the history
- * entries still contain the open part.
+ * Random id of this page load. It is saved in history entries, so that after a reload the page shows its overview
+ * instead of the part that was open before.
  */
 const PAGE_LOAD_ID = Math.random()
 
-/** Keys of history entries that have their page's overview directly below them. */
+/** Keys of the history entries whose previous entry shows the overview of the same page. */
 const keysAboveOverview = new Set<string>()
 
 /**

@@ -9,8 +9,8 @@ export type GoldIconProps = {
 }
 
 /**
- * Gradient of all icons. It uses the icon's coordinates, because a gradient relative to a straight line's own box is
- * not drawn.
+ * Gold gradient that all icons share. It covers the whole icon, because browsers draw no gradient that is relative to a
+ * straight line.
  */
 const goldGradient = (
   <linearGradient id="goldGrad" gradientUnits="userSpaceOnUse" x1="12" y1="1" x2="12" y2="23">

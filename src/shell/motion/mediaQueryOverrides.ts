@@ -6,7 +6,7 @@ const MEDIA_REPLACEMENTS = [
   [/\(\s*prefers-reduced-motion\s*:\s*no-preference\s*\)/, '(max-width: 0px)'],
 ] as const
 
-/** The original media queries, which are restored when the setting is turned off. */
+/** The original media queries, which are restored when the player turns reduced motion off. */
 const originalQueries = new Map<CSSMediaRule, string>()
 
 function overrideQueriesIn({ cssRules }: CSSStyleSheet | CSSGroupingRule) {
@@ -31,7 +31,7 @@ const overrideAllQueries = () => {
   for (const sheet of document.styleSheets) overrideQueriesIn(sheet)
 }
 
-/** Lazy pages add their own style sheets. Their media queries are replaced after the style sheet has loaded. */
+/** Replaces the media queries in style sheets that are added later, for example by lazily loaded pages. */
 const createStyleSheetObserver = () =>
   new MutationObserver((changes) => {
     for (const { addedNodes } of changes) {

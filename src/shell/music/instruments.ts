@@ -1,4 +1,7 @@
-/** One pass of a loop. Notes near the end continue to sound at the start, which makes the transition inaudible. */
+/**
+ * Stereo samples of music that is repeated without a pause. The last notes continue to sound at the start, which makes
+ * the transition inaudible.
+ */
 export type Loop = { rate: number; left: Float32Array; right: Float32Array }
 
 type ToneOptions = { hz: number; at: number; gain: number; pan?: number }
@@ -39,7 +42,7 @@ type StringSound = {
   partials: number
   /** Amplitude of each partial relative to the previous one. */
   bright: number
-  /** Attack time in seconds, multiplied by the partial's number. */
+  /** Attack time of the lowest partial in seconds. The second partial takes twice as long, the third three times. */
   attackSeconds: number
 }
 
@@ -119,7 +122,9 @@ export function addFluteNote(loop: Loop, seconds: number, played: ToneOptions, f
   addTone(loop, tone, played)
 }
 
-/** Adds a stroke on a hand drum: the large side falls in pitch, the small side rings. */
+/**
+ * Adds a stroke on a hand drum: on the large side with a deep, falling tone, or on the small side with a ringing one.
+ */
 export function addDrumStroke(loop: Loop, deep: boolean, played: ToneOptions) {
   const tone = toneOf(`drum ${deep} ${played.hz}`, deep ? 0.5 : 0.28, loop.rate, (samples) => {
     let angle = 0

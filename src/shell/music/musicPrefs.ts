@@ -29,5 +29,5 @@ export function updateMusicPrefs(change: Partial<MusicPrefs>): MusicPrefs {
   return musicPrefs.read()
 }
 
-// Aliases used by the main app's settings page.
+// Other names of these functions, used by tests.
 export { getMusicPrefs as getMusicSettings, updateMusicPrefs as setMusicSettings }

@@ -12,8 +12,7 @@ function renderEchoes(dry: Float32Array, rate: number, seconds: number[]): Float
     const line = new Float32Array(Math.round(delay * rate))
     let position = 0
     let dampedEcho = 0
-    // The first pass only fills the delay line with the echoes from the loop's end, which are still audible at its
-    // start.
+    // The first pass only fills the delay line, because echoes from the loop's end are still audible at its start.
     for (let turn = 0; turn < 2; turn++)
       for (let index = 0; index < dry.length; index++) {
         const echo = line[position]!

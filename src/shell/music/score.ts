@@ -1,4 +1,7 @@
-/** Notes of the scale by their Indian names, as frequency ratios to the drone. Capitals are the major notes. */
+/**
+ * Frequency of each note relative to the scale's base note (Sa), by the first letter of its Indian name. Of two notes
+ * with the same letter, the capital is the higher one.
+ */
 const RATIOS: Record<string, number> = {
   S: 1,
   r: 16 / 15,

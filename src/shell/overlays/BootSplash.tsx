@@ -4,8 +4,8 @@ import { BOOT_SPLASH_MS, claimSplash, isSplashDue } from './claimSplash'
 import './BootSplash.css'
 
 /**
- * The game's name, shown once per browser tab. A production build also shows the splash before the application has
- * loaded.
+ * Splash screen with the game's name, shown once per browser tab. A production build also shows it before the
+ * application has loaded.
  */
 export function BootSplash() {
   const [showing, setShowing] = useState(isSplashDue)

@@ -21,9 +21,9 @@ function reserveSpaceFor(banner: HTMLElement) {
   }
 }
 
-/** Asks once per device which optional cookies the player accepts. */
+/** Banner that asks once per device which optional cookies the player accepts. */
 export function CookieConsent() {
-  // The banner stays open during navigation and must render again when the other product's page opens.
+  // Renders the banner again after each navigation, because its link depends on the game to which the page belongs.
   useLocation()
   const [isOpen, setIsOpen] = useState(() => consentStore.read() === null)
   const [settingsOpen, setSettingsOpen] = useState(false)

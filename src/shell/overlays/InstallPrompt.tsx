@@ -17,7 +17,7 @@ const EXCLUDED_PATHS = [
     routes.privateTable,
     routes.onboarding,
   ]),
-  // The prompt would cover seats and buttons of the waiting room, which invited friends open by a link.
+  // Invited friends arrive in the waiting room, where the install prompt would cover seats and buttons.
   '/private-room',
 ]
 const VISIBLE_CHECK_MS = 400

@@ -57,7 +57,7 @@ function RotatePrompt() {
         if (readCloseReason() === 'back') window.history.back()
       }}
       onClose={({ currentTarget }) => {
-        // Browsers close the element on a second Escape even if `cancel` was prevented.
+        // Opens the prompt again: browsers close it on a second Escape, even if `cancel` was prevented.
         if (currentTarget.isConnected && !currentTarget.open) currentTarget.showModal()
       }}
     >

@@ -1,9 +1,9 @@
 type HostSettings = {
-  /** Host name of the product's web site, without "www.". */
+  /** Host name of the Velmora 304 web site, without "www.". */
   main?: string
   /** IP address of the server that hosts the web site. */
   server?: string
-  /** Host name under which this application runs as the 29 app. */
+  /** Host name of the Kestani 29 web site, which runs this application, too. */
   kestani?: string
   maker?: string
   /** Suffix of the host names of temporary tunnels to a game server. */
@@ -11,8 +11,8 @@ type HostSettings = {
 }
 
 /**
- * Derives host names and URLs from the deployment's settings. Host names are lists, so that a missing setting matches
- * no host.
+ * Derives host names and URLs from the deployment's settings. Each host name is returned as a list, which is empty if
+ * the setting is missing.
  */
 export function readHosts(settings: HostSettings) {
   const list = (text?: string) => (text?.trim() ? [text.trim().toLowerCase()] : [])

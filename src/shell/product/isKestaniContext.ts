@@ -1,17 +1,20 @@
 import { KESTANI_HOSTS } from './hosts'
 import { isAtOrBelow } from './isAtOrBelow'
 
-/** Whether the page runs on the 29 app's own host. That host also serves some pages of 304, such as private tables. */
+/**
+ * Whether the page was opened on the domain of Kestani 29, which also serves some pages of Velmora 304, such as private
+ * tables.
+ */
 export const isKestaniHost = (): boolean =>
   typeof window !== 'undefined' && KESTANI_HOSTS.includes(window.location.hostname.toLowerCase())
 
-/** Whether the current page belongs to the 29 app, on any host. */
+/** Whether the current page belongs to Kestani 29, on any domain. */
 export function isKestaniPage(): boolean {
   if (typeof window === 'undefined') return false
   const { pathname } = window.location
-  // On the 29 app's host, "/" is the landing page of 29.
+  // On the domain of Kestani 29, "/" is the landing page of that game.
   return isAtOrBelow(pathname, ['/kestani29']) || (pathname === '/' && isKestaniHost())
 }
 
-/** Whether the player is using the 29 app: any page on its host, or one of its pages on another host. */
+/** Whether the player is using Kestani 29: any page on its own domain, or one of its pages on another domain. */
 export const isKestaniContext = (): boolean => isKestaniHost() || isKestaniPage()

@@ -4,7 +4,7 @@ import { isKestaniPage } from './isKestaniContext'
 /** A product with its own matches, records and rewards. */
 export type ProductId = 'velmora304' | 'kestani29'
 
-/** Pages that exist in both products. Other pages look up their paths by these names. */
+/** Paths of the pages that exist in both products, by the name of the page. */
 type ProductRoutes = Record<
   | 'home'
   | 'lobby'
@@ -151,10 +151,13 @@ const KESTANI: Product = {
 
 export const PRODUCTS: Readonly<Record<ProductId, Product>> = { velmora304: VELMORA, kestani29: KESTANI }
 
-/** Returns the product of the current page, which can differ from the product of the host. */
+/** Returns the product to which the current page belongs. Each domain also serves pages of the other product. */
 export const currentProduct = (): Product => (isKestaniPage() ? KESTANI : VELMORA)
 
-/** Returns the name of the current page's game. Sarvel is a game of this application without its own product. */
+/**
+ * Returns the name of the game to which the current page belongs: the product's name, or "Sarvel" on the pages of that
+ * game.
+ */
 export const currentGameName = (): string =>
   isAtOrBelow(window.location.pathname, ['/zoze']) ? 'Sarvel' : currentProduct().name
 

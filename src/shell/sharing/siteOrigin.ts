@@ -8,8 +8,8 @@ export function productOrigin(): string {
 }
 
 /**
- * Returns the origin for shared links: the current one, unless it is a local or phone app address that a friend cannot
- * open.
+ * Returns the origin for shared links: the current one, unless friends cannot open it, as on localhost or in the phone
+ * app.
  */
 export function publicSiteOrigin(): string {
   if (typeof window === 'undefined') return productOrigin()

@@ -36,8 +36,8 @@ export type LocalRecordOptions<T> = {
   event?: string
   area?: StorageArea
   /**
-   * Owner of the record. "device" is for settings and hints that were shown, never for anything that a player has
-   * earned or chosen in the game.
+   * Owner of the record. Use "device" only for device settings and for hints that were already shown, never for
+   * anything that a player has earned or chosen in the game.
    */
   of?: 'player' | 'device'
 }

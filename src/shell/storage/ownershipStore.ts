@@ -32,7 +32,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defa
   let lastReadIds: readonly string[] | undefined
   let owned: ReadonlySet<string> = new Set(defaultIds)
 
-  /** Returns the same set until the owned items change. */
+  /** Returns the ids of the owned items. The returned object stays the same until they change. */
   function readOwned(): ReadonlySet<string> {
     const ids = ownedIdsRecord.read()
     if (ids !== lastReadIds) {

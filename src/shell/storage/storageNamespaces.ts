@@ -1,9 +1,10 @@
 import { readText, removeText, writeText } from './storage'
 
 /**
- * Separates the records of several players on one device. Each player has a namespace, a suffix on all storage keys;
- * the first player's suffix is empty. Only the seat at a table is ever moved, so two open tabs cannot mix up the players'
- * data. A new account that is created by a guest takes over the guest's namespace, and the next guest gets an empty one.
+ * Separates the records of several players on one device. Each player has a namespace: a suffix that is added to all
+ * storage keys, empty for the first player. A new account that is created by a guest takes over the guest's namespace,
+ * and the next guest gets an empty one. Two open tabs cannot mix up the players' data, because records never move to
+ * another namespace, except for the seat at a private table.
  */
 type StorageNamespaces = {
   readonly guest: string
@@ -17,13 +18,13 @@ type StorageNamespaces = {
 
 const KEY = 'velmora304.players.v1'
 /**
- * The seat at a private table. It follows a guest who signs in, because the player would otherwise lose the seat or take
- * a second one.
+ * Storage key of the player's seat at a private table. When a guest signs in, the seat moves to the account's
+ * namespace; otherwise the player would lose it or take a second one.
  */
 export const TABLE_SEAT_KEY = 'velmora304:lastPrivateRoom'
 const NO_NAMESPACES: StorageNamespaces = { guest: '', accounts: {}, count: 0, here: null }
 
-/** Copy in memory, used until the page is closed if storage is blocked. */
+/** If storage is blocked, this copy in memory is used until the page is closed. */
 let cachedNamespaces: StorageNamespaces | null = null
 
 function readNamespaces(): StorageNamespaces | null {
@@ -66,8 +67,8 @@ function moveSeat(fromSuffix: string, toSuffix: string): void {
 }
 
 /**
- * Switches to the namespace of an account, or of the guest for null, and updates all components. With `isGuests`, an
- * account that is new on this device takes over the guest's namespace.
+ * Switches to the storage namespace of an account, or to the guest's if `account` is null, and updates all components.
+ * If `isGuests` is true, an account that is new on this device takes over the guest's namespace.
  */
 export function switchStorageNamespace(account: string | null, isGuests = false): void {
   const namespaces = readNamespaces() ?? NO_NAMESPACES
