@@ -14,7 +14,7 @@ import './DecksPage.css'
 
 const RARITY_TONES = { starter: 'good', premium: 'gold', legendary: undefined } as const
 
-/** The table themes, which players equip and buy here. */
+/** Page with all decks (themes of the table and its cards), where players buy and equip them. */
 export function DecksPage() {
   const product = currentProduct()
   const [query] = useSearchParams()

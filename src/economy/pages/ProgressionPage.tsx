@@ -32,7 +32,7 @@ export function ProgressionPage() {
   const claimOnce = useClaimOnce()
 
   const openPanel = useOpenPart<HubCardId | CosmeticCategory>(focus === 'daily' || focus === 'missions' ? focus : null)
-  // Within the collection, one category of items is open at a time.
+  // The id of the open panel can also be a category of items. Such a category is shown in the panel `unlocks`.
   const category = UNLOCK_CATEGORIES.find(({ id }) => id === openPanel.openId)?.id ?? null
   const openId = category ? 'unlocks' : openPanel.openId
 

@@ -25,7 +25,8 @@ function formatTrophyDate(iso: string | undefined): string {
 
 /** All achievements, with those that the player has earned. */
 export function TrophyCabinetPage() {
-  // If the account has matches from other devices, the page's text says that the milestones are those of this device.
+  // If the account also has matches from other devices, the text of the page says that it shows only the milestones
+  // reached on this one.
   const { includesOtherDevices: isFromAccount } = useCareer()
   const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlockCount } = useTrophies(gameId)

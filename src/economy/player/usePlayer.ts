@@ -19,8 +19,9 @@ export type Player = {
   readonly photo: string | null
   /** True if the photo has passed moderation. Photos from a sign-in provider have not. */
   readonly isPhotoVerified: boolean
-  /** `null` until the balance is known. The same applies to level and progress. */
+  /** `null` until the balance is known. */
   readonly coins: number | null
+  /** `null` until the player's XP are known. */
   readonly level: number | null
   readonly levelProgress: number | null
   readonly wallet: PlayerWallet

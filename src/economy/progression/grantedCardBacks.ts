@@ -29,7 +29,10 @@ export function unlockGrantedCardBacks(state: ProgressionState): void {
   for (const id of grantedCardBackIds(state)) if (!isCardBackOwned(id)) unlockCardBackLocally(id)
 }
 
-/** Applies the server's list of card backs, but keeps granted ones, including an equipped one. */
+/**
+ * Replaces the card backs of this device by those of the server. Card backs that only this device has granted are kept,
+ * and one of them can stay equipped.
+ */
 export function syncCardBacksKeepingGrants(
   server: { readonly ownedIds: readonly string[]; readonly equippedId: string | null },
   state: ProgressionState,

@@ -71,7 +71,7 @@ export function applyMatchResult(
   state: ProgressionState,
   outcome: MatchOutcome,
   dateIso: string,
-  /** Table tier of the match. Defaults to the selected tier; `null` for a match without a tier's additional coins. */
+  /** Table tier of the match, by default the selected one. With `null`, no tier adds coins to the reward. */
   tierIdOverride?: TableTierId | null,
   handsPlayed = 0,
   /** False if the rewards of a new level are granted later, when the account is paid. */

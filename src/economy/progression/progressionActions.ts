@@ -21,7 +21,7 @@ export type MatchEndOptions = {
   readonly mode?: string
   readonly authState?: RewardAuthState
   readonly matchType?: string
-  /** Table tier of the match. Defaults to the selected tier; `null` for a match without a tier's additional coins. */
+  /** Table tier of the match, by default the selected one. With `null`, no tier adds coins to the reward. */
   readonly tierIdOverride?: TableTierId | null
   /** Id that prevents the same match from being applied twice. */
   readonly matchId?: string
@@ -35,7 +35,10 @@ export type ProgressionBundle = {
   readonly items?: readonly string[]
 }
 
-/** Ids of applied matches. They are stored, because a finished private table can be opened again. */
+/**
+ * Ids of the matches that were already added to the player's progress. They are stored, because a finished private
+ * table can be opened again.
+ */
 const appliedMatches = createLocalRecord<readonly string[]>({
   key: 'velmora304.progression.appliedMatches.v1',
   schema: v.array(v.string()),

@@ -5,7 +5,7 @@ import { unlockGrantedCardBacks } from './grantedCardBacks'
 import { localDateIso } from './localDates'
 import { defaultProgressionState, normalizeProgressionState, type ProgressionState } from './progressionState'
 
-/** The last wallet balance that was applied to the record, for each account. */
+/** For each account, the wallet balance that was last applied to the progression record of this device. */
 export const syncedCoins = createLocalRecord<Readonly<Record<string, number>>>({
   key: 'velmora304.progression.syncedCoins.v1',
   schema: v.record(v.string(), v.number()),

@@ -6,7 +6,7 @@ import { isTableTierId, TABLE_TIERS, type TableTierId } from '../catalogues/tabl
 const DEFAULT_RATING = 1000
 
 export type DailyMissionProgress = {
-  /** Local date of the counters. */
+  /** Local date on which the matches and hands below were counted. */
   readonly dateIso: string
   readonly completedMatches: number
   readonly wonMatches: number

@@ -10,7 +10,9 @@ export type TierChoice =
       readonly have: number
     }
 
-/** A tier needs its minimum balance for every match, even if it was played before. The coins are not spent. */
+/**
+ * True if the balance reaches the minimum of the tier. This is checked before every match, but the coins are not spent.
+ */
 export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId): boolean =>
   (balance ?? 0) >= findTableTier(tierId).unlockRequirement
 
@@ -30,7 +32,7 @@ export function selectTableTier(state: ProgressionState, tierId: TableTierId, ba
   return { ok: true, next: { ...state, selectedTableTier: id, ownedTableTiers } }
 }
 
-/** Returns the tier of a match: the requested one, if the player's balance is sufficient. */
+/** Returns the requested tier, or the lowest one if the player's balance is too low for it. */
 export function resolveTableTier(requestedTier: TableTierId, balance: number | null): TableTierId {
   return balance === null || isTableTierUnlocked(balance, requestedTier) ? requestedTier : 'classic_felt'
 }

@@ -5,7 +5,7 @@ import { loadProgressionState, subscribeToProgression } from './progressionRecor
 import type { ProgressionState } from './progressionState'
 import { buildBattlePassTiers } from './seasonPass'
 
-/** Returns the claimed title of the season, and the title of the highest level that has one. */
+/** Returns the titles that the player has claimed in the season pass, and the latest title earned by a level. */
 export function earnedTitles({ level, battlePassState: pass }: ProgressionState): readonly string[] {
   const seasonTitles = buildBattlePassTiers(pass.seasonId).flatMap(({ tier, premiumReward: reward }) =>
     reward.kind === 'title_flair' && pass.premiumClaimedTiers.includes(tier) ? [titleText(reward.flair)] : [],

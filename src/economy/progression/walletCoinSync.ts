@@ -8,7 +8,7 @@ import type { ProgressionState } from './progressionState'
 
 const currentAccount = () => hashAccountId(ownerId(currentIdentity()) ?? '')
 
-/** Last known balance of each account that still waits for an announced payment. */
+/** Accounts that still wait for an announced payment, each with its last known wallet balance. */
 const unpaidBalances = new Map<string, number>()
 
 /**
@@ -31,7 +31,10 @@ export function cancelExpectedCoins(): void {
   syncedCoins.update((balances) => ({ ...balances, [account]: balance }))
 }
 
-/** Returns how much the wallet has changed since the last call, or `null` while an announced payment is missing. */
+/**
+ * Returns the difference between the wallet's balance and the expected one, or `null` until an announced payment has
+ * arrived.
+ */
 function walletDifference(balance: number): number | null {
   const account = currentAccount()
   const expectedBalance = syncedCoins.read()[account] ?? 0
@@ -45,9 +48,7 @@ function walletDifference(balance: number): number | null {
   return balance - expectedBalance
 }
 
-/**
- * Sets the XP and the level, and grants the level's items. A level reached on another device is not celebrated again.
- */
+/** Sets the XP and the level, and grants the items of that level. The "level up" screen is not shown. */
 function withLevelForXp(state: ProgressionState, xp: number): ProgressionState {
   const level = levelFromXp(xp)
   const items = LEVEL_MILESTONES.flatMap(({ atLevel, unlockCosmeticId: id }) => (id && atLevel <= level ? [id] : []))

@@ -79,7 +79,7 @@ const evenAngles = (count: number) => Array.from({ length: count }, (_, index) =
 
 const ORNAMENT_PATH = 'M24 62C15 54 15 44 22 35M20 57C16 58 13 56 12.5 52M18.5 46C14.5 45 13 42 14 38'
 
-/** A minted coin. */
+/** Medallion for the coin balance: a gold coin with the letter "V". */
 export const HeroCoinMedallion = ({ testId }: { testId?: string }) => (
   <HeroMedallion name="Velmora Coin" testId={testId}>
     <ellipse cx="50" cy="54" rx="46" ry="45" fill="#000" opacity="0.35" />
@@ -109,7 +109,7 @@ export const HeroCoinMedallion = ({ testId }: { testId?: string }) => (
   </HeroMedallion>
 )
 
-/** A crown among leaves. */
+/** Medallion for the rating: a crown among leaves. */
 export const HeroRatingMedallion = ({ testId }: { testId?: string }) => (
   <HeroMedallion name="Rating" testId={testId}>
     <circle cx="50" cy="50" r="48" fill="#06140e" />

@@ -22,7 +22,7 @@ type HubPanelProps = {
   onCloseCategory: () => void
 }
 
-/** The panel that opens from a card of the progression page. */
+/** The panel that opens when the player selects a tile of the progression page. */
 export function HubPanel({
   id,
   progression,

@@ -6,11 +6,11 @@ import { type HubCardId, PROGRESSION_HUB_CARDS } from './hubCards'
 import './ProgressionHub.css'
 
 type ProgressionHubProps = {
-  /** `null` until the value is known. The same applies to balance and rating. */
+  /** `null` until the value is loaded, like `balance` and `rating`. */
   xp: number | null
   balance: number | null
   rating: number | null
-  /** Key of the highlighted card, from the URL. */
+  /** Value of the URL parameter `focus`, which names the tile to highlight. */
   focus: string
   onOpen: (id: HubCardId) => void
 }
@@ -26,7 +26,7 @@ const HUB_STATS: Readonly<Partial<Record<HubCardId, (stats: HubStats) => string>
   rating: ({ rating }) => numberColumn(rating),
 }
 
-/** Overview with one card for each kind of progress. */
+/** Overview with a tile for each kind of progress. */
 export function ProgressionHub({ xp, balance, rating, focus, onOpen }: ProgressionHubProps) {
   return (
     <div className="v-body progression-hub" data-testid="progression-hub">

@@ -6,7 +6,7 @@ export type ProgressionHubCard = {
   readonly description: string
   readonly icon: string
   readonly testId: string
-  /** The value of the URL parameter `focus` that highlights the card. */
+  /** Value of the URL parameter `focus` that highlights this tile. */
   readonly focusKey: string
   readonly variant?: 'coins'
 }

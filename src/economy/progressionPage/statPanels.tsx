@@ -9,12 +9,12 @@ import { HeroCoinMedallion, HeroProgressRing, HeroRatingMedallion } from './Hero
 import { StatPanel } from './StatPanel'
 
 type StatProps = { state: ProgressionState }
-/** `null` until the XP are known. */
+/** Props of a panel that shows XP. `xp` is `null` until it is loaded. */
 type XpProps = StatProps & { xp: number | null }
 
 /**
- * Returns the number of matches, wins and hands, including those from other devices and those played as a guest, like
- * the profile page.
+ * Returns the numbers of matches, wins and hands that the profile page also shows. They include matches on other
+ * devices and matches played as a guest.
  */
 function useMatchCounts({ completedMatches, wonMatches, completedHands }: ProgressionState) {
   const career = useCareer()
@@ -24,7 +24,7 @@ function useMatchCounts({ completedMatches, wonMatches, completedHands }: Progre
     played: Math.max(completedMatches, career.matchesPlayed),
     won: Math.max(wonMatches, career.matchesWon),
     hands: Math.max(completedHands, career.handsPlayed),
-    // Matches played as a guest earn no reward.
+    // Matches played as a guest are not counted here, because they earn no reward.
     rewardedMatches: career.includesOtherDevices
       ? Math.max(completedMatches, career.matchesPlayed - career.guestMatches)
       : completedMatches,

@@ -81,7 +81,10 @@ function replace(claim: Claim, newClaims: readonly Claim[]) {
   pendingClaims.update((claims) => [...claims.filter((other) => claimKey(other) !== claimKey(claim)), ...newClaims])
 }
 
-/** The backend always pays the signed-in player, so a claim waits until its owner is signed in. */
+/**
+ * True if this account can claim rewards now. The backend always pays the signed-in player, so claims of other accounts
+ * wait.
+ */
 function canClaimFor(userId: string): boolean {
   return isFeatureEnabled('economy_phase2') && authStore.getSnapshot().user?.id === userId
 }

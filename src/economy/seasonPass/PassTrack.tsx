@@ -5,7 +5,10 @@ import './PassTrack.css'
 
 type PassTrackProps = { track: BattlePassTrack; title: string; isLocked?: boolean; children: ReactNode }
 
-/** One of the two tracks of the season pass, for use in `pass-tiers`. Its name stays visible while the tiers scroll. */
+/**
+ * One of the two tracks of the season pass. Its name stays visible while the tiers scroll. The parent element needs the
+ * class `pass-tiers`.
+ */
 export function PassTrack({ track, title, isLocked = false, children }: PassTrackProps) {
   const testId = useTestId()
   return (

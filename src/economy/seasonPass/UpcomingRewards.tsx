@@ -19,7 +19,7 @@ type UpcomingRewardsProps = {
   onShow: (tier: number) => void
 }
 
-/** Highlights of the upcoming tiers. */
+/** List of the next rewards in the season pass. Selecting one shows its tier. */
 export const UpcomingRewards = ({ rewards, onShow }: UpcomingRewardsProps) => (
   <ul className="pass-coming" aria-label="Next rewards" data-testid="battle-pass-coming">
     {rewards.map((next) => (

@@ -23,8 +23,8 @@ const HIGHLIGHTED_REWARDS: readonly { kindName: string; includes: (reward: Battl
 ]
 
 /**
- * Returns the next reward of each kind: coins, card back and title. Rewards that the player has not claimed are
- * preferred, and among them those of an unlocked track. If all rewards of a kind are claimed, the last one is returned.
+ * Returns the next unclaimed reward of each kind: coins, card back and title. Rewards of an unlocked track are
+ * preferred. If all rewards of a kind are claimed, the last one is returned.
  */
 export function nextRewards(pass: BattlePassState, tiers: readonly BattlePassTier[]): readonly NextReward[] {
   const rewards = tiers.flatMap(({ tier, xpRequired, freeReward, premiumReward }) => [

@@ -3,7 +3,7 @@ import { findCosmetic } from '../catalogues/cosmetics'
 import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import type { BattlePassReward, ClaimBattlePassRewardResult, PassClaimError } from '../progression/seasonPass'
 
-/** Titles are stored with the season's id, such as "Season s1". Players see only the number. */
+/** Returns a title as players see it. Stored titles contain the season's id, such as "Season s1" for "Season 1". */
 export const titleText = (flair: string) => flair.replace(/^Season s(?=\d)/, 'Season ')
 
 export const premiumPassPrice = (): string => formatLocalCount(PREMIUM_PASS_COST_COINS)

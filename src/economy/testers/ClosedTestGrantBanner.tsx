@@ -45,7 +45,7 @@ export function ClosedTestGrantBanner({
     if (!isOpen || displayMs === 0) return
     let visibleMs = 0
     const refresh = setInterval(() => {
-      // The time behind a dialog does not count, because the banner cannot be read then.
+      // While a dialog covers the banner, the time is not counted, because players cannot read the banner then.
       if (document.querySelector('dialog[open]')) return
       visibleMs += VISIBILITY_CHECK_MS
       if (visibleMs < displayMs) return

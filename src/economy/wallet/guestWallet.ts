@@ -26,7 +26,7 @@ const entrySchema = v.pipe(
     updatedAtMs: count,
   }),
   v.transform((entry) => {
-    // If the stored coins are unreadable, the starter grant is restored, provided that it was given.
+    // If the stored coins are unreadable, a guest who has received the starter grant gets its amount again.
     const grantedCoins = entry.seenKeys.some((key) => key.includes(STARTER_GRANT_KEY_PART)) ? GUEST_STARTER_COINS : 0
     return { ...entry, wallet: { ...entry.wallet, coins: entry.wallet.coins ?? grantedCoins } }
   }),
@@ -106,8 +106,8 @@ export function openGuestWallet(guestId: string): void {
 }
 
 /**
- * Part of the idempotency key of the starter bundle. The coins of the bundle were already added to the device's
- * balance.
+ * Part of the idempotency key of the starter bundle. If a guest has such a key, the bundle's coins are already included
+ * in the device's balance.
  */
 const STARTER_BUNDLE_KEY_PART = 'STARTER_BUNDLE_COINS'
 

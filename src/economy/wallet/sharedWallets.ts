@@ -32,8 +32,8 @@ const noWallet: SharedWallet = {
 }
 
 /**
- * Creates a guest's wallet. Its balance is the one in the device's progression record, to which the guest's granted
- * coins are added once.
+ * Creates a guest's wallet, whose balance is stored in the device's progression record. Coins granted to the guest are
+ * added to this balance once.
  */
 function createGuestWallet(guestId: string): SharedWallet {
   let lastRecords: readonly unknown[] = []
@@ -94,11 +94,11 @@ function createSignedInWallet(userId: string): SharedWallet {
     const keepsBalances = isBackgroundCheck && snapshot.durability === 'signed-server'
     if (!keepsBalances) changeSnapshot({ durability: 'signed-loading', errorMessage: null })
     const result = await fetchSignedInWallet()
-    // Only one response reports the starter grant, so that part of the response is used even if a later request has
+    // The server reports the starter grant in a single response. The report is used even if a later request has
     // started.
     if (result.ok && result.grantAppliedNow) changeSnapshot({ grantAppliedThisSession: true })
     if (requestNumber !== latestRequest) return
-    // After a network error, known balances stay visible.
+    // If a background check fails, the current balances stay visible.
     if (!result.ok)
       return keepsBalances
         ? undefined

@@ -26,7 +26,7 @@ export type WalletSnapshot = {
   readonly errorMessage: string | null
 }
 
-/** Removes trophies while their balance is 0: no feature grants them yet. */
+/** Removes the row for trophies while their balance is 0, because no feature grants trophies yet. */
 export const visibleCurrencies = <Row extends { readonly field: keyof WalletBalances }>(
   rows: readonly Row[],
   balances: WalletBalances | null,

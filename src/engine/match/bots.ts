@@ -80,7 +80,7 @@ export function botPasses(step: MatchDraft, seat: SeatId): void {
   if (step.match.bots[seat]) pass(step, seat)
 }
 
-/** Lets the bots bid or pass, one after the other. The first bid ends the round. */
+/** Lets the bots bid or pass, one after the other, until one of them has bid. */
 export function botsBid(step: MatchDraft): void {
   const { match } = step
   const { phase } = match

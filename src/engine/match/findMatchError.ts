@@ -30,8 +30,8 @@ function findCardError(match: Readonly<MatchState>): string | null {
 }
 
 /**
- * Checks the first card of a trick. The owner of a hidden trump may not lead the locked trump card, and in the first
- * trick no trump at all. The last card of the hand is an exception.
+ * Checks the first card of a trick. While the trump suit is hidden, its owner may not lead the locked trump card, and
+ * may lead no card of that suit to the first trick. The last card of a hand may always be led.
  */
 function findLeadError({ trump, trick, hands, completedTricks }: Readonly<MatchState>): string | null {
   const [lead, ...others] = trick
@@ -44,8 +44,8 @@ function findLeadError({ trump, trick, hands, completedTricks }: Readonly<MatchS
 }
 
 /**
- * Checks the last played card. A player who does not follow suit may hold no card of the led suit, except the locked
- * trump card.
+ * Checks the last played card. A player who holds a card of the led suit has to play one. The locked trump card does
+ * not count as such a card.
  */
 function findFollowError(match: Readonly<MatchState>): string | null {
   const lastPlay = match.trick.at(-1)
@@ -59,8 +59,8 @@ function findFollowError(match: Readonly<MatchState>): string | null {
 }
 
 /**
- * Checks the winner of the last trick. The highest trump wins if the trump was revealed; otherwise the highest face-up
- * card of the led suit.
+ * Checks the winner of the last trick. The highest card of a revealed trump suit wins; without one, the highest face-up
+ * card of the led suit wins.
  */
 function findWinnerError({ collecting, completedTricks, trump }: Readonly<MatchState>): string | null {
   const trick = completedTricks.at(-1)
@@ -92,8 +92,8 @@ function findResultError(match: Readonly<MatchState>, effects: MatchUpdate['effe
 }
 
 /**
- * Checks the winner of a hand. The other team defeats the bid with 205 points minus the bid. The bidding team wins if
- * the other team cannot reach this number even with all remaining cards.
+ * Checks the winner of a hand. To defeat the bid, the other team needs 205 points minus the bid. The bidding team wins
+ * once the other team can no longer reach this number.
  */
 function isWinnerCorrect({ askA, askB, bid, bidder, winner }: LocalHandResult, unplayed: number): boolean {
   const bidders = TEAM_OF_SEAT[bidder]

@@ -23,7 +23,7 @@ export function findInvalidFullHands(match: Readonly<MatchState>): InvalidHandKi
   return hands.some(hasTooFewPoints) ? 'D5' : null
 }
 
-/** True if neither opponent of the bidder holds a trump. */
+/** True if neither opponent of the bidder holds a card of the trump suit. */
 export function opponentsLackTrump(match: Readonly<MatchState>, bid: LocalBid): boolean {
   return SEATS.filter((seat) => TEAM_OF_SEAT[seat] !== TEAM_OF_SEAT[bid.player]).every((seat) =>
     match.hands[seat].every((card) => card.suit !== bid.trumpCard.suit),

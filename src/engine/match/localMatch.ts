@@ -52,7 +52,7 @@ export interface LocalMatchState {
   readonly timerDurationMs: number | null
   readonly pendingPick: PendingBidPick | null
   readonly revealCeremonyActive: boolean
-  /** The card that revealed the trump. Set only while the reveal is shown. */
+  /** The card that revealed the trump suit. Set only while the reveal is shown. */
   readonly revealOpeningCard: Card | null
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
   /** The final bid. Set from the choice between open and closed trump until the last trick. */
@@ -72,11 +72,9 @@ export interface LocalHandSummary {
   readonly askingTeam: Team
   readonly bidder: SeatId
   readonly bid: number
-  /**
-   * Card points that each team has won. The next four fields split them into points from face-up and from face-down
-   * cards.
-   */
+  /** Card points of team A: `askAOpen` from face-up cards plus `askAClosed` from face-down cards. */
   readonly askA: number
+  /** Card points of team B: `askBOpen` from face-up cards plus `askBClosed` from face-down cards. */
   readonly askB: number
   readonly askAOpen: number
   readonly askAClosed: number

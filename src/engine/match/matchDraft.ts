@@ -5,7 +5,7 @@ import type { MatchClock, MatchEffect, MatchPhase, MatchState, MatchTask, MatchT
 
 /** The clock, random source and settings that an update works with. */
 export interface UpdateContext {
-  /** Epoch ms. */
+  /** The current time, in milliseconds since 1970. */
   readonly now: number
   readonly random: RandomSource
   /** The player's setting for the speed of bots. Unknown values count as the standard speed. */

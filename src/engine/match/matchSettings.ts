@@ -29,7 +29,7 @@ export interface MatchSettings {
    * seat has bid or passed.
    */
   readonly passClosesWindow: boolean
-  /** Pause after the bidding, before the winner chooses an open or closed trump or the first card is played. */
+  /** Pause after the bidding. Then the winner chooses an open or closed trump, or the first card is played. */
   readonly beforeTrumpMs: number
   /**
    * Pause between the fourth card of a trick and the announcement of its winner. If the trick reveals the trump, the

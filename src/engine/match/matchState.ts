@@ -33,7 +33,7 @@ export interface MatchTrick {
   readonly winner: SeatId
   /** Four plays in play order. */
   readonly cards: readonly TrickPlay[]
-  /** Whether trumps counted in this trick, including a trump that was revealed by this trick. */
+  /** True if the trump suit was revealed by the end of this trick, so that its cards could win the trick. */
   readonly trumpKnown: boolean
 }
 
@@ -68,7 +68,7 @@ export interface BidResultNoticeState {
 }
 
 /**
- * The notice that the owner of the trump has played the locked trump card. The trump is revealed at the end of the
+ * The notice that the owner of the hidden trump card has played it. This reveals the trump suit at the end of the
  * trick.
  */
 export interface TrumpOpeningNoticeState {
@@ -79,10 +79,11 @@ export interface TrumpOpeningNoticeState {
 export interface LocalHandResult {
   readonly winner: Team
   /**
-   * Card points that team A and team B have won. The next four fields split them into points from face-up and from
-   * face-down cards. Saved matches contain these names, so they cannot be changed.
+   * Card points of team A: `askAOpen` from face-up cards plus `askAClosed` from face-down cards. Saved matches contain
+   * these names, so they cannot be changed.
    */
   readonly askA: number
+  /** Card points of team B: `askBOpen` from face-up cards plus `askBClosed` from face-down cards. */
   readonly askB: number
   readonly askAOpen: number
   readonly askAClosed: number
@@ -140,7 +141,7 @@ export interface MatchState {
   /** True if this hand was dealt again because the first deal was invalid. */
   redealt: boolean
   dealer: SeatId
-  /** The seat to play. In the bidding: the first bidder, or the holder of the highest bid. */
+  /** The seat that plays the next card, or that opens the first round of bidding. */
   activePlayer: SeatId
   /** Seats played by a bot now, from the start or for a disconnected human. */
   bots: Readonly<Record<SeatId, boolean>>
@@ -160,14 +161,14 @@ export interface MatchState {
   /** True once bids are rejected, even if `phase` is still a bidding phase. */
   biddingClosed: boolean
   pick: PendingBidPick | null
-  /** The trump. Set when the bidding closes. */
+  /** The trump card and its owner. Set when the bidding closes. */
   trump: MatchTrump | null
 
   trick: readonly TrickPlay[]
   completedTricks: readonly MatchTrick[]
   /** The winner of the trick that is being collected. */
   collecting: SeatId | null
-  /** The card of this trick that will reveal the trump when the trick ends. */
+  /** The card of this trick that will reveal the trump suit when the trick ends. */
   openingCard: Card | null
   /** The time at which the trump reveal ends; null if none is shown. */
   ceremonyEndsAtMs: number | null

@@ -8,7 +8,7 @@ import { seededRandom } from './seededRandom'
 
 type HumanSeats = Partial<Record<SeatId, 'human'>>
 
-/** "J♠" is the jack of spades, "10♥" the ten of hearts. */
+/** Returns the id of a card, which is given as rank and suit, such as "J♠" or "10♥". */
 export function cardId(text: string): string {
   return card(text).id
 }

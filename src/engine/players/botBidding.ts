@@ -73,7 +73,7 @@ export function casualFirstPhaseBid(view: BotView, legalActions: readonly BotAct
   return opening || fallbackBotAction(legalActions)
 }
 
-/** Casual bots never bid 120 or more. */
+/** Returns what a casual bot does when 120 or more can be bid. It never makes such a bid. */
 export function casualHighAskAction(legalActions: readonly BotAction[]): BotAction | null {
   return fallbackBotAction(legalActions)
 }

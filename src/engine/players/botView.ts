@@ -47,7 +47,7 @@ export interface BotView {
   readonly trumpRevealed: boolean
   /** Set only once the trump is revealed. */
   readonly trumpSuit?: Suit
-  /** Set only for the trump's owner, while the trump is hidden. */
+  /** The hidden trump card. Set only in the view of its owner. */
   readonly closedTrumpCard?: Card
   /**
    * The current trick. Before the first card of the hand, `leader` is the seat that has to decide and `playedCards` is
