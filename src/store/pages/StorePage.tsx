@@ -15,11 +15,11 @@ import { WatchEarnCard } from '../free/WatchEarnCard'
 import './StorePage.css'
 
 type StorePageProps = {
-  /** Replaces the phone app's advertising bridge in tests. */
+  /** Gives access to the phone app's ads. Tests replace it. */
   adsBridge?: AdMobBridge
 }
 
-/** Shows the value of coins, and the ways to get more. */
+/** The coin store. One tab shows the bundles of coins, the other the ways to earn coins for free. */
 export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
   const navigate = useNavigate()
   const [query, setQuery] = useSearchParams()

@@ -2,7 +2,7 @@ import type { SeatId, Team } from '../../engine/rules/seats'
 import { nameInitial } from '../../shell/texts/nameInitial'
 import './openings.css'
 
-/** The time for which the players are shown. */
+/** How long the two teams are shown at the start of a match, in ms. */
 export const MATCH_BEGIN_MS = 2200
 
 interface AnnouncedSeat {

@@ -3,11 +3,14 @@ import type { Team } from '../../engine/rules/seats'
 import type { TablePosition } from '../../engine/view/tableView'
 import './TrickWinCelebration.css'
 
-/** Rotates the sparks, which are drawn flying upwards, towards a seat. */
+/**
+ * The angle by which the sparks are rotated, so that they fly towards the winner's seat. Without it they fly upwards.
+ */
 export const SEAT_ROTATION_DEG: Readonly<Record<TablePosition, number>> = { top: 0, right: 90, bottom: 180, left: 270 }
 
 /**
- * The sparks. `angle` is in degrees from straight up, `distance` and `radius` in percent of the width, `delay` in ms.
+ * The sparks. `angle` is the direction in degrees, where 0 is upwards, and `delay` is in ms. `distance` and `radius`
+ * are multiplied by `PX_PER_PERCENT`.
  */
 const PARTICLES = [
   { angle: -55, distance: 38, delay: 0, radius: 1.1 },

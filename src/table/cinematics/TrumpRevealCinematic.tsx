@@ -12,7 +12,7 @@ interface TrumpRevealCinematicProps {
   onDismiss?: () => void
 }
 
-/** Shows the suit of a trump that was just revealed. */
+/** A banner that announces the trump suit when it is revealed. */
 export function TrumpRevealCinematic({ suit, fireKey, onDismiss }: TrumpRevealCinematicProps) {
   const [isShown, setShown] = useState(false)
   const dismiss = useRef(onDismiss)

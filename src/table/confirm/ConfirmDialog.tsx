@@ -7,16 +7,14 @@ interface ConfirmDialogProps {
   eyebrow?: string
   title: string
   body: string
-  /**
-   * The button that keeps the player at the table. A click outside has the same effect, and so has Escape if
-   * `closesOnEscape` is set.
-   */
+  /** The screen-reader label of the area around the dialog. A click there keeps the player at the table. */
   stayLabel: string
+  /** Called when the player decides to stay at the table. Escape calls it only if `closesOnEscape` is set. */
   onStay: () => void
   closesOnEscape?: boolean
   busy?: boolean
   data?: Record<`data-${string}`, string | undefined>
-  /** The buttons to leave, and any content around them. */
+  /** The buttons of the dialog, and any other content below the text. */
   children: ReactNode
 }
 

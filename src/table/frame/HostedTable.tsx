@@ -26,13 +26,15 @@ const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReac
 
 interface HostedTableProps extends Omit<PlayTableProps, 'on' | 'reducedMotion' | 'marksPlayable'> {
   /**
-   * The handlers of the game and its page. `HostedTable` itself handles the sound button, taps on seats and, unless
-   * `on` has a handler for it, the settings button.
+   * The handlers for the player's actions. `HostedTable` handles the sound button and taps on seats itself. It also
+   * handles the settings button if `on` has no handler for it.
    */
   on: Omit<TableHandlers, 'onToggleMute' | 'onTapSeat'>
-  /** Called after the sound was switched on or off. For pages that play sounds of their own. */
+  /** Called after the player has switched the sound on or off. Used by pages that play sounds of their own. */
   onSoundToggled?: (isOn: boolean) => void
-  /** Mutes a player in the voice chat. Adds a mute button to the profiles of the seats. */
+  /**
+   * Called when the player mutes or unmutes another player in the voice chat. Without it, profiles have no mute button.
+   */
   onToggleVoiceMute?: (seat: SeatId) => void
   /** The reduced-motion switch of a game that has its own setting for it. */
   motion?: MotionSwitch
@@ -73,7 +75,7 @@ export function HostedTable(props: HostedTableProps) {
   )
   const tappedPlayer = profileSeatOf(view.seats, tappedSeat)
   const isDialogOpen = tappedPlayer !== null || isSettingsOpen
-  // The match is paused while a dialog is open or loading, because it covers the player's cards.
+  // The match is paused while a dialog is loading or open, because the dialog covers the player's cards.
   useEffect(() => (isDialogOpen ? pauseLocalMatches() : undefined), [isDialogOpen])
   const closeProfile = () => setTappedSeat(null)
   const closeSettings = () => setSettingsOpen(false)

@@ -5,8 +5,8 @@ import { useStageFlag } from '../stage/stageFlags'
 import './LobbyPill.css'
 
 /**
- * The button to the lobby, on large screens. On small screens players use the exit button at the table. After the match
- * the link replaces the history entry, so that "back" does not open a finished match.
+ * The link to the lobby, for large screens. Small screens have an exit button at the table instead. After the match,
+ * the lobby replaces the table in the browser history, so that "back" does not return to the finished match.
  */
 export const LobbyPill = memo(function LobbyPill({ isMatchOver }: { isMatchOver: boolean }) {
   useStageFlag('lobby-pill')

@@ -1,7 +1,7 @@
 import { Chip } from '../../shell/controls/Card'
 import './MatchBadge.css'
 
-/** Marks a match that counts for the championship. */
+/** The label "Match", shown at the table if the match counts for the championship. */
 export function MatchBadge() {
   return (
     <Chip

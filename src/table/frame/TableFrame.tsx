@@ -4,7 +4,10 @@ import { useBuildInfo } from './useBuildInfo'
 import { useTableScreen } from './useTableScreen'
 import './TableFrame.css'
 
-/** The full screen of a table, for any game. Elements around the table are siblings of this frame. */
+/**
+ * Fills the screen with the table of any game. On phones in portrait orientation it asks the player to rotate the
+ * phone.
+ */
 export function TableFrame({ children }: { children: ReactNode }) {
   const build = useBuildInfo()
   useTableScreen()

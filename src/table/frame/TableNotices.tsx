@@ -11,7 +11,10 @@ interface TableNoticesProps {
   bidResult: BidResult | null
 }
 
-/** Notices about the latest events, shown above the table. They appear after the table itself has been updated. */
+/**
+ * Announces who has won the bidding and who has revealed the trump card. The notices appear after the table itself has
+ * been updated.
+ */
 export function TableNotices({ seats, trumpOpening, bidResult }: TableNoticesProps) {
   const nameOf = (id?: string) => seats.find((seat) => seat.id === id)?.name ?? ''
   const mySeat = seats.find((seat) => seat.isLocalPlayer)

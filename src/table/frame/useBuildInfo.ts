@@ -7,7 +7,7 @@ const text = v.fallback(v.string(), '')
 const schema = v.object({ builtAtLocal: text, sha: text })
 export type GameBuildInfo = v.InferOutput<typeof schema>
 
-/** Returns the build that the server currently delivers, which can be newer than the code that this page runs. */
+/** Returns the version of the application that the server currently delivers. This page may still run an older one. */
 export function useBuildInfo(): GameBuildInfo | null {
   const [info, setInfo] = useState<GameBuildInfo | null>(null)
   useEffect(() => {
@@ -21,7 +21,7 @@ export function useBuildInfo(): GameBuildInfo | null {
         const next = parsed.output
         setInfo((info) => (info?.sha === next.sha && info.builtAtLocal === next.builtAtLocal ? info : next))
       } catch {
-        // The next interval requests the build again.
+        // After an error, the next interval sends the request again.
       }
     }
     // The first request waits until the table has rendered.

@@ -2,7 +2,8 @@ import { ownerId } from '../../accounts/session/playerIdentity'
 import { usePlayer } from '../../economy/player/usePlayer'
 
 /**
- * The player at this device, as shown at the table. `owner` is the account that receives the rewards; null for a guest.
+ * Returns how the local player is shown at the table. `owner` is the account that receives the rewards; null for a
+ * guest.
  */
 export function useTablePlayer() {
   const { identity, photo, level, coins } = usePlayer()

@@ -3,8 +3,7 @@ import { useMusicTrack } from '../../shell/music/useMusicTrack'
 import { useStageFlag } from '../stage/stageFlags'
 
 /**
- * For pages that consist of a table. Stops the music, and marks the page so that global overlays do not cover the
- * table's controls.
+ * Prepares a page that shows only a table: stops the music, and keeps global overlays away from the table's controls.
  */
 export function useTableScreen(): void {
   useStageFlag('table')

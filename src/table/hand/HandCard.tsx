@@ -19,17 +19,15 @@ interface HandCardProps {
   state: HandCardState
   isDisabled: boolean
   reason?: string
-  /**
-   * `index` is the card's position in the fan, `shift` its distance from the centre of the arc in px, and `angle` its
-   * rotation in degrees.
-   */
+  /** The card's position in the fan, starting at 0 on the left. */
   index: number
+  /** The distance in px by which the card is moved to the right. Negative for cards in the left half of the fan. */
   shift: number
+  /** The card's rotation in degrees. */
   angle: number
-  /**
-   * The distance of the touch area from the card's left and right edges, in px. Negative if it extends beyond the card.
-   */
+  /** The distance in px from the card's left edge to its touch area. Negative if the area extends beyond the card. */
   touchAreaLeft: number
+  /** The distance in px from the card's right edge to its touch area. Negative if the area extends beyond the card. */
   touchAreaRight: number
   isDealing: boolean
   /** True if the card moves aside for the selected card on its left. */

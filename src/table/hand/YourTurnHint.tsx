@@ -3,10 +3,7 @@ import { useCx } from '../profile/useCx'
 import { isMyTurn } from '../stage/isMyTurn'
 import { lacksLedSuit } from './lacksLedSuit'
 
-/**
- * Tells the player that it is their turn. The text is where their card will be, and hidden while the table shows
- * another hint.
- */
+/** The text "Your turn", shown where the player's card will lie. Hidden while the table shows another hint. */
 export function YourTurnHint({ view }: { view: TableView }) {
   const cx = useCx()
   if (!isMyTurn(view) || lacksLedSuit(view) || view.toast) return null

@@ -1,14 +1,12 @@
-/**
- * Time constants of a dragged card's animation, in ms. After this time the card has covered two thirds of the way to
- * the pointer, or to its new rotation and size.
- */
+/** The time in which a dragged card covers about two thirds of its distance to the pointer. */
 const MOVEMENT_INERTIA_MS = 28
+/** The time in which a dragged card completes about two thirds of a rotation or a change of its size. */
 const ROTATION_INERTIA_MS = 70
 /** The tilt of a dragged card, in degrees for a sideways speed of one artboard pixel per millisecond. */
 const TILT_PER_SPEED = 9
 const MAX_TILT = 13
 const DRAGGED_SCALE = 1.08
-/** Over the trick area a card is scaled to its size in the trick. */
+/** The scale of a dragged card above the trick area, where cards are smaller. */
 export const OVER_TRICK_SCALE = 0.72
 
 const CONFIRMATION_WAIT_MS = 700

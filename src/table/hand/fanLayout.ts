@@ -7,13 +7,13 @@ const STEP = 4.2
  */
 const SELECTION_ANGLE_STEP = 8.4
 
-/** The largest additional distance between two cards, in px. */
+/** The maximum distance in px by which cards are moved apart to fill the width of the fan. */
 const MAX_CARD_GAP = 24
 const SELECTION_CARD_GAP = 7
 const FAN_WIDTH = 255
 
 /**
- * Returns the additional distance between two cards (`cardGap`), and the width of a card that its neighbour does not
+ * Returns the distance by which cards are moved apart (`cardGap`), and the width of a card that its neighbour does not
  * cover (`visibleWidth`).
  */
 export function fanSpacing(

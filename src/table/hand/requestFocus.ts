@@ -24,9 +24,9 @@ if (typeof window !== 'undefined') {
   )
 }
 
-/** The bid panel and the hand. The table may move the focus from one of them to the other at any time. */
+/** The areas in which the player bids and plays. The table may move the focus out of them at any time. */
 const INPUT_AREAS = '.pt-bid-panel, .pt-hand-fan, .zoze-hand'
-/** Forms and dialogs. They keep the focus until the player leaves them. */
+/** Forms and dialogs keep the focus until the player leaves them. */
 const FOCUS_KEEPING_ELEMENTS = 'form, fieldset, input, textarea, select, [contenteditable], dialog, [role="dialog"]'
 const FOCUS_RETRY_MS = 250
 /**
@@ -71,7 +71,7 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
     const isPressing = nowMs - lastKeyAtMs < KEY_GUARD_MS
     if (isPressing || (focusedElement && focusedElement !== document.body)) focusMovedAtMs = nowMs
   }
-  // Focusing an element before the next frame would force an extra layout.
+  // Waits for the next frame, because focusing an element earlier would force an extra layout.
   let cancelRequest = afterFrame(tryToFocus)
   return () => cancelRequest()
 }

@@ -1,7 +1,7 @@
 import { SUIT_GLYPHS } from '../../engine/rules/cards'
 import type { CardView, TableView } from '../../engine/view/tableView'
 
-/** The reason why a card cannot be played, by card id. */
+/** The explanations for cards that cannot be played, by card id. */
 export type UnplayableReasons = Readonly<Record<string, string>>
 
 /** Returns an explanation for every card that the player cannot play at the moment. */

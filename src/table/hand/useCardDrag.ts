@@ -5,7 +5,7 @@ import { DraggedCardAnimation } from './draggedCard'
 import { artboardScaleAt, findArtboard } from './findArtboard'
 import { isMotionReduced } from './isMotionReduced'
 
-/** Clicks within this time after a drag belong to the drag. Touch devices can send them late. */
+/** A click within this time after a drag was caused by the drag and is ignored. Touch devices can send it late. */
 const LATE_CLICK_MS = 350
 
 export interface DraggedCard {
@@ -16,10 +16,10 @@ export interface DraggedCard {
 interface DragRecord {
   readonly card: CardView
   readonly pointerId: number
-  /** The start of the drag, in screen pixels. */
+  /** The position of the pointer at the start of the drag, in screen pixels. */
   readonly startX: number
   readonly startY: number
-  /** The inner element of the card, which is moved. */
+  /** The element inside the card that moves with the pointer. */
   readonly element: HTMLElement
   readonly angle: number
   /** The position of the trick area on the screen; null while the table shows none. */
@@ -65,7 +65,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
 
     return {
       end,
-      /** True if a click belongs to the drag that has just ended and must not play a card. */
+      /** True if a click was caused by the drag that has just ended. Such a click must not play a card. */
       ignoresClick: () => Date.now() < suppressClickUntil.current,
 
       press(event: PointerEvent<HTMLElement>, card: CardView, element: HTMLElement, angle: number) {
@@ -139,7 +139,7 @@ function capture({ currentTarget, target, pointerId }: PointerEvent<HTMLElement>
     const pressedElement = target instanceof HTMLElement ? target : currentTarget
     pressedElement.setPointerCapture(pointerId)
   } catch {
-    // Without pointer capture, the fan still receives events while the pointer is above the hand.
+    // If the browser does not capture the pointer, the drag works only while the pointer is above the hand.
   }
 }
 

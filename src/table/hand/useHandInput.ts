@@ -96,7 +96,7 @@ export function useHandInput(fan: RefObject<HTMLElement | null>, hand: Hand) {
           if (next) elementOf(next)?.focus()
         }
       },
-      // Keeps the focus where it is when a drag starts. Moving it would force a layout.
+      // Prevents the browser from moving the focus when a drag starts, which would force a layout.
       onMouseDown: (event: SyntheticEvent) => event.preventDefault(),
       onPointerDown(event: PointerEvent<HTMLElement>) {
         const card = cardUnder(event)
@@ -111,7 +111,7 @@ export function useHandInput(fan: RefObject<HTMLElement | null>, hand: Hand) {
         if (event.pointerType === 'mouse' && event.buttons === 0) setPointedId(cardUnder(event)?.id ?? null)
       },
       onPointerUp(event: PointerEvent<HTMLElement>) {
-        // The end of the press is delayed until after the click event, so that both changes cause only one render.
+        // The card is released only after the click event, so that the release and the click cause a single render.
         setTimeout(endPress)
         drag.release(event)
       },

@@ -12,7 +12,7 @@ interface HudPhaseChipProps {
   totalTricks: number
 }
 
-/** Shows the bid, the trump and the current trick. */
+/** Shows the highest bid, the trump suit and the number of the current trick. */
 export const HudPhaseChip = memoByContent(function HudPhaseChip(props: HudPhaseChipProps) {
   const { bid, trump, trickNo, totalTricks } = props
   const cx = useCx()
@@ -60,7 +60,7 @@ function PhaseCell({ name, label, isHidden, children }: PhaseCellProps) {
   )
 }
 
-/** A hidden trump, shown as a padlock with the word "closed". Screen readers read "— (closed)". */
+/** Shows that the trump suit is hidden, as a padlock with the word "closed". Screen readers read "— (closed)". */
 function Closed() {
   const cx = useCx()
   return (

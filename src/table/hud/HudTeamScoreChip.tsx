@@ -16,7 +16,7 @@ interface HudTeamScoreChipProps {
   score: TableTeamScore
 }
 
-/** A team's remaining lifelines (lives), shown as lights and as a number. */
+/** A team's remaining lifelines, shown as a row of dots and as a number. */
 export const HudTeamScoreChip = memoByContent(function HudTeamScoreChip(props: HudTeamScoreChipProps) {
   const { side, team, localTeam, score } = props
   const cx = useCx()

@@ -5,11 +5,11 @@ const PIPS = Array.from({ length: 10 }, (_, index) => index)
 
 interface LifelinePipsProps {
   lit: number
-  /** The number of lights that go out with an animation. */
+  /** The number of lifelines that were just lost. Their dots fade out. */
   lost?: number
 }
 
-/** Ten lights that show a team's remaining lifelines, in the colour of the nearest `data-team` attribute. */
+/** Ten dots that show a team's remaining lifelines, in the colour of the nearest `data-team` attribute. */
 export function LifelinePips({ lit, lost = 0 }: LifelinePipsProps) {
   const cx = useCx()
   return (

@@ -19,17 +19,19 @@ export interface LocalDriver<State, Event> {
   readonly run: () => () => void
 }
 
-/** If a timer fires later than this, the device was asleep or the browser had frozen the page. */
+/** If a timer fires with a longer delay than this, the device was asleep or the browser had frozen the page. */
 const SLEEP_THRESHOLD_MS = 1500
 
 const TICK: Tick = { kind: 'tick' }
 
-/** Phones in portrait orientation show a request to rotate the phone instead of the table. */
+/**
+ * True if the player cannot see the table. On phones in portrait orientation, a request to rotate the phone covers it.
+ */
 const isTableHidden = () => document.hidden || areLocalMatchesPaused() || matchesMedia(PORTRAIT_PHONE_QUERY)
 
 /**
- * Runs a local game with a single timer, which is always set to the next event. The game is paused while the table is
- * not visible.
+ * Runs a local game with a single timer, which is always set to the time of the next update. The game is paused while
+ * the table is not visible.
  */
 export function createLocalDriver<State, Event, Effect>(
   game: LocalGame<State, Event, Effect>,
@@ -63,7 +65,7 @@ export function createLocalDriver<State, Event, Effect>(
   function scheduleNextTick() {
     clearTimeout(timer)
     const delayMs = isRunning && !isPaused ? msToNextUpdate() : null
-    // No event is planned while the game waits for the player, who has unlimited time.
+    // No update is planned while the game waits for the player, who has unlimited time.
     expectedAtMs = isPaused ? current.nowMs : current.nowMs + (delayMs ?? Number.POSITIVE_INFINITY)
     if (delayMs !== null) timer = setTimeout(() => send(TICK), delayMs)
   }
@@ -74,8 +76,7 @@ export function createLocalDriver<State, Event, Effect>(
   }
 
   /**
-   * Returns the state with its deadlines postponed by any time that was lost to a pause or a change of the device's
-   * clock.
+   * Returns the state after a pause or a change of the device's clock, with all deadlines postponed by the lost time.
    */
   function stateAfterPause(nowMs: number): { state: State; lostMs: number } {
     const clockSetBackMs = Math.min(0, nowMs - current.nowMs)

@@ -2,7 +2,7 @@ import type { RandomSource } from '../../engine/rules/random'
 
 /** The current time and the source of random numbers, passed to each update. */
 export interface TickContext {
-  /** In epoch ms. */
+  /** The current time, in epoch ms. */
   readonly now: number
   readonly random: RandomSource
 }
@@ -13,7 +13,7 @@ export interface GameUpdate<State, Effect> {
   readonly effects: readonly Effect[]
 }
 
-/** Tells the game that time has passed, so that it carries out everything that is due. */
+/** Tells the game that time has passed. The game then carries out everything that is due. */
 export type Tick = { readonly kind: 'tick' }
 
 /**

@@ -14,7 +14,7 @@ const MODE_CODES = {
   match: { reward: 'pro', progression: 'tournament', analytics: 'tournament', summary: 'tournament' },
 } as const
 
-/** Returns the result for the local player, who always has seat P1. */
+/** Returns whether the match is a win, a loss or a draw for the local player, who always has seat P1. */
 const outcomeOf = ({ lifelines }: Readonly<MatchState>) => matchOutcome(lifelines, TEAM_OF_SEAT.P1)
 
 /**
@@ -30,7 +30,7 @@ export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) 
   } as const
 }
 
-/** Returns the match as it is counted for the progression on this device. */
+/** Returns the data about a finished match from which the progression on this device is calculated. */
 export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchMode, matchId: string) {
   return {
     mode: MODE_CODES[mode].progression,

@@ -1,4 +1,4 @@
-/** One entry for each open overlay. The matches on this device are paused while there is any. */
+/** One entry for each open overlay. The matches on this device are paused until there are no more entries. */
 const pauseRequests = new Set<symbol>()
 const listeners = new Set<() => void>()
 

@@ -37,11 +37,13 @@ import { useLocalDriver } from './useLocalDriver'
 
 const ME: SeatId = 'P1'
 
-/** The steps that the page adds to the end of a match. An error in one of them does not affect the others. */
+/**
+ * The functions of the page that are called at the end of a match. An error in one of them does not affect the others.
+ */
 export interface LocalMatchServices {
-  /** Called when the match is decided, while the last scorecard is open. */
+  /** Called when the match is decided, while the last scorecard is still shown. */
   readonly applyMatchEnd: (report: ProgressionReport) => void
-  /** This function and the next two are called after the last scorecard, in this order. */
+  /** Called after the last scorecard, before `stageSummary` and `openSummary`. */
   readonly considerInterstitial: () => void
   readonly stageSummary: (summary: LocalMatchSummary, played: PlayedMatch) => void
   readonly openSummary: () => void
@@ -88,7 +90,9 @@ function attempt(report: () => void): void {
   }
 }
 
-/** Runs the steps after the last scorecard. `openMs` is the time for which the page was open, including pauses. */
+/**
+ * Reports a finished match and opens its summary. `openMs` is the time since the start of the match, including pauses.
+ */
 function leaveMatch(
   match: Readonly<MatchState>,
   played: PlayedMatch,

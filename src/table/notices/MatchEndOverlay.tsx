@@ -13,7 +13,7 @@ interface MatchEndOverlayProps {
   scorecard: TableScorecard | null
 }
 
-/** Returns the team with more lifelines, or the winner of the last hand if both have the same. */
+/** Returns the team with more lifelines. If both teams have the same number, returns the winner of the last hand. */
 function matchWinner({ teamA, teamB }: TableView['score'], scorecard: TableScorecard | null): Team {
   if (teamA.lifelines === teamB.lifelines) return scorecard?.handWinnerTeam ?? 'A'
   return teamA.lifelines > teamB.lifelines ? 'A' : 'B'

@@ -8,8 +8,9 @@ interface ScorecardTeamBlockProps {
   localTeam: Team | null
   isBidder: boolean
   handPoints: number
-  /** The team's points from face-up and from face-down cards. Set both or neither. */
+  /** The team's points from face-up cards. Shown only if `closedPoints` is set, too. */
   openPoints?: number
+  /** The team's points from face-down cards. */
   closedPoints?: number
   target: number
   /** Whether the team has won the hand; `null` while the hand is still being played. */

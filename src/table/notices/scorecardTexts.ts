@@ -8,7 +8,9 @@ type LifeLosses = Pick<TableRuleProfile, 'bidderLifeLossOf' | 'opponentLifeLossO
 
 interface ScorecardTexts {
   readonly headline: string
-  /** Whether the viewer's team has won the hand. For spectators: whether the bid was made. */
+  /**
+   * "success" if the viewer's team has won the hand. For spectators: "success" if the bidding team has reached its bid.
+   */
   readonly tone: 'success' | 'failure'
   readonly bidMade: string
   readonly loss: string
@@ -20,7 +22,7 @@ export function livesLost({ bidder, bidValue, handWinnerTeam }: TableScorecard, 
   return isMade ? losses.opponentLifeLossOf(bidValue) : losses.bidderLifeLossOf(bidValue)
 }
 
-/** Returns the trump as far as the viewer knows it: the card, only its suit, or "a closed trump". */
+/** Returns a text for what the viewer knows of the trump card: suit and rank, only the suit, or "a closed trump". */
 export function trumpText(scorecard: Pick<TableScorecard, 'trumpCard'>): string {
   const trumpDetail = trumpKnowledge(scorecard)
   if (trumpDetail === 'nothing') return 'a closed trump'

@@ -39,7 +39,7 @@ declare global {
 
 const PRACTICE = { mode: 'quickplay', isPractice: true } as const
 
-/** Loaded late, because ads are shown only after a match. */
+/** The code for ads is not part of the page's first download, because ads are shown only after a match. */
 const loadInterstitials = () => import('../../store/ads/interstitialPacing')
 
 function modeOf(query: URLSearchParams): LocalMatchMode {
@@ -64,7 +64,10 @@ interface LocalTableProps {
   tier?: TableTierId
 }
 
-/** Reads the player's profile outside `RunningMatch`, which renders again with each played card. */
+/**
+ * Reads the player's profile for `RunningMatch`. That component renders after each played card, and would read it again
+ * each time.
+ */
 function LocalTable(props: LocalTableProps) {
   return <RunningMatch {...props} player={useTablePlayer()} navigate={useNavigate()} />
 }

@@ -14,7 +14,7 @@ interface BidPanelProps {
   /** The bid values that can be chosen, in ascending order. */
   values: readonly number[]
   selected?: number
-  /** The highest value, which is highlighted. */
+  /** The highest value that the rules allow. Its button is highlighted. */
   hot: number
   /** The cards that can become the trump card. Empty unless the player has to select one. */
   candidates: readonly CardView[]
@@ -35,7 +35,7 @@ interface BidPanelProps {
  */
 const NEXT_BUTTON = { confirm: '.pt-bid-button--confirm', value: '.pt-bid-chip', pass: '.pt-bid-button' }
 
-/** With this number of bid values or more, the panel is wider. */
+/** The panel is wider if it shows at least this number of bid values. */
 const WIDE_PANEL_MIN_BIDS = 7
 
 const NO_VALUES_WARNING =
@@ -50,7 +50,7 @@ export function BidPanel(props: BidPanelProps) {
   const next = canConfirm ? 'confirm' : values.length > 0 ? 'value' : 'pass'
   const findNext = () => panel.current?.querySelector<HTMLElement>(NEXT_BUTTON[next])
   useFocusOnRequest(isLocal ? `${next} ${phase1}` : null, findNext)
-  // Another player's higher bid removes the lower values, and with them possibly the focused button.
+  // Another player's higher bid removes the buttons of lower bids. If one of them had the focus, the focus moves on.
   useFocusOnRequest(isLocal ? `${values[0]}` : null, () =>
     panel.current?.contains(document.activeElement) ? null : findNext(),
   )

@@ -16,9 +16,9 @@ interface OpenClosedModalProps {
   timerSec?: number
   on: Pick<TableHandlers, 'onChooseOpenClosed'>
   openAllowed?: boolean
-  /** True if the bid is high enough for an open trump, but another rule forbids it. */
+  /** True if the bid is high enough for an open trump suit, but another rule forbids it. */
   isBidHighEnough?: boolean
-  /** The cards that can become the trump card, in games that select it after the bidding and not with the bid. */
+  /** The cards from which the player selects the trump card. Empty in games that select it together with the bid. */
   candidates?: readonly CardView[]
   pickedTrump?: CardView
 }
@@ -26,14 +26,16 @@ interface OpenClosedModalProps {
 const URGENT_FROM_SEC = 5
 
 /**
- * The dialog in which the winner of the bidding chooses an open or a closed trump. The other players see that the table
- * is waiting for this choice.
+ * The dialog in which the winner of the bidding decides whether the trump suit is open (visible to all) or closed. The
+ * other players see that the table is waiting for this decision.
  */
 export function OpenClosedModal(props: OpenClosedModalProps) {
   return props.isLocal ? <TrumpModeChoice {...props} /> : <WaitingForChoice {...props} />
 }
 
-/** Selecting the trump card with Enter moves the focus to "Closed", which the same key press must not activate. */
+/**
+ * Selecting the trump card with Enter moves the focus to the button "Closed". The same key press must not activate it.
+ */
 function ignoreEarlyKey(event: KeyboardEvent) {
   if (event.key === 'Enter' && (event.repeat || isFocusJustTaken())) event.preventDefault()
 }
@@ -48,7 +50,8 @@ function TrumpModeChoice(props: OpenClosedModalProps) {
   const seconds = timerSec ?? 0
   const title = texts?.title ?? 'How do you want to play your trump?'
   const line = texts?.line(timerSec ?? 10, isBidHighEnough) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
-  // Only screen readers receive the text with the remaining seconds, because the timer below shows them to all others.
+  // `time` is the part of the text with the remaining seconds. It is for screen readers only, because the timer shows
+  // the seconds to all others.
   const [rule, time] = line.split(/ (?=\d+ s )/)
   return (
     <TableModal

@@ -5,11 +5,11 @@ import './gameNotices.css'
 
 interface TrumpOpeningNoticeProps {
   notice: Pick<TrumpOpeningNoticeState, 'owner' | 'untilMs'>
-  /** The name of the trump's owner. May be empty. */
+  /** The name of the player who has revealed the trump card. May be empty. */
   ownerName: string
 }
 
-/** Announces that the owner of the hidden trump has revealed it. The page removes the notice. */
+/** Announces that the hidden trump card was revealed. The parent component decides how long the notice is shown. */
 export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProps) {
   const seconds = useSecondsLeft(notice.untilMs) ?? 0
   return (

@@ -8,7 +8,7 @@ import './TrumpRevealCeremony.css'
 interface TrumpRevealCeremonyProps extends TableRevealCeremony {
   /** True if the local player owned the trump card. */
   isMine?: boolean
-  /** The name of the trump's owner. By default the id of the seat is shown. */
+  /** The name of the player who owned the trump card. Without it, the id of the seat is shown. */
   ownerName?: string
 }
 

@@ -4,7 +4,10 @@ export interface BidResult {
   readonly bidder: SeatId
   readonly bidderTeam: Team
   readonly bid: number
-  /** When the bid was made. A string and not a union type, because a newer game server may send further values. */
+  /**
+   * Tells whether the bid was placed on four or on eight cards. The type is a string, because a newer game server may
+   * send further values.
+   */
   readonly source: string
   readonly untilMs: number
 }

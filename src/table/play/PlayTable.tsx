@@ -35,10 +35,11 @@ export interface PlayTableProps extends SeatExtras {
   marksPlayable?: boolean
   /** The id of the recommended card. */
   suggestedCardId?: string | null
-  /** One explanation for all unplayable cards, in place of those that follow from the rules. The tutorial uses it. */
+  /** The tutorial's explanation for all unplayable cards. Without it, the explanations follow from the rules. */
   reason?: string
   /**
-   * False if this bidder must keep the trump closed whatever the value of the bid. The dialog then explains the reason.
+   * False if the winner of the bidding must keep the trump suit closed, whatever the value of the bid. The dialog then
+   * explains the reason.
    */
   openTrumpAllowed?: boolean
   deckId?: string

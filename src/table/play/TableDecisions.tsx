@@ -9,7 +9,10 @@ import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 interface TableDecisionsProps {
   view: TableView
   on: TableHandlers
-  /** False if this bidder must keep the trump closed although the bid is high enough for an open one. */
+  /**
+   * False if the winner of the bidding must keep the trump suit closed, although the bid is high enough for an open
+   * one.
+   */
   openTrumpAllowed?: boolean
 }
 
@@ -17,8 +20,8 @@ const FIRST_BID_PHASES: readonly TABLE_PHASE[] = ['FIRST_ASK_OPEN', 'FIRST_OUTBI
 const HIGH_BID_PHASES: readonly TABLE_PHASE[] = ['HIGH_ASK_INITIAL', 'HIGH_ASK_COUNTER']
 
 /**
- * The dialogs before the first card: the bid, and the choice between an open and a closed trump. They render after the
- * hand and before the other players.
+ * The dialogs before the first card is played: the bid, and the choice between an open and a closed trump suit. They
+ * render after the hand and before the other players.
  */
 export function TableDecisions({ view, on, openTrumpAllowed }: TableDecisionsProps) {
   const { phase, legalBidValues, bidUI } = view

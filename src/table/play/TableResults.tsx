@@ -18,11 +18,12 @@ interface TableResultsProps {
   on: TableHandlers
 }
 
-/** The result of a hand or a match. It renders after the cards were removed and before the seats are updated. */
+/** Shows how a hand or the match has ended. Renders after the cards were removed and before the seats are updated. */
 export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
   usePreload(PRELOADED_PARTS)
-  // While the result loads, a playable table can show an error message. Tables that are only displayed show none.
+  // If the code of the panel cannot be loaded, a playable table shows an error message. Tables that are only displayed
+  // show nothing.
   const LazyResult = useContext(DisplayOnlyContext) ? LazyExtra : LazyDialog
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
   if (phase === 'MATCH_END') return <LazyResult code={MATCH_END} props={{ score, localTeam, on, scorecard }} />

@@ -4,7 +4,7 @@ import { djb2Hash } from '../../shell/texts/djb2'
 
 export type QuipEvent = 'trick_won' | 'trick_won_big' | 'trick_lost' | 'big_bid_made' | 'match_won' | 'match_lost'
 
-/** The comments of the bots, by the character of their portrait. */
+/** What bots say about events at the table, by the type of character in their portrait. */
 const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, readonly string[]>>>> = {
   noble: {
     trick_won: ['As expected.', 'Mm.', 'Naturally.', 'Quite.'],
@@ -40,10 +40,10 @@ const BOT_QUIPS: Readonly<Record<PortraitArchetype, Readonly<Record<QuipEvent, r
   },
 }
 
-/** The time for which a comment is shown. */
+/** How long a bot's comment is shown, in ms. */
 export const BOT_QUIP_MS = 2200
 
-/** How many tricks out of ten a bot comments on, by the character of its portrait. */
+/** How many tricks out of ten a bot comments on, by the type of character in its portrait. */
 const COMMENT_FREQUENCY: Readonly<Record<PortraitArchetype, number>> = { noble: 3, knight: 4, page: 5, veteran: 2 }
 
 const ALWAYS_COMMENTED_EVENTS: readonly QuipEvent[] = ['match_won', 'match_lost', 'big_bid_made', 'trick_won_big']

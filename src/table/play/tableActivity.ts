@@ -1,7 +1,10 @@
 import { useEffect, useSyncExternalStore } from 'react'
 import { TABLE_PHASE } from '../../engine/view/tableView'
 
-/** What the open table is doing. Read by components outside the table; null if no bidding or play is in progress. */
+/**
+ * Whether players are bidding or playing at the table on the screen; null if neither. Read by components outside the
+ * table.
+ */
 export type TableActivity = 'bidding' | 'playing' | null
 
 const ACTIVITY_OF_PHASE: Readonly<Partial<Record<TABLE_PHASE, TableActivity>>> = {
@@ -20,7 +23,7 @@ function publishActivity(next: TableActivity) {
   for (const listener of [...listeners]) listener()
 }
 
-/** Publishes the phase of the open table for components outside it. Tables without a match pass null. */
+/** Tells components outside the table which phase it is in. Tables without a match pass null. */
 export function usePublishTableActivity(phase: TABLE_PHASE | null): void {
   useEffect(() => publishActivity((phase && ACTIVITY_OF_PHASE[phase]) ?? null), [phase])
   useEffect(() => () => publishActivity(null), [])

@@ -15,7 +15,7 @@ const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 
 interface AnnouncementOptions {
   announcesBids: boolean
-  /** True if a player who cannot bid still has to pass explicitly. */
+  /** True if a player without a legal bid still has to pass explicitly. */
   asksWithoutValues?: boolean
 }
 
@@ -32,7 +32,7 @@ function yourBidText(view: TableView): string {
   return `Your turn to bid: ${range}${pass}.${phaseTimerSeconds ? ` ${phaseTimerSeconds} seconds.` : ''}`
 }
 
-/** Returns the trump if it is visible to everybody. */
+/** Returns the trump suit if it is visible to everybody, otherwise null. */
 const openTrumpOf = ({ trump }: TableView): Suit | null => (trump?.revealed ? trump.suit : null)
 
 /** Returns the announcements for screen readers when the view changes. */

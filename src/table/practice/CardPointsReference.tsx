@@ -5,7 +5,7 @@ import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { MedalIcon } from './MedalIcon'
 import './CardPointsReference.css'
 
-/** The points of each card, in a panel above its chip. */
+/** A panel that lists the points of each card, above the button that opens it. */
 export function CardPointsReference({ id, onClose }: { id: string; onClose: () => void }) {
   useClosesOnBack(true, onClose)
   return (

@@ -1,6 +1,6 @@
 /**
- * A medal, drawn as SVG. The first emoji on a page would block a slow phone for 100 ms, because the browser has to find
- * a font for it.
+ * A medal. It is an SVG and not an emoji, because the first emoji on a page blocks a slow phone for 100 ms while the
+ * browser looks for a font.
  */
 export function MedalIcon() {
   return (

@@ -1,8 +1,8 @@
 import type { CSSProperties } from 'react'
 
 /**
- * Returns the custom properties named "--pt-…", and a copy of each with the game's own prefix. `useCx` does the same
- * for classes.
+ * Returns the given CSS variables, whose names start with "--pt-", and a copy of each with the game's own prefix.
+ * `useCx` does the same for class names.
  */
 export function prefixedVariables(
   prefix: string,

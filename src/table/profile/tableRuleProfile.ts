@@ -5,7 +5,7 @@ import { INVALID_HAND_TEXTS, type InvalidHandPhase, type InvalidHandText } from 
 import { bidderLifelineLoss, defenderLifelineLoss } from '../../engine/rules/lifelines'
 import type { ProductId } from '../../shell/product/product'
 
-/** The texts of the dialog for an open or closed trump when only a closed one is allowed. */
+/** The texts of the dialog about an open or a closed trump suit if only a closed one is allowed. */
 export interface ClosedOnlyTexts {
   readonly title: string
   /**
@@ -17,34 +17,33 @@ export interface ClosedOnlyTexts {
 }
 
 /**
- * The settings in which the tables of the games differ. The objects are frozen, because components may keep their
- * values.
+ * The settings of a table that depend on the game. The objects are frozen, because components may store their values.
  */
 export interface TableRuleProfile {
   /** The game whose career records the table updates. */
   readonly gameId: ProductId
-  /** The bid values on four cards, in ascending order. */
+  /** The values that can be bid while players hold four cards, in ascending order. */
   readonly firstPhaseBids: readonly number[]
-  /** The bid values on eight cards, in ascending order. */
+  /** The values that can be bid while players hold eight cards, in ascending order. */
   readonly secondPhaseBids: readonly number[]
-  /** True if the player selects the trump card together with the bid, false if after the bidding. */
+  /** True if players select the trump card together with their bid; false if they select it after the bidding. */
   readonly trumpPickedWithBid: boolean
   /**
-   * True if the owner of a hidden trump can reveal it only by playing the trump card itself. Other cards of the suit
-   * are then played face down.
+   * True if the owner of the hidden trump card can reveal the trump suit only by playing this card. Other cards of the
+   * suit are then played face down.
    */
   readonly ownerOpensWithTrumpCardOnly: boolean
   /** True if the bid panel is also shown to a player who can only pass, because no legal value is left. */
   readonly bidPanelWithoutValues: boolean
-  /** The lowest bid that allows an open trump; `null` if every bid does. */
+  /** The lowest bid that allows an open trump suit; `null` if every bid does. */
   readonly openTrumpMinBid: number | null
-  /** The texts for a bid that does not allow an open trump; `null` if every bid does. */
+  /** The texts for a bid that does not allow an open trump suit; `null` if every bid does. */
   readonly closedOnlyTexts: ClosedOnlyTexts | null
   readonly bidderTargetOf: (bid: number) => number
   readonly opponentThresholdOf: (bid: number) => number
-  /** The lifelines that the bidding team loses if it misses its bid. */
+  /** Returns how many lifelines the bidding team loses if it does not reach its bid. */
   readonly bidderLifeLossOf: (bid: number) => number
-  /** The lifelines that the opponents lose if the bid is made. */
+  /** Returns how many lifelines the opponents lose if the bidding team reaches its bid. */
   readonly opponentLifeLossOf: (bid: number) => number
   readonly invalidHandTexts: Readonly<Record<InvalidHandPhase, InvalidHandText>>
   /** The prefix of the game's own class names, "pt-" for 304. See `useCx`. */

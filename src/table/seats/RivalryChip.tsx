@@ -10,7 +10,7 @@ interface RivalryChipProps {
 
 const MAX_NAME_LENGTH = 8
 
-/** Shows whether the player or this opponent has won more of their matches. */
+/** Shows how many matches the player and this opponent have won against each other. */
 export function RivalryChip({ state, opponentLabel, seatId }: RivalryChipProps) {
   if (state.kind !== 'ready' || state.total <= 0) return null
   const { myWins, opponentWins } = state

@@ -6,7 +6,7 @@ interface SeatStatePipProps {
   ariaLabel?: string
 }
 
-/** A light that shows whether the player is connected. */
+/** A dot whose colour shows the state of a player, such as online, reconnecting or replaced by a bot. */
 export function SeatStatePip({ view, ariaLabel }: SeatStatePipProps) {
   const { playerId, status, secondsRemaining } = view
   const label = seatPresenceLabel(status)

@@ -13,7 +13,7 @@ interface TableSettingsProps {
   loss?: string
   /** The path of the page with all settings. */
   path?: string
-  /** Called instead of opening the page with all settings directly. For tables that first ask for confirmation. */
+  /** Called when the player chooses "All settings". By default, the page with all settings is opened directly. */
   onAllSettings?: () => void
   motion?: MotionSwitch
 }

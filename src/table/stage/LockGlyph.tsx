@@ -2,7 +2,7 @@ interface LockGlyphProps {
   size?: number
 }
 
-/** The padlock that marks a face-down trump. */
+/** The padlock that marks a face-down trump card. */
 export function LockGlyph({ size = 14 }: LockGlyphProps) {
   return (
     <svg width={size} height={size} viewBox="0 0 24 24" aria-hidden="true" focusable="false">

@@ -19,7 +19,7 @@ const SPECTATOR = lazyComponent(() => import('./SpectatorPill').then((m) => m.Sp
 
 interface PlayTableStageProps {
   reducedMotion: boolean
-  /** The position of the dealer on the artboard, from which cards are dealt. */
+  /** The point on the artboard from which cards are dealt: the position of the dealer. */
   dealerXY?: TablePoint | null
   deckId?: string
   tableTier?: TableTierId
@@ -29,7 +29,7 @@ interface PlayTableStageProps {
 }
 
 /**
- * The table without cards and players: the felt, the rail and the light. Everything is on one artboard, which is scaled
+ * The surface of the table, without cards and players. Everything on the table is part of one artboard, which is scaled
  * as a whole.
  */
 export function PlayTableStage(props: PlayTableStageProps) {

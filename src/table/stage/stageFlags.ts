@@ -22,7 +22,10 @@ type StageFlag =
 /** The root element of the table. */
 export const StageContext = createContext<RefObject<HTMLElement | null> | null>(null)
 
-/** Several components can set the same flag. The attribute contains their number and is removed with the last one. */
+/**
+ * Several components can set the same flag. The attribute contains the number of these components and is removed when
+ * none is left.
+ */
 function changeFlagCount(element: HTMLElement, flag: StageFlag, change: 1 | -1): void {
   const name = `data-shows-${flag}`
   const flagCount = Number(element.getAttribute(name)) + change

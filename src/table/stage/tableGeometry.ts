@@ -28,8 +28,9 @@ export const SEAT_ANCHORS: PerPosition = {
 /** Where the animation of a revealed trump card starts. */
 export const REVEAL_CENTRE: TablePoint = { x: 647, y: 215 }
 
-/** The area in which a dragged card can be dropped, and the centre of each player's card within it. */
+/** The area in the centre of the table where played cards lie. */
 export const TRICK_AREA = { x: 304, y: 124, width: 324, height: 182 } as const
+/** The centre of each player's card in the current trick. */
 export const TRICK_SLOTS: PerPosition = {
   bottom: { x: 466, y: 233 },
   top: { x: 466, y: 160 },
@@ -37,7 +38,7 @@ export const TRICK_SLOTS: PerPosition = {
   right: { x: 548, y: 215 },
 }
 
-/** The centre of each position's captured cards. */
+/** The centre of each player's pile of captured cards. */
 export const COLLECT_TARGETS: PerPosition = {
   bottom: { x: 204, y: 365 },
   top: { x: 562, y: 49 },
@@ -47,5 +48,5 @@ export const COLLECT_TARGETS: PerPosition = {
 
 export const TRICK_LANDING_MS = 460
 
-/** Shorter movements count as a tap, in screen pixels. */
+/** Pointer movements shorter than this, in screen pixels, count as a tap and not as a drag. */
 export const DRAG_START_PX = 8

@@ -3,7 +3,7 @@ import { useTestId } from '../../shell/product/testIds'
 import type { SummaryContent } from './summaryContent'
 import './HandsList.css'
 
-/** The hands of the match, one per line. The higher score has its team's colour. */
+/** The hands of the match, one per line. The points of the team that has won a hand are in its colour. */
 export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'teams'>) {
   const id = useTestId()
   return (

@@ -10,7 +10,7 @@ const ERROR_TEXTS: Readonly<Record<string, string>> = {
   INELIGIBLE_PROGRESS: 'This match was too short to earn a reward.',
 }
 
-/** Returns the text for a reward that is not paid, or not yet. */
+/** Returns a text that explains why the player has not received the reward; null if rewards are switched off. */
 export function matchRewardText(state: MatchRewardState): string | null {
   switch (state.kind) {
     case 'idle':
@@ -43,7 +43,7 @@ export function MatchEarnings({ log }: { log: MatchLog }) {
   const identity = useIdentity()
   if (state.kind === 'off') return null
   if (log.mode === 'practice') return <Note text="Practice is for learning: nothing to win, nothing to lose." />
-  // Applies if a guest has signed in after the match and come back to this page.
+  // The player was a guest during the match, and has signed in since.
   if (log.userId === null && identity.kind === 'member')
     return <Note text="You played as a guest. Your next match earns coins and XP." />
   if (log.userId === null)

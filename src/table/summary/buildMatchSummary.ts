@@ -24,7 +24,7 @@ const HEADINGS = { win: 'Victory', loss: 'Defeat', draw: 'Honours Even' } as con
 const OWN_TEAM_NAMES = { name: 'Your team', shortName: 'Us' }
 const OTHER_TEAM_NAMES = { name: 'Their team', shortName: 'Them' }
 
-/** Returns the result and the last hand, which decided the match. */
+/** Returns a text that names the result of the match, and the last hand, which decided it. */
 function resultText({ lifelines, hands, seatNames }: MatchLog): string {
   const winner = matchWinner(lifelines)
   const lastHand = hands.at(-1)
@@ -118,7 +118,7 @@ const END_TEXTS = {
   draw: 'Both teams have lifelines left.',
 } as const
 
-/** Returns the summary of a match without a log, of which only the result is known. */
+/** Returns the summary of a match for which there is no log. It contains only the result. */
 function summaryOfEnd({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEnvelope): SummaryContent {
   const lifelines = { A, B }
   const outcome = matchOutcome(lifelines, TEAM_OF_SEAT.P1)

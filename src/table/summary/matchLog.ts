@@ -20,8 +20,9 @@ const handSchema = v.object({
   trump: v.picklist(SUITS),
   trumpMode: v.picklist(['OPEN', 'CLOSED']),
   winner: team,
-  /** `points` are the card points of each team, `pointsOfSeat` those in the tricks that each seat has won. */
+  /** The card points of each team. */
   points: byTeam,
+  /** The card points in the tricks that each seat has won. */
   pointsOfSeat: bySeat,
   tricksOfSeat: bySeat,
 })

@@ -5,8 +5,9 @@ const schema = v.object({
   outcome: v.picklist(['win', 'loss', 'draw']),
   /** False for practice matches, which earn no rewards. */
   eligibleForRewards: v.boolean(),
-  /** The lifelines that each team had left at the end. */
+  /** The lifelines that team A had left at the end of the match. */
   teamAScore: v.number(),
+  /** The lifelines that team B had left at the end of the match. */
   teamBScore: v.number(),
   matchModeKind: v.picklist(['match', 'tournament', 'practice']),
   stagedAtMs: v.number(),

@@ -4,12 +4,12 @@ import type { SeatId, Team } from '../../engine/rules/seats'
 export interface SummaryHand {
   readonly number: number
   readonly bidText: string
-  /** The trump, highlighted beside the bid. */
+  /** A label for the trump suit, shown beside the bid. */
   readonly trump?: { readonly text: string; readonly isRed: boolean }
   readonly note: string
   readonly a: number
   readonly b: number
-  /** The team with more points in this hand, whose score is highlighted. */
+  /** The team whose points are highlighted. */
   readonly teamAhead: Team | null
   readonly winner: Team
 }
@@ -20,7 +20,7 @@ export interface SummaryTeam {
   readonly shortName: string
   readonly players: readonly { readonly name: string; readonly seat?: SeatId }[]
   readonly score: number
-  /** The team's lifelines as a text, shown below its score. */
+  /** The team's remaining life points as a text, shown below its score. */
   readonly life?: string
 }
 
@@ -60,7 +60,7 @@ export interface SummaryContent {
   readonly scoreLabel: string
   readonly teams: Readonly<Record<Team, SummaryTeam>>
   readonly winner: Team | null
-  /** The remaining lives of each team, shown below the score. */
+  /** The remaining life points of each team, shown below the score. */
   readonly lives?: readonly { readonly label: string; readonly left: number; readonly text: string }[]
   readonly mvp: SummaryMvp | null
   /** The players' statistics, sorted by points, highest first. Empty in the sample. */
