@@ -15,6 +15,7 @@ export function roomBidTurn(snapshot: RoomPublicSnapshot, mySeat: SeatId): { may
   if (!window || PHASE_OF_WINDOW[window] !== snapshot.phase) return { mayAct: false, canPass: false }
   const biddingFacts = publicBiddingFacts(snapshot, seatsThatActed(snapshot.askHistory ?? [], window))
   const mayAct = mayBid(biddingFacts, mySeat)
-  // A seat that passed while 120 could be called may still make a counter bid, but the pass button is not shown again.
+  // A player who passed when 120 could be bid may still outbid the other team later, but does not get the pass button
+  // again.
   return { mayAct, canPass: mayAct && window !== 'OPENING' && !biddingFacts.highAskSkipped.has(mySeat) }
 }

@@ -202,7 +202,7 @@ export interface TableTeamScore {
   handPoints: number
   /** The large number on the team's score chip. In 304 these are the team's lifelines. */
   matchPoints: number
-  /** Number of lit dots on the score chip, 0 to 10. */
+  /** Number of highlighted dots on the team's score chip, 0 to 10: one for each remaining lifeline. */
   lifelines: number
 }
 

@@ -12,7 +12,7 @@ import type { KestaniTable } from './kestaniTable'
 import { summaryOf } from './matchLog'
 import { useServerMatch } from './useServerMatch'
 
-/** How long a finished match waits until the server has created a record for it. */
+/** The longest time in ms that a finished match waits for the server to create its record. */
 const TIMEOUT_MS = 4000
 
 /**

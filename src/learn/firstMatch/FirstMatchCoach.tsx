@@ -22,9 +22,8 @@ const isTipForActivity = (tip: number, activity: TableActivity) =>
 
 /**
  * Returns the index of the visible tip, if any. A tip appears in the phase of the hand that it explains, and disappears
- * after its display time or at the end of that phase.
- * Each visit to the game in which a tip was visible is counted once, because the tips are shown only during the first
- * visits.
+ * after its display time or at the end of that phase. The tips are shown only during the first visits to the game, so
+ * each visit with a visible tip is counted.
  */
 function useFirstMatchTip() {
   const { pathname } = useLocation()
@@ -38,7 +37,7 @@ function useFirstMatchTip() {
     if (!isOnGamePage) hasCountedVisit.current = false
   }, [pathname])
 
-  // If the player joins after the bidding, the tips about bidding are skipped.
+  // Once cards are being played, the remaining tips about bidding are skipped.
   useEffect(() => {
     if (activity !== 'playing') return
     setNext((tip) => (tip !== null && FIRST_MATCH_TIPS[tip]?.activity === 'bidding' ? nextTip(tip) : tip))
@@ -58,7 +57,7 @@ function useFirstMatchTip() {
 
 const nextTip = (tip: number) => (tip + 1 < FIRST_MATCH_TIPS.length ? tip + 1 : null)
 
-/** Shows three tips beside a new player's first matches, in an area that is free of cards and bids. */
+/** Shows one tip at a time during a new player's first matches, in a part of the table without cards and bids. */
 export function FirstMatchCoach() {
   const [tip, setTip] = useFirstMatchTip()
   const shownTip = tip === null ? undefined : FIRST_MATCH_TIPS[tip]

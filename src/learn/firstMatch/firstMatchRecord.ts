@@ -9,7 +9,10 @@ const shownCount = v.pipe(
   v.transform((count) => Math.min(MAX_TIMES_SHOWN, Math.max(0, Math.floor(count)))),
 )
 
-/** How often the coach has been shown on this device, and whether the player has dismissed it for good. */
+/**
+ * How often the tips for new players have been shown on this device, and whether the player has dismissed them for
+ * good.
+ */
 export const firstMatchRecord = createLocalRecord({
   key: 'velmora304.firstMatchCoach.v1',
   of: 'device',

@@ -7,7 +7,7 @@ type NewsCardProps = {
   picture?: string
   /** Details above the title, usually a `NewsMeta`. */
   meta: ReactNode
-  /** Title of the card. A link in the title covers the whole card. */
+  /** Title of the news item. If it is a link, a click anywhere on the item opens it. */
   title: ReactNode
   children: ReactNode
 }

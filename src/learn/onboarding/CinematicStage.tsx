@@ -13,7 +13,7 @@ const DUST_PARTICLES = Array.from({ length: 14 }, (_, index) => ({
 
 type CinematicStageProps = { step: string; reducedMotion: boolean; children: ReactNode }
 
-/** Dark felt background under a lamp, used for the welcome, graduation and gift steps. */
+/** Background of the welcome, graduation and gift steps of the onboarding: dark felt under a lamp. */
 export function CinematicStage({ step, reducedMotion, children }: CinematicStageProps) {
   const testId = useTestId()
   return (

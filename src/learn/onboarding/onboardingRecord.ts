@@ -9,7 +9,10 @@ const DEFAULT_ONBOARDING_RECORD: Readonly<OnboardingRecord> = Object.freeze({
   updatedAt: null,
 })
 
-/** Both products share this record: onboarding that is completed or skipped in one counts for the other. */
+/**
+ * Velmora 304 and Kestani 29 share this record. Players who have completed or skipped the onboarding in one of them do
+ * not see it in the other.
+ */
 const record = createLocalRecord<OnboardingRecord>({
   key: 'velmora304.onboarding.v1',
   of: 'device',
@@ -46,7 +49,7 @@ export function markOnboardingSkipped(): OnboardingRecord {
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
 
-/** Returns the onboarding path if a new player opens the lobby or the game, and `null` once onboarding is done. */
+/** Returns the path of the onboarding if a new player opens the lobby or the game, otherwise `null`. */
 export function onboardingRedirect(pathname: string): '/onboarding' | null {
   return ONBOARDING_GATED_PATHS.includes(pathname) && !isOnboardingDone() ? '/onboarding' : null
 }

@@ -13,7 +13,10 @@ export function playersBackend(): ProcedureClient | undefined {
   return status === 'anonymous' || status === 'disabled' ? undefined : backendOrUndefined()
 }
 
-/** Sends a report to the backend without waiting for the result. A lost report does no harm. */
+/**
+ * Reports the player's progress in the onboarding to the backend, without waiting for the result. A lost report does no
+ * harm.
+ */
 function report(updateParams: (client: ProcedureClient) => Promise<unknown>): void {
   const client = playersBackend()
   if (client) void updateParams(client)

@@ -95,7 +95,7 @@ export function useOnboarding() {
     setGiftReceived(snapshot.rewardGranted)
     const { currentStepId, hasSeen } = snapshot
     if (isReplay || step || hasSeen || !isOnboardingStep(currentStepId)) return
-    // If the player has already left the first step, the late response is ignored.
+    // If the player has already left the first step, the backend's response came too late and is ignored.
     setTracker((tracker) =>
       tracker.stepId === 'welcome' ? enterOnboardingStep(tracker, currentStepId, Date.now()) : tracker,
     )

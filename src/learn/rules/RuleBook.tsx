@@ -22,13 +22,13 @@ type RuleBookProps<Chapter extends BookChapter> = {
   /** Accessible name of the list of chapters. */
   label: string
   testIds?: typeof TEST_IDS
-  /** Additional class name for each chapter's card. */
+  /** Additional class name for each chapter in the list. */
   cardClass?: string
 }
 
 const TEST_IDS = { hub: 'rules-hub', grid: 'rules-card-grid', card: 'rules-card', back: 'rules-detail-back' }
 
-/** Shows all chapters as cards, or the chapter that is open. */
+/** Shows the rules of a game: the list of all chapters, or the text of the open chapter. */
 export function RuleBook<Chapter extends BookChapter>(props: RuleBookProps<Chapter>) {
   const {
     chapters,

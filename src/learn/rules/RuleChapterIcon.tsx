@@ -19,7 +19,7 @@ const heartPath = (x: number, y: number, scale = 1) => (
 )
 const crown = (y: number) => <path d={`M17 ${y}l2 7h10l2-7-4 3-3-5-3 5Z`} fill="currentColor" stroke="none" />
 
-/** Drawings for the chapters, in a 48 × 48 view box. */
+/** Icons for the chapters of the rules, in a 48 × 48 view box. */
 const EMBLEMS: Record<RuleChapterId, ReactNode> = {
   'how-to-play': (
     <>

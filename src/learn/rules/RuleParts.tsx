@@ -24,7 +24,7 @@ export const Callout = ({ title, tone, children }: CalloutProps) => (
 
 type BidLadderProps = {
   bids: readonly number[]
-  /** Lowest bid that is highlighted. */
+  /** This bid and all higher bids are highlighted. */
   highlightFrom: number
   /** A number that is struck through, because it is not a valid bid. */
   struckOutBid?: number

@@ -14,7 +14,7 @@ interface Learn304CoachProps {
   frameTotal: number
   showContinue: boolean
   showFinish: boolean
-  /** Whether the tutorial continues after a move on the table instead of the Continue button. */
+  /** True if the tutorial continues when the player makes a move at the table. There is then no Continue button. */
   awaitTap: boolean
   onContinue: () => void
   onFinish: () => void
@@ -24,7 +24,7 @@ interface Learn304CoachProps {
   wrongMoveCount?: number
 }
 
-/** The coach's text for the current frame, and the button that continues. */
+/** The coach's panel in the tutorial: the text for the current step, and the button that continues. */
 export function Learn304Coach(props: Learn304CoachProps) {
   const { coach, chapterIndex, chapterTotal, chapterLabel, frameIndex, showContinue, showFinish, awaitTap } = props
   const { title, body, reasoning, reflection, highlight } = coach

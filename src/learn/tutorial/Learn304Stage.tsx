@@ -16,11 +16,11 @@ import { useTutorialSounds } from './useTutorialSounds'
 import './Learn304Stage.css'
 
 export interface Learn304StageProps {
-  /** Index of the first frame. Later changes have no effect. */
+  /** Index of the tutorial step to start with. Later changes have no effect. */
   initialFrameIndex?: number
   /** Defaults to the player's preference. */
   reducedMotion?: boolean
-  /** Called once for each frame, including the first. */
+  /** Called for each step of the tutorial that is shown, including the first. */
   onFrameChange?: (index: number, frame: TutorialFrame) => void
   onSkip: () => void
   onBackToLobby: () => void
@@ -30,8 +30,8 @@ export interface Learn304StageProps {
 const TABLE_SETTINGS = lazyComponent(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
 
 /**
- * Delay before the card or button for the next move is focused. The table renders its panels a few frames after its
- * cards.
+ * Delay in ms before the card or button for the next move gets the keyboard focus. The table renders its panels
+ * slightly later than its cards.
  */
 const PANEL_DELAY_MS = 120
 
@@ -119,7 +119,7 @@ export function Learn304Stage(props: Learn304StageProps) {
   )
 }
 
-/** Sets the match score of each team, which is the number of its remaining lifelines. */
+/** Returns the table with the sound setting, and with each team's remaining lifelines as its match points. */
 function withMatchScores(state: TableView, soundOn: boolean): TableView {
   const { teamA, teamB } = state.score
   return {

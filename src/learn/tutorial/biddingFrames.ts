@@ -6,7 +6,7 @@ const bidding = createChapterFrames('bidding')
 const trump = createChapterFrames('trump')
 const highBid = createChapterFrames('high-ask')
 
-/** The frames from the welcome to the last bid. */
+/** The steps of the tutorial from the welcome to the last bid. */
 export const BIDDING_FRAMES: readonly TutorialFrame[] = [
   welcome.read(
     'welcome',

@@ -1,13 +1,13 @@
 import * as v from 'valibot'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 
-/** Value of the URL parameter `focus` that opens the tutorial as a reference. The saved progress stays unchanged. */
+/** Value of the URL parameter `focus` that opens the tutorial to look up the card points. Earlier progress is kept. */
 export const CARD_POINTS_GUIDE = 'card-points'
 
 const STATUSES = ['in_progress', 'completed', 'skipped'] as const
 type Learn304Status = (typeof STATUSES)[number]
 
-/** The last frame that the player reached on this device, and how the last visit ended. */
+/** The last step of the tutorial that the player reached on this device, and how the last visit ended. */
 export interface Learn304Progress {
   readonly step: number
   readonly status: Learn304Status

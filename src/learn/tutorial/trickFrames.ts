@@ -7,8 +7,8 @@ const thirdTrick = createChapterFrames('trick-3')
 const fourthTrick = createChapterFrames('trick-4')
 
 /**
- * The frames of four tricks and their result. While bots play, the frames advance after a short time, and the next
- * frame explains their cards.
+ * The steps of the tutorial for the four tricks and their result. While bots play, the steps advance after a short
+ * time, and the next step explains the bots' cards.
  */
 export const TRICK_FRAMES: readonly TutorialFrame[] = [
   firstFrames.read('t1-intro', trickTable(1, 0), {

@@ -26,7 +26,7 @@ export const TUTORIAL_CHAPTERS: readonly TutorialChapter[] = [
   'finish',
 ]
 
-/** Returns a text such as "Lesson 5 of 10 · Trick 1". */
+/** Returns the parts of a text such as "Lesson 5 of 10 · Trick 1". */
 export function chapterPosition(chapter: TutorialChapter) {
   return {
     index: TUTORIAL_CHAPTERS.indexOf(chapter) + 1,

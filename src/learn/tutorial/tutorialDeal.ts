@@ -65,7 +65,10 @@ function trick(leader: SeatId, cards: string, winner: SeatId, closed = ''): Tuto
   return { plays, winner }
 }
 
-/** Clara is the first bidder and leads the first trick. After that, the winner of each trick leads the next. */
+/**
+ * The tricks of the tutorial's hand. Clara leads the first one, because she was the first bidder. After that, the
+ * winner of each trick leads the next.
+ */
 export const TUTORIAL_TRICKS: readonly TutorialTrick[] = [
   trick('P4', 'D-7 D-A D-Q D-K', 'P1'),
   trick('P1', 'H-9 H-Q H-J H-8', 'P3'),

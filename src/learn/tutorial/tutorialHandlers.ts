@@ -26,8 +26,8 @@ export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves)
     onSelectTrumpCard: (card) => result(trigger.kind === 'tap-trump' && trigger.cardId === card.id),
     onConfirmBid: () => result(trigger.kind === 'tap-bid' || trigger.kind === 'tap-trump'),
     onPassBid: moves.decline,
-    // The dialog is open only while the coach explains the choice. Only "closed" is accepted, because the rest of the
-    // scripted hand depends on it.
+    // The player can choose only a closed trump, because the rest of the scripted hand depends on it. The choice is
+    // offered only while the coach explains it.
     onChooseOpenClosed: (choice) => result(isReadingFrame && choice === 'CLOSED'),
     onPlayCard: (card) => result(trigger.kind === 'tap-card' && trigger.cardId === card.id),
     onSkipTrickPause: () => result(isReadingFrame),

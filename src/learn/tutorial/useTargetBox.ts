@@ -10,12 +10,15 @@ export interface TargetBox {
 }
 
 const MARGIN_PX = 6
-/** The position is polled, because no event reports that the cards fan out or that the table is scaled. */
+/**
+ * Interval in ms at which the highlighted element is measured again. No event reports that the cards fan out or that
+ * the table is scaled.
+ */
 const POLL_MS = 240
 
 /**
- * Selectors for a card in the hand and for its visible part. Cards in the hand overlap, so the ring surrounds only the
- * visible part.
+ * Selectors for a card in the hand and for its visible part. Cards in the hand overlap, so only the visible part is
+ * highlighted.
  */
 const HAND_CARD_SELECTOR = '[data-card-id]'
 const CARD_STRIP_SELECTOR = '[data-testid^="hand-hit-"]'

@@ -4,7 +4,9 @@ import { clampTutorialFrame, TUTORIAL_FRAMES } from './tutorialScript'
 
 const MIN_FRAME_MS = 60
 
-/** Manages the current frame. Frames with a delay advance by themselves, unless a dialog covers the table. */
+/**
+ * Manages the current step of the tutorial. Steps with a delay advance by themselves, unless a dialog covers the table.
+ */
 export function useTutorialFrames(
   start: number,
   isCovered: boolean,

@@ -16,7 +16,7 @@ function soundEventsBetween(previous: TableView, after: TableView): TableSoundEv
   return kinds.map((kind) => ({ kind }))
 }
 
-/** Plays the usual table sounds for the scripted table. */
+/** Plays the same sounds in the tutorial's scripted hand as in a match. */
 export function useTutorialSounds(view: TableView): void {
   const [sounds] = useState(createTableSounds)
   const lastView = useRef(view)

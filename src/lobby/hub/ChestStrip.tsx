@@ -3,7 +3,7 @@ import { placementCoins } from '../../economy/catalogues/adPlacements'
 import '../../shell/controls/controls.css'
 import './ChestStrip.css'
 
-/** Offers coins for watching an ad, once a day. `children` is the button that starts the ad. */
+/** Panel in the lobby that offers coins for watching an ad, once a day. `children` is the button that starts the ad. */
 export const ChestStrip = ({ children }: { children: ReactNode }) => (
   <section className="v-card lobby-earn-strip" data-testid="lobby-earn-strip">
     <ChestPicture />

@@ -23,7 +23,8 @@ type LobbyFrameProps = {
 }
 
 /**
- * Layout of the lobby, without player data. The build prerenders it, to be visible before the application is loaded.
+ * Layout of the lobby, without player data. The build prerenders it, so that it is visible before the application is
+ * loaded.
  */
 export function LobbyFrame({ topBar, onChoose, chest, aside, notice, children }: LobbyFrameProps) {
   const { t } = useLocale()

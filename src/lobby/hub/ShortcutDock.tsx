@@ -13,7 +13,7 @@ type ShortcutDockProps = {
   notes?: Partial<Record<ShortcutId, string>>
 }
 
-/** Links to the pages around the game. */
+/** Links from the lobby to other pages, such as rewards, store and friends. */
 export const ShortcutDock = memo(function ShortcutDock({ listName: place = 'hub', notes = {} }: ShortcutDockProps) {
   const testId = useTestId()
   const { routes } = currentProduct()

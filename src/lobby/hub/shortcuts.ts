@@ -21,7 +21,7 @@ type Shortcut = {
   readonly Icon: ComponentType<GoldIconProps>
 }
 
-/** Links to the pages around the game. The keys are part of the test ids. */
+/** Links from the lobby to other pages. The keys are part of the test ids. */
 const SHORTCUTS = {
   rewards: { label: 'Rewards', meta: 'Daily & bonuses', to: 'progression', Icon: RewardsIcon },
   store: { label: 'Coin Store', meta: 'Coins, daily & cosmetics', to: 'store', Icon: CoinStackIcon },

@@ -25,7 +25,10 @@ export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcom
   }
 }
 
-/** The phone delivers the token in a separate event, which never fires without a network connection. */
+/**
+ * Waits for the push token, which the phone delivers in a separate event. Returns `null` after a timeout, because the
+ * event never fires without a network connection.
+ */
 async function waitForToken(plugin: PushPlugin): Promise<string | null> {
   let resolveToken = (_token: string | null) => {}
   const token = new Promise<string | null>((resolve) => {

@@ -46,7 +46,10 @@ export async function revokeLeftoverToken() {
   if (!notificationRecord.read().preferences.masterEnabled) await revokeNotificationToken()
 }
 
-/** Closing the page while the explanation is open counts as "Maybe later". */
+/**
+ * Called when the application starts. If the page was closed while it explained notifications, this counts as "Maybe
+ * later".
+ */
 export function deferOpenExplanation() {
   if (notificationRecord.read().state === 'explained_shown') defer()
 }

@@ -37,7 +37,7 @@ const TESTER_BANNER = lazyComponent(() =>
 )
 const PRELOADED_PARTS = [TIER_PICKER, PLAYER_DOCK]
 
-/** This element never changes, so it is created only once. */
+/** Links to invite friends and to follow the game. They never change, so they are created only once. */
 const INVITE_LINKS = (
   <>
     <AppInviteShareRow variant="compact" heading="" testId="lobby-app-invite-share" />

@@ -21,7 +21,7 @@ import { SoundSettings } from '../settingsPage/SoundSettings'
 import { SETTINGS_HUB_CARDS, type SettingsPageId } from '../settingsPage/settingsHubCards'
 import './SettingsPage.css'
 
-/** All settings: a hub with cards, and a page for each card. */
+/** Settings page: an overview of all groups of settings, or the group that is open. */
 export function SettingsPage() {
   const [query] = useSearchParams()
   const { openId, lastId, open, close } = useOpenPart()

@@ -40,7 +40,7 @@ const dockLinks = (routes: Product['routes'], isSignedIn: boolean, isInternalTes
     : [{ id: 'signin', icon: '🔑', label: 'Sign In', to: routes.signIn, tone: 'green' } satisfies DockLink]),
 ]
 
-/** The player's panel: profile, balance, and links to other pages. */
+/** Panel that opens over the lobby, with the player's profile, balance and links to other pages. */
 export const PlayerDock = ({ open, ...dock }: PlayerDockProps) => (open ? <OpenDock {...dock} /> : null)
 
 function OpenDock({

@@ -6,7 +6,10 @@ type ActionRowProps = SettingsRowBasics & {
   actionLabel: string
   busy?: boolean
   busyLabel?: string
-  /** Internal path. `to` takes precedence over `href`, and `href` over `onAction`. */
+  /**
+   * Path in the application. If `to` is set, `href` and `onAction` are ignored; if `href` is set, `onAction` is
+   * ignored.
+   */
   to?: string
   href?: string
   onAction?: () => void
