@@ -11,14 +11,14 @@ interface RoomModePageProps {
   titleTestId?: string
   roomId: string
   connection: ConnectionLabel
-  /** Additional facts about the table. */
+  /** Additional labels in the page's header. */
   facts?: ReactNode
   children: ReactNode
 }
 
 const TONES = { connected: 'good', neutral: undefined, warn: 'danger' } as const
 
-/** The frame of all pages that replace the table, for example after an error. */
+/** The layout of all pages that are shown instead of the table, for example after an error. */
 export function RoomModePage({ title, titleTestId, roomId, connection, facts, children }: RoomModePageProps) {
   return (
     <main className="room-mode t-premium-shell">

@@ -1,7 +1,7 @@
 import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 
-/** A visually hidden button for keyboards and screen readers. */
+/** Opens the settings. The button is visually hidden and exists for keyboards and screen readers. */
 export function TableSettingsControl({ onSettingsClick }: { onSettingsClick?: () => void }) {
   const names = { 'aria-label': 'Open settings', title: 'Settings', 'data-testid': 'gprm-pt-settings' }
   return (

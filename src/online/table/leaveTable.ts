@@ -3,7 +3,8 @@ type LeaveGuard = (path: string) => void
 let leaveGuard: LeaveGuard | null = null
 
 /**
- * Registers a function that asks for confirmation before a running match is left. Returns the function that removes it.
+ * Registers a function that asks for confirmation before the player leaves a running match. Returns a function that
+ * removes the registered one.
  */
 export function setLeaveGuard(guard: LeaveGuard): () => void {
   leaveGuard = guard
@@ -13,8 +14,8 @@ export function setLeaveGuard(guard: LeaveGuard): () => void {
 }
 
 /**
- * Call this before navigating away from a global overlay, such as an invite. Returns true if the table asks for
- * confirmation and then navigates itself; false if the caller can navigate.
+ * Call this before a global overlay, such as an invite, opens another page. If it returns true, the table asks for
+ * confirmation and opens the page itself. If it returns false, the caller opens the page.
  */
 export function confirmBeforeLeaving(path: string): boolean {
   leaveGuard?.(path)

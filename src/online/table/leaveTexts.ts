@@ -7,7 +7,7 @@ export type LeaveOccasion =
   | 'running-guest'
   /** All other players are bots. */
   | 'alone'
-  /** Before the first hand, or before the next one is dealt. */
+  /** The match has not started yet, or the next hand has not been dealt yet. */
   | 'between-hands'
   /** The host started the match although the player was not ready, and the player has made no move. */
   | 'started-unready'

@@ -8,7 +8,10 @@ export function roomOutcome({ matchScore }: RoomPublicSnapshot, seat: SeatId): M
   return matchScore ? matchOutcome({ A: matchScore.TeamA, B: matchScore.TeamB }, TEAM_OF_SEAT[seat]) : 'draw'
 }
 
-/** Seats of disconnected players count until those players have left for good, although a bot plays for them. */
+/**
+ * Returns the number of humans at the table. Disconnected players count as well, although a bot plays for them. Players
+ * who have left for good do not count.
+ */
 export const humanSeatCount = ({ players }: RoomPublicSnapshot) =>
   players.filter(({ isBot, hasLeft }) => !isBot && !hasLeft).length
 
@@ -25,8 +28,8 @@ export const isLeavingCostly = (table: RoomPublicSnapshot, seat: SeatId) =>
   !wasStartedUnready(table, seat)
 
 /**
- * Returns the account on this seat if the same account is signed in on this page. Players who sign in during a match
- * finish it as guests: they earn no rewards and pay no penalty.
+ * Returns the account on this seat, but only if the same account is signed in on this page. Players who sign in during
+ * a match finish it as guests: they earn no rewards and pay no penalty.
  */
 export function accountAtSeat({ players }: RoomPublicSnapshot, seat: SeatId, owner: string | null): string | null {
   const isOwn = players.some((player) => player.playerId === seat && (player.authUserId === owner || player.isUnnamed))

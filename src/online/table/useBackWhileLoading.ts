@@ -2,7 +2,9 @@ import { useEffect, useRef, useState } from 'react'
 import { goInHistory, onBackOrForward } from '../../shell/history/pageHistory'
 import { addGuardEntry, isGuardEntry, isLeavingTable } from '../room/tableHistory'
 
-/** The content of the page: still loading, the table with its own confirmation, or only a message. */
+/**
+ * What the page shows: a loading screen, the table, or only a message. The table has its own confirmation for leaving.
+ */
 type PageContent = 'opening' | 'table' | 'message'
 
 /**

@@ -4,7 +4,7 @@ import { isMatchRunning } from '../room/isMatchRunning'
 import type { GameSocket } from '../socket/useGameSocket'
 
 const PING_MS = 5000
-/** The server sends the next snapshot within this time after a deadline. */
+/** If no new snapshot is received for this long after a deadline in the match, a ping checks the connection. */
 const OVERDUE_MS = 2000
 const OVERDUE_PING_TIMEOUT_MS = 3000
 

@@ -15,14 +15,14 @@ interface LeaveConfirmationOptions {
   onLeave: () => Promise<void>
 }
 
-/** Leaves a table, after a confirmation if other players would lose their partner or opponent. */
+/** Leaves a table. Asks for confirmation first if other players would lose their partner or opponent. */
 export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveConfirmationOptions) {
   const navigate = useNavigate()
   const [departure, setDeparture] = useState<LeaveState>(() =>
     isRequested ? { kind: 'asked', to: currentProduct().routes.lobby } : { kind: 'none' },
   )
   const leaveTable = useLeaveTable()
-  /** Navigates away and keeps the seat. */
+  /** Opens another page without giving up the seat. */
   const go = (to: string) => navigate(to, { replace: isGuardEntry() })
 
   const confirmLeaving = (to: string = currentProduct().routes.lobby) =>
@@ -40,7 +40,7 @@ export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveC
 
   return {
     ask: confirmLeaving,
-    /** Asks for confirmation only if leaving costs coins. */
+    /** Opens another page. Asks for confirmation first if leaving costs coins. */
     goOrAsk: (to: string) => (isGuarded ? confirmLeaving(to) : go(to)),
     dialog: {
       open: departure.kind !== 'none',

@@ -23,7 +23,8 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
     }
   }, [isOn])
 
-  // The page may have added the guard entry before the table was loaded.
+  // The additional history entry that intercepts "back". It may exist already, because the page can add it while
+  // loading.
   const hadEntry = useRef(isGuardEntry())
   useEffect(() => {
     if (isOn) addGuardEntry()
@@ -42,7 +43,8 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
         addGuardEntry()
         latest.current.ask()
       } else {
-        // No confirmation is needed any more, so the guard entry is skipped.
+        // This "back" has removed only the additional history entry. No confirmation is needed, so another step leaves
+        // the page.
         goInHistory(-1)
       }
     }

@@ -55,7 +55,7 @@ export function useOwnCards(
   const boundToken = binding.kind === 'bound' ? seat?.reconnectToken : undefined
   const isBound = boundToken !== undefined
   const handSize = table?.players.find((player) => player.playerId === playerId)?.handSize ?? 0
-  // Each of these values triggers one request when it changes.
+  // A change of one of these three values sends one request.
   const stage = isBound && table && table.phase !== 'LOBBY' && `${table.phase} ${table.handNumber}`
   const missingCardsKey =
     isBound && privateSnapshot && handSize > privateSnapshot.hand.length && `${table?.revision}-${handSize}`

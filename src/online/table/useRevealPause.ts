@@ -3,7 +3,10 @@ import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
 const REVEAL_MS = 3000
 
-/** True while the table pauses to show a trump card that was just revealed. A page that opens later does not pause. */
+/**
+ * True while the table pauses to show the trump card that was just revealed. Pages that are opened after the reveal do
+ * not pause.
+ */
 export function useRevealPause({ trumpRevealed = false, trumpRevealPauseUntilMs }: RoomPublicSnapshot): boolean {
   const [isPausing, setPausing] = useState(false)
   const wasHidden = useRef(false)

@@ -5,7 +5,7 @@ import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { roomSoundEvents } from './roomSoundEvents'
 
 const TRICK_FLY_SOUND_DELAY_MS = 1200
-/** The times at which the four cards of a trick reach the winner's pile. */
+/** The times at which the four cards of a trick reach the winner's pile, counted from the last card that was played. */
 const CARD_LANDING_TIMES_MS = [1740, 1810, 1880, 1950]
 
 /** Plays the sounds of an online table. */

@@ -24,11 +24,13 @@ interface RoomTableInput {
 const isOtherHuman = (me: SeatId) => (player: RoomPublicSnapshot['players'][number]) =>
   player.playerId !== me && !player.isBot && player.connected
 
-/** Returns the current table for rendering; null in a phase that this version of the page does not know. */
+/**
+ * Returns the data for rendering the table, or null if this version of the page does not know the phase of the match.
+ */
 export function useRoomTableView(input: RoomTableInput): TableView | null {
   const { privateSnapshot, mySeat, selectedBidValue, pendingTrumpCardId } = input
   const revealCeremonyActive = useRevealPause(input.table)
-  // Renders the table again with every second of its timer.
+  // Renders the table again every second while its timer is running.
   useSecondsLeft(roomPhaseTimer(input.table)?.deadlineMs)
   const { table: publicSnapshot, trickWinner } = useTrickWinner(input.table)
 

@@ -14,8 +14,8 @@ function winnerOfFinishedTrick(table: RoomPublicSnapshot): TableTrickWinner | nu
 }
 
 /**
- * Returns the winner of a finished trick, and the table. The trick is left out of the table's finished tricks until its
- * last card has been shown, as in local matches.
+ * Returns the table to render, and the winner of a finished trick. The trick counts as unfinished until its last card
+ * has been visible for a moment.
  */
 export function useTrickWinner(table: RoomPublicSnapshot) {
   const winner = winnerOfFinishedTrick(table)

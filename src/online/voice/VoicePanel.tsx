@@ -75,7 +75,8 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
           onClick={({ detail }) => {
             // Browsers allow audio only after a complete tap, so the voice chat starts on release.
             if (!isReady) entry.enter()
-            // `detail` is 0 if the button was activated by the keyboard or a screen reader, which cannot hold it.
+            // `detail` is 0 if the button was activated by the keyboard or a screen reader. These cannot hold the
+            // button, so each activation switches the microphone on or off.
             else if (detail === 0) talk(!isTransmitting)
           }}
         >

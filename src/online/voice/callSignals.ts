@@ -11,7 +11,7 @@ export function createCallSignals(send: SendSignal) {
     /** The session description that this page has sent to the other one. */
     sentDescription: null as { kind: 'offer' | 'answer'; sdp: string } | null,
     receivedDescription: null as string | null,
-    /** The ICE candidates of this side. */
+    /** The ICE candidates of this page, which are sent to the other one. */
     candidates: [] as string[],
     candidatesSent: 0,
   }
@@ -32,7 +32,7 @@ export function sendCandidates(signals: CallSignals): void {
     signals.candidatesSent += 1
 }
 
-/** Sends the session description of this side, or repeats it, and then the candidates. */
+/** Sends this page's session description and ICE candidates. Can be called again if they may have been lost. */
 export function sendDescription(signals: CallSignals): void {
   const { sentDescription, send } = signals
   if (!sentDescription) return

@@ -17,8 +17,8 @@ export async function captureMicrophone(): Promise<MicrophoneResult> {
     track.enabled = false
     return { kind: 'granted', stream, track }
   } catch (error) {
-    // The microphone is missing or used by a phone call. The player has not denied access, so the settings would not
-    // help.
+    // The microphone is missing or used by a phone call. The player has not denied access, so the result is not
+    // "denied".
     const isMissing = error instanceof DOMException && ['NotFoundError', 'NotReadableError'].includes(error.name)
     return { kind: isMissing ? 'device-error' : 'denied' }
   }

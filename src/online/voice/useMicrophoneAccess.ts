@@ -6,8 +6,8 @@ import { isVoicePromptSeen, markVoicePromptSeen } from './voiceSettings'
 export type VoiceDialogKind = 'enable' | 'blocked'
 
 /**
- * Requests microphone access: first with an explanation, then the browser's prompt, and with instructions if access was
- * denied.
+ * Guides the player to microphone access: first an explanation, then the browser's prompt. If access was denied,
+ * instructions are shown.
  */
 export function useMicrophoneAccess({ permission, requestMicPermission }: VoiceChat) {
   const [question, setQuestion] = useState<VoiceDialogKind | null>(null)

@@ -18,7 +18,9 @@ interface VoiceChatOptions {
 
 export type VoiceChat = ReturnType<typeof useVoiceChat>
 
-/** Push-to-talk between the humans at a table, until the page unmounts. The component needs the room as its key. */
+/**
+ * Voice chat between the humans at a table. Players hold a button to talk. Use the room as the `key` of the component.
+ */
 export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }: VoiceChatOptions) {
   /** The element that shows the volume of the player's own voice. */
   const levelTargetRef = useRef<HTMLDivElement>(null)
@@ -59,10 +61,10 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
     levelTargetRef,
     requestMicPermission,
     setPushToTalkActive,
-    /** Muted on this device only. */
+    /** The seats that the player has muted on this device. */
     mutedSeats: muted,
     setPeerMuted: setMuted,
-    /** The table's sound button also mutes the voices. */
+    /** True if the player has switched off the table's sound, which also mutes the voices. */
     isSoundOff: !soundOn,
   }
 }

@@ -22,7 +22,10 @@ export function createVoiceChat(options: VoiceChatOptions) {
     changeVoice(voice, { isTransmitting: false, peerStatus: IDLE_PEER_STATES })
   }
 
-  /** Browsers start audio only during a tap. */
+  /**
+   * Starts the audio. Called whenever the player touches the page or presses a key, because browsers start audio only
+   * then.
+   */
   function wake(): void {
     meters.wake()
     voices.playStopped()

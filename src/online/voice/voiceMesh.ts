@@ -8,8 +8,8 @@ import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
 /** The time after which an unanswered offer is repeated. */
 export const REDIAL_MS = 3000
 /**
- * The minimum time between two calls from the same seat. New calls are normal after an error, but a page that sends
- * them without a pause could use up all connections that a browser allows.
+ * The minimum time between two calls that are accepted from the same seat. A faulty page could otherwise call again and
+ * again, and use up all connections that a browser allows.
  */
 const MIN_CALL_INTERVAL_MS = 2000
 
@@ -26,9 +26,8 @@ interface VoiceMeshOptions {
 export type VoiceMesh = ReturnType<typeof createVoiceMesh>
 
 /**
- * Connects every two players with a call. The player with the lower seat number always calls, repeats the offer until
- * the other page responds, and calls again after an error. The order in which pages are opened or reloaded therefore
- * does not matter.
+ * Connects this player with each of the other players. Of two players, the one with the lower seat number calls,
+ * repeats the offer until the other page responds, and calls again after an error.
  */
 export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice, onHungUp }: VoiceMeshOptions) {
   const peers = new Map<VoiceSeat, VoicePeer>()

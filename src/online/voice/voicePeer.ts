@@ -23,7 +23,7 @@ const STATUS_OF: Record<RTCPeerConnectionState, VoicePeerStatus> = {
   closed: 'closed',
 }
 
-/** A single call with another seat, as the caller or the callee. Every new call needs a new peer. */
+/** A call with the player on another seat. Every new call needs a new object. */
 export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, onVoice }: VoicePeerOptions) {
   const connection = new RTCPeerConnection({ iceServers: [...iceServers] })
   let audioTransceiver: RTCRtpTransceiver | undefined
@@ -52,7 +52,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
   function use(transceiver: RTCRtpTransceiver): Promise<void> {
     audioTransceiver = transceiver
     const { transport } = audioTransceiver.sender
-    // The transport closes as soon as the other page is closed or reloaded; the state of the connection changes much
+    // If the other page is closed or reloaded, the transport closes at once. The state of the connection changes much
     // later.
     transport?.addEventListener('statechange', () => {
       if (isOver || transport.state !== 'closed') return
@@ -75,7 +75,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
 
   return {
     isLost: () => isLost,
-    /** True if this peer has accepted exactly this offer. */
+    /** True if this call was started by exactly this offer from the other page. */
     answers: (offer: string) => signals.sentDescription?.kind !== 'offer' && signals.receivedDescription === offer,
 
     call: () =>
@@ -96,7 +96,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         await connection.setRemoteDescription({ type: 'offer', sdp: offer })
         const offeredTransceiver = connection.getTransceivers()[0]
         if (!offeredTransceiver) throw new Error('No line was offered')
-        // Reuses the offered transceiver to send audio back. Another one would require an offer of its own.
+        // Sends audio back through the offered transceiver. A new transceiver would need another offer.
         offeredTransceiver.direction = 'sendrecv'
         await connection.setLocalDescription()
         await use(offeredTransceiver)
@@ -107,7 +107,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
 
     takeAnswer: (result: string) =>
       attempt('inbound:error', async () => {
-        // The answer to a repeated offer is received twice.
+        // Ignores the second answer, which is received if the offer was repeated.
         if (signals.receivedDescription !== null || signals.sentDescription?.kind !== 'offer') return
         signals.receivedDescription = result
         await connection.setRemoteDescription({ type: 'answer', sdp: result })
@@ -119,7 +119,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       try {
         await connection.addIceCandidate(JSON.parse(payload))
       } catch (error) {
-        // The candidate may belong to an old call or be unreachable. Other candidates can still work.
+        // The ICE candidate may belong to an old call or be unreachable. Other candidates can still work.
         logVoice('inbound:error', { seat, error: errorText(error) })
       }
     },
@@ -135,7 +135,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       onStatus('closed')
       sendDescription(signals)
     },
-    /** Repeats the answer, because the other side has sent its offer again. */
+    /** Sends the answer again, because the other page has repeated its offer. */
     repeat: () => sendDescription(signals),
 
     async addMicrophone(track: MediaStreamTrack): Promise<void> {

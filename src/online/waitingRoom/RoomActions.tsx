@@ -6,7 +6,7 @@ import { waitingForText } from './lobby'
 import type { WaitingRoom } from './useWaitingRoom'
 import './RoomActions.css'
 
-/** The buttons of a seated player. The gold one is the next step. */
+/** The buttons of a seated player in the waiting room. The gold button is the next step. */
 export function RoomActions({ room }: { room: WaitingRoom }) {
   const { lobby, errors, pending, isConnected, hasSeat, fillsInSeconds, fillsLater } = room
   const { isHost, isOpen, isReady, freeCount, isAllReady, canStart, awaits } = lobby

@@ -37,7 +37,7 @@ const BackToPrivatePlay = ({ isOnlyAction }: { isOnlyAction?: boolean }) => (
   </ButtonLink>
 )
 
-/** Replaces the action buttons while the player cannot use them. */
+/** A panel in the waiting room that replaces the action buttons, for example before the player has joined. */
 export function RoomBannerCard({ room }: { room: WaitingRoom }) {
   const { banner, join, pending } = room
   const code = <strong>{room.code}</strong>

@@ -10,7 +10,7 @@ type SeatsArenaProps = { room: WaitingRoom; invites: RoomInvites; photoUrl: stri
 /** The table with its four seats, and in the centre the reason why the match has not started. */
 export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
   const { code, lobby, pending, isConnected, hasSeat } = room
-  // False before the first snapshot, because all seats would look free.
+  // False before the first snapshot. The player cannot choose a seat then, because the free seats are not known yet.
   const isKnown = room.banner.kind !== 'connecting'
   const isCopied = invites.copyState === 'copied'
   return (

@@ -22,7 +22,7 @@ export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null)
     unreadyCount,
     isAllReady,
     canStart: isHost && isOpen && isAllReady,
-    /** The players who are expected for a rematch. It starts automatically when they have joined. */
+    /** The names of players who are expected for a rematch. The match starts automatically when they have joined. */
     awaits: isOpen ? table?.awaits : undefined,
   }
 }

@@ -7,12 +7,12 @@ import type { SeatBinding } from '../room/useRoomSeat'
 import { isClosedToNewPlayers } from './lobby'
 
 export type RoomBanner =
-  /** The player has a seat and the action buttons are available. */
+  /** The player has a seat. The page shows the action buttons instead of a banner. */
   | { kind: 'none' }
   | { kind: 'join' }
   | { kind: 'joining' }
   | { kind: 'join-failed'; reason: string; canRetry: boolean }
-  /** `action` is how the player can still get a seat: by joining again or by binding the stored seat again. */
+  /** `action` tells how the player can still get a seat: by joining again, or by returning to the stored seat. */
   | { kind: 'reconnect-failed'; reason: string; action: 'join' | 'bind' | 'none' }
   | { kind: 'closed'; reason: string }
   | { kind: 'entering' }
@@ -30,7 +30,7 @@ type BannerInput = {
   /** Whether the player has a seat at this table that is not stored on this device. */
   reservedSeat: ReservedTable['kind']
   table: RoomPublicSnapshot | null
-  /** The error of a table that no longer exists. */
+  /** The server's error if the table no longer exists. */
   ending: ServerError | null
 }
 

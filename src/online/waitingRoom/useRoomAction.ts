@@ -8,8 +8,8 @@ import { usePendingRequest } from '../socket/usePendingRequest'
 type RoomActionType = 'SELECT_SEAT' | 'SET_READY' | 'START_MATCH' | 'START_MATCH_WITH_BOTS' | 'LEAVE_ROOM'
 
 /**
- * For each request, the text for an error without a message, and the button that the player should tap again after a
- * timeout.
+ * The error texts of each request. `errorText` is used if the server's error has no text. `tap` names the button that
+ * the player should tap again after a timeout.
  */
 const ERROR_TEXTS: Readonly<Record<RoomActionType, { errorText: string; tap: string }>> = {
   SELECT_SEAT: { errorText: 'Could not change seats.', tap: 'the seat' },
@@ -19,7 +19,7 @@ const ERROR_TEXTS: Readonly<Record<RoomActionType, { errorText: string; tap: str
   LEAVE_ROOM: { errorText: 'Could not leave the room.', tap: 'Leave' },
 }
 
-/** Sends one request of a seated player at a time, and provides the error text. */
+/** Sends requests of a seated player, one at a time, and provides the error text if a request fails. */
 export function useRoomAction<Request extends RoomRequest<RoomActionType>>(socket: GameSocket) {
   const { isConnected } = socket
   const { pending, isWaiting, send } = usePendingRequest<Request>(socket)

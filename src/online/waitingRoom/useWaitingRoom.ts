@@ -15,7 +15,7 @@ import { useJoinRoom } from './useJoinRoom'
 import { usePollRoom } from './usePollRoom'
 import { useRoomActions } from './useRoomActions'
 
-/** The time for which the page shows that the match is starting, if the seat is not bound yet. */
+/** The delay before the table opens if the match has started but the server has not confirmed the seat yet. */
 const REDIRECT_MS = 800
 
 export type WaitingRoom = ReturnType<typeof useWaitingRoom>
@@ -70,7 +70,7 @@ export function useWaitingRoom(roomId: string) {
     banner,
     isGone: isDeadEnd(banner),
     fillsInSeconds,
-    /** True if bots will take the free seats once everybody is ready. */
+    /** True if bots will take the free seats as soon as all players are ready. */
     fillsLater:
       lobby.isOpen && !lobby.awaits && lobby.freeCount > 0 && (lobby.isHost ? fillsSeats : table?.fillsSeats === true),
     ...actions,

@@ -56,7 +56,7 @@ type KillRowProps = {
   testId: string
   label: string
   text: string
-  /** `undefined` until the configuration is loaded. */
+  /** True if these ads have been stopped. Undefined until the configuration has been loaded. */
   isKilled: boolean | undefined
   isGlobal?: boolean
   onChange: (isKilled: boolean) => void

@@ -14,7 +14,7 @@ export type PendingServeConfig = {
   note: string
 }
 
-/** The operator's unsaved changes. All other values come from the backend. */
+/** The operator's unsaved changes. Fields that the operator has not changed are missing. */
 export type ServeEdits = Partial<Omit<PendingServeConfig, 'killed'>> & { killed?: Readonly<Record<string, boolean>> }
 
 const toPendingConfig = (config: AdServeConfig): PendingServeConfig => ({

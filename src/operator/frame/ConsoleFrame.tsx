@@ -53,7 +53,7 @@ export function ConsoleHeader({ testId, back, eyebrow, title, children }: Consol
 
 type FreshnessIndicatorProps = {
   tone?: 'warn' | 'danger'
-  /** True until the first data is loaded. */
+  /** True until the first data has been loaded. The indicator is then grey. */
   isOff?: boolean
   children: ReactNode
 }

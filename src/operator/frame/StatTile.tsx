@@ -11,7 +11,7 @@ export type StatGridLayout = {
 }
 type StatGridProps = StatGridLayout & { children: ReactNode }
 
-/** A table for screen readers, displayed as tiles. */
+/** A group of tiles with one number each. For screen readers it is a table. */
 export const StatGrid = ({ label, columns, isLeading, testId, children }: StatGridProps) => (
   <table
     className="figure-grid"

@@ -20,7 +20,7 @@ export type OperatorAccess = {
   isDenied?: boolean
 }
 
-/** Views after a session timeout, for the pages that have no separate view for timeouts. */
+/** What pages without a view of their own for timeouts show after a session timeout. */
 const VIEWS_AFTER_SLOW_SESSION: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
   hub: { kind: 'refused' },
   ads: { kind: 'signed-out' },

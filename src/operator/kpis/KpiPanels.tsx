@@ -24,7 +24,7 @@ import { RetentionCohortStrip, RetentionCurvePlaceholder } from './RetentionChar
 type KpiData = {
   snapshot: FounderKpiSnapshot | undefined
   isLoading: boolean
-  /** Key of operator and time window. The push statistics are reloaded when it changes. */
+  /** Identifies the operator and the time window. The push statistics are reloaded when this value changes. */
   refreshKey: string
 }
 

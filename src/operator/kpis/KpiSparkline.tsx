@@ -2,9 +2,7 @@ import { useId } from 'react'
 import { sparklinePoints } from './sparkline'
 import './KpiSparkline.css'
 
-/**
- * Hidden from screen readers, because the line is decoration: it is computed from a single number, not from a history.
- */
+/** A decorative line below a number. It is hidden from screen readers, because it shows no real history. */
 export function KpiSparkline({ series }: { series: readonly number[] }) {
   const gradient = useId()
   const points = sparklinePoints(series)

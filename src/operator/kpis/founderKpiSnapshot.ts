@@ -6,7 +6,7 @@ export const KPI_WINDOWS_DAYS = [1, 7, 30, 90] as const
 export type KpiWindowDays = (typeof KPI_WINDOWS_DAYS)[number]
 
 const finiteNumber = v.pipe(v.number(), v.finite())
-/** Older versions of the backend omit some fields. */
+/** Also accepts a missing field, because older versions of the backend omit some fields. */
 const optionalNumber = <T>(schema: v.GenericSchema<T>) => v.fallback(v.nullish(schema), undefined)
 const numberOr = (defaultValue: number) => v.fallback(finiteNumber, defaultValue)
 const nonNegativeNumber = v.pipe(
@@ -73,7 +73,7 @@ const snapshotSchema = v.pipe(
   v.transform(({ revenue_by_product: revenue, ...values }) => ({
     ...values,
     revenue_by_product: isPlainObject(revenue) ? centsByProduct(revenue) : {},
-    // Some servers encode an empty object as an empty array.
+    // `String([])` is empty, so an empty array counts as valid. Some servers send it instead of an empty object.
     ...(!isPlainObject(revenue) && String(revenue) && { unreadable: 'revenue_by_product' }),
     iap_grants: values.iap_grants ?? values.iap_attempts_ledger,
     signups_who_became_active: values.signups_who_became_active ?? values.new_signups,

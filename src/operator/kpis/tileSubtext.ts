@@ -2,7 +2,7 @@ type TileSubtextPart = { kind: 'text' | 'figure' | 'warning'; text: string }
 /** Small text below a number. */
 export type TileSubtext = readonly TileSubtextPart[]
 
-/** Creates a text with highlighted numbers from a template: say`${'12'} of ${'30'} new`. */
+/** Template tag that highlights the inserted numbers: highlightNumbers`${'12'} of ${'30'} new`. */
 export const highlightNumbers = (texts: TemplateStringsArray, ...values: string[]): TileSubtext =>
   texts
     .flatMap((text, index): TileSubtextPart[] => [

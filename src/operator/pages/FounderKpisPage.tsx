@@ -155,8 +155,8 @@ function KpiTabBar({ tab, onSelect }: KpiTabBarProps) {
 }
 
 /**
- * Stores the tab in the URL's hash, so that it can be linked. Back leaves the page instead of returning to the previous
- * tab.
+ * Stores the selected tab in the URL's hash, so that links can open it. "Back" leaves the page instead of returning to
+ * the previous tab.
  */
 function useTabInHash(): [KpiTabId, (tab: KpiTabId) => void] {
   const [tab, setTab] = useState(() => readKpiTabFromHash(window.location.hash))

@@ -50,7 +50,7 @@ const pickDeliveryWindow = (snapshot: PushDeliverySnapshot, label: WindowLabel):
 
 const formatDeliveryPct = (percent: number) => `${percent.toFixed(percent < 10 ? 1 : 0)}%`
 
-/** Failures without a single delivery are a complete outage, so the rate is 100 %. */
+/** Returns the failure rate in percent. If all deliveries failed, `sent` is 0 and the rate is 100. */
 function failurePct({ sent, failed }: PushDeliveryWindow): number {
   if (sent === 0) return failed > 0 ? 100 : 0
   return Math.round((failed / sent) * 10_000) / 100

@@ -19,9 +19,9 @@ function resumeOnTouch(audio: AudioContext): void {
 }
 
 /**
- * Calls `sound` with the page's audio context, as soon as the browser has resumed it. Sounds that would be too late are
- * skipped. Otherwise all sounds of a deal would play at once after the player's first touch. Throws if the device has
- * no audio.
+ * Calls `sound` with the page's audio context as soon as the browser allows audio. If that takes longer than
+ * `timeoutMs`, the sound is skipped, so that old sounds do not all play at the player's first touch. Throws if the
+ * device has no audio.
  */
 export function withAudio(sound: (context: AudioContext) => void, timeoutMs = TIMEOUT_MS) {
   if (!isAudioAllowed()) return

@@ -2,7 +2,7 @@ const EXTENSIONS = ['.mp3', '.m4a', '.ogg', '.wav']
 const PROBE_MS = 2500
 const POOL_SIZE = 3
 
-/** Checks with an audio element whether a URL can be played, for URLs that `fetch` cannot request. */
+/** Checks whether a URL can be played by loading it in an audio element. Used if `fetch` cannot request the URL. */
 function canPlay(url: string): Promise<boolean> {
   return new Promise((resolve) => {
     const testElement = new Audio()
@@ -38,7 +38,7 @@ export async function findRecording(path: string): Promise<string | undefined> {
 
 export type RecordedSound = { play(volume: number, stopAfterMs?: number): void; stop(): void }
 
-/** Uses several audio elements for one file, so that playing it again does not interrupt the first playback. */
+/** Plays a recording. Several audio elements are used, so that a second playback does not interrupt the first one. */
 export function createRecordedSound(url: string): RecordedSound {
   const pool = Array.from({ length: POOL_SIZE }, () => {
     const element = new Audio(url)

@@ -47,8 +47,8 @@ export function onceClientLoaded(): Promise<void> {
 const clientProxy = lazyProxy(loadClient)
 
 /**
- * Returns the shared client, or a proxy while it is loading. Await the result before using channels. Throws in builds
- * without valid backend settings.
+ * Returns the shared client. While the client is loading, returns a proxy: await it before using channels. Throws in
+ * builds without valid backend settings.
  */
 export function getBackendClient(): SupabaseClient {
   if (loadedClient) return loadedClient

@@ -37,8 +37,8 @@ export const fetchWithTokenRenewal =
   }
 
 /**
- * Returns true for requests about accounts. The client renews the token only after these requests have finished, so
- * they must not wait for a renewal.
+ * Returns true for requests to the account service. They must not wait for a new token, because the client renews the
+ * token only after these requests have finished.
  */
 const isAuthRequest = (url: string) => url.includes('/auth/v1/')
 

@@ -52,7 +52,7 @@ export function useBackendCall<T>(
     isAutomatic.current = false
     setSlot((slot) => {
       const previousState = slot.key === key ? slot.state : undefined
-      // After a refused request, the automatic repetition must not show the loading state again.
+      // If the last request was refused, an automatic repetition keeps showing the error instead of the loading state.
       if (isAutomaticReload && previousState?.kind === 'failed' && needsSignIn(previousState.reason)) return slot
       return { key, state: { kind: 'loading', value: previousState && lastValueOf(previousState) } }
     })

@@ -8,7 +8,7 @@ export type ConfettiPreset = {
   lifetimeMs: number
   followUpBursts: number
   followUpDelays: readonly number[]
-  /** Intensity factors, one for each follow-up burst. */
+  /** The intensity of each follow-up burst, relative to the first burst. */
   followUpScale: readonly number[]
   shapeMix?: ShapeMix
   colors?: readonly string[]

@@ -7,7 +7,7 @@ import './LandscapePages.css'
 type LandscapePagesProps = {
   children?: ReactNode
   initialIndex?: number
-  /** If set, the parent controls the index and receives changes through `onPageChange`. */
+  /** If set, the parent component selects the page and is notified through `onPageChange`. */
   controlledIndex?: number
   onPageChange?: (index: number) => void
   /** Tabs are shown only if there is a label for each page. */
