@@ -33,7 +33,10 @@ export async function lockFolder(folder: string, lockFile?: string): Promise<() 
   }
 }
 
-/** Some disks do not support sockets, and others are full or missing. The server then starts without this lock. */
+/**
+ * Ignores that the lock cannot be created, for example because the disk is full or does not support sockets. The server
+ * then starts without this lock.
+ */
 function ignoreMissingSupport(cause: unknown): undefined {
   if (hasErrorCode(cause, 'EADDRINUSE')) throw cause
 }

@@ -10,7 +10,7 @@ import { expectAccountClaim } from './seating'
 
 /**
  * The version of the saved format. Records of other versions are ignored. The version is derived from the list of all
- * saved fields, which a test keeps up to date. If the meaning of a field changes, give it a new name.
+ * saved fields, which a test keeps up to date. If the meaning of a field changes, rename the field.
  */
 const VERSION = crc32(readFileSync(join(import.meta.dirname, 'savedRoom.fields.txt')))
 /** The time for which a match waits for its players after a restart. Their pages reconnect every few seconds. */

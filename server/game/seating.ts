@@ -55,7 +55,7 @@ export function seatReply(room: Room, seat: Seat) {
   }
 }
 
-/** Binds a seat to a connection. If a bot was playing for the player, it stops at once. */
+/** Binds a seat to a player's connection. If a bot was playing for the player, the bot stops at once. */
 export function bindSeat(connection: ClientConnection, room: Room, seat: Seat): void {
   if (connection.seated?.seat !== seat) handleDisconnect(connection)
   if (seat.connection && seat.connection !== connection) {
@@ -96,7 +96,7 @@ export function ensureNotSeated({ seated }: ClientConnection, room: Room | null)
   ensure(isAlone, 'boundElsewhere')
 }
 
-/** Frees the previous seat of a connection if it is in another room. */
+/** Frees the previous seat of a connection if that seat is in another room. */
 export function freePreviousSeat(seated: ClientConnection['seated'], room: Room): void {
   if (!seated || seated.room === room) return
   seated.seat.connection = null
@@ -140,8 +140,8 @@ function setAccountLater(room: Room, seat: Seat, pendingAccount: Promise<string 
 }
 
 /**
- * Links the seat of a guest to the account with which the player has signed in since, so that the player is paid. An
- * account cannot have two seats.
+ * Links the seat of a guest to the account with which the player has signed in since, so that the account gets the
+ * rewards. An account that already has a seat in this room is not linked.
  */
 export function linkGuestAccount(room: Room, seat: Seat, account: Promise<string | null>): void {
   const isElsewhere = (userId: string | null) =>

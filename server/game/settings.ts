@@ -6,7 +6,7 @@ export type GameSettings = {
   /** Multiplies all times and rate limits of the rooms. 1 in production; tests use smaller values. */
   clockScale: number
   /**
-   * An additional factor for the times of the card play. With a small value, a match takes seconds while other
+   * An additional factor for the time limits during a match. With a small value, a match takes seconds while other
    * deadlines stay longer.
    */
   matchScale: number
@@ -35,13 +35,13 @@ export type GameSettings = {
     general: Rate
     stateReads: Rate
     voice: Rate
-    /** Creating and joining rooms. */
+    /** Limit for creating and joining rooms. */
     entry: Rate
-    /** Chat and reactions, per seat. */
+    /** Limit for chat messages and reactions, per seat. */
     talk: Rate
-    /** Voice signals in bytes, per seat. */
+    /** Limit for voice signals in bytes, per seat. */
     voiceBytes: Rate
-    /** New rooms, per IP address. */
+    /** Limit for new rooms, per IP address. */
     roomsOpened: Rate
     failedJoins: Rate
   }

@@ -119,8 +119,8 @@ export function sendNewChats({ chats, chatCount }: Room, { connection, lastSent 
 }
 
 /**
- * Sends every page the state that it has not received yet. The player's own cards come first, so that no card on the
- * table is ever missing from the hand. Slow pages are updated less often.
+ * Sends every page the state that it has not received yet: first the player's own cards, then the table. In the reverse
+ * order, pages would request cards that are already on their way. Slow pages are updated less often.
  */
 export function publish(room: Room): void {
   updateRevision(room)

@@ -1,8 +1,9 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 
 /**
- * Serves the URL of the game server, which a page reads before it renders. It works on any port and for other devices
- * in the same network. Behind a proxy with HTTPS it returns a 404, because the page can derive the URL itself.
+ * Serves the URL of the game server, which a page reads before it renders. The URL contains the host name of the
+ * request, so other devices in the same network can use it. Behind a proxy with HTTPS the response is a 404, because
+ * the page can derive the URL itself.
  */
 export function serveSocketConfig(request: IncomingMessage, response: ServerResponse, gamePort: number): void {
   const { host = 'localhost', 'x-forwarded-proto': proxyProtocol } = request.headers

@@ -2,8 +2,8 @@ import { closeSync, constants, fdatasync, fstatSync, openSync, readSync, writeSy
 import { crc32 } from 'node:zlib'
 
 /**
- * The operating system writes data in pages of this size. If the process is killed during a write, only complete pages
- * are written.
+ * The operating system writes data in memory pages of this size. If the process is killed during a write, only complete
+ * memory pages are written.
  */
 const PAGE_BYTES = 4096
 const HALF_BYTES = 8 * PAGE_BYTES
@@ -87,8 +87,8 @@ function withChecksum(line: string): string {
 function parseRecords(bytes: Buffer): string[] | null {
   const length = bytes.findLastIndex((byte) => byte !== 0) + 1
   const lines = bytes.toString('utf8', 0, length).split('\n')
-  // The process was killed while it wrote the last line. The line can be ignored, because its change was not sent to
-  // any page.
+  // If the last line is cut off at the end of a memory page, the process was killed while it wrote the line. The line
+  // can be ignored, because its change was not sent to any player.
   const isCutOff = length % PAGE_BYTES === 0
   if (lines.pop() !== '' && !isCutOff) return null
   const texts = lines.map((line) => line.slice(line.indexOf(' ') + 1))

@@ -9,7 +9,7 @@ import { type RoomRegistry, rematchRoomFor } from './rooms/roomRegistry'
 import { sendNewChats } from './snapshots'
 import { textFrame } from './textFrame'
 
-/** This module only forwards reactions and voice signals. It also saves chat messages and votes on a rematch. */
+/** Reactions and voice signals are forwarded, but not saved. Chat messages and votes on a rematch are also saved. */
 
 const withServerTime = (room: Room) => new Date(room.context.now()).toISOString()
 
@@ -55,8 +55,8 @@ export function react(
     expectPlayer(registry.rooms.get(room.nextRoomCode), seat)
   }
   room.reactionCount += 1
-  // Votes on a rematch are sent as reactions. Pages identify them by their time, so each reaction gets a different
-  // time.
+  // Votes on a rematch are sent as reactions, and pages distinguish votes by their time. Two reactions must therefore
+  // not have the same time.
   const atMs = Math.max(room.context.now(), room.lastReactionAtMs + 1)
   room.lastReactionAtMs = atMs
   room.context.saveRoom(room)

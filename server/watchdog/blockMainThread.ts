@@ -1,4 +1,4 @@
-// Started by the test in this folder.
+// A process that blocks its main thread, for the test of the watchdog.
 import { startWatchdog } from './watchdog'
 
 startWatchdog('.', 2)

@@ -34,7 +34,7 @@ export async function findOrClaimRoom(registry: RoomRegistry, code: string, { ip
   if (existingRoom) return existingRoom
   // The players of a finished table know the code of the next room, so their requests are not guesses.
   if (!rematchRoomFor(registry, code)) guesses.ensureGuessLeft(ip, code, context.now())
-  // Counted before the backend responds, so that simultaneous guesses count as well.
+  // The attempt is counted before the backend responds, so that simultaneous attempts count as well.
   guesses.count(ip, code, context.now())
   try {
     const closing = closingReasonOf(registry, code)

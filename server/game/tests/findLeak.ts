@@ -7,8 +7,8 @@ const CARD_ID = /"(?:J|9|A|10|K|Q|8|7)-(?:spades|hearts|diamonds|clubs)"/g
 const cardIdsIn = (value: unknown) => JSON.stringify(value ?? null).match(CARD_ID) ?? []
 
 /**
- * Returns the hidden information in a frame that the seat must not know, or null. `before` and the player's own cards
- * contain what the seat already knows.
+ * Returns the hidden information that a frame reveals to a seat, or null if there is none. `before` and the player's
+ * own cards contain what the seat already knows.
  */
 export function findLeak(frame: unknown, seat: SeatId, before: RoomPublicSnapshot | null): string | null {
   const table = readPublicSnapshot(frame)

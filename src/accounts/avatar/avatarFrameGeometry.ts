@@ -1,7 +1,7 @@
 import type { AvatarFrameTier } from './avatarFrameTiers'
 
 /**
- * Returns the measures of an avatar frame in pixels. `haloMargin` is the additional space for the halo around the
+ * Returns the dimensions of an avatar frame in pixels. `haloMargin` is the additional space for the halo around the
  * frame.
  */
 export function avatarFrameGeometry(size: number, tier: AvatarFrameTier, showFrame: boolean) {

@@ -74,7 +74,10 @@ function toSignInResult(session: Session, nowMs: number, phone?: string): PhoneS
   }
 }
 
-/** Uses the shared client, so that the player is signed in everywhere in the application. */
+/**
+ * Creates the functions for a sign-in by phone. By default, they use the client of the whole application, so that the
+ * player is signed in on every page.
+ */
 export function createPhoneAuthBackend(
   client: PhoneAuthClient | undefined = backendOrUndefined()?.auth,
 ): PhoneAuthBackend {

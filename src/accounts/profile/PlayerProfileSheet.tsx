@@ -33,7 +33,7 @@ export type PlayerProfileSeat = {
 }
 
 type PlayerProfileSheetProps = {
-  /** Null if the dialog is closed. */
+  /** The tapped seat, or null if the dialog is closed. */
   seat: PlayerProfileSeat | null
   onClose: () => void
   /** True if the table has voice chat. */

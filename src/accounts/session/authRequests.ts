@@ -33,7 +33,7 @@ async function runRequest<T>(
   }
 }
 
-/** The client returns errors instead of throwing them. */
+/** Throws the error of a response, because the client returns errors instead of throwing them. */
 function throwFailure({ error }: { error: { message: string } | null }) {
   if (error) throw new Error(error.message)
 }

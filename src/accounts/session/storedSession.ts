@@ -1,7 +1,10 @@
 import { readText, removeText } from '../../shell/storage/storage'
 import type { AuthUser } from './authUser'
 
-/** Storage key of the backend client's session. The client's other keys are longer. */
+/**
+ * Returns the storage key of the backend client's session. The pattern excludes the client's other keys, which are
+ * longer.
+ */
 const storedKey = () => Object.keys(localStorage).find((key) => /^sb-.+-auth-token$/.test(key))
 
 /** Returns whether the device has a stored session. */

@@ -50,7 +50,9 @@ const loadedStyleSheets = () =>
       .map((link) => new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))),
   )
 
-/** Returns the prerendered HTML from the page itself, or from a file that the page's head preloads. */
+/**
+ * Returns the prerendered HTML. It is either embedded in the HTML page or in a separate file that the page preloads.
+ */
 async function screenMarkup(name: string): Promise<string> {
   const embeddedMarkup = document.getElementById(name)?.textContent
   const file = document.querySelector<HTMLLinkElement>(`link[as="fetch"][href*="${name}"]`)

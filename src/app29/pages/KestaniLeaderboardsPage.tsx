@@ -57,8 +57,8 @@ function ownRankText(
 export function KestaniLeaderboardsPage() {
   const { status, user } = useAuth()
   const isGuest = status === 'anonymous'
-  // The ranks are loaded once the session is known, because matches that this device has not reported yet must be sent
-  // first.
+  // The ranks are loaded once the session is known. Matches that this device has not reported yet are sent first, and
+  // they need the session.
   const board = useBackendCall(status === 'loading' ? null : `top players for ${user?.id}`, fetchTopPlayers)
   return (
     <KestaniHubFrame page="leaderboards">

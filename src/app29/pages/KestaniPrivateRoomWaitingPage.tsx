@@ -8,7 +8,7 @@ import './KestaniPrivateRoomWaitingPage.css'
 
 const SEAT_IDS = ['P1', 'P2', 'P3', 'P4']
 
-/** Target of invite links while private rooms of Kestani 29 are not available yet. */
+/** The page that invite links open while private rooms of Kestani 29 are not available yet. */
 export function KestaniPrivateRoomWaitingPage() {
   const { roomId } = useParams()
   return (
