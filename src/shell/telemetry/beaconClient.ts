@@ -2,8 +2,8 @@ import { resolveBackendConfig } from '../backend/backendConfig'
 import type { QualityClient } from './clientQuality'
 
 /**
- * Sends telemetry while the page is being closed. The shared client would first read the session, which takes too long;
- * a `keepalive` request starts immediately and continues after the page is closed.
+ * Returns a client that sends telemetry while the page is being closed. The usual backend client would first read the
+ * session, which takes too long; a `keepalive` request starts immediately and continues after the page is closed.
  */
 export function beaconClient(): QualityClient {
   const { url, anonKey } = resolveBackendConfig()

@@ -159,8 +159,8 @@ function clientOf(telemetry: TelemetryState) {
 }
 
 /**
- * Sends up to one batch. While there is no backend client, the oldest events stay in the buffer and newer ones are
- * discarded.
+ * Sends the oldest events, up to one batch. Without a backend client, it only limits the buffer to one batch and
+ * discards the newest events.
  */
 export async function flushClientQualityTelemetry(): Promise<void> {
   const telemetry = state

@@ -5,7 +5,7 @@
 export const formatCount = (value: number): string =>
   Number.isSafeInteger(value) ? String(value).replace(/\B(?=(\d{3})+$)/g, ',') : value.toLocaleString('en-US')
 
-/** Languages that group digits in the same way. */
+/** Languages that write 12500 as 12,500, as `formatCount` does. */
 const COMMA_GROUPING_LANGUAGES = /^en(-(US|GB|AU|NZ|IE|CA))?$/
 
 /** Formats a number in the device's language. */

@@ -10,7 +10,7 @@ type RelativeTimeOptions = {
   unknown?: string
 }
 
-/** Returns for example "5m ago", or the date for times older than a week. */
+/** Returns for example "5m ago", or a date such as "Apr 3" after a week. */
 export function formatRelativeTime(
   time: string | null | undefined,
   now: number = Date.now(),

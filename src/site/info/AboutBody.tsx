@@ -26,7 +26,7 @@ const linksOf = ({ name, routes }: Product) =>
   ] as const
 
 type AboutBodyProps = Pick<InfoPanelProps, 'hero' | 'back'> & {
-  /** Paragraphs about the game. The publisher follows below them. */
+  /** Paragraphs about the game, shown above the publisher's name. */
   game: ReactNode
   legalDesc: string
   /** Additional groups of text, shown between the description and the version. */

@@ -15,7 +15,7 @@ export type InfoPanelProps = {
   children: ReactNode
 }
 
-/** A panel with groups of text, in the style of the settings. The groups scroll below the page header. */
+/** Layout of the About and Support pages: a panel with groups of text, in the style of the settings page. */
 export function InfoPanel({ title, icon, back, hero, testIds, children }: InfoPanelProps) {
   const id = useTestId()
   return (

@@ -13,8 +13,9 @@ import { reportTemplate } from './reportTemplate'
 export type Faq = { readonly q: string; readonly a: string }
 
 type SupportBodyProps = Pick<InfoPanelProps, 'title' | 'hero' | 'back'> & {
-  /** Prefix of the test ids of all groups. `bodyId` is the test id of the column that contains the groups. */
+  /** Prefix of the test ids of all groups of text. */
   code: string
+  /** Test id of the column that contains the groups of text. */
   bodyId: string
   faq: readonly Faq[]
   faqDesc: string

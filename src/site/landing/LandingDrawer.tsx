@@ -7,7 +7,7 @@ import './LandingDrawer.css'
 
 type LandingDrawerProps = { activeIndex: number; onClose: () => void }
 
-/** Menu with a link to every section. The page behind does not scroll while it is open. */
+/** Menu of the landing page, with a link to every section. While the menu is open, the page does not scroll. */
 export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
   const closeButton = useRef<HTMLButtonElement>(null)
 
@@ -31,7 +31,7 @@ export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
 
   useClosesOnBack(true, onClose)
 
-  /** The menu must be closed first, because the page cannot scroll while the menu is open. */
+  /** Scrolls to a section. The menu is closed first, because the page cannot scroll while the menu is open. */
   const goTo = (index: number) => {
     onClose()
     requestAnimationFrame(() => scrollToLandingScene(index))

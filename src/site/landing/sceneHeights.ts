@@ -6,7 +6,7 @@ const windowSize = () => `${window.innerWidth} ${window.innerHeight}`
 
 const INPUT_EVENTS = ['pointermove', 'pointerdown', 'keydown'] as const
 
-/** Number of sections that sceneHeights.css renders immediately. */
+/** Number of sections at the top of the page that are always rendered, as in sceneHeights.css. */
 const INITIALLY_RENDERED = 3
 
 /**

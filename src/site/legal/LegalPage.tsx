@@ -2,7 +2,7 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { LegalPager } from './LegalPager'
 import type { LegalDocument } from './legalText'
 
-/** A policy page of the 304 product. */
+/** Page of Velmora 304 that shows a legal document, such as the privacy policy. */
 export const LegalPage = ({ policy }: { policy: LegalDocument }) => (
   <PremiumPageShell
     title={policy.title}

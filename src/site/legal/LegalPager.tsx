@@ -8,7 +8,7 @@ import { LegalMeta } from './LegalMeta'
 import { type LegalBlock, type LegalDocument, parseInlineText } from './legalText'
 import './LegalPager.css'
 
-/** Shows a policy with its sections side by side. */
+/** Shows the sections of a legal document side by side. */
 export function LegalPager({ policy }: { policy: LegalDocument }) {
   const id = useTestId()
   return (

@@ -1,6 +1,7 @@
 /**
- * Part of a policy. Texts may contain **bold** text, _italic_ text and [links](URL). Bengali words within English text
- * are detected by their characters. The policy pages and the standalone HTML documents render the same blocks.
+ * Part of a legal document. Texts may contain **bold** text, _italic_ text and [links](URL). Bengali words within
+ * English text are detected by their characters. The application and the standalone HTML documents render the same
+ * blocks.
  */
 export type LegalBlock =
   | { readonly kind: 'heading' | 'subheading'; readonly text: string }
@@ -9,7 +10,7 @@ export type LegalBlock =
 
 export type LegalSection = { readonly testId: string; readonly blocks: readonly LegalBlock[] }
 
-/** Product-specific texts in a policy that both products share. */
+/** Texts of a legal document that differ between the two products. */
 export type PolicyCopy = {
   readonly name: string
   /** Last paragraphs of the document, in Bengali. */
@@ -33,7 +34,7 @@ export const paragraph = (text: string): LegalBlock => ({ kind: 'paragraph', tex
 export const bengali = (text: string): LegalBlock => ({ kind: 'paragraph', text, lang: 'bn' })
 export const list = (...items: string[]): LegalBlock => ({ kind: 'list', items })
 
-/** Paragraph that is part of both privacy policies. */
+/** Paragraph that is part of the privacy policies of both products. */
 export const WHO_SEES_WHAT =
   'We do not sell personal data. The people at your table see your display name, your photo and your score, and on your player card your level, coins and matches. Rankings, cups and clubs show others your name, your photo and how you did there; players can also find you by your name.'
 

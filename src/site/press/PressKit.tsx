@@ -24,7 +24,7 @@ export type PressKitRecord = {
   readonly features: readonly (readonly [lead: string, text: string])[]
   readonly palette: readonly BrandSwatch[]
   readonly assets: readonly PressAsset[]
-  /** Functions that return the last part of a test id. */
+  /** Functions that return the last part of the test id of a colour or a file. */
   readonly slugs: { swatch: (swatch: BrandSwatch) => string; asset: (asset: PressAsset) => string }
   readonly contact: { readonly lead: string; readonly reply: string }
 }

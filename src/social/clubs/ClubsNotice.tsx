@@ -2,7 +2,9 @@ import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Notice } from '../../shell/controls/Notice'
 import { currentProduct } from '../../shell/product/product'
 
-/** An error with a Retry button, or with a link to sign in for signed-out visitors. */
+/**
+ * Error message on the clubs page. Its button repeats the request, or leads signed-out visitors to the sign-in page.
+ */
 export function ClubsError({
   text,
   isSignedOut,
@@ -24,7 +26,7 @@ export function ClubsError({
   )
 }
 
-/** Signed-out visitors can view clubs, but not join them. */
+/** Notice with a sign-in button for signed-out visitors, who can view clubs, but not join them. */
 export const SignInNotice = ({ children }: { children: string }) => (
   <Notice action={<SignInLink />} data-testid="clubs-visitor">
     {children}

@@ -11,7 +11,10 @@ const EMPTY_FORM: { name: string; motto: string; joinPolicy: ClubJoinPolicy } = 
   joinPolicy: 'open',
 }
 
-/** State of the form. It lives outside the form, so that the text survives a visit to another club. */
+/**
+ * State of the form that creates a club. It is kept outside the form, so that the entered text is still there after the
+ * player has looked at another club.
+ */
 export function useClubForm(createClub: (club: CreateClubInput) => Promise<void>) {
   const [form, setForm] = useState(EMPTY_FORM)
   const [isSubmitting, setIsSubmitting] = useState(false)

@@ -1,6 +1,6 @@
 import { ServiceError } from '../../shell/backend/serviceError'
 
-/** Limits of the backend, in characters. */
+/** Length limits of a club's name and motto in characters. The backend has the same limits. */
 export const CLUB_LENGTHS = { shortestName: 3, longestName: 32, longestMotto: 120 } as const
 
 /** Error texts for the backend's error codes and for a lost connection. */
@@ -17,7 +17,10 @@ export const CLUB_ERROR_CODES: Readonly<Record<string, string>> = Object.freeze(
   network_error: 'Network error — please retry.',
 })
 
-/** `message` comes from the backend. Use `clubsErrorMessage` for the text that players see. */
+/**
+ * Error of a request to the backend. Its `message` is too technical for players; `clubsErrorMessage` returns their
+ * text.
+ */
 export class ClubsServiceError extends ServiceError {
   override readonly name = 'ClubsServiceError'
 }

@@ -7,7 +7,7 @@ import { useClubList } from './useClubList'
 
 export type ClubsPageView = 'overview' | 'detail' | 'create'
 
-/** URL value for the form that creates a club. All other values are club ids. */
+/** Value of `openId` while the form that creates a club is open. All other values are club ids. */
 const CREATE_FORM_ID = 'create'
 
 /** State and actions of the clubs page. */
@@ -24,8 +24,8 @@ export function useClubs() {
   const { detail, readClub } = useClubDetail(clubId, updateClub)
 
   /**
-   * The part of the page that is open now. A response that arrives after the player has opened another part must not
-   * navigate.
+   * The latest `openId`. Code that runs after a response reads it to find out whether the player has opened another
+   * club.
    */
   const shownClubId = useRef<string | null>(null)
   useEffect(() => {

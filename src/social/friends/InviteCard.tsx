@@ -27,7 +27,7 @@ const SHARE_STATUS: Record<ShareOutcome, InviteStatus> = {
   failed: COPY_FAILED_STATUS,
 }
 
-/** Invites people who do not play yet. */
+/** Panel on the friends page with which the player invites people to the game. */
 export function InviteCard({ playerName, referral }: { playerName: string; referral: ReferralStats | null }) {
   const [status, setStatus] = useState<InviteStatus>({ text: '', tone: 'neutral' })
   const name = sanitizeShareDisplayName(playerName)

@@ -45,8 +45,8 @@ const CODE_TEXTS = new Map<unknown, string>([
 ])
 
 /**
- * Errors about limits are sentences that players can read. Errors from table constraints are technical, so a general
- * text replaces them.
+ * Returns the text that players see for an error about a limit. The backend's own message is a readable sentence,
+ * unless it names a database constraint.
  */
 const limitErrorText = (message: string) =>
   /^[A-Z].*\.$/.test(message) && !/constraint/i.test(message) ? message : "That action isn't allowed."

@@ -18,8 +18,8 @@ export const FRIENDS_SEARCH_MIN_CHARS = 2
 const FRIENDS_SEARCH_LIMIT = 25
 const TIMEOUT_MS = 15_000
 /**
- * Lists are loaded in several requests, because the backend limits the number of rows in a response and the length of a
- * URL.
+ * Limits of the backend for the rows in a response and the length of a URL. Longer lists are loaded in several
+ * requests.
  */
 const PAGE_SIZE = 500
 const MAX_IDS_PER_QUERY = 100
@@ -136,7 +136,7 @@ async function fetchProfilesByIds(client: FriendsClient, ids: string[]): Promise
 const friendRequestsQuery = (client: FriendsClient) => client.from('friend_requests').select(REQUEST_COLUMNS)
 type FriendRequestsQuery = ReturnType<typeof friendRequestsQuery>
 
-/** Returns all rows of a query, page by page in the order of their ids. */
+/** Returns all rows of a query, loaded in blocks of `PAGE_SIZE` rows in the order of their ids. */
 async function allRequests(
   client: FriendsClient,
   code: FriendsErrorCode,

@@ -25,8 +25,8 @@ const EMPTY_LISTS: FriendsPageData = { friends: [], incoming: [], outgoing: [], 
 type LoadLists = () => Promise<void>
 
 /**
- * Returns a version of `loadLists` that never runs twice at the same time. Calls made during a run wait for one common
- * second run.
+ * Returns a version of `loadLists` that never runs twice at the same time. All calls made during a run share one new
+ * run, which starts afterwards.
  */
 function shareNextCall(loadLists: LoadLists): LoadLists {
   let runningCall = Promise.resolve()

@@ -9,10 +9,12 @@ import { FriendInviteToast } from './FriendInviteToast'
 import { useFriendInvites } from './useFriendInvites'
 import './FriendInviteToastStack.css'
 
-/** Pages on which cards and buttons extend to the lower edge of the screen. */
+/**
+ * Pages with cards and buttons at the lower edge of the screen, where invites are therefore shown at the upper edge.
+ */
 const TABLE_PATHS = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play, '/zoze/play', '/private-room']
 
-/** Invites from friends, shown on every page. */
+/** Invites to friends' tables, shown at the edge of the screen on every page. */
 export function FriendInviteToastStack() {
   const { invites, confirmingInviteId, clearConfirmation, accept, decline } = useFriendInvites()
   const { pathname, search } = useLocation()
@@ -22,7 +24,7 @@ export function FriendInviteToastStack() {
     if (!dialog) clearConfirmation()
   }, [dialog, clearConfirmation])
   const visibleInvites = invites.filter(({ inviteId, roomCode }) => {
-    // The confirmation dialog for leaving a match replaces the invite that caused it.
+    // An accepted invite is hidden while a dialog asks whether the player wants to leave the current match for it.
     const isBeingConfirmed = dialog !== null && inviteId === confirmingInviteId
     const isAtThisTable = [waitingRoomPath(roomCode), liveTablePath(roomCode)].includes(pathname + search)
     return !isBeingConfirmed && !isAtThisTable

@@ -38,7 +38,7 @@ function inviteResponderName({ user_metadata, email }: AuthUser): string {
 const tablePath = ({ roomCode }: TableInvite) =>
   `${PRODUCTS.velmora304.routes.privateTable}?join=${encodeURIComponent(roomCode)}`
 
-/** Manages invites to friends' tables until they are answered or expire. */
+/** Manages invites to friends' tables until the player accepts or declines them, or until they expire. */
 export function useFriendInvites() {
   const { status, user } = useAuth()
   const player = status === 'authenticated' ? user : null

@@ -7,8 +7,8 @@ import { presenceRouteLabel } from './presenceEntry'
 import { joinPresence, leavePresence } from './presenceStore'
 
 /**
- * Publishes the player's online status until the sign-out. Players without friends join the channel only when they open
- * the friends page, because each entry is sent to all members of the channel.
+ * Publishes the player's online status until the sign-out. Each status is sent to all players on the channel, so
+ * players without friends join the channel only when they open the friends page.
  */
 export function PresenceSync() {
   const { status, user } = useAuth()

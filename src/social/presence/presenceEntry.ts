@@ -41,8 +41,8 @@ const entrySchema = v.object({
 })
 
 /**
- * Returns one entry per player, from the page that joined last. The user id is taken from the key, which the backend
- * verifies, because a player can forge the content of an entry.
+ * Returns one entry per player. If the player has the game open several times, the connection that joined last counts.
+ * The user id comes from the key, which the backend verifies, because a player can forge the content of an entry.
  */
 export function toPresenceSnapshot(state: Readonly<Record<string, readonly unknown[]>>): PresenceSnapshot {
   const snapshot = new Map<string, PresenceEntry>()

@@ -18,12 +18,12 @@ type PresenceSession = {
   userId: string
   /** The current route. Also updated while the channel is disconnected. */
   routeLabel: PresenceRoute
-  /** Set once the channel has been joined. */
+  /** The channel and the last published entry; null until the channel has been joined. */
   joined: { channel: RealtimeChannel; entry: PresenceEntry } | null
   end: () => void
 }
 
-/** Publishes the player's own presence on a single channel, and stores that of all other players. */
+/** Publishes the player's own online status, and stores the status of all other players. */
 export function createPresenceStore(getClient: () => ChannelClient = getBackendClient) {
   const listeners = new Set<() => void>()
   let snapshot: PresenceSnapshot = new Map()
@@ -72,7 +72,7 @@ export function createPresenceStore(getClient: () => ChannelClient = getBackendC
     }
   }
 
-  /** Publishes the player's presence, and starts to receive that of others. */
+  /** Starts to publish the player's online status, and to receive that of others. */
   function joinPresence(userId: string, routeLabel: PresenceRoute) {
     if (session?.userId === userId) return updateOwnPresence({ routeLabel })
     leavePresence()

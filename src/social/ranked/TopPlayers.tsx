@@ -11,8 +11,8 @@ import '../../accounts/tiers/metals.css'
 const RANK_COLOURS = ['gold', 'silver', 'bronze']
 
 /**
- * Returns a text such as "best 100 of 250". If the board is full, the total is part of the player's own rank, so it is
- * unknown for players without a rank.
+ * Returns a text such as "best 100 of 250". If the list is full, the total number is known only from the player's own
+ * rank. Players without a rank see "the best 100".
  */
 function rankedCount({ rows, myRank }: RankedLadder): string {
   if (rows.length < BOARD_SIZE) return `${rows.length} ranked`

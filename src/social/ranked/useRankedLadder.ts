@@ -11,7 +11,7 @@ import {
   RankServiceError,
 } from './rankedService'
 
-/** Number of rows on the board. */
+/** Maximum number of players in the ranking list. */
 export const BOARD_SIZE = 100
 
 export type RankedLadder = {
@@ -34,8 +34,8 @@ function failureText(thrown: unknown): string {
 }
 
 /**
- * Loads the season, the player's rank and the board, once the player's identity is known. If one of the three requests
- * fails, only the error is shown.
+ * Loads the season, the player's rank and the best players, once the player's identity is known. If one of the three
+ * requests fails, only the error is shown.
  */
 export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   const [ladder, setLadder] = useState(NO_LADDER)
@@ -45,7 +45,7 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   useEffect(() => {
     if (!isPlayerKnown) return
     let isOpen = true
-    // Keeps the displayed data until new data is loaded.
+    // The displayed data stays visible until new data is loaded. After an error, the loading state is shown instead.
     setLadder((ladder) => (ladder.error === null ? ladder : NO_LADDER))
     Promise.all([getActiveRankedSeason(), getMyRank(), getRankedLeaderboard(BOARD_SIZE)])
       .then(([season, myRank, rows]): LadderData => ({ season, myRank, rows, loading: false, error: null }))

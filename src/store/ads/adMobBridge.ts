@@ -27,11 +27,11 @@ export type InterstitialShowResult =
 
 /** Timeout for all requests to the ad network before an ad is visible. */
 const AD_LOAD_TIMEOUT_MS = 30_000
-/** A full-screen ad between matches must load quickly, because the next match may start soon. */
+/** Timeout for loading a full-screen ad between matches. It is short, because the next match may start soon. */
 const INTERSTITIAL_LOAD_TIMEOUT_MS = 8000
-/** Longer than any video. After this time, a touch on the page proves that the ad or consent form is closed. */
+/** Longer than any ad video. If the player touches the page after this time, the ad or consent form must be closed. */
 const MAX_AD_MS = 180_000
-/** The reward event can arrive shortly after the event that closes the video. */
+/** How long to wait for the reward event, which can arrive shortly after the event that closes the video. */
 const REWARD_GRACE_MS = 500
 
 type FlagReader = () => boolean
@@ -39,7 +39,7 @@ type FlagReader = () => boolean
 export interface AdMobBridgeDependencies {
   readonly platform: 'web' | 'android' | 'ios'
   readonly plugin: AdPlugin | null
-  /** Functions, because feature flags can change at any time. */
+  /** Feature flags. They are functions, because a flag can change at any time. */
   readonly rewardedBridge: FlagReader
   readonly rewardedServeFlow: FlagReader
   readonly interstitialBridge: FlagReader
@@ -66,8 +66,8 @@ function parseReward(value: unknown): AdReward | null {
 }
 
 /**
- * Waits until an ad or consent form is closed. The plugin does not always report this. After some minutes, a touch on
- * the page therefore counts as proof, because an open ad would cover the page.
+ * Waits until an ad or consent form is closed, which the plugin does not always report. After some minutes, a touch on
+ * the page is therefore enough, because an open ad would cover the page.
  */
 async function waitUntilClosed<T>(closedPromise: PromiseLike<T>): Promise<T> {
   const startedAtMs = Date.now()
@@ -134,7 +134,7 @@ export class AdMobBridge {
     return platform === 'android' && plugin !== null && (kind === 'rewarded' ? rewardedBridge : interstitialBridge)()
   }
 
-  /** Initialises the advertising SDK once, after the consent that the player's country requires. */
+  /** Initialises the advertising SDK once, and requests the consent that the player's country requires. */
   async initialize(): Promise<AdInitResult> {
     const { plugin, isTesting } = this.dependencies
     if (!this.isUsable('rewarded') && !this.isUsable('interstitial'))

@@ -25,8 +25,8 @@ export const fetchAdServeConfig = (
 const TIMEOUT_MS = 4000
 
 /**
- * Returns whether a rewarded ad may be shown now, so that players do not watch ads without earning coins. Returns true
- * if the request fails, because the server checks again before it pays.
+ * Returns whether the server currently allows rewarded ads, so that players do not watch an ad without earning coins.
+ * Returns true if the request fails, because the server checks again before it pays.
  */
 export async function mayServeRewardedAd(placementId = 'store'): Promise<boolean> {
   const result = await fetchAdServeConfig({ timeoutMs: TIMEOUT_MS })
@@ -39,8 +39,8 @@ export async function mayServeRewardedAd(placementId = 'store'): Promise<boolean
 const INTERSTITIAL_TIMEOUT_MS = 3000
 
 /**
- * Returns whether a full-screen ad may be shown now. Returns false if the request fails, because there is no later
- * check.
+ * Returns whether the server currently allows full-screen ads. Returns false if the request fails, because there is no
+ * later check.
  */
 export async function mayServeInterstitial(): Promise<boolean> {
   const timeoutMs = INTERSTITIAL_TIMEOUT_MS

@@ -1,6 +1,6 @@
 export type AdKind = 'rewarded' | 'interstitial'
 
-/** The ad network's public sample units. Deployments set their own in the build settings. */
+/** The ad network's public ids for test ads. Deployments set their own ids in the build settings. */
 const DEFAULT_AD_UNIT_IDS: Readonly<Record<AdKind, string>> = {
   rewarded: 'ca-app-pub-3940256099942544/5224354917',
   interstitial: 'ca-app-pub-3940256099942544/1033173712',

@@ -13,7 +13,10 @@ const payouts = v.object({
 })
 const schema = v.object({ entries: v.record(v.string(), v.fallback(v.optional(payouts), undefined)) })
 
-/** Payouts on this device, by placement. A placement is a button that offers a rewarded ad. */
+/**
+ * When and how often this device received coins for ads, by placement. A placement is a button that offers a rewarded
+ * ad.
+ */
 export type PlacementFrequencyState = v.InferOutput<typeof schema>
 
 const record = createLocalRecord<PlacementFrequencyState>({
@@ -50,8 +53,8 @@ export function recordPlacementShown(id: string, state: PlacementFrequencyState,
 }
 
 /**
- * Returns whether an ad may be offered at this placement, and the reason if not. The daily limit resets at midnight
- * UTC, but a running cooldown continues.
+ * Returns whether an ad may be offered by a button (its placement), and the reason if not. The daily limit resets at
+ * midnight UTC, but a running cooldown continues.
  */
 export function checkPlacementAvailability(
   id: string,
@@ -76,7 +79,7 @@ export function checkPlacementAvailability(
   if (remainingToday === 0) return unavailable('daily_cap')
   const lastShownAtMs = entry?.lastShownAtMs ?? 0
   const waitMs = cooldownMinutes * MINUTE_MS - (now - lastShownAtMs)
-  // The stored time is in the future if the device's clock was ahead.
+  // A stored time in the future is ignored, because it was saved while the device's clock was ahead.
   if (lastShownAtMs > 0 && lastShownAtMs <= now && waitMs > 0) return unavailable('cooldown', remainingToday, waitMs)
   return { available: true, remainingToday }
 }

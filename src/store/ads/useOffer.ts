@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { onServerDayChange } from '../../shell/backend/onServerDayChange'
 import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 
-/** Waiting time between two ads. The server pays for no ad before `untilMs`. After that, `next` is offered. */
+/** Pause between two ads. Until `untilMs` the server pays for no other ad; after that, `next` is offered. */
 export type OfferPause<Offer> = { readonly kind: 'pause'; readonly untilMs: number; readonly next: Offer }
 
 export type Cooldown = { readonly kind: 'cooldown'; readonly cooldownSeconds: number }

@@ -48,8 +48,8 @@ type Offer = OfferState | OfferPause<OfferState>
 const IN_PROGRESS: readonly Offer['kind'][] = ['loading', 'verifying', 'granted']
 
 /**
- * Returns the offer for a placement, based on earlier payouts on this device. During a cooldown, the result is a pause
- * that contains the next offer.
+ * Returns what a button for rewarded ads offers, based on the coins that this device has already received for ads.
+ * During a cooldown, the result is a pause that contains the next offer.
  */
 function deviceOffer(placementId: string, onAndroid: boolean): Offer {
   const offer = initialRewardedAdState(placementId, onAndroid)
@@ -64,7 +64,7 @@ function deviceOffer(placementId: string, onAndroid: boolean): Offer {
 const offerForRemaining = (remainingToday: number): OfferState =>
   remainingToday > 0 ? { kind: 'available', remainingToday } : { kind: 'cap_reached' }
 
-/** Manages the offer of one placement, from the first impression to the credited coins. */
+/** Manages the rewarded ad of one button, from its first appearance to the credited coins. */
 export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdState; trigger: () => void } {
   const { placementId, platformAndroidNative, identity, enabled = true } = options
   const userId = signedInUserId(identity)

@@ -39,7 +39,7 @@ export const VERIFICATION_FAILURES = {
   unreadable: 'Verification returned no payload. Tap retry.',
 } as const
 
-/** Time for which the server accepts a watched ad. */
+/** How long after an ad was watched the server still pays for it. */
 const MAX_WATCHED_AD_AGE_MS = 10 * 60_000
 
 /** Ads that were watched to the end, but not yet confirmed by the server. */

@@ -24,10 +24,10 @@ export const GoldDefs = ({ id }: GradientOwner) => (
   </>
 )
 
-/** Path of the product's initial, two units high. */
+/** SVG path of the letter V, the game's initial, two units high. */
 const MONOGRAM = 'M-1.05-.92H-.2V-.74H-.44L.08.42.5-.74H.24V-.92H1V-.74H.8L.08.96H-.1L-.83-.74H-1.05Z'
 
-/** The initial, engraved into metal. */
+/** The game's initial, engraved into metal. */
 export const Monogram = ({ x, y, size }: { x: number; y: number; size: number }) => (
   <g transform={`translate(${x} ${y}) scale(${size})`}>
     <path d={MONOGRAM} fill="#fff3bf" opacity="0.85" transform="translate(.06 .1)" />

@@ -11,8 +11,9 @@ type BundleStoreGridProps = {
   testIdPrefix?: string
   /** Called with the id of the free daily offer. */
   onClaimFree?: (id: string) => void
-  /** `artOf` and `actionOf` replace the default drawing and button of a tile. */
+  /** Returns a drawing that replaces the default one of a tile. */
   artOf?: (tile: CoinBundle | UtilityTile) => ReactNode
+  /** Returns a button that replaces the default one of a tile. */
   actionOf?: (tile: CoinBundle | UtilityTile) => ReactNode
 }
 

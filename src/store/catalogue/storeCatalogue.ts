@@ -30,7 +30,7 @@ export type CoinBundle = {
   readonly valueLine: string
 }
 
-/** A free offer with its own tile. */
+/** Store tile of a free offer: the daily reward or a rewarded ad. */
 export type UtilityTile = {
   readonly id: string
   readonly kind: Extract<BundleKind, 'daily' | 'ad'>
@@ -43,7 +43,9 @@ export type UtilityTile = {
   readonly art: TileArtPalette
 }
 
-/** Entry fee of a standard tournament for one player. The store compares every amount with it. */
+/**
+ * Entry fee of a standard tournament for one player. The store shows for how many entries an amount of coins is enough.
+ */
 export const STANDARD_TOURNAMENT_ENTRY_COINS = CUP_ENTRY_COINS
 
 export const affordableEntries = (coins: number): number =>
@@ -153,7 +155,7 @@ export const DAILY_COIN_SCHEDULE = DAILY_LOGIN_REWARDS
 
 export const DAILY_COIN_CYCLE_TOTAL = DAILY_LOGIN_WEEK_COINS
 
-/** Shortens an amount, as in 500, 1k and 1.3k, to fit seven of them on a card. */
+/** Shortens an amount to a text such as 500, 1k or 1.3k, so that seven daily rewards fit side by side. */
 export function compactCoinAmount(amount: number): string {
   if (amount < 1000) return String(amount)
   return amount % 1000 === 0 ? `${amount / 1000}k` : `${(Math.round(amount / 100) / 10).toFixed(1)}k`

@@ -4,7 +4,10 @@ import { PlayIcon } from './buttonIcons'
 
 const APP_FILE = '/releases/velmora304-release-latest.aab'
 
-/** Some hosts respond to a missing file with the application's HTML page, which a phone would save as the app. */
+/**
+ * Checks whether the app can be downloaded. Some servers respond to a missing file with an HTML page, which a phone
+ * would save as the app.
+ */
 async function isAppServed(): Promise<boolean> {
   try {
     const { ok, headers } = await fetch(APP_FILE, { method: 'HEAD', cache: 'no-store' })

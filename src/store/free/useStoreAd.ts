@@ -39,7 +39,7 @@ const lastServerReply = createLocalRecord({
     dayKey: v.string(),
     grantsToday: v.number(),
     dailyCap: v.number(),
-    /** Time until which the server pays for no ad. */
+    /** Until this time, the server pays for no other ad. */
     untilMs: v.number(),
   }),
   initial: () => ({ owner: '', dayKey: '', grantsToday: 0, dailyCap: STORE_AD_DAILY_CAP, untilMs: 0 }),

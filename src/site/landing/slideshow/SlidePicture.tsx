@@ -4,8 +4,8 @@ import type { HeroSlide } from './heroSlides'
 type SlidePictureProps = { slide: HeroSlide; isShown: boolean; isWanted: boolean; testId: string }
 
 /**
- * Picture of a slide. The picture stays hidden until `isWanted` is set, because browsers do not load hidden images that
- * have `loading="lazy"`.
+ * Picture of a slide, which is loaded once `isWanted` is true. Until then it is hidden, because browsers do not load
+ * hidden images that have `loading="lazy"`.
  */
 export function SlidePicture({ slide, isShown, isWanted, testId }: SlidePictureProps) {
   const [isLoaded, setLoaded] = useState(isWanted)

@@ -31,7 +31,8 @@ function cupsAt(nowIso: string): TickerItem[] {
     if (status.kind === 'live' && status.phase.key === 'open')
       return [{ ...item, text: `Open until ${utcDayLabel(status.phase.endsAtIso)} · ${price}` }]
     if (status.kind !== 'upcoming' || status.daysUntil > 14) return []
-    // Days are counted as on the tournaments page. On the last day, the text contains the remaining hours.
+    // The number of days is the same as on the tournaments page. On the last day, the text contains the remaining
+    // hours.
     const start =
       status.daysUntil > 1 ? `in ${status.daysUntil} days` : relativeStartText(status.phase.startsAtIso, nowIso)
     return [{ ...item, text: `Opens ${start} · ${price}` }]
