@@ -10,7 +10,7 @@ const formatPercent = (volume: number) => `${Math.round(volume * 100)}%`
 
 const VOLUME_RANGE = { min: 0, max: 1, step: 0.05, formatValue: formatPercent }
 
-/** Sound, haptics and music. These settings apply to both products on this device. */
+/** Settings for sound, haptics and music, which all games on this device share. */
 export function SharedSoundSettings() {
   const sound = useLocalRecord(audioPrefs)
   const music = useLocalRecord(musicPrefs)

@@ -3,7 +3,7 @@ import { cardBackFill } from './cardBackDefs'
 import { Medallion } from './Medallion'
 import type { MotifProps } from './motifProps'
 
-/** The head has a ruff on the cheeks and a heavy jaw. */
+/** Outline of the tiger's head, with a ruff on the cheeks and a heavy jaw. */
 const HEAD =
   'M0-130C62-130 110-104 110-40C110-10 110 6 106 38L95 30L92 62L80 54L72 82L60 76C50 94 26 100 0 100C-26 100-50 94-60 76L-72 82L-80 54L-92 62L-95 30L-106 38C-110 6-110-10-110-40C-110-104-62-130 0-130Z'
 

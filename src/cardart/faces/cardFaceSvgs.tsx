@@ -15,9 +15,9 @@ function draw(rank: Rank, suit: SuitLetter): string {
 }
 
 /**
- * The SVG markup of every card face, by rank and suit. The build runs this module (`scripts/site/prerenderCards.ts`)
- * and ships only its result. Phones parse the two hundred shapes of a court card much faster than React can create them
- * one by one.
+ * The SVG markup of every card face, by rank and suit. It is created during the build
+ * (`scripts/site/prerenderCards.ts`), because phones parse the two hundred shapes of a court card much faster than
+ * React can create them one by one.
  */
 export const CARD_FACE_SVGS: Readonly<Record<string, string>> = Object.fromEntries(
   RANK_ORDER.flatMap((rank) => SUITS.map((suit) => [rank + suit, draw(rank, suit)])),

@@ -31,7 +31,10 @@ export const pendingLevelUp = createLocalRecord<LevelUpEnvelope | null>({
   initial: () => null,
 })
 
-/** Stores a new level. If the previous one was not celebrated yet, both are celebrated together. */
+/**
+ * Stores a new level. If the player has not seen the celebration of an earlier one yet, a single celebration shows
+ * both.
+ */
 export function storeLevelUp(levelUp: LevelUpEnvelope): void {
   pendingLevelUp.update((currentLevelUp) =>
     currentLevelUp

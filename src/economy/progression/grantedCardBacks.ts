@@ -8,7 +8,10 @@ import {
 import { SEASON_CARD_BACKS } from '../../cardart/seasonCardBacks'
 import type { ProgressionState } from './progressionState'
 
-/** Returns the card backs granted by levels, bundles and the season pass, which the server does not know. */
+/**
+ * Returns the card backs that this device has granted for levels, bundles and the season pass. The server does not know
+ * them.
+ */
 function grantedCardBackIds(state: ProgressionState): readonly string[] {
   const ownedIds = new Set([...state.ownedCardBacks, ...lastTierBack(state)])
   return [...cardBackCatalog, ...SEASON_CARD_BACKS]

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import './HeroMedallions.css'
 
-/** SVG gradients of the medallions. Must be rendered once on each page that shows one. */
+/** SVG gradients of the medallions. Must be rendered once on each page that shows a medallion. */
 export const HeroGradientDefs = () => (
   <svg className="hero-gradients" width="0" height="0" aria-hidden="true">
     <defs>

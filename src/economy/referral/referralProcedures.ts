@@ -45,7 +45,7 @@ export async function applyReferralCode(
   }
 }
 
-/** Returns the player's own referral code and its results. Never throws. */
+/** Returns the player's own referral code, and how many friends and coins it has brought. Never throws. */
 export async function fetchReferralStats(client?: ProcedureClient): Promise<ReferralStatsResult> {
   const result = await callProcedure('get_referral_stats_v1', {}, statsSchema, { client })
   if (result.ok) return { status: 'ready', row: result.value, errorMessage: null }

@@ -57,8 +57,8 @@ export function grantMatchReward(match: MatchReport): Promise<ProcedureResult<Ma
 }
 
 /**
- * Records a paid match in the player's statistics, only once. The procedure has no value for a draw, so a draw counts
- * as neither win nor loss.
+ * Adds a paid match to the player's statistics, where each match counts only once. A draw is reported as `no_show`,
+ * because the procedure has no value for it.
  */
 export function recordPlayerStats({ matchId, outcome, handsPlayed }: MatchReport): Promise<ProcedureResult<object>> {
   const args = {

@@ -12,7 +12,7 @@ type TesterRun<Row> = {
   reducer: (state: TesterState<Row>, action: TesterAction<Row>) => TesterState<Row>
   check: (client: ProcedureClient) => Promise<TesterCheck>
   grant: (client: ProcedureClient) => Promise<TesterGrant<Row>>
-  /** Timeout for each of the two requests. */
+  /** Timeout for each of the two requests: `check` and `grant`. */
   requestTimeoutMs?: number
 }
 
@@ -55,6 +55,6 @@ export function useTesterRun<Row extends { grant_applied: boolean }>(
   )
 
   const retry = useCallback(() => setAttempt((round) => round + 1), [])
-  // Prevents the result of a previous player from being rendered, even for a single frame.
+  // After a sign-in, the state of the previous player is not rendered even for a single frame.
   return { state: state.resolvedForUserId === userId ? state : INITIAL_TESTER_STATE, retry }
 }

@@ -12,7 +12,7 @@ const TOAST_LIFETIME_MS = 5200
 /** Delay between two toasts, so that the player notices each one. */
 const TOAST_GAP_MS = 200
 
-/** Elements that toasts must not cover: the result of a hand, a promotion, a dialog, and the coach's tips. */
+/** Elements that toasts must not cover: the scorecard, a promotion, a dialog, and the coach's tips. */
 const BLOCKING_ELEMENTS = '.pt-scorecard, .tier-promotion, dialog[open], .match-coach'
 const isScreenBlocked = () => document.querySelector(BLOCKING_ELEMENTS) !== null
 

@@ -24,7 +24,7 @@ export function useWallet(identity: PlayerIdentity, guestId: string | null = nul
 
   useEffect(() => {
     if (!userId) {
-      // The balance is already visible. Saving it causes another render, which is deferred to keep the first one short.
+      // Saves a guest's wallet only after the first render, which would otherwise take longer.
       const timer = setTimeout(wallet.sync, 0)
       return () => clearTimeout(timer)
     }

@@ -42,7 +42,7 @@ export function biddingWindowOf(phase: string): ASK_WINDOW_PHASE | null {
   return BIDDING_WINDOW_OF_PHASE[phase] ?? null
 }
 
-/** Returns the seats that took one of these actions. With `windowPhase`, only that bidding window counts. */
+/** Returns the seats that have taken one of these actions in this hand, or only in the bidding window `windowPhase`. */
 function seatsWithAction(
   bidHistory: readonly RoomAskEntry[],
   actions: readonly RoomAskEntry['action'][],
@@ -76,7 +76,10 @@ export function biddingFacts(match: Readonly<MatchState>): BiddingFacts {
   }
 }
 
-/** The public state of the bidding. `currentBid` is the highest bid, whether made on four cards or on eight. */
+/**
+ * The state of the bidding that all players know. `currentBid` is the highest bid of the hand, from either round of
+ * bidding.
+ */
 export interface PublicBidding {
   readonly dealer?: SeatId | null
   readonly currentBid?: { readonly playerId: SeatId; readonly value: number } | null

@@ -55,7 +55,7 @@ export interface LocalMatchState {
   /** The card that revealed the trump suit. Set only while the reveal is shown. */
   readonly revealOpeningCard: Card | null
   readonly trumpOpeningNotice: TrumpOpeningNoticeState | null
-  /** The final bid. Set from the choice between open and closed trump until the last trick. */
+  /** Value of the winning bid. Set from the choice between an open and a closed trump until the last trick. */
   readonly finalBid: number | null
   readonly biddingTeam: Team | null
   readonly actionEpoch: number

@@ -32,8 +32,8 @@ export interface MatchSettings {
   /** Pause after the bidding. Then the winner chooses an open or closed trump, or the first card is played. */
   readonly beforeTrumpMs: number
   /**
-   * Pause between the fourth card of a trick and the announcement of its winner. If the trick reveals the trump, the
-   * reveal takes the place of this pause.
+   * Pause between the fourth card of a trick and the announcement of its winner. If the trick reveals the trump suit,
+   * the reveal is shown instead of this pause.
    */
   readonly trickPauseMs: number
   /** Whether the losing team of a hand that is decided early may vote on playing it out. */

@@ -23,7 +23,7 @@ export interface LocalBid {
 
 export interface MatchTrump {
   readonly owner: SeatId
-  /** The trump card. While the trump is hidden, the card is locked in its owner's hand. */
+  /** The trump card. Until the trump suit is revealed, this card is locked in its owner's hand. */
   readonly card: Card
   readonly mode: 'OPEN' | 'CLOSED'
   readonly revealed: boolean
@@ -170,7 +170,7 @@ export interface MatchState {
   collecting: SeatId | null
   /** The card of this trick that will reveal the trump suit when the trick ends. */
   openingCard: Card | null
-  /** The time at which the trump reveal ends; null if none is shown. */
+  /** The time at which the reveal of the trump suit ends; null if no reveal is shown. */
   ceremonyEndsAtMs: number | null
   /** The time at which the complete trick is cleared; null until its fourth card is played. */
   trickClearsAtMs: number | null
@@ -181,7 +181,7 @@ export interface MatchState {
   invalidHand: { readonly kind: InvalidHandKind; readonly endsAtMs: number } | null
 
   vote: HandContinuationVote
-  /** The early result of a hand, while the losing team votes on playing it out. */
+  /** Result of a hand that is already decided. Set while the losing team votes on playing the remaining tricks. */
   earlyResult: EarlyHandEnd | null
   handResult: LocalHandResult | null
   scorecardEndsAtMs: number | null

@@ -28,7 +28,7 @@ export function isHandPlayedOut(match: Readonly<MatchState>): boolean {
   return match.completedTricks.length === TRICKS_PER_HAND
 }
 
-/** Returns the result of a hand that is already decided although cards are left; null if both teams can still win. */
+/** Returns the result of a hand that is decided before its last card is played; null if both teams can still win. */
 export function earlyOutcome(match: Readonly<MatchState>): EarlyHandEnd | null {
   const { P1, P2, P3, P4 } = match.hands
   const earlyResult = evaluateEarlyHandEnd({

@@ -5,8 +5,8 @@ const REVEAL_CEREMONY_MS = 3000
 const COLLECT_TRICK_MS = 3000
 
 /**
- * Starts the pause after the fourth card. If a card of this trick reveals the trump, the reveal is shown before the
- * winner, because the revealed trump may win the trick.
+ * Starts the pause after the fourth card. If a card of this trick reveals the trump suit, the reveal is shown before
+ * the winner, because it may decide who wins the trick.
  */
 export function beginTrickPause(step: MatchDraft): void {
   const { match } = step

@@ -1,6 +1,8 @@
 import { type Card, RANK_STRENGTH, type Suit } from '../rules/cards'
 
-/** True if card `a` beats card `b`, as far as a bot can know. Trumps count only once the trump is revealed. */
+/**
+ * True if card `a` beats card `b`, as far as a bot can know. Trump cards count only once the trump suit is revealed.
+ */
 export function botCardBeats(
   a: Card,
   b: Card,

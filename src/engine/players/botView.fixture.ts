@@ -13,7 +13,7 @@ export function trick(leader: SeatId, plays: string): BotTrick {
   return { trickNumber: 1, leader, playedCards }
 }
 
-/** Builds the view of a seat. By default P1 has bid 60 and the trump is hidden. */
+/** Builds what the bot on a seat can see. By default P1 has bid 60, and the trump suit is hidden. */
 export function botView(seat: SeatId, hand: string, change: Partial<BotView> = {}): BotView {
   return {
     phase: 'PLAYING',

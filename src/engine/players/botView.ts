@@ -45,7 +45,7 @@ export interface BotView {
   readonly trumpOwner?: SeatId
   readonly trumpMode?: TRUMP_MODE
   readonly trumpRevealed: boolean
-  /** Set only once the trump is revealed. */
+  /** Set only once the trump suit is revealed. */
   readonly trumpSuit?: Suit
   /** The hidden trump card. Set only in the view of its owner. */
   readonly closedTrumpCard?: Card
@@ -57,6 +57,6 @@ export interface BotView {
   /** Number of completed tricks, from 0 to 8. */
   readonly completedTrickCount: number
   readonly completedTricks: readonly BotTrick[]
-  /** The lifelines of each team. */
+  /** Number of lifelines that each team has left. */
   readonly matchScore: Readonly<Record<TEAM_ID, number>>
 }
