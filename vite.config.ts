@@ -11,7 +11,7 @@ import { correctViewportUnits } from './scripts/styles/correctViewportUnits.ts'
 import { reducedMotionPlugin } from './scripts/styles/reducedMotionPlugin.ts'
 
 /**
- * Inserts two host names into the HTML page, because scripts in its head and link previews need them before the
+ * Inserts the application's domain names into the HTML page. Scripts in its head and link previews need them before the
  * application has loaded.
  */
 function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
@@ -28,7 +28,10 @@ function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
 // The version shown to players who report a problem.
 process.env.VITE_BUILD_STAMP = new Date().toISOString()
 
-/** The folder of .env.local. Browser tests must not depend on a deployment's settings, or report to its services. */
+/**
+ * The folder that contains .env.local. Browser tests do not read this file, because they must not depend on a
+ * deployment's settings or report to its services.
+ */
 const envDir = process.env.E2E_FOLDER ? false : import.meta.dirname
 
 export default defineConfig(({ mode }) => ({
@@ -50,7 +53,8 @@ export default defineConfig(({ mode }) => ({
     outDir: process.env.DIST_DIR ?? 'dist',
     emptyOutDir: true,
     target: 'es2022',
-    // Small fonts would otherwise be inlined into the first style sheet, which delays pages that do not use them.
+    // Fonts always stay separate files. Small ones would otherwise be part of the first style sheet, which delays pages
+    // that do not use them.
     assetsInlineLimit: (file) => (file.endsWith('.woff2') ? false : undefined),
     chunkSizeWarningLimit: 800,
     rolldownOptions: { output: { codeSplitting } },

@@ -1,7 +1,7 @@
 import { defineConfig, mergeConfig } from 'vitest/config'
 import viteConfig from './vite.config.ts'
 
-// React has no test functions in production, for which some machines set this variable.
+// Some machines set NODE_ENV to "production", in which React has no test functions.
 process.env.NODE_ENV = 'test'
 
 // Separate from vite.config.ts, because machines that only build the site don't install the test runner.
@@ -21,8 +21,8 @@ export default defineConfig((environment) =>
       projects: [
         {
           extends: true,
-          // These tests take longest. Projects start in alphabetical order, so this one starts first. Each file has a
-          // process of its own, like the servers.
+          // These tests take longest. Their project is called "alone" so that it starts first: projects start in
+          // alphabetical order. Each file has a process of its own, like the servers.
           test: { name: 'alone', include: ['server/**/*.test.ts', 'scripts/**/*.test.ts'] },
         },
         {

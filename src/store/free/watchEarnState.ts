@@ -16,7 +16,7 @@ export type WatchEarnCardState =
   | ({ readonly kind: 'granted'; readonly coinsCredited: number } & DailyCount)
   | { readonly kind: 'cap_reached'; readonly dailyCap: number }
   | Cooldown
-  /** `reason` is shown to the player. */
+  /** `reason` is a text that tells the player what went wrong. */
   | { readonly kind: 'failed'; readonly reason: string }
 
 export type LiveWatchState = Exclude<WatchEarnCardState, { kind: 'native_only' | 'coming_soon' }>

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react'
 
 interface LiveRegionProps<State> {
   state: State
-  /** Returns the announcements for the change from one state to the next. */
+  /** Returns the texts to announce after a change from the state `before` to `state`. */
   announcementsFor: (before: State | null, state: State) => readonly string[]
   label: string
   testId: string

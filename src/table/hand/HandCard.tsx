@@ -30,7 +30,7 @@ interface HandCardProps {
   /** The distance in px from the card's right edge to its touch area. Negative if the area extends beyond the card. */
   touchAreaRight: number
   isDealing: boolean
-  /** True if the card moves aside for the selected card on its left. */
+  /** True if the card moves to the right, to make room for a selected card on its left. */
   isMovedAside: boolean
   isPressing: boolean
   isPointedAt: boolean

@@ -2,7 +2,7 @@
 const MOVEMENT_INERTIA_MS = 28
 /** The time in which a dragged card completes about two thirds of a rotation or a change of its size. */
 const ROTATION_INERTIA_MS = 70
-/** The tilt of a dragged card, in degrees for a sideways speed of one artboard pixel per millisecond. */
+/** How far a dragged card tilts, in degrees, if it moves sideways by one artboard pixel per millisecond. */
 const TILT_PER_SPEED = 9
 const MAX_TILT = 13
 const DRAGGED_SCALE = 1.08

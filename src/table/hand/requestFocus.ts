@@ -29,10 +29,7 @@ const INPUT_AREAS = '.pt-bid-panel, .pt-hand-fan, .zoze-hand'
 /** Forms and dialogs keep the focus until the player leaves them. */
 const FOCUS_KEEPING_ELEMENTS = 'form, fieldset, input, textarea, select, [contenteditable], dialog, [role="dialog"]'
 const FOCUS_RETRY_MS = 250
-/**
- * A focused button outside the hand and the bid panel keeps the focus until the player has pressed no key for this
- * time.
- */
+/** A button keeps the focus for this time after the last key press, unless it is in the bid panel or the hand. */
 const KEY_NAVIGATION_PAUSE_MS = 1000
 const KEY_GUARD_MS = 350
 
@@ -65,8 +62,8 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
       return
     }
     nextElement.focus({ preventScroll: true })
-    // After a double key press, the first press may have removed the focused element. The second press must not
-    // activate the newly focused one.
+    // The next key press may be the second half of a double press, and meant for the previous element. It must not
+    // activate the new one.
     const nowMs = performance.now()
     const isPressing = nowMs - lastKeyAtMs < KEY_GUARD_MS
     if (isPressing || (focusedElement && focusedElement !== document.body)) focusMovedAtMs = nowMs

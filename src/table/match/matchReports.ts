@@ -7,7 +7,7 @@ import { recordMatchEnd } from '../records/recordMatchEnd'
 
 export type LocalMatchMode = 'quick' | 'practice' | 'match'
 
-/** The names of each match mode in the rewards, the progression, the analytics and the summary. */
+/** The names that rewards, progression, analytics and the match summary use for each match mode. */
 const MODE_CODES = {
   quick: { reward: 'quickplay', progression: 'quick', analytics: 'solo_vs_bots', summary: 'match' },
   practice: { reward: 'practice', progression: 'practice', analytics: 'solo_vs_bots', summary: 'practice' },
@@ -18,7 +18,7 @@ const MODE_CODES = {
 const outcomeOf = ({ lifelines }: Readonly<MatchState>) => matchOutcome(lifelines, TEAM_OF_SEAT.P1)
 
 /**
- * Returns the fields with which the reward of a match is claimed. `handsPlayed` leaves out the last hand, because the
+ * Returns the data with which the reward of a match is claimed. `handsPlayed` leaves out the last hand, because the
  * backend calculates rewards without it.
  */
 export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) {

@@ -17,7 +17,10 @@ const SOUND_OF: Readonly<Record<MatchEffect['kind'], SfxKey | null>> = {
   matchFinished: null,
 }
 
-/** Starting the browser's audio can take longer than a frame. The short delay lets the table render first. */
+/**
+ * Sounds start after this delay, so that the table renders first. Starting the browser's audio can take longer than a
+ * frame.
+ */
 const SOUND_DELAY_MS = 20
 
 /** When the cards of a won trick make their sounds, in ms after the last card was played. */

@@ -15,7 +15,7 @@ export interface MatchRecord {
    * end.
    */
   readonly matchId?: string
-  /** Practice matches count only for hands, tricks and bids, not for matches, wins and trophies. */
+  /** True for practice matches, in which hands, tricks and bids are counted, but no matches, wins or trophies. */
   readonly isPractice?: boolean
 }
 

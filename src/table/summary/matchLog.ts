@@ -41,7 +41,7 @@ const matchLogSchema = v.object({
   /** The account that played the match; null for a guest. */
   userId: v.nullable(v.string()),
   seatNames: v.object({ P1: v.string(), P2: v.string(), P3: v.string(), P4: v.string() }),
-  /** The remaining lifelines. */
+  /** The lifelines that each team had left at the end of the match. */
   lifelines: byTeam,
   hands: v.array(handSchema),
   durationMs: v.number(),

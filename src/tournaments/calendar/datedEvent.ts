@@ -24,7 +24,7 @@ export const wholeDays = (firstDay: string, lastDay: string): TimeWindow => ({
   endsAtIso: `${lastDay}T23:59:59.999Z`,
 })
 
-/** Events with invalid times are never active. */
+/** Returns whether an event is upcoming, active or ended. Events with invalid times are never active. */
 export function eventStateAt({ startsAtIso, endsAtIso }: TimeWindow, nowMs: number): EventState {
   if (nowMs < Date.parse(startsAtIso)) return 'upcoming'
   return Date.parse(startsAtIso) <= nowMs && nowMs <= Date.parse(endsAtIso) ? 'active' : 'ended'

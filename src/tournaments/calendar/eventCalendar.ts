@@ -37,7 +37,7 @@ export type CalendarEvent = DatedEvent & {
   readonly entryCoinsPerPlayer: number
   readonly prizePoolMode: 'guaranteed_launch' | 'formula_95pct'
   readonly prizePoolGuaranteedCoins?: number
-  /** Estimated prize pool in coins. Event cards show it until the cup is seeded. */
+  /** Estimated prize pool in coins, which is shown until the cup is seeded. */
   readonly prizePoolEstimateCoins: number
   readonly cosmeticRewards?: readonly CosmeticReward[]
 }

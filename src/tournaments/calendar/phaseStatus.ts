@@ -8,11 +8,11 @@ export type PhaseStatus =
   | { readonly kind: 'intermission'; readonly nextPhase: CalendarEventPhase; readonly hoursUntil: number }
   | { readonly kind: 'closed' }
   /**
-   * The phase should have started according to the calendar, but the page has not yet loaded whether the cup was
-   * seeded. Only `displayedStatus` returns this status.
+   * The phase should have started according to the calendar, but it is not known yet whether the cup was seeded. Only
+   * `displayedStatus` returns this status.
    */
   | { readonly kind: 'awaited'; readonly phase: CalendarEventPhase }
-  /** The event was cancelled after the player had paid the entry fee. Only `displayedStatus` returns this status. */
+  /** The event was cancelled, and the player had paid its entry fee. Only `displayedStatus` returns this status. */
   | { readonly kind: 'cancelled' }
 
 export function phaseStatusAt(event: Pick<CalendarEvent, 'phases'>, nowIso: string): PhaseStatus {

@@ -2,7 +2,7 @@ import type { PhaseStatus } from './phaseStatus'
 
 export type PhaseStatusLabel = { readonly state: PhaseStatus['kind']; readonly label: string }
 
-/** Returns the text for a status chip. The text for finished events depends on the page. */
+/** Returns the text for a status chip. `closedText` is the text for events that have ended. */
 export function phaseStatusLabel(status: PhaseStatus, closedText: string): PhaseStatusLabel {
   return { state: status.kind, label: textOf(status, closedText) }
 }

@@ -1,6 +1,6 @@
 /**
- * Types of the demo tournament, which runs only in the browser. All records are immutable. Real tournaments are seeded
- * in the database.
+ * The parts of a bracket in the demo tournament, which runs only in the browser. Real tournaments are seeded in the
+ * database.
  */
 export type BracketSide = 'winners' | 'losers' | 'grand_final'
 export type Slot = 'A' | 'B'

@@ -17,7 +17,7 @@ const emptyMatch = (side: BracketSide, roundIndex: number, matchIndex: number, b
   status: 'pending',
 })
 
-/** Fills both slots of a match. If one is empty, the other participant gets a bye. */
+/** Returns the participants and the status of a new match. If one participant is missing, the other gets a bye. */
 const createPairing = (a: string | undefined, b: string | undefined) => {
   const status: BracketMatch['status'] = a !== undefined && b !== undefined ? 'scheduled' : 'bye'
   return {

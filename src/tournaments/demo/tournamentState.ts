@@ -20,7 +20,7 @@ export type TournamentAction =
   | { readonly type: 'REGISTER'; readonly participant: BracketParticipant }
   | {
       readonly type: 'CLOSE_REGISTRATION'
-      /** Creates a bot for an empty seat. Positions start at 1. */
+      /** Creates a bot for a free place in the tournament. `position` is the number of the place, starting at 1. */
       readonly botFiller?: (position: number) => BracketParticipant
       readonly nowMs: number
     }

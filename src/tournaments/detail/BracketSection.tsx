@@ -97,7 +97,7 @@ function LiveBracket(props: LiveBracketPanelProps) {
       className="edv-live"
       popover="auto"
       onToggle={({ newState }) => setOpen(newState === 'open')}
-      // Prevents a drag inside the open panel from swiping to another section of the page below.
+      // Prevents a drag inside the open panel from moving the sections behind it.
       onPointerDown={(event) => {
         if (event.currentTarget.matches(':popover-open')) event.stopPropagation()
       }}

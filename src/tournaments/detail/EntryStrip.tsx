@@ -6,7 +6,7 @@ import './EntryStrip.css'
 
 type EntryStripProps = { step: EntryStep; onEnter: () => void; onRetry?: () => void }
 
-/** The player's status in the event: partner, next step, and a button if there is something to do. */
+/** The bar below the event's details: the player's partner, the next step, and a button if there is something to do. */
 export function EntryStrip({ step, onEnter, onRetry }: EntryStripProps) {
   const { label, note, press, tone, ariaLabel, price, partner } = step
   return (

@@ -69,7 +69,8 @@ export function SectionTrack({ isPhone, active, onChange, sections }: SectionTra
             className="edv-section premium-detail-stage-panel"
             data-section={key}
             data-testid={testId}
-            // Off-screen sections are inert: the browser would scroll the row to show a focused element.
+            // Sections outside the screen cannot be focused, because the browser would scroll the row to show the
+            // focused element.
             inert={isPhone && key !== active}
           >
             {sections[key]}

@@ -7,7 +7,7 @@ export const DETAIL_SECTIONS = [
 export type DetailSectionKey = (typeof DETAIL_SECTIONS)[number]['key']
 
 /**
- * A phone in landscape, which shows one section at a time. The style sheets use the attribute `data-phone`, which is
- * set by this query.
+ * Media query for phones in landscape orientation, which show one section at a time. If it matches, the attribute
+ * `data-phone` is set for the style sheets.
  */
 export const PHONE_LANDSCAPE = '(orientation: landscape) and (max-height: 460px)'

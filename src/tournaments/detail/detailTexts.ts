@@ -6,7 +6,7 @@ import { compactNumberText, compactSignedText, wholeNumberText } from '../prizes
 
 export const eventStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseStatusLabel(status, 'Event closed')
 
-/** Returns the active phase or the next one. */
+/** Returns the phase that is being played or comes next; null after the event. */
 export function currentPhaseOf(status: PhaseStatus): CalendarEventPhase | null {
   switch (status.kind) {
     case 'intermission':

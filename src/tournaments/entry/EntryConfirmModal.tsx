@@ -15,9 +15,9 @@ type EntryConfirmModalProps = {
   costCoins: number
   submitting?: boolean
   errorMessage?: string | null
-  /** Shown instead of the question if the player cannot enter, for example because entries are closed. */
+  /** Shown instead of the entry fee if the player cannot enter, for example because entries are closed. */
   notice?: string | null
-  /** Additional information below the notice or the price. */
+  /** Additional information below the notice or the entry fee. */
   advice?: string | null
   onConfirm: () => void
   onCancel: () => void
@@ -26,7 +26,7 @@ type EntryConfirmModalProps = {
   onSignIn?: () => void
 }
 
-/** Asks the player to confirm the entry fee. Only the dialog's buttons and Back close it. */
+/** Asks the player to confirm the entry fee. Only the dialog's buttons and the browser's back button close it. */
 export function EntryConfirmModal(props: EntryConfirmModalProps) {
   const { open, eventTitle, phaseName, coins, costCoins, submitting = false, notice, advice, onCancel } = props
   if (!open) return null

@@ -10,7 +10,7 @@ import {
 } from './entryReasons'
 
 export type EntryRequest = {
-  /** Default: the shared client. */
+  /** The client that sends the request to the backend. Default: the one that the whole application shares. */
   client?: ProcedureClient
   eventSlug: string
   phaseKey: string

@@ -55,7 +55,8 @@ export function usePhaseEntry(
     const { key: phaseKey, entryCoins } = pending.phase
     const result = await enterTournamentPhase({ eventSlug: event.slug, phaseKey, entryCoins })
     setSubmitting(false)
-    // Also after an error, because the server may have completed the entry although its response was lost.
+    // The balance and the entries are loaded again even after an error. The server may have completed the entry
+    // although its response was lost.
     wallet.retry()
     ownCups.reload()
     if (result.status !== 'success' && result.status !== 'already_entered')

@@ -7,15 +7,15 @@ export type FestivalEvent = DatedEvent & {
   description: string
   bannerCtaText: string
   bannerCtaRoute: string
-  /** Planned rewards. They are not paid out yet, so no text mentions them. */
+  /** The planned reward for taking part. Festivals do not pay any rewards yet, so no text mentions them. */
   participationReward: FestivalReward
-  /** Number of matches for the second reward. */
+  /** The number of matches that a player will need for `milestoneReward`. */
   milestoneTarget: number
   milestoneReward: FestivalReward & { titleFlair?: string }
   themeTag?: string
 }
 
-/** Festivals are played at the normal tables, which are in the lobby. */
+/** The button of a festival opens the lobby, because festivals are played at the normal tables. */
 const bannerCtaRoute = '/lobby'
 
 export const FESTIVAL_EVENTS: readonly FestivalEvent[] = Object.freeze<FestivalEvent[]>([

@@ -1,11 +1,11 @@
 import type { EventMatchRow } from './bracketRows'
 import { roundName } from './roundName'
 
-/** The current player's id, and the names of all players. */
+/** The local player's id, and a function that returns the name of a player. */
 export type PlayerNameProps = { playerId: string | null; nameOf: (id: string | null) => string }
 type LiveBracketRoundsProps = PlayerNameProps & { matches: readonly EventMatchRow[] }
 
-/** One column for each round. */
+/** The matches of a bracket, with one column for each round. */
 export function LiveBracketRounds({ matches, ...names }: LiveBracketRoundsProps) {
   const rounds = [...new Set(matches.map((match) => match.round_index))]
   return (

@@ -29,8 +29,8 @@ export type PhaseEvent =
   | { readonly about: 'bracket'; readonly change: BracketChange }
   | { readonly about: 'match'; readonly change: MatchChange }
   /**
-   * A result can change many ranks. This event therefore contains no rows, and the whole leaderboard must be loaded
-   * again.
+   * The leaderboard has changed and must be loaded again. The event contains no rows, because one match can change many
+   * ranks.
    */
   | { readonly about: 'leaderboard' }
   | { readonly about: 'channel'; readonly report: 'joined' }

@@ -17,11 +17,11 @@ type EventScheduleHubProps = {
   cups?: SeededCups
   /** Returns the player's entry in an event. */
   entryStateIn?: (slug: string) => OwnEntryState
-  /** Called when a card is selected. By default, the card's button links to the event's own URL. */
+  /** Called when the player selects an event. By default, the details of the event are opened. */
   onSelectEvent?: (slug: string) => void
 }
 
-/** One card for each event of the calendar: side by side, or one at a time on small screens. */
+/** The events of the calendar, each in its own panel: side by side, or one at a time on small screens. */
 export function EventScheduleHub({ nowIso, cups, entryStateIn, onSelectEvent }: EventScheduleHubProps) {
   const time = useEventTime(EVENT_CALENDAR, nowIso)
   const row = useRef<HTMLUListElement>(null)

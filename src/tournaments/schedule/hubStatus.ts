@@ -7,7 +7,9 @@ export const hubStatusLabel = (status: PhaseStatus): PhaseStatusLabel => phaseSt
 export const isSeasonOver = (statuses: readonly PhaseStatus[]): boolean =>
   statuses.every(({ kind }) => kind === 'closed' || kind === 'cancelled')
 
-/** Returns the phase whose dates a card shows: the current or next phase, or the last phase after the event. */
+/**
+ * Returns the phase whose dates are shown for an event: the current or next phase, or the last phase after the event.
+ */
 export function displayPhaseForStatus(event: CalendarEvent, status: PhaseStatus): CalendarEventPhase {
   switch (status.kind) {
     case 'intermission':

@@ -3,7 +3,10 @@ import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 
 const clampIndex = (count: number, cardIndex: number) => Math.min(count - 1, Math.max(0, cardIndex))
 
-/** Returns the index of the visible card in a scrolling row, and a function that scrolls to another card. */
+/**
+ * For a row of event cards that scrolls sideways. Returns the index of the visible card, and a function that scrolls to
+ * another one.
+ */
 export function useCarousel(row: RefObject<HTMLElement | null>, count: number) {
   const [index, setIndex] = useState(0)
   /** Index of the card to which the row is scrolling. Cards passed on the way do not change `index`. */

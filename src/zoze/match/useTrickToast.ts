@@ -4,10 +4,7 @@ import { ZOZE_PLAYER_NAMES } from './zozeRoster'
 
 const TOAST_MS = 2200
 
-/**
- * Returns a text that names the winner of the last trick. It is shown for a short time after each played card;
- * otherwise the result is null.
- */
+/** Returns a text that names the winner of the last completed trick; null if no card has been played for `TOAST_MS`. */
 export function useTrickToast({ completedTricks, players }: ZozeMatchState): string | null {
   const [shownPlayers, setShownPlayers] = useState<typeof players | null>(null)
   const lastTrick = completedTricks.at(-1)

@@ -14,8 +14,8 @@ export function useZozeSound(): void {
     }
     loadAndApplyAudioPrefs()
     applyGameSetting()
-    // A change in another tab first applies the application's own sound setting. The game's setting is then applied
-    // again.
+    // If a sound setting changes in another tab, this tab first applies the setting of the whole application. The
+    // game's own setting is then applied again.
     const unsubscribe = audioPrefs.subscribe(applyGameSetting)
     return () => {
       unsubscribe()

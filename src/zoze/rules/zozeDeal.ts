@@ -2,7 +2,7 @@ import { buildZozeDeck, shuffleZozeCards, sortZozeHand, type ZozeCard } from './
 import { ZOZE_SEATS, type ZozeSeat, zozeTeamOfSeat } from './zozeSeats'
 import type { ZozeMatchState, ZozePlayer, ZozeSeatedPlayer } from './zozeState'
 
-/** Number of cards that the hakem sees before choosing the trump suit. */
+/** Number of cards that the hakem, who chooses the trump suit, sees before this choice. */
 const CARDS_BEFORE_DECLARATION = 5
 
 /** Returns a seat's thirteen cards in deal order. */

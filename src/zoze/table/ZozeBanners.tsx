@@ -10,7 +10,7 @@ import './ZozeBanners.css'
 const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
 const PARTNER = ZOZE_PLAYER_NAMES[zozePartnerOfSeat(LOCAL_SEAT)]
 
-/** The banner covers the trick that decided the dast, so that trick is shown alone for this time. */
+/** How long the last trick of a deal stays visible before the banner with the result covers it. */
 const LAST_TRICK_MS = 700
 
 export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {

@@ -9,8 +9,8 @@ const playedCardsOf = ({ completedTricks, currentTrick }: ZozeMatchState) => [
 ]
 
 /**
- * Returns the announcements for screen readers when the match changes: the zoze, each card, each trick and the player's
- * own turn.
+ * Returns the announcements for screen readers when the match changes: the chosen trump suit, each played card, the
+ * winner of each trick and the start of the player's turn.
  */
 export function zozeAnnouncements(previousMatch: ZozeMatchState | null, match: ZozeMatchState): string[] {
   const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
