@@ -104,8 +104,7 @@ export function analyzeTrickContext(view: BotView): TrickContext {
     view.currentTrick,
   ])
   return {
-    // The fields are listed one by one, because V8 is a hundred times slower if an object with this many fields begins
-    // with a spread.
+    // This object must not begin with a spread: with this many fields, V8 would create it a hundred times more slowly.
     publicSeenIds,
     cardsPlayedBySuit,
     knownVoids,

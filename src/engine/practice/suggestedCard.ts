@@ -27,7 +27,7 @@ function withVisibleTrump(view: BotView, { suit: trumpSuit }: Card): BotView {
   const ledSuit = currentTrick.playedCards[0]?.card.suit
   const harmlessSuit = SUITS.find((suit) => suit !== trumpSuit && suit !== ledSuit) ?? trumpSuit
   const playedCards = currentTrick.playedCards.map((playedCard) =>
-    // The trump's owner cannot see face-down cards until the trick is complete, so a worthless card takes their place.
+    // Players cannot see face-down cards until the trick is complete, so each of them is replaced by a worthless card.
     playedCard.closed ? { ...playedCard, card: { id: 'closed', rank: '7', suit: harmlessSuit } as const } : playedCard,
   )
   return { ...view, trumpRevealed: true, trumpSuit, currentTrick: { ...currentTrick, playedCards } }

@@ -123,8 +123,8 @@ export interface LegalCardsInput {
 }
 
 /**
- * Returns the player's cards, without the locked trump card if it may not be played. The owner of a hidden trump may
- * play this card only if it is the last card, or if another suit was led that the owner does not have.
+ * Returns the player's cards, without the hidden trump card if it may not be played. The owner may play it only as the
+ * last card, or when another suit was led and the owner has no card of that suit.
  */
 function playableCandidates(input: LegalCardsInput, ledSuit: Suit | undefined): readonly Card[] {
   const { player, hand, trumpCard, trumpRevealed, trumpOwner } = input

@@ -5,7 +5,7 @@ export interface CapturedTrick {
   readonly cards: readonly { readonly rank: string; readonly closed: boolean }[]
 }
 
-/** Points by rank: `CARD_POINTS` or the table of another game. Missing ranks score 0. */
+/** The points of each rank, such as `CARD_POINTS`. Ranks that are missing are worth 0 points. */
 export type PointsTable = Readonly<Record<string, number>>
 
 export interface TrickPoints {

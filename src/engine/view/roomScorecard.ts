@@ -28,8 +28,8 @@ export function isRoomMatchOver({ matchScore }: RoomPublicSnapshot): boolean {
 }
 
 /**
- * Builds the scorecard of a hand. The server determines the winner, because the page does not see all face-down cards.
- * If an older server sends no result, the visible points decide.
+ * Builds the scorecard of a hand. The server determines the winner, because players do not see all face-down cards. If
+ * an older server does not name the winner, the visible points decide.
  */
 export function buildRoomScorecard(
   snapshot: RoomPublicSnapshot,

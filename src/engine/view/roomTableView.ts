@@ -174,8 +174,8 @@ function trumpCloser({ trumpRevealed, trumpSuit }: RoomPublicSnapshot): TableSea
 }
 
 /**
- * Returns the cards of the player's hand. The server sends the card that is offered or locked as trump separately, but
- * the table shows it within the hand, with a lock.
+ * Returns the cards of the player's hand. The server sends the trump card separately, but the table shows it within the
+ * hand, with a lock.
  */
 function handView(ownSnapshot: RoomPrivateSnapshot, snapshot: RoomPublicSnapshot, mySeat: SeatId): CardView[] {
   const lockedCards = [

@@ -69,9 +69,9 @@ export interface RoomPublicSnapshot {
   /** The trump suit. Set only once the trump is revealed. */
   trumpSuit?: Suit
   trumpRevealed?: boolean
-  /** End of the pause after the trump reveal. */
+  /** End of the pause in which the table shows the revealed trump suit. */
   trumpRevealPauseUntilMs?: number
-  /** The deadline for the choice between an open and a closed trump. Set only during this choice. */
+  /** The deadline for choosing whether to show the trump card to all players. Set only during this choice. */
   openTrumpDecisionDeadlineMs?: number
   currentTrick?: RoomTrick
   completedTricks?: readonly RoomCompletedTrick[]

@@ -1,8 +1,8 @@
 /** Matches invisible characters, and characters that change the text direction. */
 const HIDDEN = /(?!\u200c|\u200d|\ufe0f)\p{Default_Ignorable_Code_Point}|[\u2028\u2029\u2800\ufff9-\ufffb]/gu
 /**
- * Matches joiners that have no effect. Joiners are needed in Sinhala and in many emoji, but after Latin letters, spaces
- * and digits they are only invisible characters.
+ * Matches invisible joining characters that have no effect. Sinhala and many emoji need such characters, but after
+ * Latin letters, spaces and digits they do nothing.
  */
 const UNNEEDED_JOINERS = /(^|[^\u0250-\u{10ffff}])(?:\u200c|\u200d|\ufe0f)+/gu
 /**

@@ -49,7 +49,7 @@ export function useMatchEnd({ match, scene, log, isFinished }: KestaniTable, his
   }
   const openSummary = () => {
     finishMatch()
-    // Replaces the table in the history, because "back" would start a new match.
+    // Replaces the table in the browser history, because the Back button would start a new match.
     navigate(PRODUCTS.kestani29.routes.matchSummary, { replace: true })
   }
   const leave = () => {

@@ -7,7 +7,7 @@ import { KestaniMatchSummary } from '../summary/KestaniMatchSummary'
 import { KestaniMatchSummaryZeroState } from '../summary/KestaniMatchSummaryZeroState'
 import '../summary/kestaniMatchSummary.css'
 
-/** The page after a match of Kestani 29. */
+/** Page that shows the result of the match of Kestani 29 that has just ended. */
 export function KestaniMatchSummaryPage() {
   const takenSummary = useTakeOnce(takeKestaniMatchSummary)
   const summary = takenSummary?.taken

@@ -8,7 +8,7 @@ import { Kestani29Coin29 } from '../brand/Kestani29Brand'
 
 const { lobby } = PRODUCTS.kestani29.routes
 
-/** Shown if there is no finished match to summarise. */
+/** Shown on the summary page if no match has been finished. */
 export function KestaniMatchSummaryZeroState() {
   return (
     <div className="ms-body ms-body--column" data-testid="kestani29-match-summary-main-zero">

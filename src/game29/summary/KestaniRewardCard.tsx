@@ -26,10 +26,7 @@ export function KestaniEarnedCoins({ reward }: { reward: MatchRewardState }) {
   )
 }
 
-/**
- * The coins for a match, and whether they have been paid. The balance comes from the wallet and is never calculated on
- * the page.
- */
+/** Shows the coins for a match, whether they have been paid, and the balance of the player's wallet. */
 export function KestaniRewardCard({ reward, wallet, isWon }: KestaniRewardCardProps) {
   const hasAmounts = reward.kind === 'granted' || reward.kind === 'already'
   const hasFailed = reward.kind === 'ineligible'

@@ -10,7 +10,7 @@ import { kestaniBidderLifeLoss, kestaniOpponentLifeLoss } from '../rules/lifePoi
 
 const CARD_VALUES = '(J=3, 9=2, A=1, 10=1)'
 
-/** The differences between the tables of Kestani 29 and of 304. */
+/** How the table of Kestani 29 differs from that of Velmora 304. */
 export const KESTANI_TABLE_PROFILE: TableRuleProfile = Object.freeze({
   gameId: 'kestani29',
   firstPhaseBids: KESTANI_FIRST_PHASE_BIDS,

@@ -9,7 +9,7 @@ const RED_RANKS: readonly Rank[] = ['A', 'Q', '7']
 
 const isRed = (rank: Rank) => RED_RANKS.includes(rank)
 
-/** The ranks as small cards, strongest first. */
+/** Shows the ranks as small playing cards, strongest first. */
 export const RankRow = ({ ranks }: { ranks: readonly Rank[] }) => (
   <div className="rule-ranks">
     {ranks.map((rank, index) => (

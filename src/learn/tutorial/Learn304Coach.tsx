@@ -20,7 +20,7 @@ interface Learn304CoachProps {
   onFinish: () => void
   onSkip: () => void
   onBackToLobby: () => void
-  /** Number of wrong moves in this frame. Each one draws attention to the Continue button. */
+  /** Number of wrong moves in this step. Each one highlights the Continue button, or the text in its place. */
   wrongMoveCount?: number
 }
 

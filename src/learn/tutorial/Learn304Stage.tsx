@@ -53,7 +53,7 @@ export function Learn304Stage(props: Learn304StageProps) {
   const isLast = id === 'finish'
   const awaitTap = trigger.kind !== 'tap-continue' && trigger.kind !== 'auto'
 
-  // Focuses the target of the next move, for keyboard players.
+  // For keyboard players, moves the focus to the card or button of the next move.
   useEffect(() => {
     const target = awaitTap && highlightSelector(coach.highlight)
     if (!target) return

@@ -16,9 +16,9 @@ type LobbyFrameProps = {
   chest: ReactNode
   /** Side column with the player's profile. */
   aside: ReactNode
-  /** Shown above the rest of the page. */
+  /** Notice at the top of the page. */
   notice?: ReactNode
-  /** Dialogs that open above the page. */
+  /** Dialogs that cover the page. */
   children?: ReactNode
 }
 

@@ -12,7 +12,7 @@ export function RankPill({ identity }: { identity: PlayerIdentity }) {
   const rank = result.kind === 'ready' ? result.value?.rank?.rank : null
   const isUnknown = identity.kind === 'unknown' || result.kind === 'loading' || result.kind === 'failed'
   return (
-    // The chip is invisible until the rank is loaded, but already takes up its space.
+    // The label is invisible until the rank is loaded, but already takes up its space.
     <Chip data-testid="player-dock-rank" data-waiting={isUnknown || undefined}>
       ⭐ {rank ? `Rank #${rank}` : 'Unranked'}
     </Chip>
