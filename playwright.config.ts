@@ -74,8 +74,8 @@ const launchOptions = {
     // Software rendering without a simulated graphics card is faster.
     '--disable-gpu',
     '--disable-software-rasterizer',
-    // A single tile covers the whole page. With the default size there would be twenty tiles, and shadows would be
-    // painted once for each.
+    // Chromium paints the whole page as a single tile. With the default size there would be twenty tiles, and shadows
+    // would be painted once for each.
     '--default-tile-width=1280',
     '--default-tile-height=720',
     '--num-raster-threads=1',

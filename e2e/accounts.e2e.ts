@@ -184,7 +184,9 @@ async function openedPage(page: Page) {
   return (await lastOpenedUrl()) ?? ''
 }
 
-/** Signs in at the provider in a separate browser. Returns the URL with which the return page reopens the app. */
+/**
+ * Signs in with Google in a separate browser, as the phone's browser would. Returns the URL that then reopens the app.
+ */
 async function signInOutside(browser: Browser, url: string) {
   const providerPage = await (await browser.newContext()).newPage()
   await providerPage.goto(url)

@@ -171,7 +171,7 @@ test('in portrait mode, the phone’s Back button works although the rotate prom
   await page.keyboard.press('Escape')
   await expect(panel).toBeAttached()
 
-  // The event is sent after `evaluate` has returned, because it can make the browser leave the page.
+  // The event can make the browser leave the page, so it is sent only after `evaluate` has returned.
   const requestClose = () =>
     prompt.evaluate((dialog) => {
       setTimeout(() => dialog.dispatchEvent(new Event('cancel', { cancelable: true })))

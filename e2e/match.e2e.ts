@@ -136,7 +136,7 @@ test('no timer of the match is left after leaving the table', async ({ page }) =
   await page.waitForTimeout(3000)
   await page.evaluate(() => (Reflect.get(window, 'pendingTimers') as Set<unknown>).clear())
   for (const minCards of [0, 3]) {
-    // Leaves the match without a reload, so that the test detects timers that were not cleared.
+    // Opens and leaves the match without a reload, so that the test detects timers that were not cleared.
     await page.evaluate(() => {
       history.pushState(null, '', '/game')
       dispatchEvent(new PopStateEvent('popstate'))

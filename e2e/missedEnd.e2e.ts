@@ -22,7 +22,7 @@ test('a player who closes the page in the last trick is paid, and sees the resul
   await page.goto('/lobby')
   const coins = 'lobby-topbar-coins-balance'
   await expect(page.getByTestId(coins)).toHaveText(ACCOUNT_STARTER.coins.toLocaleString('en'))
-  // With 490 XP, the match leads to the next level.
+  // The player starts with 490 XP, so that the match leads to the next level.
   const service = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
   const wallet = await page.request.patch(`/backend/rest/v1/wallets?user_id=eq.${userId}`, {
     headers: service,

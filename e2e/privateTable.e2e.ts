@@ -32,7 +32,7 @@ test('four friends join a table by invitation and start a match, although one of
   const code = host.url().slice(-6)
 
   for (const page of guests) {
-    // One player was sent the URL of the host's page instead of the invitation.
+    // One guest opens the URL of the host's waiting room instead of the invitation link.
     await page.goto(page === stranger ? `/private-room/${code}` : `/private-table?join=${code}`)
     if (page === stranger) await page.getByTestId('private-room-fresh-join-action').click()
     await expect(ready(page)).toBeEnabled()

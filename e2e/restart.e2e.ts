@@ -11,8 +11,8 @@ const expect = expectSoon.configure({ timeout: 30_000 })
 
 test('four players continue the same hand after the server was killed, and are paid once', async ({ browser }) => {
   test.slow()
-  // The match has a single hand. With this scale the hand takes more than a minute, so that slow pages show it before
-  // the restart. After the restart, a smaller scale shortens it to seconds.
+  // The match has a single hand, which takes more than a minute at this scale. Slow pages can therefore show it before
+  // the restart. After the restart, a smaller scale shortens the hand to seconds.
   const server = await startSeparateServer({
     GAME_MATCH_SCALE: '0.2',
     GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),
@@ -51,7 +51,7 @@ test('four players continue the same hand after the server was killed, and are p
   const payments = `/backend/rest/v1/wallet_ledger?ref=eq.${code}&reason_code=eq.MATCH_COMPLETE_COINS&select=user_id`
   const readPayments = async (): Promise<{ user_id: string }[]> =>
     (await host.request.get(payments, { headers })).json()
-  // Pages that got no response in time repeat their request for the reward.
+  // A page that got no response in time requests the reward again.
   await expect
     .poll(async () => new Set((await readPayments()).map((row) => row.user_id)).size, { timeout: 60_000 })
     .toBe(4)

@@ -50,13 +50,13 @@ export async function signInByForm(page: Page, email: string) {
   await expect(page).toHaveURL(/\/lobby$/)
 }
 
-/** Signs the player in without the form. The next page that opens is signed in. */
+/** Signs the player in without the form. This takes effect on the next page that opens. */
 export async function signIn(page: Page, email: string) {
   const response = await page.request.post('/backend/auth/v1/token?grant_type=password', {
     data: { email, password: PASSWORD },
   })
   expect(response.ok(), await response.text()).toBe(true)
-  // The browser's storage can only be changed on a page of the same origin, and this is the smallest one.
+  // The browser's storage can only be changed on a page of the same origin. This file is the smallest one.
   await page.goto('/build-info.json')
   await page.evaluate(
     (session) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, session),

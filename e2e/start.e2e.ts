@@ -8,13 +8,13 @@ for (const { name, addresses } of pageGroups()) {
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(`${page.url()} ${error}`))
     page.on('console', (message) => {
-      // The return page of the phone app's sign-in tries to open the app, which this browser does not have.
+      // The last page of the phone app's sign-in tries to open the app, which is not installed here.
       if (message.type() !== 'error' || message.text().startsWith('Not allowed to launch')) return
       errors.push(`${page.url()} ${message.text()}`)
     })
     await page.addInitScript(returningPlayer)
     for (const url of addresses) {
-      // The return page of the phone app's sign-in may still be trying to open the app, which cancels this navigation.
+      // The last page of the phone app's sign-in may still be trying to open the app, which cancels this navigation.
       await page.goto(url).catch(() => page.goto(url))
       await expect(page.locator('#root > *').first(), url).toBeAttached()
       await expect(page.getByTestId('page-loading'), url).toHaveCount(0)

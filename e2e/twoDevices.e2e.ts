@@ -36,7 +36,7 @@ async function expectItems(page: Page, { coins, deck, back }: VisibleItems) {
   await expect(page.getByTestId(`deck-equipped-${deck}`)).toBeVisible()
 }
 
-/** Returns the name of the signed-in player in leaderboards. */
+/** Returns the name under which other players see the signed-in player in leaderboards. */
 async function publicName(page: Page): Promise<string> {
   const session = await page.evaluate(() => {
     const key = Object.keys(localStorage).find((key) => key.endsWith('-auth-token'))

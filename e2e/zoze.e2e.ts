@@ -2,7 +2,7 @@ import { expect, type Page, test } from '@playwright/test'
 import type { ZozeSettings } from '../src/zoze/match/zozeGame'
 import { returningPlayer } from './returningPlayer'
 
-/** Each team needs one more dast, so the next one decides the match. */
+/** Each team needs one more dast (one deal of the cards), so the next one decides the match. */
 const LAST_DAST_SETTINGS: Partial<ZozeSettings> = { clockScale: 0.03, dastsWonInMatch: { A: 6, B: 6 } }
 
 test.describe.configure({ mode: 'parallel', timeout: 120_000 })

@@ -18,7 +18,7 @@ export interface LevelMatchResult {
 /** Match settings without the delays between dealt cards, which do not affect the result. */
 const INSTANT_DEAL = { ...LOCAL_MATCH_SETTINGS, dealTiming: null }
 
-/** Every deal is played twice, with the levels on swapped sides. */
+/** Plays every match twice with the same cards. The two bot levels swap teams in between. */
 function playBatch({ first, second, fromMatch, toMatch }: LevelMatchBatch): LevelMatchResult {
   let won = 0
   let hands = 0

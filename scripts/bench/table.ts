@@ -41,7 +41,7 @@ function describeTable() {
   }
 }
 
-/** Plays one hand with the mouse and returns the number of cards played. Cards are dragged and tapped in turn. */
+/** Plays one hand with the mouse and returns the number of cards played. Cards are alternately dragged and clicked. */
 async function playHand(page: Page): Promise<number> {
   const end = Date.now() + HAND_TIMEOUT_MS
   let played = 0

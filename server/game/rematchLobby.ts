@@ -99,7 +99,7 @@ export function welcomeExpectedPlayer(room: Room, seat: Seat): void {
   }
 }
 
-/** Lets the next match wait for a player who has agreed to the rematch after the others had left the table. */
+/** Makes the next match wait for a player who has agreed to the rematch late, after the others had left the table. */
 export function expectPlayer(nextRoom: Room | undefined, lateSeat: Seat): void {
   if (!nextRoom?.rematchLobby) return
   const { guests } = nextRoom.rematchLobby

@@ -59,7 +59,7 @@ export type Seat = {
    * being checked.
    */
   claim: ((userId: string | null | Promise<string | null>) => void) | null
-  /** True for a seat that has belonged to a bot since the start. */
+  /** True if a bot has played on this seat since the start of the match. */
   isBot: boolean
   ready: boolean
   /** True if this player wants bots on the free seats. Only the choice of the host has an effect. */
@@ -92,7 +92,7 @@ export type Seat = {
 /** The cards that only this seat may see, as JSON, with the objects from which the JSON was created. */
 export type SeatCards = { text: string; handSize: number; source: readonly unknown[] }
 
-/** A chat message, as a frame that can be sent to all pages. */
+/** A chat message, as a frame that can be sent to all players. */
 type Chat = { readonly chatId: number; readonly frame: Buffer }
 
 /** The absence of a disconnected player. The object is immutable and is replaced when a field changes. */

@@ -1,6 +1,6 @@
 import { at, card, glow, linearGradient, pseudoRandom, radialGradient, repeat } from './shapes'
 
-/** A hand of cards as it is held, seen from the front. */
+/** A fan of cards as a player holds them, seen from the front. */
 const hand = (cards: readonly string[], spread: number) =>
   cards
     .map((each, index) => at(0, 0, at(0, -150, each), `rotate(${(index - (cards.length - 1) / 2) * spread})`))

@@ -8,7 +8,7 @@ type LinkKind = 'oauth' | 'confirmation' | 'recovery'
 
 const LINK_MINUTES = { oauth: 5, confirmation: 24 * 60, recovery: 60 }
 const PHONE_CODE_MINUTES = 5
-/** Wrong attempts per phone code, from all senders together. Each IP address has half of them. */
+/** Wrong attempts per phone code, from all senders together. Each IP address may make half of them. */
 const MAX_WRONG_ATTEMPTS = 10
 
 /**

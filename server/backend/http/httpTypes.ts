@@ -20,7 +20,7 @@ export type Request = {
 export type HttpResponse = {
   status: number
   headers?: Record<string, string>
-  /** For a stream, the headers have to include the length. */
+  /** If the body is a stream, `headers` has to include its length. */
   body?: string | Buffer | Readable
 }
 

@@ -75,7 +75,7 @@ export const allMembers = ({ members }: Channels): Member[] => [...members.value
 
 function broadcastPresence({ members }: Channels, topic: string, change: PresenceChange | undefined) {
   if (!change) return
-  // Encoded once for all members.
+  // The message is encoded once for all members.
   const bytes = Buffer.from(encode({ joinRef: null, ref: null, topic, event: 'presence_diff', payload: change }))
   for (const member of members.get(topic) ?? []) deliver(member.socket, bytes)
 }

@@ -10,7 +10,7 @@ import { decode, encode, type Message } from './wire'
 /** The game joins about five channels; the limit stops scripts. */
 const MAX_CHANNELS = 100
 
-/** The connection of one page, and its memberships by topic. */
+/** The connection of one browser page, and its channel memberships by topic. */
 type ClientConnection = { channels: Channels; socket: WebSocket; ip: string; joined: Map<string, Member> }
 
 const sizeOf = (data: RawData) =>

@@ -16,7 +16,10 @@ const MAX_DUPLICATE_SUBSCRIPTIONS = 5
 /** The longest messages contain the access token of a player with a lot of metadata. */
 const MAX_MESSAGE_LENGTH = 32 * 1024
 
-/** Delivers messages between players, presence, and row changes. Messages are not stored. */
+/**
+ * Delivers messages between players, the list of players who are online, and changes of database rows. Messages are not
+ * stored.
+ */
 export async function createRealtimeService(parts: {
   database: Database
   callerOf: (token: string) => Caller | undefined

@@ -26,8 +26,8 @@ const BROADCAST_PUSH = 3
 const JSON_CONTENT = 1
 
 /**
- * The format has one byte each for the kind, five lengths and the encoding, then the texts of these lengths, then the
- * payload.
+ * A message begins with one byte each for its kind, five lengths and its encoding. Five texts of these lengths and the
+ * payload follow.
  */
 function decodeBroadcast(bytes: Buffer): Message | undefined {
   const [kind, joinRefSize = 0, refSize = 0, topicSize = 0, eventSize = 0, metaSize = 0, encoding] = bytes

@@ -7,8 +7,8 @@ import { type BackendCalls, retryUntilReply, TIMEOUT_MS, withTimeout } from './b
 const VALID_TOKEN = /^[!-~]+$/
 
 /**
- * The player behind an access token. If the backend is down, `later` waits for its response; it resolves to null if the
- * token is invalid.
+ * The player behind an access token. If the backend is down, `later` waits until it responds, and returns null for an
+ * invalid token.
  */
 export type Identity =
   | { kind: 'player'; userId: string }

@@ -38,7 +38,8 @@ export async function claimPreparedRoom(registry: RoomRegistry, code: string, ip
   ensureCapacity(registry, ip)
   const previousRoom = rematchRoomFor(registry, code)
   const result = await reserveWhileOpening(registry, ip, claimOrOpenRoom(registry, code, previousRoom))
-  // If the backend does not respond, only a code that the host of a finished table has sent to the players is accepted.
+  // If the backend does not respond, only codes for a rematch are accepted: those that the host of a finished match has
+  // sent to the players.
   ensure(result.kind === 'open' || (result.kind === 'unknown' && previousRoom), 'roomNotFound')
   const rematchLobby = newRematchLobby(context, previousRoom)
   const host = previousRoom?.successorHost ?? 'P1'
