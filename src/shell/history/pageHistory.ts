@@ -17,7 +17,7 @@ type Entry = {
   key?: string
   /** State that the previous page passed to this one. */
   usr?: unknown
-  /** URL of the page in the entry below. Unknown for the first page after the application was opened. */
+  /** URL of the page in the previous history entry. Unknown for the first page after the application was opened. */
   below?: string
 }
 type HistoryLocation = Entry & { href: string }

@@ -47,8 +47,8 @@ export function pauseWhenIdle(): () => void {
     touchedAt = Date.now()
     if (isIdle) resumeAnimations()
   }
-  // `visibilitychange` also fires when the browser leaves the page. Reading the animations then would delay the next
-  // page.
+  // Ignores `visibilitychange` events while the page is hidden. One also fires when the browser leaves the page, and
+  // reading the animations would then delay the next page.
   const handleReturn = () => {
     if (!document.hidden) handleInput()
   }

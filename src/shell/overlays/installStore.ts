@@ -15,7 +15,7 @@ export const installStore = {
     return isPhoneApp() || matchesMedia('(display-mode: standalone)') || fromHomeScreen
   },
 
-  /** On iPhones and iPads only Safari can install a page, through its share menu. */
+  /** True in Safari on iPhones and iPads, where only this browser can install a page, through its share menu. */
   isIosSafari(): boolean {
     if (typeof window === 'undefined' || installStore.isInstalled() || 'MSStream' in window) return false
     const agent = navigator.userAgent
@@ -35,7 +35,7 @@ export const installStore = {
     try {
       window.dispatchEvent(new CustomEvent('velmora304:install', { detail: { kind } }))
     } catch {
-      // Without a window there are no listeners.
+      // Outside browsers there is no window, so nothing listens for the event.
     }
   },
 }

@@ -16,7 +16,7 @@ import { playerKey } from './storageNamespaces'
  * If storage rejects a write, the new value is still used until the page is closed, and the call returns false. Invalid
  * JSON is copied to `${key}.damaged` before it is replaced. A record that cannot be read is never overwritten.
  *
- * Each player of the device has their own record, unless the record is created with `of: 'device'`.
+ * Each player of the device has their own record, unless the record belongs to the device.
  */
 export type LocalRecord<T> = {
   readonly key: string

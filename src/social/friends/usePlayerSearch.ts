@@ -7,7 +7,7 @@ type Search =
   | { kind: 'too-short' }
   | { kind: 'searching'; found: readonly PlayerSearchResult[] }
   | { kind: 'done'; found: readonly PlayerSearchResult[] }
-  /** The search has failed, and `found` contains the results of the previous one. */
+  /** The search has failed. The players are those that the previous search found. */
   | { kind: 'failed'; found: readonly PlayerSearchResult[] }
 
 /** Searches while the player types. Responses for earlier texts are ignored. */
