@@ -44,7 +44,7 @@ export function useCardBackVault() {
     actionCount.current++
     const outcome = await buyCardBack(identity.userId, backId, price)
     if (outcome.ok) wallet.retry()
-    // The server may have completed the purchase although its response was lost, so the owned card backs are reloaded.
+    // Reloads the owned card backs, because the purchase may have succeeded although its response was lost.
     else syncOwned()
     return outcome
   }

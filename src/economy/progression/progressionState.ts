@@ -55,7 +55,7 @@ export type ProgressionState = {
   readonly joinedGuestCoins: number
 }
 
-/** The record's fields for each category of cosmetic items. */
+/** Names of the fields in `ProgressionState` that belong to each category of cosmetic items. */
 export const COSMETIC_FIELDS = {
   table_skin: { owned: 'ownedTableSkins', selected: 'selectedTableSkin', initial: 'skin_classic_felt' },
   card_back: { owned: 'ownedCardBacks', selected: 'selectedCardBack', initial: 'back_classic' },

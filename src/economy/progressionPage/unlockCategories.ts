@@ -25,7 +25,10 @@ export function cosmeticCategoryCounts(state: ProgressionState, category: Cosmet
 
 const isSeasonReward = (item: CosmeticItem) => item.unlockCost === 0 && !item.defaultOwned
 
-/** Returns the items to show. Season pass rewards cannot be bought, so they appear only once they are earned. */
+/**
+ * Returns the items of a category that the collection shows. Rewards of the season pass appear only once they are
+ * earned, because they cannot be bought.
+ */
 export function offeredItems(state: ProgressionState, category: CosmeticCategory): readonly CosmeticItem[] {
   const ownedIds = state[COSMETIC_FIELDS[category].owned]
   return COSMETICS_CATALOG.filter(

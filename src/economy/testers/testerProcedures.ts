@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { callProcedure, type ProcedureClient, type ProcedureResult } from '../../shell/backend/procedure'
 
-/** The backend may send large numbers as strings. */
+/** Schema of a number. The backend may send large numbers as strings. */
 const numberColumn = v.optional(
   v.pipe(
     v.unknown(),

@@ -5,8 +5,8 @@ import type { SeatId } from '../rules/seats'
 import type { ASK_WINDOW_PHASE } from '../wire/roomSnapshots'
 
 /**
- * The timing of one round of dealing. `firstCardMs` and `sortMs` count from the start of the round; `everyMs` is the
- * time between two cards.
+ * The timing of one round of dealing. `firstCardMs` and `sortMs` count from the start of the round; `cardIntervalMs` is
+ * the time between two cards.
  */
 export interface DealTiming {
   readonly firstCardMs: number
