@@ -197,7 +197,7 @@ test('Back does not lead to the waiting room if the match started while a dialog
   await at('cookie-consent-settings').click()
   await waitForOpenDialogs(page, 1)
 
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   await expect(at('corner-settings')).toBeVisible({ timeout: 15_000 })
   await waitForOpenDialogs(page, 1)
   await at('cookie-consent-save').click()
@@ -214,7 +214,7 @@ test('at an online table, Back closes an open panel, then asks before leaving, t
 }) => {
   const server = await createGameServer({ port: 0, settings: { rates: NO_LIMITS } })
   const [host, ...others] = await openTable(server.port, 2)
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   await page.route('**/ws-config.json', (route) =>
     route.fulfill({ json: { wsUrl: `ws://127.0.0.1:${server.port}/ws` } }),
   )

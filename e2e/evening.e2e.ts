@@ -79,11 +79,11 @@ test('four friends play two matches although phones sleep in between and players
   for (const { page } of friends) {
     await expect(page).toHaveURL((url) => url.pathname === '/game' && url.searchParams.get('room') !== firstRoomCode)
   }
-  const second = new URL(host.page.url()).searchParams.get('room')
+  const secondRoomCode = new URL(host.page.url()).searchParams.get('room')
   for (const { page } of friends) await expectResult(page)
 
   const headers = { apikey: server.serviceKey, authorization: `Bearer ${server.serviceKey}` }
-  const entries = `/backend/rest/v1/wallet_ledger?ref=in.(${firstRoomCode},${second})&currency=eq.coins&select=reason_code`
+  const entries = `/backend/rest/v1/wallet_ledger?ref=in.(${firstRoomCode},${secondRoomCode})&currency=eq.coins&select=reason_code`
   const reasons = async (): Promise<string[]> => {
     const rows: { reason_code: string }[] = await (await host.page.request.get(entries, { headers })).json()
     return rows.map((row) => row.reason_code)

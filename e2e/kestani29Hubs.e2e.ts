@@ -21,9 +21,9 @@ async function readRankAndProfile(page: Page) {
   const ranked = await chip.innerText()
   await page.goto('/kestani29/battle-pass')
   // The player's tier and XP appear once the account's data has loaded.
-  const testId = await page.getByText(/XP to tier/).innerText()
+  const xpText = await page.getByText(/XP to tier/).innerText()
   const tier = await page.getByTestId('kestani29-bp-current-tier').innerText()
-  return { replays, ranked, tier, way: testId }
+  return { replays, ranked, tier, way: xpText }
 }
 
 test('a played match appears once on every page that counts matches, and only for its own player', async ({ page }) => {

@@ -13,7 +13,7 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   page,
 }) => {
   const [host, ...others] = await openTable(Number(process.env.E2E_GAME_PORT), 3)
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   for (const player of others) player.play()
 
   let line: WebSocketRoute | undefined
@@ -79,7 +79,7 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   await page.goBack()
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(at('return-to-table')).toHaveCount(0)
-  for (const player of others) await player.ask('LEAVE_ROOM', player.at)
+  for (const player of others) await player.ask('LEAVE_ROOM', player.seatFields)
   await page.goForward()
   await expect(at('gprm-no-token-title')).toHaveText('This match is over')
   await Promise.all(others.map((player) => player.leave()))

@@ -76,7 +76,7 @@ test('a player who leaves while the game server is down pays no penalty, and the
       JSON.parse(Object.entries(localStorage).find(([key]) => key.endsWith('-auth-token'))?.[1] ?? '{}').access_token,
   )
   const [ann, bob] = await openTable(game.port, 2, [token])
-  await ann.ask('START_MATCH_WITH_BOTS', ann.at)
+  await ann.ask('START_MATCH_WITH_BOTS', ann.seatFields)
   await ann.leave()
   await joinSeat(page, ann)
   await expect(page.locator('[data-testid^="hand-hit-"]').first()).toBeVisible()

@@ -33,7 +33,7 @@ test('two friends hear each other, whichever joins first, and again after a relo
 }) => {
   test.slow()
   const [host, friend] = await openTable(Number(process.env.E2E_GAME_PORT), 2)
-  await host!.ask('START_MATCH_WITH_BOTS', host!.at)
+  await host!.ask('START_MATCH_WITH_BOTS', host!.seatFields)
 
   const friendPage = await openPage(browser, friend!)
   await talkButton(friendPage).click()

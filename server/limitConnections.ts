@@ -1,5 +1,5 @@
 import type { Server } from 'node:http'
-import { networkOf } from './networkOf'
+import { rateLimitKeyOf } from './networkOf'
 
 /**
  * Limits the open connections of each IP address. Even an idle connection needs a file descriptor, so a single client
@@ -9,7 +9,7 @@ import { networkOf } from './networkOf'
 export function limitConnections(server: Server, maxPerIp: number): void {
   const openByIp = new Map<string, number>()
   server.on('connection', (socket) => {
-    const ip = networkOf(socket.remoteAddress ?? '')
+    const ip = rateLimitKeyOf(socket.remoteAddress ?? '')
     const openCount = openByIp.get(ip) ?? 0
     if (openCount >= maxPerIp) {
       socket.destroy()

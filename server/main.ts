@@ -9,7 +9,7 @@ import { openRoomStorage } from './game/roomStorage'
 import { serveSocketConfig } from './game/socketConfig'
 import { limitConnections } from './limitConnections'
 import { listenAt } from './listenAt'
-import { servePage } from './page'
+import { createSiteHandler } from './page'
 import { exitWithReason } from './startupError'
 import { startWatchdog } from './watchdog/watchdog'
 
@@ -33,11 +33,11 @@ web.headersTimeout = 20_000
 if (process.env.GAME_BEHIND_PROXY !== '1') limitConnections(web, 1000)
 const backend = await createBackend({
   dataDir,
-  fresh: process.argv.includes('--fresh'),
+  deletesOldData: process.argv.includes('--fresh'),
   isEmpty: process.argv.includes('--empty'),
   clockOffsetMs,
 }).catch(exitWithReason)
-const page = await servePage({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', dataDir, web, clockOffsetMs })
+const page = await createSiteHandler({ dev: isDev, dist: process.env.DIST_DIR ?? 'dist', dataDir, web, clockOffsetMs })
 
 web.on('request', (request, response) => {
   if (request.url?.startsWith('/backend/')) backend.handle(request, response)

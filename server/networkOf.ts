@@ -4,7 +4,7 @@ import type { IncomingMessage } from 'node:http'
  * Returns the key under which the rate limits count an IP address. Only the first half of an IPv6 address is used,
  * because a household can use a new second half for each connection. The port, which some proxies add, is removed.
  */
-export function networkOf(ip: string): string {
+export function rateLimitKeyOf(ip: string): string {
   const host = ip.replace(/^\[(.*)\](:\d+)?$|^([\d.]+):\d+$/, '$1$3')
   const address = host.replace(/^::ffff:(?=\d+\.)/i, '').replace(/%.*$/, '')
   if (!address.includes(':')) return address
@@ -22,5 +22,5 @@ export function networkOf(ip: string): string {
  */
 export function senderIp({ headers, socket }: IncomingMessage, isBehindProxy: boolean): string {
   const forwarded = isBehindProxy ? headers['x-forwarded-for'] : undefined
-  return networkOf(forwarded?.toString().split(',').at(-1)?.trim() || (socket.remoteAddress ?? ''))
+  return rateLimitKeyOf(forwarded?.toString().split(',').at(-1)?.trim() || (socket.remoteAddress ?? ''))
 }

@@ -7,7 +7,7 @@ import { brotliCompressSync } from 'node:zlib'
 import { isFileServingAllowed, resolveConfig } from 'vite'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { clockOffset, clockScript } from './clock'
-import { secretFiles, servePage } from './page'
+import { createSiteHandler, secretFiles } from './page'
 
 const web = createServer()
 let folder = ''
@@ -23,7 +23,7 @@ beforeAll(async () => {
   await writeFile(join(dist, 'assets/start.js.br'), brotliCompressSync('start()'))
   await writeFile(join(dist, '404.html'), 'not here')
   await writeFile(join(dist, 'sound.mp3'), '0123456789')
-  web.on('request', await servePage({ dev: false, dist, dataDir: folder, web, clockOffsetMs: 0 }))
+  web.on('request', await createSiteHandler({ dev: false, dist, dataDir: folder, web, clockOffsetMs: 0 }))
   await new Promise<void>((resolve) => web.listen(0, '127.0.0.1', resolve))
   const serverAddress = web.address()
   port = typeof serverAddress === 'object' ? (serverAddress?.port ?? 0) : 0

@@ -27,7 +27,7 @@ const SHORT_PATHS: Readonly<Record<string, string>> = {
  * Serves the application's HTML page for all paths of the router. Missing files, which are recognised by their
  * extension, get a 404.
  */
-export async function servePage(options: PageOptions): Promise<Handler> {
+export async function createSiteHandler(options: PageOptions): Promise<Handler> {
   const serve = await pageHandler(options)
   return (request, response) => {
     const redirectPath = SHORT_PATHS[pathOf(request)]

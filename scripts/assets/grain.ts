@@ -61,7 +61,7 @@ function chunk(type: string, data: Uint8Array): Buffer {
 }
 
 /** Creates an image of a single colour with two or four levels of opacity, each used by the same number of pixels. */
-function pictureOf(noise: number[], { side, bits, color, alpha }: NoiseTile): Buffer {
+function noiseToPng(noise: number[], { side, bits, color, alpha }: NoiseTile): Buffer {
   const levels = 2 ** bits
   const pixelsPerByte = 8 / bits
   const sorted = noise.toSorted((a, b) => a - b)
@@ -95,7 +95,7 @@ function pictureOf(noise: number[], { side, bits, color, alpha }: NoiseTile): Bu
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })
 const page = await browser.newPage()
 for (const grain of NOISE_TILES) {
-  const bytes = pictureOf(await createNoise(grain), grain)
+  const bytes = noiseToPng(await createNoise(grain), grain)
   writeFileSync(grain.file, bytes)
   console.log(`${grain.file} ${bytes.length}`)
 }

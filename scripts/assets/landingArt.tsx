@@ -7,7 +7,7 @@ import { join } from 'node:path'
 import { Window } from 'happy-dom'
 import type { ReactElement } from 'react'
 import { renderToStaticMarkup } from 'react-dom/server'
-import { BackGround, BackRim } from '../../src/cardart/backs/BackGround'
+import { CardBackBackground, CardBackOutline } from '../../src/cardart/backs/CardBackBackground'
 import { cardBackFill, installCardBackDefs } from '../../src/cardart/backs/cardBackDefs'
 import { MonogramMotif } from '../../src/cardart/backs/MonogramMotif'
 import { DEFAULT_CARD_BACK_ID, getCardBackVisual } from '../../src/cardart/cardBackCatalogue'
@@ -41,11 +41,11 @@ const CARDS: Record<string, ReactElement> = {
   king: <CardFace rank="K" suit="H" detail="rich" />,
   back: (
     <>
-      <BackGround detail="rich" defs={fills} />
+      <CardBackBackground detail="rich" defs={fills} />
       <g transform="translate(350 490)">
         <MonogramMotif visual={back} detail="rich" />
       </g>
-      <BackRim />
+      <CardBackOutline />
     </>
   ),
   queen: <CardFace rank="Q" suit="C" detail="rich" />,

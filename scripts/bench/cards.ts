@@ -24,11 +24,11 @@ async function openTable(browser: Browser, url: string, cardBackId: string) {
 }
 
 /** Returns the median time until the first cards are visible, over several visits. */
-async function timeArrival(browser: Browser, url: string, cardBackId: string, button: string): Promise<number> {
+async function measureFirstRender(browser: Browser, url: string, cardBackId: string, button: string): Promise<number> {
   const times: number[] = []
   for (let visit = 0; visit < VISITS; visit++) {
     const page = await openTable(browser, url, cardBackId)
-    times.push(await page.evaluate(timeDrawing, button))
+    times.push(await page.evaluate(measureRenderTime, button))
     await page.context().close()
   }
   return times.sort((a, b) => a - b)[Math.floor(VISITS / 2)]
@@ -43,14 +43,14 @@ export async function benchCards(url: string): Promise<string[]> {
   try {
     const lines: string[] = []
     for (const cardBackId of ['back_classic', 'back_night']) {
-      const hand = await timeArrival(browser, url, cardBackId, 'rehearsal-hand')
-      const table = await timeArrival(browser, url, cardBackId, 'rehearsal-deal')
+      const hand = await measureFirstRender(browser, url, cardBackId, 'rehearsal-hand')
+      const table = await measureFirstRender(browser, url, cardBackId, 'rehearsal-deal')
       const page = await openTable(browser, url, cardBackId)
       await page.getByTestId('rehearsal-ready').waitFor()
       await page.waitForTimeout(1000)
-      const renderMs = await page.evaluate(timeDrawing, 'rehearsal-deal')
+      const renderMs = await page.evaluate(measureRenderTime, 'rehearsal-deal')
       await page.waitForTimeout(500)
-      const frames = await page.evaluate(watchMoves)
+      const frames = await page.evaluate(measureFrameDurations)
       await page.context().close()
       frames.sort((a, b) => a - b)
       const percentile = (share: number) => (frames[Math.floor(share * (frames.length - 1))] ?? 0).toFixed(1)
@@ -68,7 +68,7 @@ export async function benchCards(url: string): Promise<string[]> {
 }
 
 /** Runs in the page: measures how long the cards take to render. */
-async function timeDrawing(button: string) {
+async function measureRenderTime(button: string) {
   const frame = () => new Promise((resolve) => requestAnimationFrame(resolve))
   const start = performance.now()
   document.querySelector<HTMLElement>(`[data-testid="${button}"]`)?.click()
@@ -78,7 +78,7 @@ async function timeDrawing(button: string) {
 }
 
 /** Runs in the page: measures the frames while the cards move. */
-async function watchMoves() {
+async function measureFrameDurations() {
   const frame = () => new Promise<number>((resolve) => requestAnimationFrame(resolve))
   const frames: number[] = []
   for (let move = 0; move < 6; move++) {

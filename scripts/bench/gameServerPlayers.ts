@@ -12,18 +12,18 @@ import { readPublicSnapshot, readReply } from '../../src/engine/wire/serverFrame
 const THINK_MS = 200
 
 const [port, rooms] = process.argv.slice(2).map(Number)
-const repeat: number[] = []
+const responseTimes: number[] = []
 
 /** Measures the time from each command to the first snapshot after its response. */
 function timeCommands(player: ScriptedPlayer): void {
   const send = player.command.bind(player)
   let sentAt = 0
   let isAnswered = false
-  player.watch = (frame) => {
+  player.onFrame = (frame) => {
     // Response and snapshot can arrive in the same network packet, so awaiting the response's promise would miss the
     // snapshot.
     if (isAnswered && readPublicSnapshot(frame)) {
-      repeat.push(performance.now() - sentAt)
+      responseTimes.push(performance.now() - sentAt)
       sentAt = 0
     }
     const reply = readReply(frame)?.type
@@ -41,13 +41,13 @@ for (let room = 0; room < rooms; room++) {
   const players = await openTable(port, 4)
   for (const player of players) {
     timeCommands(player)
-    player.thinkMs = THINK_MS * (0.5 + Math.random())
+    player.moveDelayMs = THINK_MS * (0.5 + Math.random())
     player.play()
   }
-  await players[0].ask('START_MATCH', players[0].at)
+  await players[0].ask('START_MATCH', players[0].seatFields)
 }
 process.send?.('seated')
 await once(process, 'message')
-repeat.length = 0
+responseTimes.length = 0
 await once(process, 'message')
-process.send?.(repeat)
+process.send?.(responseTimes)

@@ -132,7 +132,7 @@ export async function benchPages(url: string): Promise<string[]> {
       lines.push(formatDownload(path, kilobytes, TABLE_PAGES.includes(path) ? GOAL_TABLE_KB : GOAL_KB))
     }
     const [host] = await openTable(Number(process.env.GAME_PORT), 1)
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     const kilobytes = await measureDownload(browser, url, (page) => joinSeat(page, host))
     await host.leave()
     lines.push(formatDownload('/game?room=… (live table)', kilobytes, GOAL_TABLE_KB))

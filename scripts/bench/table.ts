@@ -102,7 +102,7 @@ async function traceHand(browser: Browser, url: string, slowdown: number): Promi
 
 const ms = (value: number) => value.toFixed(value < 10 ? 1 : 0)
 
-function describe({ atMs, after, totalMs, parts }: FrameWork): string {
+function describe({ atMs, lastAction: after, totalMs, parts }: FrameWork): string {
   const largest = Object.entries(parts).sort(([, a], [, b]) => b - a)
   const text = largest
     .filter(([, duration]) => duration * SLOWDOWN >= 1)

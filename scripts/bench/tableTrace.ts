@@ -26,7 +26,7 @@ export type WorkPart = 'script' | 'style' | 'layout' | 'paint' | 'other'
 export interface FrameWork {
   readonly atMs: number
   /** The last action of the player before this frame. */
-  readonly after: string
+  readonly lastAction: string
   readonly totalMs: number
   readonly parts: Readonly<Record<WorkPart, number>>
 }
@@ -69,7 +69,7 @@ const WORK_PART_OF_EVENT = new Map<string, WorkPart>([
 const FRAME_LOOKBACK_US = 17_000
 
 /** If no frame was dropped, a longer gap between two frames means that nothing was moving. */
-const IDLE_GAP_MS = 34
+const MIN_IDLE_GAP_MS = 34
 
 const noWork = (): Record<WorkPart, number> => ({ script: 0, style: 0, layout: 0, paint: 0, other: 0 })
 
@@ -110,7 +110,7 @@ export function readTrace(json: string): TableTrace {
     tasksSinceFrame = []
     const after = cardMarks.findLast(({ ts }) => ts <= task.ts)?.name ?? 'the deal'
     const totalMs = Object.values(work).reduce((sum, duration) => sum + duration, 0)
-    frames.push({ atMs: (task.ts - start) / 1000, after, totalMs, parts: work })
+    frames.push({ atMs: (task.ts - start) / 1000, lastAction: after, totalMs, parts: work })
   }
   const lastTask = tasks.at(-1)
   return {
@@ -135,7 +135,7 @@ function frameDurations(events: readonly TraceEvent[]): number[] {
     if (name === 'DroppedFrame' && args.hasPartialUpdate === false) hasDroppedFrame = true
     if (name !== 'DrawFrame') continue
     const duration = (ts - lastFrameTs) / 1000
-    if (hasDroppedFrame || duration < IDLE_GAP_MS) durations.push(duration)
+    if (hasDroppedFrame || duration < MIN_IDLE_GAP_MS) durations.push(duration)
     lastFrameTs = ts
     hasDroppedFrame = false
   }

@@ -61,7 +61,7 @@ const usersOf = (id: string, modules: ModuleInfos) =>
  * Returns a function that checks whether the application needs a module to start. Every page needs these modules, so
  * they form a single chunk.
  */
-function createStartTest() {
+function createStartModuleMatcher() {
   let needed: Set<string> | undefined
   return (id: string, modules: ModuleInfos) => {
     needed ??= reachableModules(join(SOURCE, START_MODULE), ({ importedIds }) => importedIds, modules)
@@ -71,7 +71,7 @@ function createStartTest() {
       : STARTUP_MODULES.test(id) && usersOf(id, modules) > 2
   }
 }
-const isForStart = createStartTest()
+const isForStart = createStartModuleMatcher()
 
 /**
  * Combines modules that several pages share into a few chunks; otherwise a phone would have to request dozens of small

@@ -14,7 +14,7 @@ import { createTokens } from './auth/tokens'
 import { createFileService } from './files/fileService'
 import { createFunctionService } from './functions'
 import { createGameServerBackend, type GameServerBackend } from './gameServerBackend'
-import { createRequestHandler, ROOT, type Services } from './http/handleRequest'
+import { BACKEND_PATH, createRequestHandler, type Services } from './http/handleRequest'
 import { ownHosts } from './http/ownHost'
 import { createResponder } from './http/sendResponse'
 import { addExampleData, openDatabase } from './openDatabase'
@@ -33,13 +33,13 @@ export type Backend = {
 
 export async function createBackend(options: {
   dataDir: string
-  fresh: boolean
+  deletesOldData: boolean
   /** Starts without example players, clubs and cups. */
   isEmpty?: boolean
   clockOffsetMs?: number
 }): Promise<Backend> {
   const releaseFolder = await lockFolder(options.dataDir)
-  if (options.fresh) await rm(options.dataDir, { recursive: true, force: true })
+  if (options.deletesOldData) await rm(options.dataDir, { recursive: true, force: true })
   const { clockOffsetMs = 0 } = options
   const now = () => Date.now() + clockOffsetMs
   /** Rate limits use a monotonic clock, so that changing the system time does not prolong a wait. */
@@ -53,7 +53,7 @@ export async function createBackend(options: {
     console.error('The example players could not be added. The next start tries again.', cause)
   })
   const stopTournaments = await runTournaments(database, now)
-  const stopRoomReuse = (await createSpaceReclaimer(database)).start()
+  const stopSpaceReclaimer = (await createSpaceReclaimer(database)).start()
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
   const tokens = createTokens(tokenSecret, now)
   const sessions = await createSessions(database, tokens, now)
@@ -63,7 +63,7 @@ export async function createBackend(options: {
   const callerOf = createCallerOf(tokens, sessions, serviceKey)
   const realtime = await createRealtimeService({ database, callerOf, now: monotonicNow })
   sessions.onEnd(() =>
-    realtime.removeClosed((caller) => caller.role === 'authenticated' && !sessions.isRunning(caller.sessionId)),
+    realtime.closeEndedSessions((caller) => caller.role === 'authenticated' && !sessions.isRunning(caller.sessionId)),
   )
   const services: Services = {
     auth: createAuthService({
@@ -83,14 +83,14 @@ export async function createBackend(options: {
   return {
     handle: createResponder(createRequestHandler(services, outbox, callerOf), ipOf),
     upgrade(request, socket, head) {
-      if (request.url?.startsWith(`${ROOT}/realtime/v1/websocket`)) {
+      if (request.url?.startsWith(`${BACKEND_PATH}/realtime/v1/websocket`)) {
         realtime.upgrade(request, socket, head, ipOf(request))
       } else socket.destroy()
     },
     forGameServer: createGameServerBackend(database, catalogue, callerOf),
     async close() {
       stopTournaments()
-      stopRoomReuse()
+      stopSpaceReclaimer()
       realtime.close()
       await database.close()
       await releaseFolder()

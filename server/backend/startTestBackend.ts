@@ -13,7 +13,7 @@ Object.assign(globalThis, { WebSocket })
 /** Starts a backend on a free port. Its clients have the same settings as those of the pages. */
 export async function startTestBackend(options: { dataDir?: string; fresh?: boolean } = {}) {
   const dataDir = options.dataDir ?? (await mkdtemp(join(tmpdir(), 'backend-')))
-  const backend = await createBackend({ dataDir, fresh: options.fresh ?? false, isEmpty: true })
+  const backend = await createBackend({ dataDir, deletesOldData: options.fresh ?? false, isEmpty: true })
   const web = createServer(backend.handle).on('upgrade', backend.upgrade)
   web.keepAliveTimeout = 65_000
   await new Promise<void>((resolve) => web.listen(0, '127.0.0.1', resolve))

@@ -69,7 +69,7 @@ export function freeSeat(room: Room, seat: Seat): void {
   if (room.host === seat.id) transferHost(room)
 }
 
-function noteOtherHumans(room: Room, humans: Seat[]): void {
+function updateWaitingRoomDisconnects(room: Room, humans: Seat[]): void {
   const isSomebodyThere = humans.some(({ connection }) => connection)
   for (const seat of humans) {
     const { id, disconnect } = seat
@@ -91,7 +91,7 @@ export function expireDisconnects(room: Room): void {
   const humans = humansOf(room)
   if (humans.every((seat) => !seat.disconnect)) return
   const now = room.context.now()
-  if (!room.match) noteOtherHumans(room, humans)
+  if (!room.match) updateWaitingRoomDisconnects(room, humans)
   const hasPassed = (seat: Seat, ms: number) =>
     seat.disconnect !== null && now >= seat.disconnect.atMs + scaled(room.context, ms)
   for (const seat of humans) {

@@ -16,7 +16,7 @@ const MAX_REMEMBERED_COMMANDS = 200
  * A player who makes a move accepts the match, even if the host started it before the player was ready. From then on,
  * leaving costs the player coins.
  */
-function joinMatchCommand({ room, seat }: SeatedPlayer): void {
+function acceptMatch({ room, seat }: SeatedPlayer): void {
   // A player who makes a move has seen the hand, even if this was not confirmed yet.
   if (room.match) seat.seenHand = Math.max(seat.seenHand, room.match.handNumber)
   if (seat.ready) return
@@ -45,7 +45,7 @@ export function oncePerCommand<C extends Command>(act: (seated: SeatedPlayer, co
     try {
       ensureSameDecision(seated, command)
       act(seated, command)
-      joinMatchCommand(seated)
+      acceptMatch(seated)
     } catch (error) {
       result = error instanceof RequestError ? error.reason : 'notAllowed'
       throw error

@@ -13,8 +13,8 @@ import { createRecords, type Records } from './records/records'
 import { type ClientConnection, isRunning } from './room'
 import { NO_STORAGE, type RoomStorage } from './roomStorage'
 import { reopenRoom } from './rooms/openRoom'
-import { closeRoomRegistry, createRoomRegistry, type RoomRegistry, reportLostTable } from './rooms/roomRegistry'
-import { noteServerAwake } from './rooms/runRoom'
+import { closeRoomRegistry, createRoomRegistry, markRoomLost, type RoomRegistry } from './rooms/roomRegistry'
+import { extendDisconnectDeadlines } from './rooms/runRoom'
 import { type GameSettings, gameSettings } from './settings'
 import { createWarnOnce } from './warnOnce'
 
@@ -62,7 +62,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
   }
   const registry = createRoomRegistry(context, records)
   const heartbeat = setInterval(() => {
-    noteServerAwake(registry)
+    extendDisconnectDeadlines(registry)
     storage.checkDisk(registry.rooms.values())
   }, 1000).unref()
   const admission = createAdmission(settings, context.warnOnce)
@@ -118,7 +118,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
  * that leaving them has cost.
  */
 async function restoreTables(storage: RoomStorage, records: Records, registry: RoomRegistry): Promise<void> {
-  const savedTables = storage.find()
+  const savedTables = storage.loadRooms()
   const saved = savedTables.filter(({ record }) => record).map(({ code }) => code)
   const lostCodes = savedTables.filter(({ record }) => !record).map(({ code }) => code)
   const lastActivityMs = Math.max(...savedTables.map(({ record }) => record?.atMs ?? 0))
@@ -135,7 +135,7 @@ async function restoreTables(storage: RoomStorage, records: Records, registry: R
       console.error(`game server: room ${code} cannot go on`, cause)
       failedCodes.push(code)
     }
-    reportLostTable(registry, code)
+    markRoomLost(registry, code)
     storage.erase(code)
   }
   if (failedCodes.length > 0) await records.endLostRooms({ saved: [], lost: failedCodes })

@@ -18,7 +18,6 @@ import { findOrClaimRoom, findRoom } from './rooms/findRoom'
 import type { RoomRegistry } from './rooms/roomRegistry'
 import {
   bindSeat,
-  cleanName,
   ensureNotReplaced,
   ensureNotSeated,
   existingSeat,
@@ -30,7 +29,8 @@ import {
   joinSeat,
   linkGuestAccount,
   moveSeat,
-  rebind,
+  normalizeDisplayName,
+  returnByToken,
   returnToSeat,
   seatPlayer,
   seatReply,
@@ -58,10 +58,10 @@ async function identifyJoiningPlayer(
   const identity = await registry.records.identify(accessToken)
   ensure(identity.kind !== 'refused', 'badAccessToken')
   return {
-    displayName: cleanName(displayName),
+    displayName: normalizeDisplayName(displayName),
     userId: identity.kind === 'player' ? identity.userId : null,
     guest: hashGuest(guestId),
-    later: identity.kind === 'unanswered' ? identity.later() : undefined,
+    pendingUserId: identity.kind === 'unanswered' ? identity.later() : undefined,
   }
 }
 
@@ -85,12 +85,12 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
     const room = findRoom(registry, roomId, connection)
     try {
       return takeSeatInRoom(connection, room, () => {
-        const seat = rebind(room, connection, { reconnectToken, playerId, returns })
+        const seat = returnByToken(room, connection, { reconnectToken, playerId, returns })
         const isGuest = seat.userId === null && !seat.isUnnamed
-        if (entry.renames) seat.displayName = cleanName(entry.displayName)
+        if (entry.renames) seat.displayName = normalizeDisplayName(entry.displayName)
         if (seat.claim) void claimSeatForAccount(registry, seat, entry)
         else if (isGuest && !room.match && entry.accessToken) {
-          seat.displayName = cleanName(entry.displayName)
+          seat.displayName = normalizeDisplayName(entry.displayName)
           linkGuestAccount(room, seat, findAccountLater(registry, entry))
         }
         return seat
@@ -104,7 +104,7 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
       const existing = findSeat(current, identity)
       if (!existing) throw error
       if (returns) ensureNotReplaced(connection, existing)
-      if (entry.renames) existing.displayName = cleanName(entry.displayName)
+      if (entry.renames) existing.displayName = normalizeDisplayName(entry.displayName)
       return takeSeatInRoom(connection, current, () => existing)
     }
   }

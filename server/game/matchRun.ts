@@ -96,7 +96,7 @@ export function isHandRunning(room: Room): boolean {
 }
 
 /** Continues the match when all connected players are ready, or when its timer ends. */
-export function runMatch(room: Room): void {
+export function advanceMatch(room: Room): void {
   for (;;) {
     const { match } = room
     if (!match || match.ending) return

@@ -27,7 +27,7 @@ import { type ClientConnection, isRunning, type SeatedPlayer } from './room'
 import { closingReasonOf } from './rooms/closedRooms'
 import { findRoom } from './rooms/findRoom'
 import type { RoomRegistry } from './rooms/roomRegistry'
-import { privateState, publicStateText } from './snapshots'
+import { privateState, publicStateJson } from './snapshots'
 import { chat, disableVoice, passVoiceSignal, react } from './tableTalk'
 
 /** The fields of an `OK` reply. A string is the public state of the room, which already exists as JSON. */
@@ -54,7 +54,7 @@ function onRequest<Schema extends v.GenericSchema>(
 /**
  * Handles requests of seated players. The player is identified by the connection and not by the fields of the request.
  */
-function onSeated<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
+function seatedPlayerHandler<Schema extends v.GenericSchema<unknown, { roomId: string; playerId?: SeatId }>>(
   schema: Schema,
   result: (seated: SeatedPlayer, request: v.InferOutput<Schema>, registry: RoomRegistry) => ReplyFields,
 ): Handler {
@@ -74,7 +74,7 @@ function onAction<Schema extends v.GenericSchema<unknown, { roomId: string; play
   schema: Schema,
   act: (seated: SeatedPlayer, request: v.InferOutput<Schema>, registry: RoomRegistry) => void,
 ): Handler {
-  return onSeated(schema, (seated, request, registry) => {
+  return seatedPlayerHandler(schema, (seated, request, registry) => {
     seated.room.lastActivityAtMs = seated.room.context.now()
     act(seated, request, registry)
     return undefined
@@ -100,13 +100,13 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   GET_PUBLIC_STATE: onRequest(REQUESTS.GET_PUBLIC_STATE, (registry, connection, { roomId, requestId: _, ...proof }) => {
     const room = findRoom(registry, roomId, connection)
     const namesSeat = Object.values(proof).some((value) => value !== undefined)
-    if (!namesSeat) return publicStateText(room, connection.seated?.room !== room)
-    return ensureOwnSeat(registry, room, proof).then(() => publicStateText(room, false))
+    if (!namesSeat) return publicStateJson(room, connection.seated?.room !== room)
+    return ensureOwnSeat(registry, room, proof).then(() => publicStateJson(room, false))
   }),
-  GET_PRIVATE_STATE: onSeated(REQUESTS.GET_PRIVATE_STATE, ({ room, seat }) => ({
+  GET_PRIVATE_STATE: seatedPlayerHandler(REQUESTS.GET_PRIVATE_STATE, ({ room, seat }) => ({
     privateSnapshot: privateState(room, seat.id),
   })),
-  SELECT_SEAT: onSeated(REQUESTS.SELECT_SEAT, selectSeat),
+  SELECT_SEAT: seatedPlayerHandler(REQUESTS.SELECT_SEAT, selectSeat),
   SET_READY: onAction(REQUESTS.SET_READY, setReady),
   START_MATCH: onAction(REQUESTS.START_MATCH, start),
   START_MATCH_WITH_BOTS: onAction(REQUESTS.START_MATCH_WITH_BOTS, startWithBots),
@@ -118,7 +118,7 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
     return room && isRunning(room) ? room.record.whenConfirmed().then(() => undefined) : undefined
   }),
   // The player's page sends this request automatically, so it does not count as activity of the player.
-  ENTER_LIVE_TABLE: onSeated(REQUESTS.ENTER_LIVE_TABLE, ({ room, seat }) => {
+  ENTER_LIVE_TABLE: seatedPlayerHandler(REQUESTS.ENTER_LIVE_TABLE, ({ room, seat }) => {
     seat.seenHand = room.match?.handNumber ?? 0
     room.changed()
     return undefined
@@ -133,7 +133,7 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   CHAT_MESSAGE: onAction(REQUESTS.CHAT_MESSAGE, tableTalkRequest(chat)),
   REACTION_MESSAGE: onAction(REQUESTS.REACTION_MESSAGE, tableTalkRequest(react)),
   // The player's page repeats these signals automatically, so they do not count as activity of the player.
-  VOICE_SIGNAL: onSeated(REQUESTS.VOICE_SIGNAL, (seated, signal) => {
+  VOICE_SIGNAL: seatedPlayerHandler(REQUESTS.VOICE_SIGNAL, (seated, signal) => {
     passVoiceSignal(seated, signal)
     return undefined
   }),

@@ -276,7 +276,7 @@ export function isRunning(room: Room): boolean {
   return room.match !== null && room.overAtMs === null
 }
 
-export function expiryOf(room: Room): number {
+export function roomExpiryMs(room: Room): number {
   return room.openedAtMs + scaled(room.context, MAX_ROOM_AGE_MS)
 }
 

@@ -10,7 +10,7 @@ export type RestoredTable = { code: string; record: ReturnType<typeof parseSaved
 
 export type RoomStorage = {
   /** Returns the rooms of an earlier process. Call it once, before the first room is saved. */
-  find(): RestoredTable[]
+  loadRooms(): RestoredTable[]
   /** Saves the changes of a room. Never throws: without a disk, the rooms continue unsaved. */
   saveRoom(room: Room): void
   erase(code: string): void
@@ -32,7 +32,7 @@ export type RoomStorage = {
 
 /** For servers that do not save their rooms. */
 export const NO_STORAGE: RoomStorage = {
-  find: () => [],
+  loadRooms: () => [],
   saveRoom: () => {},
   erase: () => {},
   codes: () => [],
@@ -126,7 +126,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
   }
 
   return {
-    find() {
+    loadRooms() {
       try {
         folder.open()
         return folder.codes().map(readTable)
@@ -153,7 +153,7 @@ export async function openRoomStorage(path: string): Promise<RoomStorage> {
       if (isStopped) return
       void flushFiles()
       try {
-        if (!folder.isThere()) {
+        if (!folder.isAvailable()) {
           reportDiskProblem(`${path} is gone`)
           for (const code of [...tables.keys()]) erase(code)
           folder.open()

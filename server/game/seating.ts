@@ -8,11 +8,11 @@ import { displayedSeats, isSameHuman, keepHostRole, welcomeExpectedPlayer } from
 import { ensure, errorFrame, RequestError } from './requestError'
 import {
   type ClientConnection,
-  expiryOf,
   humansOf,
   NOTHING_SENT,
   newSeat,
   type Room,
+  roomExpiryMs,
   SEAT_HOLD_MS,
   type Seat,
   scaled,
@@ -24,7 +24,7 @@ import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
  * A player who wants to join. If the backend is down, `userId` is null, and `later` resolves to the account once the
  * backend responds.
  */
-export type JoiningPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { later?: Promise<string | null> }
+export type JoiningPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { pendingUserId?: Promise<string | null> }
 
 /** The order in which free seats are assigned. P1 is the host's seat, so it comes last. */
 const JOIN_ORDER: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
@@ -32,7 +32,7 @@ const JOIN_ORDER: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 /** The maximum length of a player's name. The client's `DISPLAY_NAME_MAX_LENGTH` has the same value. */
 const MAX_NAME_LENGTH = 30
 
-export function cleanName(name: string): string {
+export function normalizeDisplayName(name: string): string {
   const printable = visibleText(name)
     .replace(/[^\P{Cc}\s]/gu, '')
     .replace(/\s+/g, ' ')
@@ -50,7 +50,7 @@ export function seatReply(room: Room, seat: Seat) {
     playerId: seat.id,
     displayName: seat.displayName,
     reconnectToken: token,
-    reconnectTokenExpiresAt: new Date(expiryOf(room)).toISOString(),
+    reconnectTokenExpiresAt: new Date(roomExpiryMs(room)).toISOString(),
     serverTimeMs: room.context.now(),
   }
 }
@@ -104,7 +104,11 @@ export function freePreviousSeat(seated: ClientConnection['seated'], room: Room)
   seated.room.changed()
 }
 
-export function seatPlayer(room: Room, id: SeatId, { displayName, userId, guest, later }: JoiningPlayer): Seat {
+export function seatPlayer(
+  room: Room,
+  id: SeatId,
+  { displayName, userId, guest, pendingUserId: later }: JoiningPlayer,
+): Seat {
   const seat = {
     ...newSeat(room.context, { id, displayName, userId, isBot: false }),
     ...room.reusableLimiters.shift(),
@@ -179,7 +183,7 @@ export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
   room.changed()
 }
 
-function ensureNotStarted({ match }: Room, { later }: JoiningPlayer): void {
+function ensureNotStarted({ match }: Room, { pendingUserId: later }: JoiningPlayer): void {
   // While the backend is down, it is unknown whether the player already has a seat in this match. The error
   // `serverBusy` asks the player to try again.
   ensure(!match, later ? 'serverBusy' : 'joinAfterStart')
@@ -199,7 +203,11 @@ export function existingSeat(room: Room, { seated }: ClientConnection, joiningPl
   return seated?.room === room && !seated.seat.hasLeft ? seated.seat : findSeat(room, joiningPlayer)
 }
 
-export function returnToSeat(room: Room, seat: Seat, { displayName, userId, later }: JoiningPlayer): Seat {
+export function returnToSeat(
+  room: Room,
+  seat: Seat,
+  { displayName, userId, pendingUserId: later }: JoiningPlayer,
+): Seat {
   const isGuest = seat.userId === null && !seat.isUnnamed
   if (isGuest && !room.match && (userId || later)) linkGuestAccount(room, seat, later ?? Promise.resolve(userId))
   seat.displayName = displayName
@@ -233,7 +241,7 @@ export function joinSeat(room: Room, connection: ClientConnection, joiningPlayer
 
 type ReturnRequest = { reconnectToken: string; playerId?: SeatId; returns?: boolean }
 
-export function rebind(
+export function returnByToken(
   room: Room,
   connection: ClientConnection,
   { reconnectToken, playerId: id, returns }: ReturnRequest,

@@ -74,9 +74,9 @@ const DEFAULT_SETTINGS: GameSettings = {
 type Environment = Record<string, string | undefined>
 
 /** Reads a limit from an environment variable. An empty value counts as not set. */
-function readLimit(environment: Environment, name: string, standard: number): number {
+function readLimit(environment: Environment, name: string, defaultValue: number): number {
   const text = environment[name]?.trim()
-  if (!text) return standard
+  if (!text) return defaultValue
   if (!/^[1-9]\d*$/.test(text)) throw new StartupError(`${name} is "${text}". It has to be a whole number from 1.`)
   return Number(text)
 }

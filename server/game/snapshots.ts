@@ -15,7 +15,7 @@ export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot
 }
 
 /** Returns the cards of a seat as JSON. Most changes do not affect them, so the result is cached. */
-function cardsOf(room: Room, seat: Seat): SeatCards | null {
+function cachedCardsOf(room: Room, seat: Seat): SeatCards | null {
   const { match } = room
   if (!match) return null
   const { hands, offeredTrumpCards: offers, trump, trick } = match
@@ -41,7 +41,7 @@ function publicPlayer(room: Room, seat: Seat): RoomPlayer {
     botTookOver: isTakenOver,
     ...(room.match && (hasLeft || isSeatHoldOver(room, seat)) && { hasLeft: true }),
     connected: !isGone,
-    handSize: cardsOf(room, seat)?.handSize ?? 0,
+    handSize: cachedCardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
     ...(seat.isUnnamed && { isUnnamed: true }),
     // Pages show a countdown from the time of the disconnect, but not for players who have left for good.
@@ -90,7 +90,7 @@ function updateRevision(room: Room): void {
 }
 
 /** Returns the public state as JSON. */
-function publicText({ context, published }: Room): string {
+function serializePublicState({ context, published }: Room): string {
   const { match, roomJson, revision } = published
   const matchFields = match ? `${publicMatchFields(match)},` : ''
   return `{"revision":${revision},"serverTimeMs":${context.now()},${matchFields}${roomJson.slice(1)}`
@@ -99,10 +99,10 @@ function publicText({ context, published }: Room): string {
 /**
  * Returns the public state. For players without a seat, it contains neither the accounts nor the code of the next room.
  */
-export function publicStateText(room: Room, isForStranger: boolean): string {
+export function publicStateJson(room: Room, isForStranger: boolean): string {
   updateRevision(room)
   room.context.saveRoom(room)
-  const text = publicText(room)
+  const text = serializePublicState(room)
   if (!isForStranger) return text
   const { rematch: _, ...snapshot }: RoomPublicSnapshot = JSON.parse(text)
   return JSON.stringify({ ...snapshot, players: snapshot.players.map(({ authUserId: _, ...shown }) => shown) })
@@ -122,7 +122,7 @@ export function sendNewChats({ chats, chatCount }: Room, { connection, lastSent 
  * Sends every page the state that it has not received yet: first the player's own cards, then the table. In the reverse
  * order, pages would request cards that are already on their way. Slow pages are updated less often.
  */
-export function publish(room: Room): void {
+export function sendSnapshots(room: Room): void {
   updateRevision(room)
   room.context.saveRoom(room)
   if (room.isResultPending) return
@@ -130,7 +130,7 @@ export function publish(room: Room): void {
   for (const seat of humansOf(room)) {
     const { connection, lastSent } = seat
     if (!connection || connection.isBehind) continue
-    const cards = cardsOf(room, seat)
+    const cards = cachedCardsOf(room, seat)
     if (cards && cards.text !== lastSent.cards?.text) {
       connection.sendFrame(textFrame(`{"type":"PLAYER_PRIVATE_STATE","privateSnapshot":${cards.text}}`))
     }
@@ -142,7 +142,7 @@ export function publish(room: Room): void {
     }
     lastSent.revision = room.published.revision
     // All pages receive the same frame, so it is only serialized for the first one.
-    frame ??= textFrame(`{"type":"ROOM_STATE","publicSnapshot":${publicText(room)}}`)
+    frame ??= textFrame(`{"type":"ROOM_STATE","publicSnapshot":${serializePublicState(room)}}`)
     connection.sendFrame(frame)
   }
 }

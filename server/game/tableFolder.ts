@@ -13,7 +13,7 @@ export function createTableFolder(path: string) {
       id = statSync(path).ino
     },
     /** Returns false if the disk is missing, or if another folder has replaced this one. */
-    isThere: () => id !== null && statSync(path, { throwIfNoEntry: false })?.ino === id,
+    isAvailable: () => id !== null && statSync(path, { throwIfNoEntry: false })?.ino === id,
     pathOf: (code: string) => join(path, `${code}${SUFFIX}`),
     codes: () =>
       readdirSync(path)

@@ -1,10 +1,9 @@
 import { nextMatchDeadline } from '../../src/engine/match/match'
 import { SEATS } from '../../src/engine/rules/seats'
 import { disconnectDeadlines, expireDisconnects } from './disconnects'
-import { abandonMatch, endRestartPause, runMatch, startMatch } from './matchRun'
+import { abandonMatch, advanceMatch, endRestartPause, startMatch } from './matchRun'
 import { displayedSeats, isRematchComplete } from './rematchLobby'
 import {
-  expiryOf,
   hasSingleHuman,
   humansOf,
   isAway,
@@ -13,6 +12,7 @@ import {
   isIdle,
   isRunning,
   type Room,
+  roomExpiryMs,
   SEAT_HOLD_MS,
   type Seat,
   scaled,
@@ -21,7 +21,7 @@ import {
 } from './room'
 import type { ClosingReason } from './rooms/closedRooms'
 import { fillSeats } from './seating'
-import { publish } from './snapshots'
+import { sendSnapshots } from './snapshots'
 
 /**
  * After a match, a room is closed once it has had no activity for this time. Until then, players can vote on a rematch
@@ -46,11 +46,11 @@ export function updateRoom(room: Room, close: (reason: ClosingReason) => void): 
     startMatch(room)
   }
   if (!humansOf(room).some(isExpectedBack)) endRestartPause(room)
-  runMatch(room)
+  advanceMatch(room)
   replaceAbsentHost(room)
-  if (isRunning(room) && now >= expiryOf(room)) abandonMatch(room)
+  if (isRunning(room) && now >= roomExpiryMs(room)) abandonMatch(room)
   if (isDone(room)) room.isClosed = true
-  publish(room)
+  sendSnapshots(room)
   if (room.isClosed) {
     close(closingReason(room))
     return
@@ -62,19 +62,19 @@ export function updateRoom(room: Room, close: (reason: ClosingReason) => void): 
 
 function closesAt(room: Room): number {
   if (room.overAtMs !== null) {
-    const lastActivityMs = Math.min(expiryOf(room), Math.max(room.overAtMs, room.lastActivityAtMs))
+    const lastActivityMs = Math.min(roomExpiryMs(room), Math.max(room.overAtMs, room.lastActivityAtMs))
     return lastActivityMs + scaled(room.context, OPEN_AFTER_MATCH_MS)
   }
   if (room.match) return Number.POSITIVE_INFINITY
   return hasSingleHuman(room)
-    ? Math.min(expiryOf(room), room.lastActivityAtMs + scaled(room.context, ONE_PLAYER_LOBBY_MS))
-    : expiryOf(room)
+    ? Math.min(roomExpiryMs(room), room.lastActivityAtMs + scaled(room.context, ONE_PLAYER_LOBBY_MS))
+    : roomExpiryMs(room)
 }
 
 function closingReason(room: Room): ClosingReason {
   // An empty waiting room counts as idle only if a seat has expired. Otherwise all players have left on purpose.
   const isForgotten = !hasEverybodyLeft(room) || (!room.match && room.expiredTokens.length > 0)
-  return isForgotten && room.context.now() < expiryOf(room) ? 'roomIdle' : 'roomClosed'
+  return isForgotten && room.context.now() < roomExpiryMs(room) ? 'roomIdle' : 'roomClosed'
 }
 
 /**
@@ -142,7 +142,7 @@ function deadlines(room: Room, sinceMs: number): number[] {
   const fixed = [
     closesAt(room),
     room.lastActivityAtMs + scaled(room.context, SEAT_HOLD_MS),
-    expiryOf(room),
+    roomExpiryMs(room),
     room.rematchLobby?.awaitHostUntilMs ?? 0,
     room.openedAtMs + scaled(room.context, SEAT_HOLD_MS),
     voteEndOf(room),

@@ -3,15 +3,15 @@ import { Component, type ReactNode } from 'react'
 type ErrorBoundaryProps = { children: ReactNode; fallback?: ReactNode }
 
 /** Reports errors thrown while rendering its children, and renders `fallback` instead. */
-export class ErrorBoundary extends Component<ErrorBoundaryProps, { broken: boolean }> {
-  override state = { broken: false }
+export class ErrorBoundary extends Component<ErrorBoundaryProps, { hasError: boolean }> {
+  override state = { hasError: false }
   static getDerivedStateFromError() {
-    return { broken: true }
+    return { hasError: true }
   }
   override componentDidCatch(error: unknown) {
     window.reportError?.(error)
   }
   override render() {
-    return this.state.broken ? this.props.fallback : this.props.children
+    return this.state.hasError ? this.props.fallback : this.props.children
   }
 }

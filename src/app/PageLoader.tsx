@@ -4,7 +4,7 @@ import { Spinner } from '../shell/controls/Spinner'
 import { useLazyComponent } from '../shell/controls/useLazyComponent'
 import { currentProduct } from '../shell/product/product'
 import { ErrorBoundary } from './ErrorBoundary'
-import { endFirstScreen, replayPress } from './firstScreen/firstScreen'
+import { endFirstScreen, replayClick } from './firstScreen/firstScreen'
 import { fetchPage, loadedPage } from './loadedPages'
 import { loadFonts } from './loadFonts'
 import type { PageRoute } from './pages'
@@ -19,7 +19,7 @@ export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
     if (state.kind !== 'loading') endFirstScreen()
   }, [state.kind])
   useEffect(() => {
-    if (state.kind === 'ready') replayPress()
+    if (state.kind === 'ready') replayClick()
   }, [state.kind])
 
   if (state.kind === 'ready')

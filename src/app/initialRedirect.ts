@@ -7,7 +7,7 @@ const ONBOARDING = '/onboarding'
  * Returns the onboarding path for new players, and `null` for all others. Also returns `null` for an invite to a
  * friend's room, which opens immediately.
  */
-export function onboardingBefore({ pathname, search }: { pathname: string; search: string }): string | null {
+export function onboardingPathFor({ pathname, search }: { pathname: string; search: string }): string | null {
   if (new URLSearchParams(search).has('room')) return null
   return onboardingRedirect(pathname)
 }
@@ -18,7 +18,7 @@ export function initialRedirectTarget(): string | null {
   const { pathname, search, hash } = window.location
   if (new URLSearchParams(search).get('dev') === '1' && pathname !== '/game') return `/game${search}${hash}`
   if (isNativeShell() && pathname === '/') return '/launch'
-  return onboardingBefore({ pathname, search })
+  return onboardingPathFor({ pathname, search })
 }
 
 /** Redirects the first URL before any page renders, and returns the new path. */

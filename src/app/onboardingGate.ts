@@ -1,8 +1,8 @@
 import { useState } from 'react'
 import { useLocation } from 'react-router'
-import { onboardingBefore } from './initialRedirect'
+import { onboardingPathFor } from './initialRedirect'
 
-type PageLocation = Parameters<typeof onboardingBefore>[0]
+type PageLocation = Parameters<typeof onboardingPathFor>[0]
 
 /**
  * Onboarding pages. A player who leaves one of them for the lobby or a match is not redirected to the onboarding again.
@@ -27,7 +27,7 @@ export const initialVisitState = ({ pathname, search }: PageLocation): VisitStat
 })
 
 export function nextVisitState(visit: VisitState, { pathname, search }: PageLocation): VisitState {
-  const onboardingPath = onboardingBefore({ pathname, search })
+  const onboardingPath = onboardingPathFor({ pathname, search })
   const hasLeftOnboarding =
     visit.hasLeftOnboarding || (onboardingPath !== null && ONBOARDING_EXIT_PATHS.includes(visit.pathname))
   return { pathname, search, hasLeftOnboarding, redirectPath: hasLeftOnboarding ? null : onboardingPath }

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
-import { layersOf } from './drawingLayers'
+import { splitIntoLayers } from './drawingLayers'
 import { CARD_FACE_SVGS } from './faces/cardFaceSvgs'
 
 const drawingOf = (markup: string) => {
@@ -21,7 +21,7 @@ const shapesIn = (drawing: Element) =>
     })
 
 test('a court card is split into small layers that contain the same shapes in the same order', () => {
-  const layers = layersOf(drawingOf(CARD_FACE_SVGS.KS))
+  const layers = splitIntoLayers(drawingOf(CARD_FACE_SVGS.KS))
   expect(layers.length).toBeGreaterThan(1)
   for (const layer of layers) expect(shapesIn(drawingOf(layer)).length).toBeLessThanOrEqual(100)
   expect(layers.flatMap((layer) => shapesIn(drawingOf(layer)))).toEqual(shapesIn(drawingOf(CARD_FACE_SVGS.KS)))
@@ -29,6 +29,6 @@ test('a court card is split into small layers that contain the same shapes in th
 
 test('a group with an opacity is not split', () => {
   const group = (attribute: string) => `<g ${attribute}>${'<path d="M0 0"></path>'.repeat(150)}</g>`
-  expect(layersOf(drawingOf(group('opacity="0.5"')))).toHaveLength(1)
-  expect(layersOf(drawingOf(group('fill="red"')))).toHaveLength(2)
+  expect(splitIntoLayers(drawingOf(group('opacity="0.5"')))).toHaveLength(1)
+  expect(splitIntoLayers(drawingOf(group('fill="red"')))).toHaveLength(2)
 })

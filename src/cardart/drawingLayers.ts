@@ -4,19 +4,19 @@ const MAX_SHAPES_PER_LAYER = 100
 /** Attributes that affect a group as a whole. A group with one of these attributes cannot be split into two layers. */
 const GROUP_EFFECTS = ['opacity', 'filter', 'clip-path', 'mask', 'style']
 
-const sizeOf = (element: Element) => element.querySelectorAll('*').length + 1
+const countShapes = (element: Element) => element.querySelectorAll('*').length + 1
 
 /**
  * Splits a drawing into layers with a limited number of shapes each. Returns the markup of the layers, without
  * `<defs>`. Painted in this order, the layers look like the original drawing.
  */
-export function layersOf(drawing: Element): string[] {
+export function splitIntoLayers(drawing: Element): string[] {
   const layers = ['']
   let size = 0
 
   function add(shape: Element, openingTag: string, closingTag: string) {
     if (shape.tagName === 'defs') return
-    const shapeSize = sizeOf(shape)
+    const shapeSize = countShapes(shape)
     const isGroup = ['g', 'svg'].includes(shape.tagName) && !GROUP_EFFECTS.some((name) => shape.hasAttribute(name))
     if (shapeSize > MAX_SHAPES_PER_LAYER && isGroup) {
       const end = `</${shape.tagName}>`

@@ -1,6 +1,6 @@
 import { whenIdle } from '../shell/hooks/scheduling'
 import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH } from './cardBox'
-import { layersOf } from './drawingLayers'
+import { splitIntoLayers } from './drawingLayers'
 import { referencedDefs } from './svgDefs'
 
 /** Maximum width of an image in pixels, which is enough for phones with the highest pixel density. */
@@ -22,7 +22,7 @@ function imageWidth(): number {
 export async function imageFromShapes(shapes: SVGGElement): Promise<HTMLImageElement> {
   await whenTableIdle()
   const size = `width="${CARD_BOX_WIDTH}" height="${CARD_BOX_HEIGHT}"`
-  const layers = layersOf(shapes).map(
+  const layers = splitIntoLayers(shapes).map(
     (layer) =>
       `<svg xmlns="http://www.w3.org/2000/svg" ${size}><defs>${referencedDefs(layer, shapes)}</defs>${layer}</svg>`,
   )

@@ -12,7 +12,7 @@ type GreetingProps = { open: boolean }
  * greeting is loaded.
  */
 const showWhenNoDialogOpen = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
-  function InTurn(props: Props) {
+  function DelayedGreeting(props: Props) {
     const isNoDialogOpen = useTopDialog() === null && props.open
     const [hasOpened, setOpened] = useState(isNoDialogOpen)
     useEffect(() => {

@@ -4,7 +4,7 @@ import { createLocalRecord } from '../shell/storage/localRecord'
 /** Settings for the help that a player gets during a match. */
 export const tableHintSettings = createLocalRecord({
   key: 'velmora304.tableAids.v1',
-  of: 'device',
+  owner: 'device',
   schema: v.object({
     /** Highlights the cards that may be played. */
     legalHighlight: v.fallback(v.boolean(), true),

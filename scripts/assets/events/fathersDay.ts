@@ -1,9 +1,9 @@
-import { at, card, glow, linearGradient, pseudoRandom, radialGradient, repeat } from './shapes'
+import { card, glow, linearGradient, placeAt, pseudoRandom, radialGradient, repeat } from './shapes'
 
 /** A fan of cards as a player holds them, seen from the front. */
-const hand = (cards: readonly string[], spread: number) =>
+const cardFan = (cards: readonly string[], spread: number) =>
   cards
-    .map((each, index) => at(0, 0, at(0, -150, each), `rotate(${(index - (cards.length - 1) / 2) * spread})`))
+    .map((each, index) => placeAt(0, 0, placeAt(0, -150, each), `rotate(${(index - (cards.length - 1) / 2) * spread})`))
     .join('')
 
 const LAMP = `
@@ -14,8 +14,8 @@ const LAMP = `
   <ellipse cy="32" rx="142" ry="13" fill="#fff1c4"/><ellipse cy="36" rx="34" ry="15" fill="#fffbea"/>`
 
 /** A window through which the evening sky is visible. */
-const window = (x: number, extraTransform = '') =>
-  at(
+const eveningWindow = (x: number, extraTransform = '') =>
+  placeAt(
     x,
     104,
     `<path d="M-84 250V36C-84-20-46-54 0-54S84-20 84 36V250Z" fill="url(#fd-dusk)" stroke="#6e3413" stroke-width="13"/>
@@ -33,13 +33,13 @@ export const fathersDay = `<defs>
 </defs>
 <rect width="1280" height="720" fill="#1d0c06"/>
 ${glow(640, 230, 860, 560, 'fd-room')}
-${window(196, '<circle cx="34" cy="14" r="17" fill="#ffe9bd"/>')}${window(1084)}
+${eveningWindow(196, '<circle cx="34" cy="14" r="17" fill="#ffe9bd"/>')}${eveningWindow(1084)}
 <path d="M498 98H782L1080 610H200Z" fill="url(#fd-cone)"/>
 ${glow(640, 150, 430, 330, 'fd-light')}
 <ellipse cx="640" cy="610" rx="720" ry="196" fill="url(#fd-wood)"/><ellipse cx="640" cy="598" rx="704" ry="184" fill="#17523a"/>
 <ellipse cx="640" cy="598" rx="704" ry="184" fill="none" stroke="#e9b568" stroke-width="4"/>
 ${glow(640, 520, 440, 100, 'fd-light')}
-${at(530, 482, hand([card('spade', 'J'), card('heart', '9'), card('spade', 'A'), card('diamond', '10')], 15), 'rotate(-7) scale(1.12)')}
-${at(806, 492, hand([card('heart', 'J'), card('club', '9'), card('diamond', 'K')], 17), 'rotate(9) scale(.74)')}
-${at(640, 70, LAMP)}
+${placeAt(530, 482, cardFan([card('spade', 'J'), card('heart', '9'), card('spade', 'A'), card('diamond', '10')], 15), 'rotate(-7) scale(1.12)')}
+${placeAt(806, 492, cardFan([card('heart', 'J'), card('club', '9'), card('diamond', 'K')], 17), 'rotate(9) scale(.74)')}
+${placeAt(640, 70, LAMP)}
 ${repeat(46, (index) => `<circle cx="${330 + pseudoRandom(index, 5) * 620}" cy="${110 + pseudoRandom(index, 6) * 400}" r="${1 + pseudoRandom(index, 7) * 2.4}" fill="#ffe9b8" opacity="${0.25 + pseudoRandom(index, 8) * 0.5}"/>`)}`

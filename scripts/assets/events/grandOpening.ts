@@ -1,4 +1,4 @@
-import { at, card, closedCard, glow, linearGradient, pseudoRandom, radialGradient, repeat } from './shapes'
+import { card, faceDownCard, glow, linearGradient, placeAt, pseudoRandom, radialGradient, repeat } from './shapes'
 
 const CUP = `
   <path d="M-96-126H-150c0 62 26 104 76 112M96-126h54c0 62-26 104-76 112" fill="none" stroke="url(#go-dark)" stroke-width="17" stroke-linecap="round"/>
@@ -11,7 +11,7 @@ const CUP = `
   <path d="M0-34C6-20 30-8 30 11a14.5 14.5 0 0 1-25 10c1 8 4 13 10 16h-30c6-3 9-8 10-16a14.5 14.5 0 0 1-25-10C-30-8-6-20 0-34Z" transform="translate(0 -56) scale(1.35)" fill="#7b5110"/>`
 
 const curtain = (side: 1 | -1) =>
-  at(
+  placeAt(
     side === 1 ? 1280 : 0,
     0,
     repeat(7, (fold) => {
@@ -35,10 +35,10 @@ export const grandOpening = `<defs>
 ${glow(640, 250, 780, 560, 'go-stage')}
 <g opacity=".2">${repeat(18, (ray) => `<path d="M640 250 600 -560H680Z" transform="rotate(${ray * 20} 640 250)" fill="#fff0b8"/>`)}</g>
 ${glow(640, 240, 330, 300, 'go-halo')}
-${at(424, 286, card('heart', 'J'), 'rotate(-25) scale(1.05)')}${at(856, 286, card('club', 'J'), 'rotate(25) scale(1.05)')}
-${at(500, 246, closedCard('#0b3b2a', '#e6bd5c'), 'rotate(-12) scale(1.1)')}${at(780, 246, closedCard('#0b3b2a', '#e6bd5c'), 'rotate(12) scale(1.1)')}
+${placeAt(424, 286, card('heart', 'J'), 'rotate(-25) scale(1.05)')}${placeAt(856, 286, card('club', 'J'), 'rotate(25) scale(1.05)')}
+${placeAt(500, 246, faceDownCard('#0b3b2a', '#e6bd5c'), 'rotate(-12) scale(1.1)')}${placeAt(780, 246, faceDownCard('#0b3b2a', '#e6bd5c'), 'rotate(12) scale(1.1)')}
 <ellipse cx="640" cy="456" rx="330" ry="42" fill="#04150d" opacity=".7"/>
-${at(640, 282, CUP)}
+${placeAt(640, 282, CUP)}
 ${repeat(74, (index) => {
   const [x, y] = [190 + pseudoRandom(index, 1) * 900, pseudoRandom(index, 2) * 620]
   const colour = ['#fff1be', '#e7b94f', '#4fb183', '#f6d98a'][index % 4]

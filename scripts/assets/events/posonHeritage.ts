@@ -1,4 +1,4 @@
-import { at, glow, linearGradient, pseudoRandom, radialGradient, repeat } from './shapes'
+import { glow, linearGradient, placeAt, pseudoRandom, radialGradient, repeat } from './shapes'
 
 /** A white dome on its terraces, with its square crown and spire. */
 const DOME = `
@@ -39,7 +39,7 @@ export const posonHeritage = `<defs>
 ${repeat(70, (index) => `<circle cx="${pseudoRandom(index, 1) * 1280}" cy="${pseudoRandom(index, 2) * 260}" r="${0.7 + pseudoRandom(index, 3) * 1.4}" fill="#fff" opacity="${0.3 + pseudoRandom(index, 4) * 0.6}"/>`)}
 ${glow(640, 196, 430, 360, 'ph-moonlight')}<circle cx="640" cy="196" r="152" fill="#fff7dc"/><circle cx="640" cy="196" r="152" fill="url(#ph-moonlight)"/>
 <path d="M0 410C150 352 260 396 380 380S560 414 700 392 960 350 1080 386 1210 372 1280 396V484H0Z" fill="#3a416f"/>
-${at(640, 458, DOME, 'scale(1.02)')}
+${placeAt(640, 458, DOME, 'scale(1.02)')}
 <rect y="456" width="1280" height="264" fill="url(#ph-water)"/>
 <g opacity=".28" transform="translate(640 458) scale(1.02 -.4)">${DOME}</g>
 ${repeat(34, (index) => {
@@ -59,7 +59,7 @@ ${[
   .map(
     ([x, y, gradientId, size]) =>
       glow(Number(x), Number(y), 120, 120, 'ph-lamp') +
-      at(Number(x), Number(y), lantern(String(gradientId)), `scale(${size})`),
+      placeAt(Number(x), Number(y), lantern(String(gradientId)), `scale(${size})`),
   )
   .join('')}
-${at(640, 620, LOTUS, 'scale(1.1)')}${at(330, 588, LOTUS, 'scale(.5)')}${at(966, 596, LOTUS, 'scale(.56)')}`
+${placeAt(640, 620, LOTUS, 'scale(1.1)')}${placeAt(330, 588, LOTUS, 'scale(.5)')}${placeAt(966, 596, LOTUS, 'scale(.56)')}`

@@ -1,6 +1,6 @@
 /** Shapes that several event pictures share. Each is drawn around (0, 0) unless noted otherwise. */
 
-export const at = (x: number, y: number, drawing: string, extraTransform = '') =>
+export const placeAt = (x: number, y: number, drawing: string, extraTransform = '') =>
   `<g transform="translate(${x} ${y}) ${extraTransform}">${drawing}</g>`
 
 export const linearGradient = (id: string, ...stops: [offset: number, colour: string, opacity?: number][]) =>
@@ -45,14 +45,14 @@ export const suit = (name: Suit, scale: number, fill: string) =>
 /** Returns an upright playing card, 150 by 214 units, with the given letter in two corners. */
 export function card(name: Suit, letter: string): string {
   const ink = name === 'heart' || name === 'diamond' ? '#a8281c' : '#1c2420'
-  const corner = `<text x="-58" y="-70" font-family="Cinzel" font-weight="900" font-size="34" fill="${ink}">${letter}</text>${at(-46, -48, suit(name, 0.3, ink))}`
+  const corner = `<text x="-58" y="-70" font-family="Cinzel" font-weight="900" font-size="34" fill="${ink}">${letter}</text>${placeAt(-46, -48, suit(name, 0.3, ink))}`
   return `
     <rect x="-75" y="-107" width="150" height="214" rx="13" fill="#fffaf0" stroke="#c9a252" stroke-width="2.5"/>
     <rect x="-66" y="-98" width="132" height="196" rx="8" fill="none" stroke="#c9a252" stroke-opacity=".4"/>
     ${corner}<g transform="rotate(180)">${corner}</g>${suit(name, 1.15, ink)}`
 }
 
-export const closedCard = (ground: string, line: string) => `
+export const faceDownCard = (ground: string, line: string) => `
   <rect x="-75" y="-107" width="150" height="214" rx="13" fill="${ground}" stroke="${line}" stroke-width="2.5"/>
   <rect x="-64" y="-96" width="128" height="192" rx="7" fill="none" stroke="${line}" stroke-opacity=".6"/>
   ${repeat(4, (ring) => `<path d="M0 ${-78 + ring * 16}L${50 - ring * 10} 0 0 ${78 - ring * 16} ${-50 + ring * 10} 0Z" fill="none" stroke="${line}" stroke-opacity=".65"/>`)}`

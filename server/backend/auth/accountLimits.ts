@@ -20,29 +20,29 @@ export function createAccountLimits(now: () => number) {
   return {
     now,
     failedSignIns: createAttemptQuota({ bySender: 10, inAll: 100, withinMs: 5 * MINUTE }, now),
-    mails: createAttemptQuota({ bySender: 5, inAll: 15, withinMs: 60 * MINUTE }, now),
-    phoneCodes: createAttemptQuota({ bySender: 3, inAll: 9, withinMs: 10 * MINUTE }, now),
-    phoneCodesFrom: createAttemptCounter(10, 60 * MINUTE, now),
+    emailQuota: createAttemptQuota({ bySender: 5, inAll: 15, withinMs: 60 * MINUTE }, now),
+    phoneCodeQuota: createAttemptQuota({ bySender: 3, inAll: 9, withinMs: 10 * MINUTE }, now),
+    phoneCodesByIp: createAttemptCounter(10, 60 * MINUTE, now),
     /**
      * Attempts to enter a phone code, per sender. The code allows more in total, so that a stranger cannot invalidate
      * it before its owner has entered it.
      */
     phoneGuesses: createAttemptCounter(5, 5 * MINUTE, now),
-    resetsAndCodesFrom: createIpRateLimiter(RESET_AND_CODE_RATE),
-    newAccountsFrom: createIpRateLimiter(NEW_ACCOUNT_RATE),
+    resetAndCodeLimiter: createIpRateLimiter(RESET_AND_CODE_RATE),
+    newAccountLimiter: createIpRateLimiter(NEW_ACCOUNT_RATE),
   }
 }
 
 export type AccountLimits = ReturnType<typeof createAccountLimits>
 
-export function ensureMailQuota({ mails }: AccountLimits, { ip }: Request, email: string) {
+export function ensureMailQuota({ emailQuota: mails }: AccountLimits, { ip }: Request, email: string) {
   if (!mails.take(ip, email)) throw rateLimitError('over_email_send_rate_limit')
 }
 
-export function ensureIpQuota({ resetsAndCodesFrom, now }: AccountLimits, { ip }: Request) {
+export function ensureIpQuota({ resetAndCodeLimiter: resetsAndCodesFrom, now }: AccountLimits, { ip }: Request) {
   if (!resetsAndCodesFrom(ip, now()).take(now())) throw rateLimitError('over_request_rate_limit')
 }
 
-export function ensureAccountQuota({ newAccountsFrom, now }: AccountLimits, { ip }: Request) {
+export function ensureAccountQuota({ newAccountLimiter: newAccountsFrom, now }: AccountLimits, { ip }: Request) {
   if (!newAccountsFrom(ip, now()).take(now())) throw rateLimitError('over_request_rate_limit')
 }

@@ -286,7 +286,9 @@ it('keeps a sender from flooding a player with messages, and from using up the q
 }, 60_000)
 
 it('rejects a second server with the same data folder', async () => {
-  await expect(createBackend({ dataDir: server.dataDir, fresh: true })).rejects.toThrow('in use by another server')
+  await expect(createBackend({ dataDir: server.dataDir, deletesOldData: true })).rejects.toThrow(
+    'in use by another server',
+  )
 })
 
 it('keeps the 100 most recently used sessions of a player', async () => {

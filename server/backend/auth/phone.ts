@@ -9,9 +9,9 @@ import { addUser } from './users'
 export async function sendPhoneCode({ codes, outbox, limits }: AuthContext, request: Request): Promise<HttpResponse> {
   const phone = parsePhoneNumber(readFields(request).phone)
   const { ip } = request
-  if (limits.phoneCodesFrom.isExhausted(ip)) throw rateLimitError('over_request_rate_limit')
-  if (!limits.phoneCodes.take(ip, phone)) throw rateLimitError('over_sms_send_rate_limit')
-  limits.phoneCodesFrom.add(ip)
+  if (limits.phoneCodesByIp.isExhausted(ip)) throw rateLimitError('over_request_rate_limit')
+  if (!limits.phoneCodeQuota.take(ip, phone)) throw rateLimitError('over_sms_send_rate_limit')
+  limits.phoneCodesByIp.add(ip)
   limits.phoneGuesses.forget(`${ip} ${phone}`)
   const code = await codes.forPhone(phone)
   outbox.send({ to: `+${phone}`, subject: 'Your sign-in code', text: `Your code is ${code}.`, code })

@@ -15,12 +15,12 @@ export async function showConsentPage(_accounts: AuthContext, request: Request):
   const redirectUrl = parseRedirectUrl(request)
   if (!PROVIDERS.includes(provider))
     return redirectBack(redirectUrl, oauthErrorParams('validation_failed', 'Unsupported provider'))
-  const cancelled =
+  const cancelUrl =
     redirectBack(redirectUrl, oauthErrorParams('access_denied', 'Sign-in was cancelled.')).headers?.location ?? ''
   return {
     status: 200,
     headers: { 'content-type': 'text/html; charset=utf-8', 'referrer-policy': 'same-origin' },
-    body: consentPage(provider, Object.fromEntries(request.query), cancelled),
+    body: consentPage(provider, Object.fromEntries(request.query), cancelUrl),
   }
 }
 

@@ -6,7 +6,7 @@ import { HttpError, type HttpResponse, type Request } from './httpTypes'
 import { isOwnHost } from './ownHost'
 import { MAX_FILE_BYTES, MAX_TEXT_BYTES, readRequest } from './readRequest'
 
-export const ROOT = '/backend'
+export const BACKEND_PATH = '/backend'
 
 export type Services = Record<string, (request: Request) => Promise<HttpResponse>>
 
@@ -30,13 +30,13 @@ export function createRequestHandler(services: Services, outbox: Outbox, callerO
     const { pathname } = new URL(message.url ?? '/', 'http://local')
     const token = message.headers.authorization?.replace(/^Bearer /i, '') ?? String(message.headers.apikey ?? '')
     const caller = callerOf(token)
-    if (pathname === `${ROOT}/outbox`) {
+    if (pathname === `${BACKEND_PATH}/outbox`) {
       // The outbox contains sign-in links, so only this machine and services may read it.
       if (!isFromThisMachine(message) && caller?.role !== 'service_role')
         throw new HttpError(403, '42501', 'not allowed')
       return outbox.show(message.headers.accept?.includes('text/html') ?? false)
     }
-    const [, name = '', path = ''] = new RegExp(`^${ROOT}/(\\w+)/v1(/.*)$`).exec(pathname) ?? []
+    const [, name = '', path = ''] = new RegExp(`^${BACKEND_PATH}/(\\w+)/v1(/.*)$`).exec(pathname) ?? []
     const service = Object.hasOwn(services, name) ? services[name] : undefined
     if (!service) throw new HttpError(404, 'not_found', 'The backend does not know this address.')
     // The accounts service accepts expired access tokens, because pages refresh them there.

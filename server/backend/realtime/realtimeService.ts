@@ -43,7 +43,7 @@ export async function createRealtimeService(parts: {
       server.handleUpgrade(request, socket, head, (client) => serveConnection(channels, limits, client, ip))
     },
     /** Closes the connections of players whose session has ended. */
-    removeClosed(isEnded: (caller: Caller) => boolean) {
+    closeEndedSessions(isEnded: (caller: Caller) => boolean) {
       for (const { socket } of allMembers(channels).filter(({ caller }) => isEnded(caller))) socket.close()
     },
     close() {

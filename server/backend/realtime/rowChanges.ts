@@ -63,7 +63,7 @@ export async function subscribeToRowChanges(
   database: Database,
   listener: (change: RowChange, columns: Column[]) => void,
 ) {
-  const [known] = await database.queryFirstRow(
+  const [columnsJson] = await database.queryFirstRow(
     owner,
     `select json_object_agg(tablename, columns) from (
       select p.tablename, json_agg(json_build_object(
@@ -80,7 +80,7 @@ export async function subscribeToRowChanges(
       where p.pubname = 'supabase_realtime' group by 1) columns`,
     [],
   )
-  const columns: Record<string, Column[]> = JSON.parse(known ?? '{}') ?? {}
+  const columns: Record<string, Column[]> = JSON.parse(columnsJson ?? '{}') ?? {}
 
   async function deliver() {
     const [text] = await database.queryFirstRow(

@@ -10,12 +10,12 @@ const WIDTH = 120
 
 /** Returns the whole schema as text. */
 export function printSchema({ tables, routines }: Schema, comments: MigrationComments): string {
-  const subjects = SECTION_TITLES.map((title) => ({
+  const schemaSections = SECTION_TITLES.map((title) => ({
     title,
     tables: tables.filter(({ name }) => sectionOf(withoutSchema(name)) === title),
     routines: routines.filter(({ name }) => sectionOf(withoutSchema(name)) === title),
   })).filter((subject) => subject.tables.length + subject.routines.length > 0)
-  const contents = subjects.flatMap(({ title, tables }) =>
+  const contents = schemaSections.flatMap(({ title, tables }) =>
     wrapLine(
       `--   ${title.padEnd(25)}${tables.map(({ name }) => withoutSchema(name)).join(', ')}`,
       `--${' '.repeat(28)}`,
@@ -24,7 +24,7 @@ export function printSchema({ tables, routines }: Schema, comments: MigrationCom
   return `${[
     FILE_HEADER,
     ['-- Contents, with the tables of each subject:', ...contents.map((line) => line.trimEnd())].join('\n'),
-    ...subjects.flatMap(({ title, tables, routines }) => [
+    ...schemaSections.flatMap(({ title, tables, routines }) => [
       `-- ${title} `.padEnd(WIDTH, '-'),
       ...tables.map((table) => printTable(table, comments)),
       ...routines.map((routine) => printRoutine(routine, comments)),

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
-import { type Case, forAnonymousToo, forEveryone, forPlayers, forServers, forTesters } from './procedureCases'
+import { forAnonymousToo, forEveryone, forPlayers, forServers, forTesters, type ProcedureCase } from './procedureCases'
 
 type Player = Awaited<ReturnType<TestBackend['newPlayer']>>
 type Client = Player['client']
@@ -48,10 +48,10 @@ function differences(record: Record<string, unknown>, fields: string): string[] 
   })
 }
 
-const callProcedure = (client: Client, [name, , , args]: Case) =>
+const callProcedure = (client: Client, [name, , , args]: ProcedureCase) =>
   client.rpc(name, JSON.parse(JSON.stringify(args ?? {}).replace(/\$(\w+)/g, (_, who: string) => ids[who] ?? '')))
 
-async function check(client: Client, testCase: Case) {
+async function check(client: Client, testCase: ProcedureCase) {
   const { data, error } = await callProcedure(client, testCase)
   const [, response, fields] = testCase
   expect(error).toBeNull()

@@ -4,7 +4,7 @@
 /** One row, a list of rows, one object, a single value, or no result. */
 export type ResultKind = 'row' | 'rows' | 'object' | 'value' | 'nothing'
 /** The arguments as the game sends them. "$ann" stands for a player's id. */
-export type Case = [name: string, answer: ResultKind, fields: string, args?: Record<string, unknown>]
+export type ProcedureCase = [name: string, answer: ResultKind, fields: string, args?: Record<string, unknown>]
 
 const balances = 'coins_balance number, gems_balance number, xp_total number, trophies_balance number'
 const claim = `user_id uuid, claim_date_utc day, can_claim boolean, already_claimed_today boolean, current_streak_day number, next_streak_day number, coins_available number, xp_available number, ${balances}`
@@ -13,7 +13,7 @@ const lesson =
   'user_id uuid, current_step_id text, step_index number, total_steps number, total_elapsed_ms number, completed_at time?, skipped_at time?, reward_granted boolean, has_seen boolean, updated_at time'
 const reward =
   'user_id uuid, match_id text, reason_code text, already_granted boolean, granted_now boolean, coins_awarded number, xp_awarded number, trophies_delta number, coins_balance number, xp_total number, trophies_balance number, awarded_at time?'
-export const forServers: Case[] = [
+export const forServers: ProcedureCase[] = [
   ['server_room_open_v1', 'object', 'ok boolean', { p_room_id: 'ROOM01', p_host_user_id: '$ann' }],
   ['server_room_claim_v1', 'object', 'ok boolean, reason text', { p_room_id: 'ROOM01' }],
   [
@@ -57,7 +57,7 @@ export const forServers: Case[] = [
   ['server_add_tester_v1', 'object', 'ok boolean, reason text', { p_email: 'nobody@example.com' }],
 ]
 
-export const forPlayers: Case[] = [
+export const forPlayers: ProcedureCase[] = [
   ['init_signed_in_wallet_v1', 'row', `user_id uuid, ${balances}, grant_applied_now boolean`],
   ['get_onboarding_status_v1', 'row', lesson],
   ['update_onboarding_step_v1', 'row', lesson, { p_step_id: 'first_bid', p_step_index: 2, p_elapsed_ms_delta: 900 }],
@@ -187,7 +187,7 @@ export const forPlayers: Case[] = [
   ['revoke_notification_token_v1', 'nothing', '', { p_token: 'none' }],
 ]
 
-export const forEveryone: Case[] = [
+export const forEveryone: ProcedureCase[] = [
   ['guest_ads_on_v1', 'value', 'boolean'],
   [
     'kestani29_leaderboard_top_v1',
@@ -243,7 +243,7 @@ export const forEveryone: Case[] = [
   ['get_cup_names_v1', 'rows', 'auth_user_id uuid, display_name text', { p_event_slug: 'fathers-day' }],
 ]
 
-export const forAnonymousToo: Case[] = [
+export const forAnonymousToo: ProcedureCase[] = [
   ['get_my_rank_v1', 'object', 'ok boolean, rank object'],
   [
     'create_club_v1',
@@ -256,7 +256,7 @@ export const forAnonymousToo: Case[] = [
   ['leave_club_v1', 'object', 'ok boolean'],
 ]
 
-export const forTesters: Case[] = [
+export const forTesters: ProcedureCase[] = [
   [
     'ensure_internal_tester_wallet_v1',
     'row',

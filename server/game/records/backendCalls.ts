@@ -22,9 +22,9 @@ const ProcedureReply = v.object({
 export type BackendCalls = {
   readonly backend: GameServerBackend | undefined
   /** Pending calls to the backend, from all rooms. */
-  readonly waiting: Set<Promise<void>>
+  readonly unfinishedCalls: Set<Promise<void>>
   /** The names of procedures that keep failing and have been logged. */
-  readonly failing: Set<string>
+  readonly failingProcedures: Set<string>
   isClosing: boolean
   /** Resolves when the server shuts down, which ends all pauses between attempts. */
   readonly closing: Promise<void>
@@ -36,7 +36,7 @@ export function createBackendCalls(backend: GameServerBackend | undefined): Back
   const closing = new Promise<void>((resolve) => {
     beginClosing = resolve
   })
-  return { backend, waiting: new Set(), failing: new Set(), isClosing: false, closing, beginClosing }
+  return { backend, unfinishedCalls: new Set(), failingProcedures: new Set(), isClosing: false, closing, beginClosing }
 }
 
 export async function call({ backend }: BackendCalls, name: string, args: Record<string, unknown>) {
@@ -68,7 +68,7 @@ export async function retryUntilReply<Value>(
     const isLast = calls.isClosing || performance.now() - startedAtMs > GIVE_UP_AFTER_MS
     try {
       const result = await withTimeout(RESULT_TIMEOUT_MS, sendRequest())
-      calls.failing.delete(name)
+      calls.failingProcedures.delete(name)
       return result
     } catch (cause) {
       if (isLast) throw cause
@@ -83,7 +83,7 @@ export async function retryUntilReply<Value>(
  * Logs the first error of a procedure. The operator may have to fix the cause, such as a wrong key, and players are
  * waiting for their coins.
  */
-function logFailingCall({ failing }: BackendCalls, name: string, cause: unknown): void {
+function logFailingCall({ failingProcedures: failing }: BackendCalls, name: string, cause: unknown): void {
   if (failing.has(name)) return
   failing.add(name)
   console.error(`game server: ${name} fails and is repeated; players may wait for their coins. ${reasonOf(cause)}`)

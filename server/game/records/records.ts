@@ -82,7 +82,7 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       calls.isClosing = true
       calls.beginClosing()
       if (!backend) return
-      await withTimeout(RESULT_TIMEOUT_MS, Promise.all(calls.waiting)).catch(() => {})
+      await withTimeout(RESULT_TIMEOUT_MS, Promise.all(calls.unfinishedCalls)).catch(() => {})
       await callUntilConfirmed(calls, 'server_rooms_lost_v1', { p_kept: saved, p_lost: lost })
     },
   }

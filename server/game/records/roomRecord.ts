@@ -69,8 +69,8 @@ export function createRoomRecord(
       notifyConfirmed()
     })
     queue = call
-    calls.waiting.add(call)
-    void call.then(() => calls.waiting.delete(call))
+    calls.unfinishedCalls.add(call)
+    void call.then(() => calls.unfinishedCalls.delete(call))
     return call
   }
 

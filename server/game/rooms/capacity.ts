@@ -1,7 +1,7 @@
 import { abandonMatch } from '../matchRun'
 import { ensure } from '../requestError'
 import { hasSingleHuman, isIdle, isRunning, type Room } from '../room'
-import { publish } from '../snapshots'
+import { sendSnapshots } from '../snapshots'
 import { removeRoom } from './closedRooms'
 import type { RoomRegistry } from './roomRegistry'
 
@@ -23,14 +23,14 @@ export function closeDispensableRoom(registry: RoomRegistry): void {
   const dispensable = dispensableRooms(registry)
   const countFrom = (ip: string) => dispensable.filter(({ openedFrom }) => openedFrom === ip).length
   const [first] = dispensable
-    .map((room) => ({ room, seated: countFrom(room.openedFrom) }))
-    .sort((a, b) => b.seated - a.seated || a.room.openedAtMs - b.room.openedAtMs)
+    .map((room) => ({ room, closableRoomCount: countFrom(room.openedFrom) }))
+    .sort((a, b) => b.closableRoomCount - a.closableRoomCount || a.room.openedAtMs - b.room.openedAtMs)
   if (!first) return
   const { room } = first
   if (isRunning(room)) abandonMatch(room)
   room.isResultPending = false
   room.isClosed = true
-  publish(room)
+  sendSnapshots(room)
   removeRoom(registry, room, 'placeNeeded')
 }
 

@@ -2,14 +2,14 @@ import { delaySnapshots, seatRecords } from '../matchRun'
 import type { RoomRecord } from '../records/roomRecord'
 import { isRunning, type RematchLobby, type Room } from '../room'
 import { type parseSavedRoom, restoreRoom } from '../savedRoom'
-import { publicStateText } from '../snapshots'
+import { publicStateJson } from '../snapshots'
 import { closeDispensableRoom } from './capacity'
 import type { RoomRegistry } from './roomRegistry'
 import { runRoom } from './runRoom'
 
 function newRoom(
   registry: RoomRegistry,
-  code: string,
+  roomCode: string,
   openedFrom: string,
   record: RoomRecord,
   rematchLobby: RematchLobby | null,
@@ -18,7 +18,7 @@ function newRoom(
   let isUpdateScheduled = false
   const room: Room = {
     context,
-    code,
+    code: roomCode,
     openedFrom,
     openedAtMs: context.now(),
     lastActivityAtMs: context.now(),
@@ -59,7 +59,7 @@ function newRoom(
     },
   }
   record.onConfirmed(() => context.saveRoom(room))
-  usedCodes.add(code)
+  usedCodes.add(roomCode)
   return room
 }
 
@@ -87,7 +87,7 @@ export function reopenRoom(registry: RoomRegistry, savedRoom: ReturnType<typeof 
   const record = records.resume(code, savedRoom.saved.others.pendingCalls, () => seatRecords(room))
   const room = newRoom(registry, code, openedFrom, record, null)
   restoreRoom(room, savedRoom)
-  publicStateText(room, true)
+  publicStateJson(room, true)
   // A closed room is not reopened. It stays saved until the backend has confirmed the pending calls.
   if (room.isClosed) {
     context.saveRoom(room)

@@ -22,7 +22,7 @@ export type RoomRegistry = {
   readonly newRoomLimiter: IpRateLimiter
   readonly joinLimiter: IpRateLimiter
   readonly guesses: CodeGuesses
-  awakeAtMs: number
+  lastUpdateAtMs: number
   isStopped: boolean
 }
 
@@ -43,7 +43,7 @@ export function createRoomRegistry(context: ServerContext, records: Records): Ro
       burst: rates.entry.burst * maxConnectionsPerIp,
     }),
     guesses: createCodeGuesses(rates.failedJoins),
-    awakeAtMs: context.now(),
+    lastUpdateAtMs: context.now(),
     isStopped: false,
   }
 }
@@ -58,7 +58,7 @@ export function countJoinAttempt({ context, joinLimiter }: RoomRegistry, ip: str
 }
 
 /** Marks a room as lost. Players who try to return to it get the error `tableLost`. */
-export function reportLostTable({ usedCodes, lostCodes }: RoomRegistry, code: string): void {
+export function markRoomLost({ usedCodes, lostCodes }: RoomRegistry, code: string): void {
   usedCodes.add(code)
   lostCodes.add(code)
 }

@@ -14,10 +14,10 @@ const BLOCKED_THREAD_MS = 3000
  * Extends the deadlines of disconnected players by the time for which the machine was asleep or blocked, because they
  * could not reconnect during that time.
  */
-export function noteServerAwake(registry: RoomRegistry): void {
+export function extendDisconnectDeadlines(registry: RoomRegistry): void {
   const now = registry.context.now()
-  const gapMs = now - registry.awakeAtMs
-  registry.awakeAtMs = now
+  const gapMs = now - registry.lastUpdateAtMs
+  registry.lastUpdateAtMs = now
   if (gapMs < BLOCKED_THREAD_MS) return
   for (const seat of [...registry.rooms.values()].flatMap(humansOf)) {
     if (seat.disconnect) seat.disconnect = { ...seat.disconnect, atMs: Math.min(now, seat.disconnect.atMs + gapMs) }
@@ -27,7 +27,7 @@ export function noteServerAwake(registry: RoomRegistry): void {
 /** Updates a room. An error closes this room and does not affect the others. */
 export function runRoom(registry: RoomRegistry, room: Room): void {
   if (registry.isStopped) return
-  noteServerAwake(registry)
+  extendDisconnectDeadlines(registry)
   try {
     updateRoom(room, (reason) => removeRoom(registry, room, reason))
     if (room.match && room.rematchLobby) endRematchLobby(registry, room)

@@ -45,8 +45,8 @@ it('ten thousand random and invalid frames cause no crash, no change of the matc
   await withServer({ settings, random: seededRandom(8) }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [host] = players
-    await host.ask('START_MATCH', host.at)
-    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+    await host.ask('START_MATCH', host.seatFields)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.seatFields)
     const before = await host.until((table) => table.askTimingWindow?.phase === 'OPENING')
 
     // P3 has a seat but is not on turn, so none of its frames may change anything.
@@ -69,7 +69,7 @@ it('ten thousand random and invalid frames cause no crash, no change of the matc
       await openConnection.leave()
       expect(usedMegabytes() - usedBefore).toBeLessThan(5)
     }
-    const { publicSnapshot: after } = await host.ask('GET_PUBLIC_STATE', host.at)
+    const { publicSnapshot: after } = await host.ask('GET_PUBLIC_STATE', host.seatFields)
     const comparableTable = (table: typeof after) => ({ ...table, revision: 0, serverTimeMs: 0, players: [] })
     expect(comparableTable(after)).toEqual(comparableTable(before))
     for (const player of players) await player.leave()

@@ -6,7 +6,7 @@ afterEach(() => vi.restoreAllMocks())
 it('the match continues when the clock of the machine is set back', async () => {
   await withServer({ settings: { clockScale: 0.01 } }, async ({ port }) => {
     const [player] = await openTable(port, 1)
-    await player.ask('START_MATCH_WITH_BOTS', player.at)
+    await player.ask('START_MATCH_WITH_BOTS', player.seatFields)
     await player.until((table) => table.askTimingWindow, 'the first window')
     const { now } = Date
     vi.spyOn(Date, 'now').mockImplementation(() => now() - 3_600_000)

@@ -30,12 +30,12 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, dropped] = await openTable(port, 2, ['user-1', 'user-2'])
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     // Slow enough for the first hand to last until the end of this test.
-    host.thinkMs = 90
+    host.moveDelayMs = 90
     host.play()
     await host.until((table) => table.phase === 'PLAYING', 'the first card')
-    await dropped.ask('ENTER_LIVE_TABLE', dropped.at)
+    await dropped.ask('ENTER_LIVE_TABLE', dropped.seatFields)
     await dropped.leave()
     await host.until(() => findSeat(host, 'P2').botTookOver, 'the computer player')
 
@@ -62,7 +62,7 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
     // A guest needs the token to return, a member only the room code.
     await expect(latePlayer.join(host.roomId)).rejects.toThrow('cannot join after match start')
     const readTable = () =>
-      latePlayer.outcome(latePlayer.ask('GET_PUBLIC_STATE', { roomId: host.roomId, reconnectToken: newest.token }))
+      latePlayer.errorOrOk(latePlayer.ask('GET_PUBLIC_STATE', { roomId: host.roomId, reconnectToken: newest.token }))
     expect(await readTable()).toBe('OK')
     await latePlayer.rebind(newest)
     await latePlayer.until(() => !findSeat(latePlayer, 'P2').botTookOver, 'the seat after a long absence')
@@ -70,11 +70,11 @@ it('a bot plays for a disconnected player, who gets the seat back at once', asyn
     const otherDevice = await ScriptedPlayer.connect(port)
     await otherDevice.join(host.roomId, 'user-2')
     expect(otherDevice.seat).toBe('P2')
-    await otherDevice.ask('LEAVE_ROOM', otherDevice.at)
+    await otherDevice.ask('LEAVE_ROOM', otherDevice.seatFields)
     expect(findSeat(host, 'P2')).toMatchObject({ botTookOver: true, hasLeft: true })
     const after = await ScriptedPlayer.connect(port)
     const gone = { roomId: host.roomId, reconnectToken: otherDevice.token }
-    expect(await after.outcome(after.ask('GET_PUBLIC_STATE', gone))).toBe('Reconnect token unknown')
+    expect(await after.errorOrOk(after.ask('GET_PUBLIC_STATE', gone))).toBe('Reconnect token unknown')
     await after.leave()
     await otherDevice.leave()
     await host.leave()
@@ -123,16 +123,16 @@ it('waits for players whose page is still loading the table', async () => {
   const random = seededRandom(1)
   await withServer({ settings: { clockScale: 1 }, random }, async ({ port }) => {
     const waitingPlayers = await openTable(port, 2)
-    await waitingPlayers[0].ask('START_MATCH_WITH_BOTS', waitingPlayers[0].at)
+    await waitingPlayers[0].ask('START_MATCH_WITH_BOTS', waitingPlayers[0].seatFields)
     for (const page of waitingPlayers) await page.leave()
     const quick = await ScriptedPlayer.connect(port)
     await quick.rebind(waitingPlayers[0])
-    await quick.ask('ENTER_LIVE_TABLE', quick.at)
+    await quick.ask('ENTER_LIVE_TABLE', quick.seatFields)
     const slow = await ScriptedPlayer.connect(port)
     await slow.rebind(waitingPlayers[1])
     await slow.until((table) => table.phase === 'FIRST_ASKING')
     expect(slow.table?.askTimingWindow).toBeUndefined()
-    await slow.ask('ENTER_LIVE_TABLE', slow.at)
+    await slow.ask('ENTER_LIVE_TABLE', slow.seatFields)
     await slow.until((table) => table.askTimingWindow, 'the first window')
     await quick.leave()
     await slow.leave()
@@ -149,12 +149,12 @@ it('ends a match after an error, and the other tables continue', async () => {
   }
   await withServer({ settings, random }, async ({ port }) => {
     const [player] = await openTable(port, 1)
-    await player.ask('START_MATCH_WITH_BOTS', player.at)
+    await player.ask('START_MATCH_WITH_BOTS', player.seatFields)
     isBroken = true
     await player.until((table) => table.abandoned && table.phase === 'CLOSED', 'the end of the match')
     isBroken = false
     const [other] = await openTable(port, 1)
-    expect(await other.outcome(other.ask('START_MATCH_WITH_BOTS', other.at))).toBe('OK')
+    expect(await other.errorOrOk(other.ask('START_MATCH_WITH_BOTS', other.seatFields))).toBe('OK')
     expect(errorLog).toHaveBeenCalledOnce()
     await player.leave()
     await other.leave()
@@ -174,7 +174,7 @@ it('ends a match that everybody has left, and never waits longer than the timers
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const idle = await openTable(port, 4)
-    await idle[0].ask('START_MATCH', idle[0].at)
+    await idle[0].ask('START_MATCH', idle[0].seatFields)
     // Nobody makes a move, so the turn timers bid, pass and play.
     await idle[0].until((table) => table.completedTrickCount, 'a trick without anybody')
     for (const player of idle) await player.leave()
@@ -182,7 +182,7 @@ it('ends a match that everybody has left, and never waits longer than the timers
       .poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 })
       .toMatchObject([{ p_room_id: idle[0].roomId, p_result: { abandoned: true, winner_team: null } }])
     const latePlayer = await ScriptedPlayer.connect(port)
-    const readTable = () => latePlayer.outcome(latePlayer.ask('GET_PUBLIC_STATE', { roomId: idle[0].roomId }))
+    const readTable = () => latePlayer.errorOrOk(latePlayer.ask('GET_PUBLIC_STATE', { roomId: idle[0].roomId }))
     await expect.poll(readTable).toBe('Room is closed')
     await latePlayer.leave()
   })
@@ -192,7 +192,7 @@ it('frees no seat because the server itself was blocked', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     await host.until((table) => table.phase === 'PLAYING', 'the first card')
     await guest.leave()
     const endMs = Date.now() + 4000
@@ -209,7 +209,7 @@ it('leaving is free while the whole table is disconnected', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const players = await openTable(port, 2, ['user-1', 'user-2'])
-    await players[0].ask('START_MATCH_WITH_BOTS', players[0].at)
+    await players[0].ask('START_MATCH_WITH_BOTS', players[0].seatFields)
     await players[0].until((table) => table.phase === 'PLAYING', 'the first card')
     await Promise.all(players.map((player) => player.leave()))
     await expect.poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 }).toHaveLength(1)
@@ -221,10 +221,10 @@ it('leaving is free for a player who has not seen a hand yet', async () => {
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, leaving, player] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
-    await leaving.ask('LEAVE_ROOM', leaving.at)
-    await player.ask('ENTER_LIVE_TABLE', player.at)
-    await player.ask('LEAVE_ROOM', player.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    await leaving.ask('LEAVE_ROOM', leaving.seatFields)
+    await player.ask('ENTER_LIVE_TABLE', player.seatFields)
+    await player.ask('LEAVE_ROOM', player.seatFields)
     await expect
       .poll(() => argumentsOf('server_seat_abandoned_v1'), { timeout: 5000 })
       .toEqual([{ p_room_id: host.roomId, p_user_id: 'user-3' }])
@@ -236,9 +236,9 @@ it('a player who was not ready pays for leaving only after a first move, and the
   const { backend, argumentsOf } = recordingBackend()
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, absent, leaving] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
-    for (const player of [absent, leaving]) await player.ask('SET_READY', { ...player.at, ready: false })
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
-    host.thinkMs = 90
+    for (const player of [absent, leaving]) await player.ask('SET_READY', { ...player.seatFields, ready: false })
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    host.moveDelayMs = 90
     for (const player of [host, leaving]) player.play()
     await host.until(({ phase, players }) => phase === 'PLAYING' && players[2].ready, 'a card of the third player')
     expect(host.table?.players.map(({ ready }) => ready)).toEqual([true, false, true, true])

@@ -64,7 +64,7 @@ it('rejects illegal moves with the right error, and leaves the table unchanged',
     const players = await openTable(port, 4)
     const [host] = players
     const readState = async (): Promise<RoomPublicSnapshot> => {
-      const { publicSnapshot, error } = await host.ask('GET_PUBLIC_STATE', host.at)
+      const { publicSnapshot, error } = await host.ask('GET_PUBLIC_STATE', host.seatFields)
       if (!publicSnapshot) throw new Error(error)
       return { ...publicSnapshot, serverTimeMs: 0 }
     }
@@ -73,13 +73,13 @@ it('rejects illegal moves with the right error, and leaves the table unchanged',
       for (const [seat, type, fields, expected] of steps) {
         const player = players.find((one) => one.seat === seat) ?? host
         const before = await readState()
-        expect(`${type}: ${await player.outcome(player.command(type, fields))}`).toBe(`${type}: ${expected}`)
+        expect(`${type}: ${await player.errorOrOk(player.command(type, fields))}`).toBe(`${type}: ${expected}`)
         if (expected !== 'OK') expect(await readState()).toEqual(before)
       }
     }
 
-    await host.ask('START_MATCH', host.at)
-    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+    await host.ask('START_MATCH', host.seatFields)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.seatFields)
     await host.until((table) => table.askTimingWindow?.phase === 'OPENING')
     await runSteps(OPENING)
     await host.until((table) => table.askTimingWindow?.phase === 'HIGH_ASK_INITIAL')
@@ -99,22 +99,22 @@ it('a repeated command is applied once and gets the same reply', async () => {
   await withServer({ random: seededRandom(KNOWN_DEAL) }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [first, second] = players
-    await first.ask('START_MATCH', first.at)
-    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+    await first.ask('START_MATCH', first.seatFields)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.seatFields)
     await first.until((table) => table.askTimingWindow?.phase === 'OPENING')
 
     const refusedCommandId = 'aaaa'
-    expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refusedCommandId))).toMatch(
+    expect(await second.errorOrOk(second.command('PLACE_ASK', { bidValue: 80 }, refusedCommandId))).toMatch(
       'current asker',
     )
     const bid = { bidValue: 70 }
-    expect(await first.outcome(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
-    expect(await first.outcome(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
+    expect(await first.errorOrOk(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
+    expect(await first.errorOrOk(first.command('PLACE_ASK', bid, 'bbbb'))).toBe('OK')
     // The bid would be legal by now, but the repeated command gets its first result.
-    expect(await second.outcome(second.command('PLACE_ASK', { bidValue: 80 }, refusedCommandId))).toMatch(
+    expect(await second.errorOrOk(second.command('PLACE_ASK', { bidValue: 80 }, refusedCommandId))).toMatch(
       'current asker',
     )
-    const { publicSnapshot } = await first.ask('GET_PUBLIC_STATE', first.at)
+    const { publicSnapshot } = await first.ask('GET_PUBLIC_STATE', first.seatFields)
     expect(publicSnapshot?.askHistory).toHaveLength(1)
     for (const player of players) await player.leave()
   })
@@ -126,9 +126,9 @@ it('rejects a command for an earlier decision, and accepts the next one', async 
     const players = await openTable(port, 4)
     const [caller, opponent, , partner] = players
     const sendCommand = (player: ScriptedPlayer, ...command: Parameters<ScriptedPlayer['command']>) =>
-      player.outcome(player.command(...command))
-    await caller.ask('START_MATCH', caller.at)
-    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.at)
+      player.errorOrOk(player.command(...command))
+    await caller.ask('START_MATCH', caller.seatFields)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.seatFields)
     await caller.until((table) => table.askTimingWindow?.phase === 'OPENING')
     await sendCommand(caller, 'PLACE_ASK', { bidValue: 70 })
     for (const player of [opponent, partner]) await sendCommand(player, 'PASS_ASK')

@@ -38,7 +38,7 @@ test('two game servers do not affect each other’s rooms when they start and st
   const player = await backend.newPlayer('kumari')
   await withServer({ backend: hosted }, async ({ port }) => {
     const [host] = await openTable(port, 1, [player.token])
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     await withServer({ backend: hosted }, async () => {})
     const result = {
       abandoned: false,
@@ -62,7 +62,7 @@ test('a token with invalid characters gets no seat, and does not keep the others
     const visitor = await ScriptedPlayer.connect(port)
     for (const accessToken of ['forged', 'two\nlines', 'é'.repeat(43), '☃', '']) {
       const pendingJoin = visitor.ask('JOIN_ROOM', { roomId: host.roomId, displayName: 'X', accessToken })
-      expect(await visitor.outcome(pendingJoin)).toBe('Forbidden: access token not accepted')
+      expect(await visitor.errorOrOk(pendingJoin)).toBe('Forbidden: access token not accepted')
     }
     for (const player of [host, visitor]) await player.leave()
   })

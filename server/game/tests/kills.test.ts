@@ -47,7 +47,7 @@ function createWitness(problems: string[]) {
     watch(player: ScriptedPlayer): void {
       const send = player.command.bind(player)
       // The player's own cards are received before the table.
-      player.watch = (frame) => readPublicSnapshot(frame) && queueMicrotask(() => checkTable(player))
+      player.onFrame = (frame) => readPublicSnapshot(frame) && queueMicrotask(() => checkTable(player))
       player.command = async (type, fields = {}, ...rest) => {
         const inHand = player.table?.handNumber
         const reply = await send(type, fields, ...rest)
@@ -112,7 +112,7 @@ it('no card and no bid is lost, however often the process is killed', async () =
   const staying: Promise<void>[] = []
   for (let room = 0; room < ROOMS; room++) {
     const players = await openTable(opening.port, 1 + (room % 4))
-    await players[0].ask(players.length === 4 ? 'START_MATCH' : 'START_MATCH_WITH_BOTS', players[0].at)
+    await players[0].ask(players.length === 4 ? 'START_MATCH' : 'START_MATCH_WITH_BOTS', players[0].seatFields)
     for (const player of players) staying.push(stay(player))
   }
   for (let kill = 0; kill < KILLS; kill++) {

@@ -12,7 +12,7 @@ it('limits clients that send too many requests, and disconnects those that conti
   await withServer({}, async ({ port }) => {
     const hasty = await ScriptedPlayer.connect(port, 'Hasty')
     await hasty.create(freshCode())
-    const setReady = () => hasty.outcome(hasty.ask('SET_READY', { ...hasty.at, ready: true }))
+    const setReady = () => hasty.errorOrOk(hasty.ask('SET_READY', { ...hasty.seatFields, ready: true }))
     const answers = await Promise.all(Array.from({ length: 40 }, setReady))
     expect(answers.slice(0, 30)).toEqual(Array(30).fill('OK'))
     expect(answers.at(-1)).toBe('rate_limited: rate limit exceeded')
@@ -30,16 +30,16 @@ it('limits clients that send too many requests, and disconnects those that conti
     const countAcceptedChats = async () => {
       await troll.join(roomId)
       const outcomes = Array.from({ length: 8 }, () =>
-        troll.outcome(troll.ask('CHAT_MESSAGE', { roomId, chatText: 'x' })),
+        troll.errorOrOk(troll.ask('CHAT_MESSAGE', { roomId, chatText: 'x' })),
       )
       const acceptedCount = (await Promise.all(outcomes)).filter((outcome) => outcome === 'OK').length
-      await troll.ask('LEAVE_ROOM', troll.at)
+      await troll.ask('LEAVE_ROOM', troll.seatFields)
       return acceptedCount
     }
     expect((await countAcceptedChats()) + (await countAcceptedChats()) + (await countAcceptedChats())).toBeLessThan(16)
     // Requests with an access token have a stricter limit, because the backend has to check each token.
     const forged = { roomId, accessToken: 'forged' }
-    const looks = Array.from({ length: 15 }, () => talker.outcome(talker.ask('GET_PUBLIC_STATE', forged)))
+    const looks = Array.from({ length: 15 }, () => talker.errorOrOk(talker.ask('GET_PUBLIC_STATE', forged)))
     const answeredLooks = (await Promise.all(looks)).filter((outcome) => outcome === 'Reconnect token unknown')
     expect(answeredLooks.length).toBeLessThan(11)
     for (const player of [talker, troll]) await player.leave()
@@ -62,7 +62,7 @@ it('new connections do not allow more requests with access tokens', async () => 
     for (let visit = 0; visit < 5; visit += 1) {
       const player = await ScriptedPlayer.connect(port)
       const ask = () =>
-        player.outcome(player.ask('JOIN_ROOM', { roomId: 'NOBODY', displayName: 'x', accessToken: 'x' }))
+        player.errorOrOk(player.ask('JOIN_ROOM', { roomId: 'NOBODY', displayName: 'x', accessToken: 'x' }))
       outcomes.push(...(await Promise.all([ask(), ask(), ask()])))
       await player.leave()
     }
@@ -89,9 +89,9 @@ it('the close code names the reason', async () => {
     await closeOf(pinging).toBe(1008)
     const longNamedPlayer = await ScriptedPlayer.connect(port)
     expect(
-      await longNamedPlayer.outcome(longNamedPlayer.askRaw({ type: 'CHAT_MESSAGE', chatText: 'x'.repeat(5000) })),
+      await longNamedPlayer.errorOrOk(longNamedPlayer.askRaw({ type: 'CHAT_MESSAGE', chatText: 'x'.repeat(5000) })),
     ).toBe('Frame too large')
-    expect(await longNamedPlayer.outcome(longNamedPlayer.askRaw({ type: 'constructor' }))).toBe('Unknown request')
+    expect(await longNamedPlayer.errorOrOk(longNamedPlayer.askRaw({ type: 'constructor' }))).toBe('Unknown request')
     await longNamedPlayer.leave()
   })
 })
@@ -101,13 +101,13 @@ it('forwarded messages never disconnect a player with a slow connection', async 
     const [rude, slow] = await openTable(port, 2)
     const { roomId } = rude
     const call = (size: number) =>
-      rude.outcome(
+      rude.errorOrOk(
         rude.ask('VOICE_SIGNAL', { roomId, toPlayerId: 'P2', voiceKind: 'ice', voicePayload: 'x'.repeat(size) }),
       )
     expect(await call(16 * 1024 + 1)).toBe('Invalid request')
     slow.socket.pause()
     for (let round = 0; round < 20; round++) await Promise.all(Array.from({ length: 50 }, () => call(16 * 1024)))
-    await rude.ask('SET_READY', { ...rude.at, ready: false })
+    await rude.ask('SET_READY', { ...rude.seatFields, ready: false })
     slow.socket.resume()
     await slow.until(({ players }) => players[0].connected && !players[0].ready, 'the table as it is by now')
     expect(slow.closeCode).toBeNull()
@@ -117,7 +117,7 @@ it('forwarded messages never disconnect a player with a slow connection', async 
   await withServer({}, async ({ port }) => {
     const [rude, other] = await openTable(port, 2)
     const signal = { roomId: rude.roomId, toPlayerId: 'P2', voiceKind: 'ice', voicePayload: 'x'.repeat(16 * 1024) }
-    const calls = Array.from({ length: 20 }, () => rude.outcome(rude.askRaw({ type: 'VOICE_SIGNAL', ...signal })))
+    const calls = Array.from({ length: 20 }, () => rude.errorOrOk(rude.askRaw({ type: 'VOICE_SIGNAL', ...signal })))
     expect((await Promise.all(calls)).filter((outcome) => outcome === 'OK')).toHaveLength(16)
     await rude.leave()
     await other.leave()
@@ -149,9 +149,9 @@ it('a wrong room code counts once, whatever the request, and the number of wrong
   await withServer({ settings }, async ({ port }) => {
     const [host] = await openTable(port, 1)
     const guesser = await ScriptedPlayer.connect(port)
-    const readTable = (roomId: string) => guesser.outcome(guesser.ask('GET_PUBLIC_STATE', { roomId }))
+    const readTable = (roomId: string) => guesser.errorOrOk(guesser.ask('GET_PUBLIC_STATE', { roomId }))
     const join = (roomId: string, reconnectToken?: string) =>
-      guesser.outcome(guesser.ask('JOIN_ROOM', { roomId, displayName: 'G', reconnectToken }))
+      guesser.errorOrOk(guesser.ask('JOIN_ROOM', { roomId, displayName: 'G', reconnectToken }))
     for (let times = 0; times < 5; times++) expect(await readTable('LOST01')).toBe('Room not found')
     expect(await join('LOST01')).toBe('Room not found')
     expect([await join('LOST02'), await join('LOST03', 'token')]).toEqual(['Room not found', 'Room not found'])
@@ -172,7 +172,7 @@ it('limits the number of rooms per IP address', async () => {
     await expect(greedy.create(freshCode())).rejects.toThrow('rate_limited')
     // The error does not reveal which codes are taken.
     await expect(greedy.create(hosts[1].roomId)).rejects.toThrow('rate_limited')
-    await hosts[0].ask('LEAVE_ROOM', hosts[0].at)
+    await hosts[0].ask('LEAVE_ROOM', hosts[0].seatFields)
     await greedy.create(freshCode())
     for (const player of [...hosts, greedy]) await player.leave()
   })
@@ -187,7 +187,7 @@ it('closes rooms with a single inactive player when the server is full', async (
     const [third] = await openTable(port, 1)
     await first.until(({ phase }) => phase === 'CLOSED', 'the end of the oldest lobby')
     for (const { roomId } of [second, third, friends[0]]) {
-      expect(await first.outcome(first.ask('GET_PUBLIC_STATE', { roomId }))).toBe('OK')
+      expect(await first.errorOrOk(first.ask('GET_PUBLIC_STATE', { roomId }))).toBe('OK')
     }
     for (const lone of [second, third]) await lone.join(friends[0].roomId)
     const otherPlayers = [await openTable(port, 2), await openTable(port, 2)].flat()
@@ -219,7 +219,7 @@ it('counts rooms and wrong codes before a slow backend has responded', async () 
     const visitors = await Promise.all(Array.from({ length: 6 }, () => ScriptedPlayer.connect(port)))
     const atOnce = async (type: 'CREATE_ROOM' | 'JOIN_ROOM', fields: object) => {
       const outcomes = visitors.map((visitor) =>
-        visitor.outcome(visitor.askRaw({ type, roomId: freshCode(), displayName: 'X', ...fields })),
+        visitor.errorOrOk(visitor.askRaw({ type, roomId: freshCode(), displayName: 'X', ...fields })),
       )
       return (await Promise.all(outcomes)).filter((outcome) => !outcome.startsWith('rate_limited'))
     }

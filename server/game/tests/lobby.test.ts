@@ -9,21 +9,21 @@ it('assigns free seats, and rejects other requests with errors that the pages kn
     const { roomId } = host
     const visitor = await ScriptedPlayer.connect(port, ' \u0007\u3164\u202e ')
     const join = (fields: Record<string, unknown>) =>
-      visitor.outcome(visitor.askRaw({ type: 'JOIN_ROOM', displayName: 'Visitor', roomId, ...fields }))
-    const start = (player: ScriptedPlayer) => player.outcome(player.ask('START_MATCH', player.at))
+      visitor.errorOrOk(visitor.askRaw({ type: 'JOIN_ROOM', displayName: 'Visitor', roomId, ...fields }))
+    const start = (player: ScriptedPlayer) => player.errorOrOk(player.ask('START_MATCH', player.seatFields))
 
     expect(await join({ roomId: 'NOSUCH' })).toBe('Room not found')
     expect(await join({ playerId: 'P2' })).toBe('Player seat already taken')
-    expect(await visitor.outcome(visitor.ask('CREATE_ROOM', { roomId, displayName: 'Visitor' }))).toBe(
+    expect(await visitor.errorOrOk(visitor.ask('CREATE_ROOM', { roomId, displayName: 'Visitor' }))).toBe(
       'Room already exists',
     )
-    expect(await visitor.outcome(visitor.ask('SET_READY', { roomId, playerId: 'P1', ready: false }))).toBe(
+    expect(await visitor.errorOrOk(visitor.ask('SET_READY', { roomId, playerId: 'P1', ready: false }))).toBe(
       'Forbidden: player is not seated',
     )
-    expect(await second.outcome(second.ask('SET_READY', { roomId, playerId: 'P1', ready: false }))).toBe(
+    expect(await second.errorOrOk(second.ask('SET_READY', { roomId, playerId: 'P1', ready: false }))).toBe(
       'Forbidden: player is not seated',
     )
-    expect(await second.outcome(second.ask('SELECT_SEAT', { roomId, targetSeatId: 'P1' }))).toBe(
+    expect(await second.errorOrOk(second.ask('SELECT_SEAT', { roomId, targetSeatId: 'P1' }))).toBe(
       'Player seat already taken',
     )
     expect(await start(second)).toBe('Only host can start the match.')
@@ -43,15 +43,15 @@ it('assigns free seats, and rejects other requests with errors that the pages kn
     expect(visitor.table?.players[0].displayName).toBe('Player')
 
     const latePlayer = await ScriptedPlayer.connect(port)
-    const lateJoin = () => latePlayer.outcome(latePlayer.ask('JOIN_ROOM', { roomId, displayName: 'Late' }))
+    const lateJoin = () => latePlayer.errorOrOk(latePlayer.ask('JOIN_ROOM', { roomId, displayName: 'Late' }))
     expect(await lateJoin()).toBe('Room is full: player seat already taken')
-    expect(await visitor.outcome(visitor.ask('CREATE_ROOM', { roomId: freshCode(), displayName: 'V' }))).toBe(
+    expect(await visitor.errorOrOk(visitor.ask('CREATE_ROOM', { roomId: freshCode(), displayName: 'V' }))).toBe(
       'Connection already bound to another room',
     )
-    for (const player of [host, visitor]) await player.ask('SET_READY', { ...player.at, ready: true })
+    for (const player of [host, visitor]) await player.ask('SET_READY', { ...player.seatFields, ready: true })
     expect(await start(host)).toBe('OK')
     expect(await start(host)).toBe('Match already started')
-    expect(await third.outcome(third.ask('SET_READY', { ...third.at, ready: true }))).toBe(
+    expect(await third.errorOrOk(third.ask('SET_READY', { ...third.seatFields, ready: true }))).toBe(
       'Room is closed: match already started',
     )
     expect(await lateJoin()).toBe('Room is closed: cannot join after match start')
@@ -66,14 +66,14 @@ it('closes a room when its players leave, and lets a host who is alone open anot
     await host.create(cancelled)
     await host.create(code)
     const guest = await ScriptedPlayer.connect(port, 'Guest')
-    expect(await guest.outcome(guest.ask('JOIN_ROOM', { roomId: cancelled, displayName: 'Guest' }))).toBe(
+    expect(await guest.errorOrOk(guest.ask('JOIN_ROOM', { roomId: cancelled, displayName: 'Guest' }))).toBe(
       'Room is closed',
     )
     await guest.join(code)
-    expect(await host.outcome(host.ask('LEAVE_ROOM', host.at))).toBe('OK')
+    expect(await host.errorOrOk(host.ask('LEAVE_ROOM', host.seatFields))).toBe('OK')
     await guest.until((table) => table.hostPlayerId === guest.seat, 'the mark of the host')
-    expect(await guest.outcome(guest.ask('LEAVE_ROOM', guest.at))).toBe('OK')
-    expect(await host.outcome(host.ask('CREATE_ROOM', { roomId: code, displayName: 'Host' }))).toBe(
+    expect(await guest.errorOrOk(guest.ask('LEAVE_ROOM', guest.seatFields))).toBe('OK')
+    expect(await host.errorOrOk(host.ask('CREATE_ROOM', { roomId: code, displayName: 'Host' }))).toBe(
       'Room already exists',
     )
     await host.leave()
@@ -85,13 +85,13 @@ it('makes a ready player host if the host of a full room does not start', async 
   await withServer({ settings: { clockScale: 0.01 } }, async ({ port }) => {
     const [host, ...friends] = await openTable(port, 4)
     // A host who is ready is not replaced, because the host may be waiting for a friend on purpose.
-    await friends[2].ask('SET_READY', { ...friends[2].at, ready: false })
+    await friends[2].ask('SET_READY', { ...friends[2].seatFields, ready: false })
     await new Promise((resolve) => setTimeout(resolve, 1500))
     expect(friends[1].table?.hostPlayerId).toBe('P1')
     // Neither the host nor the next player reacts.
-    for (const player of [host, friends[0]]) await player.ask('SET_READY', { ...player.at, ready: false })
+    for (const player of [host, friends[0]]) await player.ask('SET_READY', { ...player.seatFields, ready: false })
     await friends[1].until((table) => table.hostPlayerId === 'P3', 'the mark of the host')
-    expect(await friends[1].outcome(friends[1].ask('START_MATCH_WITH_BOTS', friends[1].at))).toBe('OK')
+    expect(await friends[1].errorOrOk(friends[1].ask('START_MATCH_WITH_BOTS', friends[1].seatFields))).toBe('OK')
     for (const player of [host, ...friends]) await player.leave()
   })
 })
@@ -147,23 +147,23 @@ it('forwards chat, reactions and voice signals to the players who may receive th
     const { roomId } = host
     const receivedSignals: Record<string, unknown[]> = { P1: [], P2: [], P3: [] }
     for (const player of [host, second, third]) {
-      player.watch = (frame) => {
+      player.onFrame = (frame) => {
         const { type, ...fields }: Record<string, unknown> = Object.assign({}, frame)
         if (String(type).startsWith('ROOM_') && type !== 'ROOM_STATE') receivedSignals[player.seat].push([type, fields])
       }
     }
     const signal = { roomId, toPlayerId: 'P3', voiceKind: 'offer', voicePayload: 'v=0' } as const
     const outcomes = [
-      await second.outcome(second.ask('CHAT_MESSAGE', { roomId, chatText: ' \u202ehel\u200blo  ' })),
-      await second.outcome(second.ask('CHAT_MESSAGE', { roomId, chatText: 'a\tb' })),
-      await second.outcome(second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RC:ABCDEF' })),
-      await second.outcome(second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: '🐸' })),
-      await host.outcome(host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RC:ABCDEF' })),
-      await host.outcome(host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })),
-      await host.outcome(host.ask('VOICE_SIGNAL', signal)),
-      await second.outcome(second.ask('VOICE_DISABLE_BY_HOST', { roomId })),
-      await host.outcome(host.ask('VOICE_DISABLE_BY_HOST', { roomId })),
-      await host.outcome(host.ask('VOICE_SIGNAL', signal)),
+      await second.errorOrOk(second.ask('CHAT_MESSAGE', { roomId, chatText: ' \u202ehel\u200blo  ' })),
+      await second.errorOrOk(second.ask('CHAT_MESSAGE', { roomId, chatText: 'a\tb' })),
+      await second.errorOrOk(second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RC:ABCDEF' })),
+      await second.errorOrOk(second.ask('REACTION_MESSAGE', { roomId, reactionGlyph: '🐸' })),
+      await host.errorOrOk(host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RC:ABCDEF' })),
+      await host.errorOrOk(host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })),
+      await host.errorOrOk(host.ask('VOICE_SIGNAL', signal)),
+      await second.errorOrOk(second.ask('VOICE_DISABLE_BY_HOST', { roomId })),
+      await host.errorOrOk(host.ask('VOICE_DISABLE_BY_HOST', { roomId })),
+      await host.errorOrOk(host.ask('VOICE_SIGNAL', signal)),
     ]
     expect(outcomes).toEqual([
       'OK',
@@ -203,7 +203,7 @@ it('a guest who signs in in the waiting room keeps the seat as a member, and has
     await host.until(() => accounts()?.[1] === 'user-2', 'the account')
     expect(host.table?.players[1].displayName).toBe('Dana')
     await second.rebind(other, { accessToken: 'user-2' })
-    await second.ask('SET_READY', { ...second.at, ready: true })
+    await second.ask('SET_READY', { ...second.seatFields, ready: true })
     await host.until(({ players }) => players[2].ready)
     expect(accounts()).toEqual(['user-1', 'user-2', undefined])
     for (const player of [host, guest, other, page, second]) await player.leave()

@@ -37,7 +37,7 @@ it('players can claim their reward as soon as they see the end, once, and those 
     })
     await otherPlayer.ask('JOIN_ROOM', { ...seat, reconnectToken })
     const comeBack = (accessToken?: string) =>
-      guest.outcome(guest.ask('JOIN_ROOM', { ...seat, reconnectToken: guest.token, accessToken }))
+      guest.errorOrOk(guest.ask('JOIN_ROOM', { ...seat, reconnectToken: guest.token, accessToken }))
     expect([await comeBack(), await comeBack(outsider.token), await comeBack(second.token)]).toEqual([
       'Reconnect token does not match',
       'Reconnect token does not match',
@@ -46,8 +46,8 @@ it('players can claim their reward as soon as they see the end, once, and those 
     await otherPlayer.leave()
 
     const seenEnd = host.until(() => isOver(host), 'the end of the match').then(() => claimReward(first, roomId))
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
-    await guest.ask('ENTER_LIVE_TABLE', guest.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    await guest.ask('ENTER_LIVE_TABLE', guest.seatFields)
     await guest.leave()
     host.play()
     expect(await seenEnd).toBe('GRANTED')
@@ -65,9 +65,9 @@ it('players can claim their reward as soon as they see the end, once, and those 
     expect([data].flat()[0]).toMatchObject({ already_applied: true })
 
     // A room code is never used for another match.
-    expect(await host.outcome(host.ask('CREATE_ROOM', { roomId, displayName: 'Again' }))).toMatch('already')
+    expect(await host.errorOrOk(host.ask('CREATE_ROOM', { roomId, displayName: 'Again' }))).toMatch('already')
     const invalidJoin = host.ask('JOIN_ROOM', { roomId, displayName: 'X', accessToken: 'made-up' })
-    expect(await host.outcome(invalidJoin)).toBe('Forbidden: access token not accepted')
+    expect(await host.errorOrOk(invalidJoin)).toBe('Forbidden: access token not accepted')
     await host.leave()
   })
   await backend.close()

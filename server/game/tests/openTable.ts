@@ -26,7 +26,7 @@ export async function openTable(
     const person = await ScriptedPlayer.connect(port, `Guest ${seat}`)
     if (humans.length === 0) await person.create(code, tokens[0])
     else await person.join(code, tokens[humans.length])
-    await person.ask('SET_READY', { ...person.at, ready: true })
+    await person.ask('SET_READY', { ...person.seatFields, ready: true })
     humans.push(person)
   }
   return humans

@@ -19,7 +19,7 @@ it('reports a room and its accounts to the backend that were added while it was 
   await withServer({ backend }, async ({ port }) => {
     isAway = true
     const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
-    expect(await host.outcome(host.ask('START_MATCH_WITH_BOTS', host.at))).toBe('OK')
+    expect(await host.errorOrOk(host.ask('START_MATCH_WITH_BOTS', host.seatFields))).toBe('OK')
     isAway = false
     const calledProcedures = () => calls.map(([name]) => name).slice(1, 4)
     const names = ['server_room_open_v1', 'server_match_start_v1', 'server_match_phase_v1']
@@ -42,13 +42,13 @@ it('never rejects a player for good because the backend cannot check the account
   }
   await withServer({ backend }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     const { roomId } = host
     const page = await ScriptedPlayer.connect(port)
     const seat = { roomId, displayName: 'Guest', accessToken: 'user-2' }
     const comeBack = async () => [
-      await page.outcome(page.ask('JOIN_ROOM', seat)),
-      await page.outcome(page.ask('JOIN_ROOM', { ...seat, reconnectToken: 'of another device' })),
+      await page.errorOrOk(page.ask('JOIN_ROOM', seat)),
+      await page.errorOrOk(page.ask('JOIN_ROOM', { ...seat, reconnectToken: 'of another device' })),
     ]
     isAway = true
     expect(await comeBack()).toEqual(['Server is busy', 'Server is busy'])

@@ -9,12 +9,12 @@ it('sends a ping every five seconds during a match', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await withServer({}, async ({ port }) => {
     const [player] = await openTable(port, 1)
-    await player.ask('START_MATCH_WITH_BOTS', player.at)
+    await player.ask('START_MATCH_WITH_BOTS', player.seatFields)
     for (let round = 0; round < 4; round++) {
       const pinged = once(player.socket, 'ping')
       vi.advanceTimersByTime(5000)
       await pinged
-      await player.ask('GET_PUBLIC_STATE', player.at)
+      await player.ask('GET_PUBLIC_STATE', player.seatFields)
     }
     player.socket.pause()
     vi.advanceTimersByTime(20_000)

@@ -17,11 +17,11 @@ it('after the vote the host can start without players who have left, or whose ph
   await withServer({ settings: { clockScale: 0.01, matchScale: 0.2, rates }, backend }, async ({ port }) => {
     const players = await openTable(port, 4)
     const [host, second, asleep, left] = players
-    await host.ask('START_MATCH', host.at)
+    await host.ask('START_MATCH', host.seatFields)
     for (const player of players) player.play()
     await host.until(({ rematch }) => rematch, 'the end of the match')
     await asleep.leave()
-    await left.ask('LEAVE_ROOM', left.at)
+    await left.ask('LEAVE_ROOM', left.seatFields)
     for (const player of [host, second]) {
       await player.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: 'RM:yes' })
     }
@@ -48,7 +48,7 @@ it('players can start a rematch without a host who does not vote', async () => {
   await withServer({ settings: { clockScale: 0.01, matchScale: 0.2 }, backend }, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3)
     const { roomId } = host
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     for (const player of [host, second, third]) player.play()
     await host.until(({ rematch }) => rematch, 'the end of the match')
     await third.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })
@@ -68,8 +68,8 @@ it('players can start a rematch without a host who does not vote', async () => {
 it('the vote ends early when all connected players have agreed, and players who left do not count as ready', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [host, second, left] = await openTable(port, 3)
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
-    await left.ask('LEAVE_ROOM', left.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    await left.ask('LEAVE_ROOM', left.seatFields)
     const end = await host.until(({ rematch }) => rematch, 'the end of the match')
     expect(end.rematch?.votes).toEqual({ P1: 'idle', P2: 'idle', P3: 'left', P4: 'confirmed' })
     const yes = { roomId: host.roomId, reactionGlyph: 'RM:yes' }
@@ -86,7 +86,7 @@ it('the vote ends early when all connected players have agreed, and players who 
 it('starts the rematch automatically with the same bots, once all who have agreed are there', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [host, second, silent] = await openTable(port, 3, [undefined, 'user-2'])
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     const { players } = await host.until(({ rematch }) => rematch, 'the end of the match')
     const code = freshCode()
     await second.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: 'RM:yes' })
@@ -111,7 +111,7 @@ it('waits in the next room for a player who agrees while the others are still mo
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const before = await openTable(port, 3)
     const [host, second, late] = before
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     await host.until(({ rematch }) => rematch, 'the end of the match')
     const code = freshCode()
     const sendReaction = (player: ScriptedPlayer, reactionGlyph: string) =>
@@ -144,9 +144,9 @@ it('saves the votes, and assigns the same seats in the next room', async () => {
     const { roomId } = host
     const code = freshCode()
     const react = (player: ScriptedPlayer, reactionGlyph: string) =>
-      player.outcome(player.ask('REACTION_MESSAGE', { roomId, reactionGlyph }))
+      player.errorOrOk(player.ask('REACTION_MESSAGE', { roomId, reactionGlyph }))
 
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     expect(await react(host, `RC:${code}`)).toBe('Action not allowed')
     for (const player of before) player.play()
     const end = await host.until(({ rematch }) => rematch, 'the end of the match')
@@ -169,7 +169,7 @@ it('saves the votes, and assigns the same seats in the next room', async () => {
     await expect(stranger.join(freshCode())).rejects.toThrow('Room not found')
     await expect(stranger.create(code)).rejects.toThrow('Room already exists')
 
-    await third.ask('LEAVE_ROOM', third.at)
+    await third.ask('LEAVE_ROOM', third.seatFields)
     // Both states are possible, because the vote ends almost immediately in this test.
     const hasLeft = ({ rematch }: RoomPublicSnapshot) =>
       rematch?.votes.P3 === 'left' || rematch?.freeSeats?.includes('P3')
@@ -197,7 +197,7 @@ it('reserves the next room for the players who named its code first', async () =
     const [eavesdropper] = await openTable(port, 1, ['user-9'])
     const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
     const code = freshCode()
-    for (const player of [eavesdropper, host]) await player.ask('START_MATCH_WITH_BOTS', player.at)
+    for (const player of [eavesdropper, host]) await player.ask('START_MATCH_WITH_BOTS', player.seatFields)
     for (const player of [eavesdropper, host]) await player.until(({ rematch }) => rematch, 'the end of the match')
     for (const player of [host, eavesdropper]) {
       const { roomId } = player
@@ -219,7 +219,7 @@ it('the host of the previous match stays host, whoever joins first and on any se
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [host, second, third] = await openTable(port, 3, ['user-1', 'user-2', 'user-3'])
     const code = freshCode()
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     await host.until(({ rematch }) => rematch, 'the end of the match')
     await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: `RC:${code}` })
 
@@ -253,7 +253,7 @@ it('keeps partners with the same name apart, and does not wait for players who h
     const partner = await sitDown(roomId, 'partner', 'Alex')
     const opponent = await sitDown(roomId, 'opponent', 'Alex')
     const before = [host, silent, partner, opponent]
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     await host.until(({ rematch }) => rematch, 'the end of the match')
     const sendReaction = (player: ScriptedPlayer, reactionGlyph: string) =>
       player.ask('REACTION_MESSAGE', { roomId, reactionGlyph })

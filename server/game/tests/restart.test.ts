@@ -68,7 +68,7 @@ it('ends the rooms that it cannot save when it stops, and checks with the backen
   const server = await opening
   isListening = true
   const [host] = await openTable(server.port, 1, ['user-1'])
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   await server.close()
   expect(argumentsOf('server_rooms_lost_v1')).toEqual([
     { p_kept: [], p_lost: [] },
@@ -88,11 +88,11 @@ it('stops even if a client keeps an idle connection open', async () => {
 it('restores waiting rooms and matches, and moves their deadlines by the downtime', async () => {
   const before = await open()
   const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
-  await guest.ask('SET_READY', { ...guest.at, ready: false })
+  await guest.ask('SET_READY', { ...guest.seatFields, ready: false })
   const waitingTable = await host.until((table) => !table.players[1].ready)
   const [player, other] = await openTable(before.port, 2)
-  await player.ask('START_MATCH_WITH_BOTS', player.at)
-  for (const lobbyPlayer of [player, other]) await lobbyPlayer.ask('ENTER_LIVE_TABLE', lobbyPlayer.at)
+  await player.ask('START_MATCH_WITH_BOTS', player.seatFields)
+  for (const lobbyPlayer of [player, other]) await lobbyPlayer.ask('ENTER_LIVE_TABLE', lobbyPlayer.seatFields)
   await player.until((table) => table.askTimingWindow, 'the first window')
   const cards = player.own?.hand
   await before.close()
@@ -122,13 +122,13 @@ it('restores waiting rooms and matches, and moves their deadlines by the downtim
 it('leaving while the server is down is free, and the others are told at once', async () => {
   const before = await open()
   const [host, leaving] = await openTable(before.port, 3, ['user-1', 'user-2', 'user-3'])
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
-  for (const one of [host, leaving]) await one.ask('ENTER_LIVE_TABLE', one.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+  for (const one of [host, leaving]) await one.ask('ENTER_LIVE_TABLE', one.seatFields)
   await before.close()
   const after = await open()
   const returnedHost = await comeBack(after, host)
   const lobby = await ScriptedPlayer.connect(after.port)
-  const { at, token: reconnectToken } = leaving
+  const { seatFields: at, token: reconnectToken } = leaving
   const isGone = () => returnedHost.table?.players[1].hasLeft ?? false
   // Without the id of a page, the request only means that the player has joined another table.
   await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken })
@@ -143,7 +143,7 @@ it('leaving while the server is down is free, and the others are told at once', 
 it('pays a match once whose end the backend had not confirmed, and restores the votes and the next room', async () => {
   const before = await open({ clockScale: 0.002 })
   const [host, guest] = await openTable(before.port, 2, ['user-1', 'user-2'])
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   const { roomId } = host
   lostCallName = 'server_match_end_v1'
   for (const one of [host, guest]) one.play()
@@ -187,7 +187,7 @@ it('closes a finished room whose players never return, however often the server 
   const settings = { clockScale: 0.004, matchScale: 0.5 }
   const before = await open(settings)
   const [host] = await openTable(before.port, 1)
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   host.play()
   await host.until(({ rematch }) => rematch, 'the end of the match')
   await before.close()
@@ -204,7 +204,7 @@ it('pays a player whose account was not confirmed before the restart, once the p
   knowsAccounts = false
   const before = await open()
   const [host, guest] = await openTable(before.port, 2, ['user-1'])
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   await before.close()
   expect(argumentsOf('server_match_start_v1')).toEqual([])
   const after = await open()
@@ -226,7 +226,7 @@ it('loses a room whose record is damaged or has another version, and no other', 
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const before = await open()
   const hosts = (await Promise.all([1, 2, 3, 4].map(() => openTable(before.port, 1)))).map(([host]) => host)
-  for (const host of hosts) await host.ask('START_MATCH_WITH_BOTS', host.at)
+  for (const host of hosts) await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   await before.close()
   const [changed, cutOff, foreign, whole] = hosts
   const fileOf = ({ roomId }: ScriptedPlayer) => join(folder, `${roomId}.table`)
@@ -257,7 +257,7 @@ it('continues without a disk, logs that once, and saves the rooms again when the
   const news = vi.spyOn(console, 'log').mockImplementation(() => {})
   const server = await open({ clockScale: 0.1 })
   const [host] = await openTable(server.port, 1)
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   await rm(folder, { recursive: true })
   await writeFile(folder, 'no folder')
   host.play()

@@ -31,7 +31,7 @@ it('the list of saved fields is up to date', async () => {
   const shape = new Map<string, Set<string>>()
   await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
     const [host] = await openTable(port, 1)
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   })
   const [name] = await readdir(folder)
   const file = openTableFile(join(folder, name))
@@ -65,7 +65,7 @@ it('flushes every change to the disk within seconds, and does nothing without ch
   await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
     const [host] = await openTable(port, 1)
     for (const ready of [true, false]) {
-      await host.ask('SET_READY', { ...host.at, ready })
+      await host.ask('SET_READY', { ...host.seatFields, ready })
       flushSpy.mockClear()
       await vi.waitFor(() => expect(flushSpy).toHaveBeenCalled(), 3000)
     }

@@ -22,9 +22,9 @@ export class ScriptedPlayer {
   table: RoomPublicSnapshot | null = null
   own: RoomPrivateSnapshot | null = null
   /** Called with every frame. */
-  watch: (frame: unknown, text: string) => void = () => {}
+  onFrame: (frame: unknown, text: string) => void = () => {}
   /** The delay before each move. */
-  thinkMs = 0
+  moveDelayMs = 0
   closeCode: number | null = null
   private readonly waiting = new Map<string, (reply: RoomReply) => void>()
   private readonly listeners = new Set<() => void>()
@@ -56,7 +56,7 @@ export class ScriptedPlayer {
 
   private receive(text: string): void {
     const frame: unknown = JSON.parse(text)
-    this.watch(frame, text)
+    this.onFrame(frame, text)
     this.table = readPublicSnapshot(frame) ?? this.table
     this.own = readPrivateSnapshot(frame) ?? this.own
     const reply = readReply(frame)
@@ -88,13 +88,13 @@ export class ScriptedPlayer {
   }
 
   /** Returns the error message of a request, or "OK". */
-  async outcome(reply: Promise<RoomReply>): Promise<string> {
+  async errorOrOk(reply: Promise<RoomReply>): Promise<string> {
     const { type, error } = await reply
     return type === 'OK' ? 'OK' : (error ?? '')
   }
 
   /** The fields with which requests identify the seat. */
-  get at() {
+  get seatFields() {
     return { roomId: this.roomId, playerId: this.seat }
   }
 
@@ -120,20 +120,20 @@ export class ScriptedPlayer {
     from: ScriptedPlayer,
     options: { page?: string; returns?: boolean; accessToken?: string; displayName?: string } = {},
   ): Promise<RoomReply> {
-    const { at, token, name } = from
+    const { seatFields: at, token, name } = from
     return this.keep(await this.ask('JOIN_ROOM', { ...at, displayName: name, reconnectToken: token, ...options }))
   }
 
   async until(condition: (table: RoomPublicSnapshot) => unknown, what = 'the table'): Promise<RoomPublicSnapshot> {
-    const isThere = () => this.table && condition(this.table)
-    if (!isThere()) {
+    const isConditionMet = () => this.table && condition(this.table)
+    if (!isConditionMet()) {
       await new Promise<void>((resolve, reject) => {
         const timeout = setTimeout(() => {
           this.listeners.delete(checkCondition)
           reject(new Error(`${this.name} waited in vain for ${what}: ${JSON.stringify(this.table)}`))
         }, 18_000)
         const checkCondition = () => {
-          if (!isThere()) {
+          if (!isConditionMet()) {
             // The timeout starts again whenever the table changes, because a test can be slow on a busy machine.
             timeout.refresh()
             return
@@ -157,7 +157,7 @@ export class ScriptedPlayer {
   }
 
   command(type: GameCommandType, fields: Record<string, unknown> = {}, commandId = newCommandId()): Promise<RoomReply> {
-    return this.askRaw({ type, ...this.at, commandId, ...fields })
+    return this.askRaw({ type, ...this.seatFields, commandId, ...fields })
   }
 
   /** Makes all moves automatically from now on. */
@@ -171,13 +171,13 @@ export class ScriptedPlayer {
     if (!table || !own || own.selfPlayerId !== this.seat) return
     if (this.seenHand !== table.handNumber && table.phase === 'FIRST_ASKING' && own.hand.length >= 3) {
       this.seenHand = table.handNumber
-      void this.ask('ENTER_LIVE_TABLE', this.at)
+      void this.ask('ENTER_LIVE_TABLE', this.seatFields)
     }
     const moves = this.movesAt(table, own)
     const turnKey = `${table.handNumber} ${table.phase} ${table.askTimingWindow?.deadlineMs} ${table.turnTimeout?.deadlineMs}`
     if (moves.length === 0 || turnKey === this.lastMove) return
     this.lastMove = turnKey
-    if (this.thinkMs > 0) await new Promise((resolve) => setTimeout(resolve, this.thinkMs))
+    if (this.moveDelayMs > 0) await new Promise((resolve) => setTimeout(resolve, this.moveDelayMs))
     for (const { type, ...fields } of moves) {
       const reply = await this.command(type, fields)
       if (reply.type === 'OK') return

@@ -13,12 +13,12 @@ it('a finished table stays open while its players write or talk, and says why it
     const { roomId } = host
     const closings: unknown[] = []
     for (const player of players) {
-      player.watch = (frame) => {
+      player.onFrame = (frame) => {
         const reply = readReply(frame)
         if (reply?.requestId === TABLE_CLOSED) closings.push(reply.reason)
       }
     }
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     for (const player of players) player.play()
     await host.until(({ rematch }) => rematch, 'the end of the match')
 
@@ -26,7 +26,7 @@ it('a finished table stays open while its players write or talk, and says why it
       await sleep(400)
       const said =
         i % 2 ? friend.ask('TALKING', { roomId }) : host.ask('CHAT_MESSAGE', { roomId, chatText: 'What a match!' })
-      expect(await host.outcome(said)).toBe('OK')
+      expect(await host.errorOrOk(said)).toBe('OK')
     }
     const call = { roomId, toPlayerId: 'P2', voiceKind: 'offer', voicePayload: 'v=0' } as const
     // Pages repeat voice signals even if nobody is there, so these must not keep the table open.
@@ -44,7 +44,7 @@ it('a finished table stays open while the phones of all its players are asleep',
   await withServer({ settings }, async ({ port }) => {
     const players = await openTable(port, 2)
     const [host] = players
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     for (const player of players) player.play()
     await host.until(({ rematch }) => rematch, 'the end of the match')
     for (const player of players) await player.leave()
@@ -52,7 +52,7 @@ it('a finished table stays open while the phones of all its players are asleep',
     await sleep(600)
     for (const player of players) {
       const reconnectedPlayer = await ScriptedPlayer.connect(port)
-      expect(await reconnectedPlayer.outcome(reconnectedPlayer.rebind(player))).toBe('OK')
+      expect(await reconnectedPlayer.errorOrOk(reconnectedPlayer.rebind(player))).toBe('OK')
       await reconnectedPlayer.leave()
     }
   })
@@ -65,7 +65,7 @@ it('a page that reconnects receives the messages that it has missed', async () =
     const sendChat = (chatText: string) => host.ask('CHAT_MESSAGE', { roomId, chatText })
     const receivedChats: string[] = []
     const listen = (player: ScriptedPlayer) => {
-      player.watch = (frame) => receivedChats.push(readChatMessage(frame)?.text ?? '')
+      player.onFrame = (frame) => receivedChats.push(readChatMessage(frame)?.text ?? '')
     }
     await sendChat('Are you there?')
     await friend.leave()

@@ -11,7 +11,7 @@ it('plays whole matches with every number of bots, and never sends a hidden card
   async function playMatch(humans: number): Promise<void> {
     const players = await openTable(server.port, humans)
     for (const player of players) {
-      player.watch = (frame) => {
+      player.onFrame = (frame) => {
         frames += 1
         const leak = findLeak(frame, player.seat, player.table)
         if (leak) leaks.push(`${player.seat} of ${humans} people saw ${leak}: ${JSON.stringify(frame)}`)
@@ -20,7 +20,7 @@ it('plays whole matches with every number of bots, and never sends a hidden card
     }
     const [host] = players
     const start = humans === 4 ? 'START_MATCH' : 'START_MATCH_WITH_BOTS'
-    expect(await host.outcome(host.ask(start, host.at))).toBe('OK')
+    expect(await host.errorOrOk(host.ask(start, host.seatFields))).toBe('OK')
     const end = await host.until(
       ({ phase, matchScore }) => phase === 'CLOSED' && matchScore && Math.min(matchScore.TeamA, matchScore.TeamB) <= 0,
       'the end of the match',

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { cleanName } from '../../../server/game/seating'
+import { normalizeDisplayName } from '../../../server/game/seating'
 import { guestDisplayName } from './guestIdentity'
 import { DISPLAY_NAME_MAX_LENGTH, validateDisplayName } from './validateDisplayName'
 
@@ -39,7 +39,7 @@ test.each([
 
 test('tables show the longest allowed name in full', () => {
   const longest = 'x'.repeat(DISPLAY_NAME_MAX_LENGTH)
-  expect(cleanName(longest)).toBe(longest)
+  expect(normalizeDisplayName(longest)).toBe(longest)
 })
 
 test('the guest is kept after a reload, without expired seats', async () => {

@@ -42,7 +42,13 @@ type OpenAttempt = {
 }
 
 /** Tries to open the sign-in provider's page. Returns undefined on success, otherwise the reason for the failure. */
-async function attempt({ step, reasonPrefix, timeoutMs, open, isRejected }: OpenAttempt): Promise<string | undefined> {
+async function tryToOpenPage({
+  step,
+  reasonPrefix,
+  timeoutMs,
+  open,
+  isRejected,
+}: OpenAttempt): Promise<string | undefined> {
   logOAuthDiag(`${step}_start`)
   const failed = (loggedReason: string, reason: string) => {
     logOAuthDiag(`${step}_error`, { reason: loggedReason })
@@ -100,7 +106,7 @@ export async function launchOAuthAuthorizeUrl(
   const browser = options.browser === undefined ? defaultPlugins?.browser : options.browser
   const launcher = options.launcher === undefined ? defaultPlugins?.launcher : options.launcher
 
-  const browserError = await attempt({
+  const browserError = await tryToOpenPage({
     step: 'native.oauth.browser_open',
     reasonPrefix: 'browser',
     timeoutMs,
@@ -111,7 +117,7 @@ export async function launchOAuthAuthorizeUrl(
     return { launcher: 'browser', ok: true }
   }
   logOAuthDiag('native.oauth.launcher_fallback_used', { from: 'browser', to: 'external_browser', reason: browserError })
-  const launcherError = await attempt({
+  const launcherError = await tryToOpenPage({
     step: 'native.oauth.external_browser_open',
     reasonPrefix: 'external',
     timeoutMs,

@@ -23,7 +23,7 @@ export function SignInPage() {
   return (
     <SignInBody
       copy={COPY}
-      watchesProviders
+      showsProviderErrors
       scenery={<SignInScenery />}
       hero={<VelmoraSignInHero />}
       head={

@@ -73,7 +73,7 @@ export function AvatarCropModal({
           isBroken={Boolean(error)}
           onZoom={setZoom}
           onRotation={setRotation}
-          onArea={setArea}
+          onAreaChange={setArea}
           onProblem={setCropError}
         />
         <footer>

@@ -17,12 +17,21 @@ type CropViewProps = {
   onZoom: (zoom: number) => void
   onRotation: (rotation: number) => void
   /** Reports the visible area of the photo. */
-  onArea: (area: AvatarCropArea) => void
+  onAreaChange: (area: AvatarCropArea) => void
   onProblem: (text: string) => void
 }
 
 /** The photo behind a round crop area. Touch gestures move and zoom it. */
-export function CropView({ url, zoom, rotation, isBroken, onZoom, onRotation, onArea, onProblem }: CropViewProps) {
+export function CropView({
+  url,
+  zoom,
+  rotation,
+  isBroken,
+  onZoom,
+  onRotation,
+  onAreaChange: onArea,
+  onProblem,
+}: CropViewProps) {
   const [PhotoCropper, setPhotoCropper] = useState<typeof Cropper>()
   const view = useRef<HTMLDivElement>(null)
   const [objectFit, setObjectFit] = useState<'contain' | 'horizontal-cover' | 'vertical-cover'>('contain')

@@ -52,7 +52,7 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
 
   const objectPath = buildAvatarObjectPath({ userId, now, rand })
   const bucket = client.storage.from(AVATAR_BUCKET)
-  const storageError = await store(bucket, objectPath, image.blob)
+  const storageError = await uploadFile(bucket, objectPath, image.blob)
   if (storageError !== undefined)
     return logFailure(
       'storage_upload',
@@ -76,7 +76,7 @@ export async function uploadAvatar(options: UploadOptions): Promise<AvatarUpload
 type Bucket = ReturnType<SupabaseClient['storage']['from']>
 
 /** Returns undefined on success, otherwise the storage service's error message. */
-async function store(bucket: Bucket, path: string, blob: Blob): Promise<string | undefined> {
+async function uploadFile(bucket: Bucket, path: string, blob: Blob): Promise<string | undefined> {
   try {
     const upload = bucket.upload(path, blob, { contentType: AVATAR_MIME_TYPE, upsert: true, cacheControl: '3600' })
     const { error } = await withTimeout(UPLOAD_TIMEOUT_MS, upload)

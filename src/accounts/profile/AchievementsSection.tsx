@@ -22,7 +22,7 @@ export function AchievementsSection() {
         <HeroHead align="start" title={<span data-testid="pp-section-banner-achievements">Achievements</span>} />
         <TrophyWall
           tiles={PROFILE_TROPHIES}
-          reached={trophyIds}
+          earnedIds={trophyIds}
           testId="profile-achievements-grid"
           tileTestId="profile-achievement"
         />

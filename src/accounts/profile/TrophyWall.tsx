@@ -12,16 +12,22 @@ export type ProfileTrophyTile = {
 type TrophyWallProps = {
   tiles: readonly ProfileTrophyTile[]
   /** Ids of the trophies that the player has earned. */
-  reached: readonly string[]
+  earnedIds: readonly string[]
   /** True if there is no space for descriptions, which are then only shown as tooltips. */
-  hasHiddenNotes?: boolean
+  hidesDescriptions?: boolean
   testId: string
   /** Prefix of each tile's test id, followed by the trophy's id. */
   tileTestId: string
 }
 
 /** All trophies; those not earned yet are greyed out. */
-export const TrophyWall = ({ tiles, reached, hasHiddenNotes, testId, tileTestId }: TrophyWallProps) => (
+export const TrophyWall = ({
+  tiles,
+  earnedIds: reached,
+  hidesDescriptions: hasHiddenNotes,
+  testId,
+  tileTestId,
+}: TrophyWallProps) => (
   <>
     <TileGrid as="ul" className="trophy-wall" data-testid={testId}>
       {tiles.map(({ id, name, desc, glyph }) => (

@@ -18,7 +18,7 @@ export type NameRules = {
   /** Fields that can contain the name. The first one that is not blank is used. */
   readonly fields?: readonly string[]
   /** True if the name must not be derived from the e-mail address. */
-  readonly hidesMail?: boolean
+  readonly ignoresEmail?: boolean
 }
 
 const NAME_FIELDS = ['name', 'full_name', 'display_name']
@@ -37,7 +37,7 @@ export const accountNameOf = (user: AuthUser | null | undefined, fields: readonl
 export function resolveDisplayName(
   user: AuthUser | null | undefined,
   fallback?: string | null,
-  { fields = NAME_FIELDS, hidesMail = false }: NameRules = {},
+  { fields = NAME_FIELDS, ignoresEmail: hidesMail = false }: NameRules = {},
 ): string {
   const accountName = accountNameOf(user, fields)
   if (accountName) return accountName

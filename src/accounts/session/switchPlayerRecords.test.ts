@@ -16,7 +16,7 @@ async function visit() {
   const schema = v.object({ won: v.number() })
   const initial = () => ({ won: 0 })
   const career = createLocalRecord({ key: 'career', schema, initial })
-  const sound = createLocalRecord({ key: 'sound', schema, initial, of: 'device' })
+  const sound = createLocalRecord({ key: 'sound', schema, initial, owner: 'device' })
   /** Returns the user as the backend does after the sign-up, including the guest's details. */
   const signUp = (user: AuthUser): AuthUser => ({ ...user, user_metadata: { ...detailsFromGuest() } })
   return { career, sound, signUp, noteSignUp, untoldDetails, openRecordsOf, won: () => career.read().won }

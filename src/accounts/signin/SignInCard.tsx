@@ -28,10 +28,16 @@ export type SignInCardProps = {
   head?: ReactNode
   subtitle?: ReactNode
   /** Shows an error if a provider's page does not open, with a retry button in the phone app. */
-  watchesProviders?: boolean
+  showsProviderErrors?: boolean
 }
 
-export function SignInCard({ form, copy, head, subtitle, watchesProviders = false }: SignInCardProps) {
+export function SignInCard({
+  form,
+  copy,
+  head,
+  subtitle,
+  showsProviderErrors: watchesProviders = false,
+}: SignInCardProps) {
   const id = useTestId()
   const { routes } = currentProduct()
   const { auth, mode, error, info } = form
@@ -58,7 +64,7 @@ export function SignInCard({ form, copy, head, subtitle, watchesProviders = fals
       </ButtonLink>
       <p className="signin-guest-note">{copy.guestNote}</p>
 
-      <SignInProviders form={form} isWatched={watchesProviders} />
+      <SignInProviders form={form} showsProviderErrors={watchesProviders} />
 
       <div className="signin-divider">
         <span>or use email</span>

@@ -9,11 +9,11 @@ import type { SignInForm } from './useSignInForm'
 type SignInProvidersProps = {
   form: SignInForm
   /** Shows an error if a provider's page does not open, with a retry button in the phone app. */
-  isWatched: boolean
+  showsProviderErrors: boolean
 }
 
 /** Buttons to sign in with another service. */
-export function SignInProviders({ form, isWatched }: SignInProvidersProps) {
+export function SignInProviders({ form, showsProviderErrors: isWatched }: SignInProvidersProps) {
   const id = useTestId()
   const { auth, busy, redirecting } = form
   const [providers] = useState(getOAuthProviders)

@@ -26,11 +26,11 @@ export function AchievementMedallion({ id, tier, glyph, locked = false }: Achiev
       id={id}
       rim={{ radius: 40, width: 3.2 }}
       discRadius={31}
-      middleAt="60%"
+      middleColourOffset="60%"
       {...(locked ? LOCKED : TIER_COLOURS[tier])}
       glyph={visibleGlyph}
       glyphSize={isSingleGlyph ? 30 : 18}
-      baseline={isSingleGlyph ? 10 : 6.5}
+      glyphOffset={isSingleGlyph ? 10 : 6.5}
       hasInnerRing
     />
   )

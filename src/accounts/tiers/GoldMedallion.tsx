@@ -6,13 +6,13 @@ type GoldMedallionProps = {
   rim: { radius: number; width: number }
   discRadius: number
   /** Position of the middle colour in the gradient. */
-  middleAt?: string
+  middleColourOffset?: string
   middle: string
   dark: string
   glyph: string
   glyphSize: number
   /** Vertical offset of the symbol from the centre. */
-  baseline: number
+  glyphOffset: number
   /** Draws a thin line between border and disc. */
   hasInnerRing?: boolean
   className?: string
@@ -20,7 +20,18 @@ type GoldMedallionProps = {
 
 /** A gold medal, used for tiers, match results and achievements. */
 export function GoldMedallion(props: GoldMedallionProps) {
-  const { id, rim, discRadius, middleAt = '55%', middle, dark, glyph, glyphSize, baseline, hasInnerRing } = props
+  const {
+    id,
+    rim,
+    discRadius,
+    middleColourOffset: middleAt = '55%',
+    middle,
+    dark,
+    glyph,
+    glyphSize,
+    glyphOffset: baseline,
+    hasInnerRing,
+  } = props
   return (
     <svg className={`medallion ${props.className ?? ''}`} viewBox="-50 -50 100 100" aria-hidden="true">
       <defs>

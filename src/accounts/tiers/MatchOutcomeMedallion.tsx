@@ -16,7 +16,7 @@ export function MatchOutcomeMedallion({ outcome }: { outcome: MatchHistoryOutcom
       discRadius={34}
       {...OUTCOME_STYLES[outcome]}
       glyphSize={38}
-      baseline={14}
+      glyphOffset={14}
     />
   )
 }

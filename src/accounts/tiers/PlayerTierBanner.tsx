@@ -30,7 +30,7 @@ export function PlayerTierBanner({ level, showNextHint = true }: { level: number
         dark={tier.palette.end}
         glyph={tier.glyph}
         glyphSize={isSingleGlyph ? 32 : 18}
-        baseline={isSingleGlyph ? 11 : 8}
+        glyphOffset={isSingleGlyph ? 11 : 8}
         hasInnerRing
       />
       <div className="tier-banner-text">

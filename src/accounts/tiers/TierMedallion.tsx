@@ -14,7 +14,7 @@ export function TierMedallion({ tier, dim = false }: { tier: PlayerTier; dim?: b
       dark={tier.palette.end}
       glyph={tier.glyph}
       glyphSize={40}
-      baseline={14}
+      glyphOffset={14}
     />
   )
 }

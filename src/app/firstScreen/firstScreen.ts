@@ -137,7 +137,7 @@ export function endFirstScreen() {
 }
 
 /** Repeats a click on the prerendered screen, once the real page can handle it. */
-export function replayPress() {
+export function replayClick() {
   if (pressedControlName === undefined) return
   const controls = [...document.querySelectorAll<HTMLElement>(CONTROLS)]
   controls.find((control) => accessibleNameOf(control) === pressedControlName)?.click()

@@ -1,5 +1,5 @@
 import { useLocation } from 'react-router'
-import { LevelUpMoment } from '../../economy/levelUp/LevelUpMoment'
+import { PendingLevelUpOverlay } from '../../economy/levelUp/PendingLevelUpOverlay'
 import { LazyMissedMatches } from '../../online/missedMatch/LazyMissedMatches'
 import { PRODUCTS } from '../../shell/product/product'
 
@@ -18,7 +18,7 @@ export function MissedMatchResults() {
   return (
     <>
       <LazyMissedMatches />
-      <LevelUpMoment />
+      <PendingLevelUpOverlay />
     </>
   )
 }

@@ -26,17 +26,17 @@ const RETRY_MS = 5000
  * Loads the components that are rendered after the page. Retries until the connection is back; the page works without
  * them.
  */
-const fetchRoots = (): Promise<ComponentType> =>
+const fetchDeferredComponents = (): Promise<ComponentType> =>
   import('./DeferredComponents')
     .then((module) => module.DeferredComponents)
     .catch(async () => {
       await new Promise((resolve) => setTimeout(resolve, RETRY_MS))
-      return fetchRoots()
+      return fetchDeferredComponents()
     })
 
 const LazyRoots = lazy(async () => {
   await firstPageRendered
-  return { default: await fetchRoots() }
+  return { default: await fetchDeferredComponents() }
 })
 
 export const DeferredRoots = () => (

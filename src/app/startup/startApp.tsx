@@ -30,7 +30,7 @@ import { installGlobalErrorListeners } from './globalErrorListeners'
 import { loadPageTags } from './pageTags'
 
 /** Runs a startup step. An error in it must not prevent the steps after it. */
-function step(run: () => unknown) {
+function runStartupStep(run: () => unknown) {
   try {
     Promise.resolve(run()).catch(() => {})
   } catch {
@@ -58,7 +58,7 @@ function startObservability() {
   const { VITE_CRASH_REPORT_DSN: dsn, VITE_ANALYTICS_KEY: key, VITE_ANALYTICS_HOST: host } = import.meta.env
   whenConsented('analytics', async () => {
     await Promise.allSettled([startCrashReporting(dsn), initProductAnalytics(key, host)])
-    step(() => sendAppOpen('cold'))
+    runStartupStep(() => sendAppOpen('cold'))
   })
 }
 
@@ -67,7 +67,7 @@ let isLeavingPage = false
 /** Sends queued telemetry when the page is hidden, because it may be closed without another event. */
 function flushOnPageHide() {
   isLeavingPage = true
-  step(flushClientQualityTelemetry)
+  runStartupStep(flushClientQualityTelemetry)
   isLeavingPage = false
 }
 
@@ -88,16 +88,16 @@ const SPINNER_DELAY_MS = 150
  */
 export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   if (isSurelySignedOut()) delayClientUntil(firstPageRendered)
-  step(applyMotionPreference)
-  step(async () => {
+  runStartupStep(applyMotionPreference)
+  runStartupStep(async () => {
     await firstPageRendered
     const { pauseWhenIdle } = await import('../../shell/motion/idlePage')
     pauseWhenIdle()
   })
-  step(loadAndApplyAudioPrefs)
+  runStartupStep(loadAndApplyAudioPrefs)
   // The sound settings can also change in another tab.
   audioPrefs.subscribe(loadAndApplyAudioPrefs)
-  step(() =>
+  runStartupStep(() =>
     initClientQualityTelemetry({
       resolveClient() {
         // While the device is offline, no client is returned. The reports then stay queued instead of being lost.
@@ -110,35 +110,37 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
       resolveUserId: () => (hasConsent('analytics') ? getGuestDeviceId() : null),
     }),
   )
-  step(() =>
+  runStartupStep(() =>
     installGlobalErrorListeners({
       captureException(error) {
-        step(() => reportCrash(error))
-        step(() => recordClientError(error, { kind: 'uncaught_error' }))
+        runStartupStep(() => reportCrash(error))
+        runStartupStep(() => recordClientError(error, { kind: 'uncaught_error' }))
       },
     }),
   )
-  step(startObservability)
-  window.addEventListener('pageshow', (event) => event.persisted && step(() => sendAppOpen('warm')))
-  step(loadPageTags)
-  step(installFocusHygiene)
+  runStartupStep(startObservability)
+  window.addEventListener('pageshow', (event) => event.persisted && runStartupStep(() => sendAppOpen('warm')))
+  runStartupStep(loadPageTags)
+  runStartupStep(installFocusHygiene)
   if (isPhoneApp()) {
-    step(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
-    step(async () => (await import('./phoneBack')).listenForPhoneBack())
+    runStartupStep(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
+    runStartupStep(async () => (await import('./phoneBack')).listenForPhoneBack())
   }
-  step(() => (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'))
-  step(initMatchPacing)
+  runStartupStep(() =>
+    (screen.orientation as { lock?: (to: string) => Promise<void> } | undefined)?.lock?.('landscape'),
+  )
+  runStartupStep(initMatchPacing)
   const firstPageOrTimeout = Promise.race([firstPage, new Promise((resolve) => setTimeout(resolve, SPINNER_DELAY_MS))])
   await Promise.all([handleSignInRedirect().catch(() => {}), firstPageOrTimeout])
   // Loads the session state before the first render, which avoids a second render.
-  step(() => authStore.subscribe(() => {}))
+  runStartupStep(() => authStore.subscribe(() => {}))
   // Renders synchronously, so that other work of the browser does not delay the first page.
   flushSync(() => createRoot(root).render(<AppRouter />))
-  step(async () => {
+  runStartupStep(async () => {
     await firstPageRendered
     await fetchRuntimeSocketConfig()
   })
-  step(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
+  runStartupStep(() => onFirstPaint((latencyMs) => recordColdStart({ latencyMs })))
   document.addEventListener('visibilitychange', () => {
     if (document.visibilityState === 'hidden') flushOnPageHide()
   })

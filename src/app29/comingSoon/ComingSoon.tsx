@@ -25,11 +25,19 @@ type ComingSoonProps = {
   /** Links to other pages. The first link is the primary button. */
   nextSteps: readonly [NextStep, NextStep]
   /** Shown below the links. */
-  after?: ReactNode
+  footer?: ReactNode
 }
 
 /** Announces a planned feature, and links to features that are available already. */
-export const ComingSoon = ({ code, testId, title, description, children, nextSteps, after }: ComingSoonProps) => (
+export const ComingSoon = ({
+  code,
+  testId,
+  title,
+  description,
+  children,
+  nextSteps,
+  footer: after,
+}: ComingSoonProps) => (
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
     <div className="k29-soon-words">
       <Kestani29Coin29 />

@@ -32,7 +32,7 @@ type KestaniHubCardGridProps = {
   /** Text below the title. */
   copy: ReactNode
   /** Content from the backend, shown above the feature cards. */
-  live?: ReactNode
+  liveContent?: ReactNode
   /**
    * True while `live` is loading. The feature cards are hidden until then, because they would move when `live` appears.
    */
@@ -46,7 +46,18 @@ type KestaniHubCardGridProps = {
 
 /** Body of pages that announce planned features: a header, live data, and a feature card for each of them. */
 export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
-  const { code, page, title, bengali, copy, live, isWaiting = false, cards, empty, replacements = {} } = props
+  const {
+    code,
+    page,
+    title,
+    bengali,
+    copy,
+    liveContent: live,
+    isWaiting = false,
+    cards,
+    empty,
+    replacements = {},
+  } = props
   return (
     <div className={`v-body k29-hub k29-${code}-page`} data-testid={`kestani29-${page}-body`}>
       <HeroHead level={1} title={title} subtitle={<Bn>{bengali}</Bn>} aside={!isWaiting && copy} />

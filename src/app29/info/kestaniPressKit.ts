@@ -3,7 +3,7 @@ import type { PressKitRecord } from '../../site/press/PressKit'
 const PRESS_FILES_PATH = '/kestani-press'
 
 export const KESTANI_PRESS_KIT: PressKitRecord = {
-  code: 'pk',
+  testIdPrefix: 'pk',
   headings: { facts: 'Fact Sheet', palette: 'Brand Palette', assets: 'Brand Assets' },
   features: [
     ['Bidding ladder', 'Bids climb from 16 to 28, and the trump is sealed at the winning bid.'],

@@ -41,7 +41,7 @@ type GameMode = {
   readonly titleBn: string
   readonly body: string
   /** File name of the picture. */
-  readonly art: string
+  readonly pictureFile: string
   readonly isComing?: boolean
 }
 
@@ -49,20 +49,20 @@ export const KESTANI_LANDING_MODES: readonly GameMode[] = [
   {
     title: 'Quick Play vs Bots',
     titleBn: 'বটের সাথে খেলো',
-    art: 'quickplay',
+    pictureFile: 'quickplay',
     body: 'Sit down, pick a tier, take a hand. Three computer players are always there, and nobody to wait for.',
   },
   {
     title: 'Private Table',
     titleBn: 'ব্যক্তিগত টেবিল',
-    art: 'private',
+    pictureFile: 'private',
     body: 'Share a short code and seat three friends. Smart bots will take the chairs that are still empty when the time is up.',
     isComing: true,
   },
   {
     title: 'Practice Hand',
     titleBn: 'অভ্যাস হাত',
-    art: 'learn',
+    pictureFile: 'learn',
     body: 'One hand at your own pace: pause it, take a card back, and look again at the trick that lost the bid.',
     isComing: true,
   },

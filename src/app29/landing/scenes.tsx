@@ -32,7 +32,7 @@ export const HowScene = () => (
 export const ModesScene = () => (
   <KestaniScene id="modes" title="Modes" bengali="খেলার মোড">
     <ul className="k29-land-cards">
-      {KESTANI_LANDING_MODES.map(({ title, titleBn, body, art, isComing }) => (
+      {KESTANI_LANDING_MODES.map(({ title, titleBn, body, pictureFile: art, isComing }) => (
         <li
           key={title}
           className="v-card v-panel k29-land-card"

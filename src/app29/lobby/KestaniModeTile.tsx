@@ -40,7 +40,7 @@ export function KestaniModeTile({ tile }: { tile: KestaniLobbyModeTile }) {
       <p className="v-note k29-mode-brief">{shortText}</p>
       {action ? (
         <span className="v-button" data-tone={size === 'featured' ? 'gold' : 'quiet'} data-size="small">
-          {action.call} →
+          {action.buttonLabel} →
         </span>
       ) : (
         <Chip tone="gold">Coming soon</Chip>

@@ -22,7 +22,7 @@ export type KestaniLobbyModeTile = {
   readonly shortText: string
   readonly size?: 'featured' | 'wide'
   /** Label and target of the button. Planned modes have no button. */
-  readonly action?: { readonly call: string; readonly to: string }
+  readonly action?: { readonly buttonLabel: string; readonly to: string }
 }
 
 const { routes } = PRODUCTS.kestani29
@@ -36,7 +36,7 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     desc: `Solo vs 3 ${tier.label} bots. You play P1 (South). Dealer rotates anti-clockwise.`,
     shortText: `Solo vs 3 ${tier.label} bots.`,
     size: 'featured',
-    action: { call: 'Start match', to: `${routes.play}?tier=${encodeURIComponent(tier.id)}` },
+    action: { buttonLabel: 'Start match', to: `${routes.play}?tier=${encodeURIComponent(tier.id)}` },
   },
   {
     id: 'learn',
@@ -45,7 +45,7 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     bengali: 'শিখুন',
     desc: 'Guided 10-step tutorial · bidding, trump pick, reveal protocol, scoring.',
     shortText: 'Ten guided steps.',
-    action: { call: 'Open tutorial', to: routes.learn },
+    action: { buttonLabel: 'Open tutorial', to: routes.learn },
   },
   {
     id: 'private',
@@ -63,6 +63,6 @@ export const kestaniModeTiles = (tier: KestaniTier): readonly KestaniLobbyModeTi
     desc: 'Read the full bidding, trump reveal, and scoring rulebook.',
     shortText: 'Bidding, trump, scoring.',
     size: 'wide',
-    action: { call: 'Rulebook', to: routes.rules },
+    action: { buttonLabel: 'Rulebook', to: routes.rules },
   },
 ]

@@ -53,7 +53,7 @@ export function KestaniClubsPage() {
         copy={introText(clubs)}
         isWaiting={clubs.kind === 'loading'}
         cards={KESTANI_CLUB_CARDS}
-        live={
+        liveContent={
           <LiveList code="cl" title="Active Clubs" call={clubs}>
             {({ id, slug, name, motto, member_count, max_members }) => (
               <li key={id} data-testid={`kestani29-cl-live-${slug}`}>

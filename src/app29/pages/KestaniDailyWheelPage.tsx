@@ -1,4 +1,4 @@
-import { WheelChamber } from '../../economy/daily/WheelChamber'
+import { SpinningWheel } from '../../economy/daily/SpinningWheel'
 import { WheelPanel } from '../../economy/daily/WheelPanel'
 import { usePlayer } from '../../economy/player/usePlayer'
 import { Bn } from '../../game29/brand/Bn'
@@ -10,14 +10,14 @@ import './KestaniDailyWheelPage.css'
 
 /** Preview of the prize wheel planned for a later season. */
 export function KestaniDailyWheelPage() {
-  const { name } = usePlayer({ hidesMail: true })
+  const { name } = usePlayer({ ignoresEmail: true })
   return (
     <KestaniHubFrame page="dailyWheel">
       <div className="wheel-frame k29-dw-frame" data-testid="kestani29-daily-wheel-frame">
         <WheelPanel
           wheel={
             <div className="k29-dw-host" data-testid="kestani29-daily-wheel-host">
-              <WheelChamber
+              <SpinningWheel
                 face={<KestaniWheelFace />}
                 hub={
                   <text lang="bn" y="7" textAnchor="middle">

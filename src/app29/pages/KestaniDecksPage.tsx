@@ -12,11 +12,11 @@ import { isKestaniHost } from '../../shell/product/isKestaniContext'
 import { PRODUCTS } from '../../shell/product/product'
 import { formatLocalCount } from '../../shell/texts/numberTexts'
 import { BackToLobby } from '../frame/BackToLobby'
-import { describeIn29 } from '../trophies/describeIn29'
+import { toKestaniDescription } from '../trophies/toKestaniDescription'
 import './KestaniDecksPage.css'
 
 /** Table themes with descriptions for Kestani 29. */
-const DECKS = DECK_CATALOG.map((deck) => ({ ...deck, tagline: describeIn29(deck.tagline) }))
+const DECKS = DECK_CATALOG.map((deck) => ({ ...deck, tagline: toKestaniDescription(deck.tagline) }))
 
 /**
  * The table themes that both products share. A click on an owned theme equips it. The browser stores this choice

@@ -35,8 +35,9 @@ function introText(isGuest: boolean, board: CallState<readonly KestaniLeaderboar
   if (count === 0)
     return `Be the first player on the Kestani 29 leaderboard — ${isGuest ? 'sign in and ' : ''}finish a match to enter.`
   // If the list is full, the total number of players is unknown.
-  const ranked = count === MAX_ROWS ? `The ${count} best players` : `${formatCountedNoun(count, 'player')} ranked`
-  return `${ranked}. Climb the table by winning Quick Play matches.`
+  const playerCountText =
+    count === MAX_ROWS ? `The ${count} best players` : `${formatCountedNoun(count, 'player')} ranked`
+  return `${playerCountText}. Climb the table by winning Quick Play matches.`
 }
 
 /** Returns a text with the player's rank, or with the conditions for a rank. */
@@ -71,7 +72,7 @@ export function KestaniLeaderboardsPage() {
         isWaiting={board.kind === 'idle' || board.kind === 'loading'}
         cards={KESTANI_LEADERBOARD_TABS}
         empty={ownRankText(user?.id, isGuest, board)}
-        live={
+        liveContent={
           <LiveList code="lb" title="Top players (global)" call={board}>
             {({ rank, user_id, display_name, total_wins, total_matches }) => (
               <li key={user_id} data-testid={`kestani29-lb-live-row-${rank}`} data-rank={rank}>

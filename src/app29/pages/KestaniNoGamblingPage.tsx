@@ -5,7 +5,7 @@ import { noGamblingPolicy } from '../../site/legal/noGamblingPolicy'
 
 const COPY = {
   name: 'Kestani 29 (কেস্তানি ২৯)',
-  home: [
+  originParagraphs: [
     paragraph(
       'The partnership game of the hidden _Kestani_ belongs to Bengali families and circles of friends in West Bengal, in Bangladesh and all over the world. We want it to stay fun, social and safe, above all for the young players who are learning it.',
     ),

@@ -51,7 +51,7 @@ export const KestaniPressKitPage = () => (
           কেস্তানি ২৯ · প্রেস কিট
         </Bn>
       }
-      line="Everything you need to cover Kestani 29, the Bengali partnership trick-taking classic from Orvelle Games, is on this page. There is no NDA and no e-mail gate."
+      introduction="Everything you need to cover Kestani 29, the Bengali partnership trick-taking classic from Orvelle Games, is on this page. There is no NDA and no e-mail gate."
       facts={[...FACTS, ['Website', <WebsiteLink key="site" />]]}
       pitch={
         <>
@@ -61,7 +61,7 @@ export const KestaniPressKitPage = () => (
           come. There are no stakes, no withdrawals and no pressure on your wallet.
         </>
       }
-      foot={<BackToLobby code="pk" />}
+      backLink={<BackToLobby code="pk" />}
     />
   </KestaniHubFrame>
 )

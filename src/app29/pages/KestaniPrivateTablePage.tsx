@@ -48,7 +48,7 @@ export function KestaniPrivateTablePage() {
           testId={`kestani29-pt-empty-${tab}`}
           title={title}
           nextSteps={['quickplay', 'lobby']}
-          after={
+          footer={
             <div className="k29-pt-invite">
               <Eyebrow>Invite friends to Kestani 29</Eyebrow>
               <AppInviteShareRow variant="compact" heading="" testId="kestani29-pt-invite-share" gameId="kestani29" />

@@ -12,7 +12,7 @@ const REPORTED_GAME = 'Kestani 29 (kestani29)'
 export const KestaniSupportPage = () => (
   <KestaniHubFrame page="support">
     <SupportBody
-      code="sp"
+      testIdPrefix="sp"
       bodyId="sp-body"
       title="Kestani 29 Support"
       back={{ to: PRODUCTS.kestani29.routes.lobby, label: 'Back to lobby' }}

@@ -5,9 +5,9 @@ import { Bn } from '../../game29/brand/Bn'
 import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { HeroHead } from '../../shell/controls/HeroHead'
 import { PageBody } from '../../shell/controls/PageBody'
-import { describeIn29 } from '../trophies/describeIn29'
 import { ACHIEVEMENT_EMBLEMS, KESTANI_TROPHIES } from '../trophies/kestaniTrophies'
 import { TrophyMedal } from '../trophies/TrophyMedal'
+import { toKestaniDescription } from '../trophies/toKestaniDescription'
 
 const KESTANI_TROPHY_TIERS = [
   {
@@ -75,7 +75,7 @@ export function KestaniTrophiesPage() {
     trophies: earnedAchievements.map(({ id, tier, name, description }) => ({
       id,
       name,
-      text: describeIn29(description),
+      text: toKestaniDescription(description),
       tier,
       unlocked: true,
       status: 'Unlocked',

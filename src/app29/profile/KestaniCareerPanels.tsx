@@ -73,8 +73,8 @@ export function KestaniAchievementsPanel({ stats }: { stats: CareerStats }) {
       )}
       <TrophyWall
         tiles={KESTANI_ACHIEVEMENT_PLACEHOLDERS}
-        reached={earnedTrophies(stats, unlockedIds)}
-        hasHiddenNotes
+        earnedIds={earnedTrophies(stats, unlockedIds)}
+        hidesDescriptions
         testId="kestani29-profile-ach-grid"
         tileTestId="kestani29-profile-ach"
       />

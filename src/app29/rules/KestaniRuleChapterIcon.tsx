@@ -55,7 +55,7 @@ const SEAT_POSITIONS = [
   { x: 43, y: 24, fill: '#fff' },
 ]
 
-const DRAWING_OF: Record<KestaniRuleChapterId, (gradients: GradientUrls) => ReactNode> = {
+const CHAPTER_DRAWINGS: Record<KestaniRuleChapterId, (gradients: GradientUrls) => ReactNode> = {
   'how-to-play': ({ gold, cloth }) => (
     <>
       <ellipse cx="24" cy="24" rx="19" ry="14" fill={gold} />
@@ -169,7 +169,7 @@ const DRAWING_OF: Record<KestaniRuleChapterId, (gradients: GradientUrls) => Reac
   ),
 }
 
-const isChapter = (id: string): id is KestaniRuleChapterId => Object.hasOwn(DRAWING_OF, id)
+const isChapter = (id: string): id is KestaniRuleChapterId => Object.hasOwn(CHAPTER_DRAWINGS, id)
 
 /** Illustration of a chapter, drawn with playing cards. */
 export function KestaniRuleChapterIcon({ id }: { id: string }) {
@@ -194,7 +194,11 @@ export function KestaniRuleChapterIcon({ id }: { id: string }) {
         </radialGradient>
       </defs>
       {isChapter(id) &&
-        DRAWING_OF[id]({ gold: gradientUrl('gold'), cloth: gradientUrl('cloth'), lacquer: gradientUrl('lacquer') })}
+        CHAPTER_DRAWINGS[id]({
+          gold: gradientUrl('gold'),
+          cloth: gradientUrl('cloth'),
+          lacquer: gradientUrl('lacquer'),
+        })}
     </svg>
   )
 }

@@ -2,7 +2,7 @@ import { memo, useId, useInsertionEffect } from 'react'
 import { CachedSvg } from '../CachedSvg'
 import { getCardBackVisual } from '../cardBackCatalogue'
 import { cardDetail, cardSvgProps } from '../cardBox'
-import { BackGround, BackRim } from './BackGround'
+import { CardBackBackground, CardBackOutline } from './CardBackBackground'
 import { CardBackMotif } from './CardBackMotif'
 import { cardBackFill, installCardBackDefs } from './cardBackDefs'
 
@@ -25,7 +25,7 @@ export function CardBackArt({ cardBackId, width, className, suppressAnimation = 
   const isMoving = visual.isAnimated && !suppressAnimation && detail !== 'plain'
   const art = (
     <>
-      <BackGround
+      <CardBackBackground
         detail={detail}
         defs={{
           field: cardBackFill(visual, 'field'),
@@ -39,7 +39,7 @@ export function CardBackArt({ cardBackId, width, className, suppressAnimation = 
       <g transform="translate(350 490)">
         <CardBackMotif visual={visual} detail={detail} suppressAnimation={!isMoving} />
       </g>
-      <BackRim />
+      <CardBackOutline />
     </>
   )
   return (

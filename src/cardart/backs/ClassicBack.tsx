@@ -2,7 +2,7 @@ import { memo } from 'react'
 import { CachedSvg } from '../CachedSvg'
 import { type CardDetail, cardDetail, cardSvgProps } from '../cardBox'
 import { cardFaceFill } from '../faces/cardFaceDefs'
-import { BackGround, BackRim } from './BackGround'
+import { CardBackBackground, CardBackOutline } from './CardBackBackground'
 import { Medallion } from './Medallion'
 import { Monogram } from './Monogram'
 
@@ -22,7 +22,7 @@ const ClassicBackArt = memo(function ClassicBackArt({ detail }: { detail: CardDe
   const gold = cardFaceFill('gold')
   return (
     <>
-      <BackGround
+      <CardBackBackground
         detail={detail}
         defs={{
           field: cardFaceFill('sapphire'),
@@ -45,7 +45,7 @@ const ClassicBackArt = memo(function ClassicBackArt({ detail }: { detail: CardDe
         />
         <Monogram letter={[-30, 150, 2]} rule={[60, 90, 2]} numeral={[130, 60, 1.4]} metal={gold} />
       </g>
-      <BackRim />
+      <CardBackOutline />
     </>
   )
 })

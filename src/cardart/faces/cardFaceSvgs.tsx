@@ -5,7 +5,7 @@ import { CardFacePrint } from './CardFacePrint'
 
 const SUITS: readonly SuitLetter[] = ['S', 'H', 'D', 'C']
 
-function draw(rank: Rank, suit: SuitLetter): string {
+function renderCardFace(rank: Rank, suit: SuitLetter): string {
   const svg = renderToStaticMarkup(
     <svg>
       <CardFacePrint rank={rank} suit={suit} />
@@ -20,5 +20,5 @@ function draw(rank: Rank, suit: SuitLetter): string {
  * React can create them one by one.
  */
 export const CARD_FACE_SVGS: Readonly<Record<string, string>> = Object.fromEntries(
-  RANK_ORDER.flatMap((rank) => SUITS.map((suit) => [rank + suit, draw(rank, suit)])),
+  RANK_ORDER.flatMap((rank) => SUITS.map((suit) => [rank + suit, renderCardFace(rank, suit)])),
 )

@@ -1,5 +1,5 @@
+import { formatPreviewSeconds } from './formatPreviewSeconds'
 import { PreviewBidChip } from './PreviewBidChip'
-import { previewClock } from './previewClock'
 import './PreviewBidPanel.css'
 
 const URGENT_SECONDS = 10
@@ -50,7 +50,7 @@ export function PreviewBidPanel({
           Highest <b>{highestBid}</b> by {highestBidder}
         </p>
         <p className="vp-bid__clock" data-urgent={secondsLeft <= URGENT_SECONDS}>
-          {previewClock(secondsLeft)}
+          {formatPreviewSeconds(secondsLeft)}
         </p>
       </header>
       <div className="vp-bid__row">

@@ -1,4 +1,4 @@
-import { previewClock } from './previewClock'
+import { formatPreviewSeconds } from './formatPreviewSeconds'
 import './PreviewDecisionModal.css'
 
 const CHOICES = [
@@ -22,7 +22,7 @@ export function PreviewDecisionModal({ bidValue, secondsLeft, onChoose }: Previe
           Reveal the trump suit to all players, or keep it concealed for higher reward and risk. Defaults to{' '}
           <b>closed</b> if no choice is made.
         </p>
-        <p className="vp-decision__clock">{previewClock(secondsLeft)} remaining</p>
+        <p className="vp-decision__clock">{formatPreviewSeconds(secondsLeft)} remaining</p>
         <div>
           {CHOICES.map(({ id, name, effect }) => (
             <button key={id} type="button" data-testid={`v304-choice-${id}`} onClick={() => onChoose?.(id)}>

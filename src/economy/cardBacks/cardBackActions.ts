@@ -33,7 +33,7 @@ const pendingPurchases = createLocalRecord<Readonly<Record<string, string>>>({
 /**
  * Id of the card back that the player has equipped here, until this choice is saved to the account; otherwise empty.
  */
-const unsyncedChoice = createLocalRecord({
+const unsyncedCardBackId = createLocalRecord({
   key: 'velmora304.untoldCardBack.v1',
   schema: v.string(),
   initial: () => '',
@@ -82,24 +82,24 @@ export async function chooseCardBack(backId: string): Promise<CardBackActionResu
   if (!equipCardBackLocally(backId)) return NOT_STORED_ERROR
   progressionActions.selectItem(backId)
   if (findSeasonCardBack(backId)) {
-    unsyncedChoice.clear()
+    unsyncedCardBackId.clear()
     return { ok: true }
   }
-  unsyncedChoice.write(backId)
+  unsyncedCardBackId.write(backId)
   const { kind } = currentIdentity()
   if (kind === 'guest') return { ok: true }
-  const syncResult = identityReady().then(syncChoice)
+  const syncResult = identityReady().then(syncEquippedCardBack)
   return kind === 'unknown' ? { ok: true } : syncResult
 }
 
 /** Saves the card back that the player has equipped on this device to the account, if this has not happened yet. */
-export async function syncChoice(): Promise<CardBackActionResult> {
-  const backId = unsyncedChoice.read()
+export async function syncEquippedCardBack(): Promise<CardBackActionResult> {
+  const backId = unsyncedCardBackId.read()
   if (!backId || currentIdentity().kind !== 'member') return { ok: true }
   const result = await equipCardBack(backId)
   // After a network error or an expired session, the choice stays unsynced, so that it is sent again later.
   const isFinal = result.ok || !['network_error', 'unauthenticated'].includes(result.reason)
-  if (isFinal && unsyncedChoice.read() === backId) unsyncedChoice.clear()
+  if (isFinal && unsyncedCardBackId.read() === backId) unsyncedCardBackId.clear()
   // The server rejects card backs that were granted as a level reward, because it does not know them. The player can
   // still equip them on this device.
   const isGrantedLocally =
@@ -110,7 +110,7 @@ export async function syncChoice(): Promise<CardBackActionResult> {
 /**
  * Applies the account's owned and equipped card backs to this device, and completes purchases whose response was lost.
  */
-export function applyListing(userId: string, listing: Extract<CardBackListing, { ok: true }>): void {
+export function applyAccountCardBacks(userId: string, listing: Extract<CardBackListing, { ok: true }>): void {
   for (const backId of listing.ownedIds) {
     const name = purchaseId(userId, backId)
     if (!pendingPurchases.read()[name]) continue
@@ -118,6 +118,6 @@ export function applyListing(userId: string, listing: Extract<CardBackListing, {
     removePendingPurchase(name)
   }
   // A new account has no equipped card back, so the one chosen as a guest stays equipped.
-  const equippedId = unsyncedChoice.read() || listing.equippedId || readActiveCardBackId()
+  const equippedId = unsyncedCardBackId.read() || listing.equippedId || readActiveCardBackId()
   syncCardBacksKeepingGrants({ ...listing, equippedId }, loadProgressionState())
 }

@@ -8,12 +8,12 @@ import { useOwnershipSync } from '../cosmetics/useOwnershipSync'
 import { shopClosedReason } from '../wallet/shopClosedReason'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import {
-  applyListing,
+  applyAccountCardBacks,
   buyCardBack,
   buyCardBackAsGuest,
   type CardBackActionResult,
   chooseCardBack,
-  syncChoice,
+  syncEquippedCardBack,
 } from './cardBackActions'
 import { getMyCardBacks } from './cardBackService'
 import { cardBackTileState } from './cardBackTiles'
@@ -31,10 +31,10 @@ export function useCardBackVault() {
 
   const syncOwned = useOwnershipSync(userId, async (userId, isCurrent) => {
     const actionCountBefore = actionCount.current
-    await syncChoice()
+    await syncEquippedCardBack()
     const listing = await getMyCardBacks()
     // Ignores the response if the player has bought or equipped a card back since the request.
-    if (isCurrent() && listing.ok && actionCount.current === actionCountBefore) applyListing(userId, listing)
+    if (isCurrent() && listing.ok && actionCount.current === actionCountBefore) applyAccountCardBacks(userId, listing)
   })
 
   async function unlock(backId: string, price: number): Promise<CardBackActionResult> {

@@ -37,5 +37,5 @@ export function DailyTile({ testId, className, variant, state, label, title, ico
 }
 
 /** Formats a reward: "+600 Coins", or the XP if there are no coins. */
-export const awardText = (coins: number, xp: number, coinWord = 'Coins') =>
+export const formatDailyReward = (coins: number, xp: number, coinWord = 'Coins') =>
   coins > 0 ? `+${formatCount(coins)} ${coinWord}` : `+${formatCount(xp)} XP`

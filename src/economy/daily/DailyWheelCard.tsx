@@ -4,7 +4,7 @@ import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/Lazy
 import { Link } from '../../shell/history/Link'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
-import { awardText, DailyTile, type DailyTileVariant } from './DailyTile'
+import { DailyTile, type DailyTileVariant, formatDailyReward } from './DailyTile'
 import { WheelIcon } from './dailyIcons'
 import type { DailySpinSnapshot, DailyWheelState } from './useDailyWheel'
 
@@ -77,7 +77,7 @@ export function DailyWheelCard({ state, variant = 'compact', opensAutomatically 
 }
 
 const spunText = ({ lastAwardedCoins, lastAwardedXp, lastMultiplier }: DailySpinSnapshot) =>
-  `${awardText(lastAwardedCoins, lastAwardedXp)}${lastMultiplier === 2 ? ' · ×2' : ''}`
+  `${formatDailyReward(lastAwardedCoins, lastAwardedXp)}${lastMultiplier === 2 ? ' · ×2' : ''}`
 
 type ContentProps = { state: DailyWheelState; onOpen: () => void; onRetry: () => void }
 

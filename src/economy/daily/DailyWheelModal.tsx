@@ -4,10 +4,10 @@ import { CloseButton } from '../../shell/controls/CloseButton'
 import { Dialog } from '../../shell/controls/Dialog'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import type { DailyWheelSlot } from '../catalogues/dailyWheel'
-import { awardText } from './DailyTile'
+import { formatDailyReward } from './DailyTile'
 import { SparkIcon, TrophyIcon, WheelCoinIcon } from './dailyIcons'
+import { SpinningWheel, type WheelPosition } from './SpinningWheel'
 import { DAILY_WHEEL, type DailySpinSnapshot, type DailyWheelState } from './useDailyWheel'
-import { WheelChamber, type WheelPosition } from './WheelChamber'
 import { landingAngle, SLOT_DEGREES } from './wheelSlots'
 import './DailyWheelModal.css'
 
@@ -43,7 +43,7 @@ function OpenWheel({ state, onClose, prefersReducedMotion }: DailyWheelModalProp
           </h2>
           <p>One spin per day. Every slot is a reward — no losing slots, ever.</p>
         </header>
-        <WheelChamber
+        <SpinningWheel
           rest={landing}
           phase={hasLanded ? 'landed' : state.kind === 'spinning' ? 'waiting' : 'ready'}
           reducedMotion={prefersReducedMotion}
@@ -83,7 +83,7 @@ function SpinResult({ snapshot }: { snapshot: DailySpinSnapshot }) {
       <ResultIcon />
       <span>
         <strong className="v-heading" data-testid="daily-wheel-result-label">
-          {awardText(lastAwardedCoins, lastAwardedXp, 'Velmora Coins')}
+          {formatDailyReward(lastAwardedCoins, lastAwardedXp, 'Velmora Coins')}
         </strong>
         <small data-testid="daily-wheel-result-meta">
           {lastSlot.label} · {lastMultiplier === 2 ? 'Day-7 streak ×2 multiplier' : 'Come back tomorrow'}
@@ -93,7 +93,7 @@ function SpinResult({ snapshot }: { snapshot: DailySpinSnapshot }) {
   )
 }
 
-function dotState(day: number, streakDay: number) {
+function streakDayStatus(day: number, streakDay: number) {
   if (day === streakDay) return 'today'
   if (day < streakDay) return 'done'
   return day === 7 ? 'apex' : 'future'
@@ -110,7 +110,7 @@ function StreakNote({ streakDay }: { streakDay: number }) {
       <span>Streak day {streakDay} of 7</span>
       <span className="dw-dots">
         {[1, 2, 3, 4, 5, 6, 7].map((day) => (
-          <i key={day} data-state={dotState(day, streakDay)}>
+          <i key={day} data-state={streakDayStatus(day, streakDay)}>
             {day === 7 && '×2'}
           </i>
         ))}

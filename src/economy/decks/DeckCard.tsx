@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { pressableProps } from '../../shell/controls/pressable'
 import { useTestId } from '../../shell/product/testIds'
 import { type DeckTheme, deckPaletteStyle } from '../catalogues/deckCatalogue'
-import { DeckMat } from './DeckMat'
+import { DeckPreview } from './DeckPreview'
 import './DeckCard.css'
 
 type DeckCardProps = {
@@ -49,7 +49,7 @@ export function DeckCard(props: DeckCardProps) {
         {...(onPress && pressableProps(onPress))}
       >
         {badge}
-        <DeckMat initial={initial} />
+        <DeckPreview initial={initial} />
         <header>
           <h2 className="v-heading">{deck.name}</h2>
           {besideName}

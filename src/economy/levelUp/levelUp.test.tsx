@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { LevelUpMoment } from './LevelUpMoment'
 import { LevelUpOverlay } from './LevelUpOverlay'
 import { type LevelUpEnvelope, pendingLevelUp, storeLevelUp } from './levelUpEnvelope'
+import { PendingLevelUpOverlay } from './PendingLevelUpOverlay'
 
 const LEVEL_UP: LevelUpEnvelope = {
   previousLevel: 4,
@@ -28,7 +28,7 @@ test('a new level is stored until it is celebrated, and combined with the next o
   storeLevelUp(LEVEL_UP)
   storeLevelUp({ ...LEVEL_UP, previousLevel: 7, newLevel: 8, levelUpUnlockedCosmetics: [] })
   const open = async () => {
-    const page = render(<LevelUpMoment />)
+    const page = render(<PendingLevelUpOverlay />)
     for (const ms of [600, 2000]) await act(() => vi.advanceTimersByTimeAsync(ms))
     return page
   }

@@ -6,8 +6,8 @@ import { RewardedAdCta } from '../../store/ads/RewardedAdCta'
 import { useRewardedAd } from '../../store/ads/useRewardedAd'
 import { placementCoins } from '../catalogues/adPlacements'
 import { DailyWheelCard } from '../daily/DailyWheelCard'
+import { SpinningWheel } from '../daily/SpinningWheel'
 import { useDailyWheel } from '../daily/useDailyWheel'
-import { WheelChamber } from '../daily/WheelChamber'
 import { WheelPanel } from '../daily/WheelPanel'
 import { usePlayerWallet } from '../wallet/usePlayerWallet'
 import './DailyRewardWheelPage.css'
@@ -42,7 +42,7 @@ export function DailyRewardWheelPage() {
     >
       <div className="wheel-frame" data-testid="daily-wheel-page-frame">
         <WheelPanel
-          wheel={<WheelChamber />}
+          wheel={<SpinningWheel />}
           eyebrow="Free Every Day"
           title="Spin to Win Coins"
           description="Every slot is a reward — no losing slots, ever. The seventh day of spins in a row doubles the prize."

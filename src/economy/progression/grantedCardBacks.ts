@@ -13,7 +13,7 @@ import type { ProgressionState } from './progressionState'
  * them.
  */
 function grantedCardBackIds(state: ProgressionState): readonly string[] {
-  const ownedIds = new Set([...state.ownedCardBacks, ...lastTierBack(state)])
+  const ownedIds = new Set([...state.ownedCardBacks, ...lastTierCardBackIds(state)])
   return [...cardBackCatalog, ...SEASON_CARD_BACKS]
     .filter((cardBack) => cardBack.rarity !== 'starter' && ownedIds.has(cardBack.id))
     .map((cardBack) => cardBack.id)
@@ -23,7 +23,7 @@ function grantedCardBackIds(state: ProgressionState): readonly string[] {
  * Returns the card back of the last free season tier if the player has claimed that tier. This card back is not in the
  * catalogue of items, so `ownedCardBacks` does not contain it.
  */
-function lastTierBack({ battlePassState: { seasonId, freeClaimedTiers } }: ProgressionState): readonly string[] {
+function lastTierCardBackIds({ battlePassState: { seasonId, freeClaimedTiers } }: ProgressionState): readonly string[] {
   return freeClaimedTiers.includes(50) ? [`bp_${seasonId}_free_skin_50`] : []
 }
 

@@ -17,14 +17,14 @@ const MAX_UNPAID_MATCHES = 40
  * Delays the "level up" rewards of a match until the backend has paid the match, because the backend determines an
  * account's level.
  */
-export function markLevelUnpaid(matchId: string): void {
+export function postponeLevelUp(matchId: string): void {
   unpaidMatches.update((ids) => [...ids, matchId].slice(-MAX_UNPAID_MATCHES))
 }
 
 type XpPayment = { readonly xpAwarded: number; readonly xpTotal: number }
 
 /** Grants the rewards of a new level after a match was paid. Repeated calls for the same match have no effect. */
-export function grantPaidLevel(matchId: string, outcome: MatchOutcome, { xpAwarded, xpTotal }: XpPayment): void {
+export function grantPostponedLevelUp(matchId: string, outcome: MatchOutcome, { xpAwarded, xpTotal }: XpPayment): void {
   if (!unpaidMatches.read().includes(matchId)) return
   unpaidMatches.update((ids) => ids.filter((id) => id !== matchId))
   const [previousLevel, newLevel] = [levelFromXp(xpTotal - xpAwarded), levelFromXp(xpTotal)]

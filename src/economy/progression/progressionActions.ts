@@ -9,7 +9,7 @@ import { claimDailyLoginReward } from './dailyLogin'
 import { localDateIso } from './localDates'
 import { applyMatchResult, type MatchOutcome, type MatchResultBreakdown } from './matchResult'
 import { claimDailyMission } from './missionProgress'
-import { markLevelUnpaid } from './paidLevels'
+import { postponeLevelUp } from './paidLevels'
 import { loadProgressionState, resetProgression, saveProgressionState } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
 import { checkRewardAuthEligibility, modeEarnsRewards, type RewardAuthState } from './rewardEligibility'
@@ -66,7 +66,7 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
     if (appliedMatches.read().includes(matchId)) return
     appliedMatches.update((ids) => [...ids, matchId].slice(-MAX_APPLIED_MATCHES))
   }
-  if (isPaidLater) markLevelUnpaid(matchId)
+  if (isPaidLater) postponeLevelUp(matchId)
   const result = applyMatchResult(
     loadProgressionState(),
     outcome,

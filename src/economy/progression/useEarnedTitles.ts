@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { LEVEL_MILESTONES } from '../catalogues/levelRewards'
-import { titleText } from '../seasonPass/passTexts'
+import { displayedTitle } from '../seasonPass/passTexts'
 import { loadProgressionState, subscribeToProgression } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
 import { buildBattlePassTiers } from './seasonPass'
@@ -8,7 +8,7 @@ import { buildBattlePassTiers } from './seasonPass'
 /** Returns the titles that the player has claimed in the season pass, and the latest title earned by a level. */
 export function earnedTitles({ level, battlePassState: pass }: ProgressionState): readonly string[] {
   const seasonTitles = buildBattlePassTiers(pass.seasonId).flatMap(({ tier, premiumReward: reward }) =>
-    reward.kind === 'title_flair' && pass.premiumClaimedTiers.includes(tier) ? [titleText(reward.flair)] : [],
+    reward.kind === 'title_flair' && pass.premiumClaimedTiers.includes(tier) ? [displayedTitle(reward.flair)] : [],
   )
   const levelTitle = LEVEL_MILESTONES.findLast(({ atLevel, titleFlair }) => titleFlair && atLevel <= level)?.titleFlair
   return levelTitle ? [...seasonTitles, levelTitle] : seasonTitles

@@ -15,15 +15,15 @@ type ProgressionHubProps = {
   onOpen: (id: HubCardId) => void
 }
 
-const numberColumn = (value: number | null) => (value === null ? '—' : formatCount(Math.floor(value)))
+const formatStat = (value: number | null) => (value === null ? '—' : formatCount(Math.floor(value)))
 
 type HubStats = Pick<ProgressionHubProps, 'xp' | 'balance' | 'rating'>
 
 const HUB_STATS: Readonly<Partial<Record<HubCardId, (stats: HubStats) => string>>> = {
   level: ({ xp }) => `Lv. ${xp === null ? '—' : levelFromXp(xp)}`,
-  xp: ({ xp }) => `${numberColumn(xp)} XP`,
-  coins: ({ balance }) => numberColumn(balance),
-  rating: ({ rating }) => numberColumn(rating),
+  xp: ({ xp }) => `${formatStat(xp)} XP`,
+  coins: ({ balance }) => formatStat(balance),
+  rating: ({ rating }) => formatStat(rating),
 }
 
 /** Overview with a tile for each kind of progress. */

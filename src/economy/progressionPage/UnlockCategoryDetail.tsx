@@ -12,7 +12,7 @@ import { useActiveDeck } from '../decks/useActiveDeck'
 import { TransactionButton } from '../player/TransactionButton'
 import { isCosmeticOwned } from '../progression/cosmeticOwnership'
 import { COSMETIC_FIELDS, type ProgressionState } from '../progression/progressionState'
-import { cosmeticCategoryCounts, cosmeticCostText, offeredItems, UNLOCK_CATEGORIES } from './unlockCategories'
+import { cosmeticCategoryCounts, cosmeticCostText, UNLOCK_CATEGORIES, visibleItems } from './unlockCategories'
 
 type ItemProps = { state: ProgressionState; onUnlock: (id: string) => void; onSelect: (id: string) => void }
 
@@ -21,7 +21,7 @@ type UnlockCategoryDetailProps = ItemProps & { category: CosmeticCategory; onBac
 /** Items of one category, which players preview, unlock and equip. */
 export function UnlockCategoryDetail({ category, onBack, ...item }: UnlockCategoryDetailProps) {
   const label = UNLOCK_CATEGORIES.find(({ id }) => id === category)?.label
-  const categoryItems = offeredItems(item.state, category)
+  const categoryItems = visibleItems(item.state, category)
   const seasonItemCount = cosmeticCategoryCounts(item.state, category).total - categoryItems.length
   return (
     <div className="unlock-detail" data-category={category} data-testid={`progression-unlocks-detail-${category}`}>

@@ -29,7 +29,7 @@ const isSeasonReward = (item: CosmeticItem) => item.unlockCost === 0 && !item.de
  * Returns the items of a category that the collection shows. Rewards of the season pass appear only once they are
  * earned, because they cannot be bought.
  */
-export function offeredItems(state: ProgressionState, category: CosmeticCategory): readonly CosmeticItem[] {
+export function visibleItems(state: ProgressionState, category: CosmeticCategory): readonly CosmeticItem[] {
   const ownedIds = state[COSMETIC_FIELDS[category].owned]
   return COSMETICS_CATALOG.filter(
     (item) => item.category === category && (ownedIds.includes(item.id) || !isSeasonReward(item)),

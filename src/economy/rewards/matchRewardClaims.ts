@@ -4,7 +4,7 @@ import { authStore } from '../../accounts/session/useAuth'
 import { needsSignIn, type ProcedureResult } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { grantPaidLevel } from '../progression/paidLevels'
+import { grantPostponedLevelUp } from '../progression/paidLevels'
 import { cancelExpectedCoins } from '../progression/walletCoinSync'
 import { refreshSignedInWallet } from '../wallet/sharedWallets'
 import { syncErrorText } from '../wallet/syncErrorText'
@@ -50,7 +50,7 @@ type Claim = v.InferOutput<typeof claimSchema>
 /** Claims that the server has not completed yet. They are stored across visits, and each belongs to one account. */
 const pendingClaims = createLocalRecord<readonly Claim[]>({
   key: 'velmora304.matchRewards.open.v1',
-  of: 'device',
+  owner: 'device',
   schema: v.pipe(
     v.array(v.unknown()),
     v.transform((stored) =>
@@ -117,7 +117,7 @@ function retryNow() {
   clearTimeout(retry)
   retry = undefined
   const userId = authStore.getSnapshot().user?.id
-  if (userId) collectOpenMatchRewards(userId)
+  if (userId) submitPendingMatchClaims(userId)
 }
 
 if (typeof window !== 'undefined') window.addEventListener('online', () => retry !== undefined && retryNow())
@@ -147,7 +147,7 @@ async function submitClaim(userId: string, claim: Claim): Promise<void> {
       if (!isPaid) cancelExpectedCoins()
       refreshSignedInWallet(userId)
       if (!canClaimFor(userId)) return
-      if (isPaid) grantPaidLevel(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', result.value)
+      if (isPaid) grantPostponedLevelUp(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', result.value)
     }
     const countedProgress = await recordPlayerStats(claim)
     if (isRetryable(countedProgress)) retryLater()
@@ -171,7 +171,7 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
 }
 
 /** Submits all stored claims of this player, including those of earlier visits. */
-export function collectOpenMatchRewards(userId: string): void {
+export function submitPendingMatchClaims(userId: string): void {
   const oldestClaimMs = Date.now() - CLAIM_LIFETIME_MS
   for (const claim of pendingClaims.read()) {
     if (claim.claimedAtMs < oldestClaimMs) replace(claim, [])

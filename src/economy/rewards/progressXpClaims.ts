@@ -19,17 +19,17 @@ export function claimProgressXp(claim: string): void {
   const owner = ownerId(currentIdentity())
   if (!owner) return
   pendingClaims.update((claims) => [...claims, claim])
-  void collectProgressXp(owner)
+  void submitPendingXpClaims(owner)
 }
 
 if (typeof window !== 'undefined')
   window.addEventListener('online', () => {
     const userId = currentUserId()
-    if (userId) void collectProgressXp(userId)
+    if (userId) void submitPendingXpClaims(userId)
   })
 
 /** Sends all stored claims. The server pays each one only once. */
-export async function collectProgressXp(userId: string): Promise<void> {
+export async function submitPendingXpClaims(userId: string): Promise<void> {
   const claims = pendingClaims.read()
   if (claims.length === 0 || currentUserId() !== userId) return
   const result = v.object({ xp_total: v.number() })

@@ -42,7 +42,7 @@ const MATCH = {
 async function openPage(match: Partial<Parameters<typeof import('./useMatchReward')['useMatchReward']>[0]> = {}) {
   vi.resetModules()
   const { useMatchReward, hasMatchRewardAmounts } = await import('./useMatchReward')
-  const { collectOpenMatchRewards } = await import('./matchRewardClaims')
+  const { submitPendingMatchClaims: collectOpenMatchRewards } = await import('./matchRewardClaims')
   return { ...renderHook(() => useMatchReward({ ...MATCH, ...match })), hasMatchRewardAmounts, collectOpenMatchRewards }
 }
 

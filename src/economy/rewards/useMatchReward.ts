@@ -14,7 +14,7 @@ export type MatchRewardRequest = RewardedMatch & {
   readonly enabled: boolean
 }
 
-function blockingState(request: MatchRewardRequest, identity: PlayerIdentity): MatchRewardState | null {
+function claimObstacle(request: MatchRewardRequest, identity: PlayerIdentity): MatchRewardState | null {
   if (!isFeatureEnabled('economy_phase2')) return { kind: 'off' }
   if (!request.owner) return { kind: 'unauth' }
   if (ownerId(identity) !== request.owner) return { kind: 'guest' }
@@ -26,9 +26,9 @@ function blockingState(request: MatchRewardRequest, identity: PlayerIdentity): M
  * Claims the reward of a finished match, only once. The claim continues after the page is closed, and waits until its
  * player is signed in.
  */
-export function claimDueReward(request: MatchRewardRequest): void {
+export function claimFinishedMatchReward(request: MatchRewardRequest): void {
   const { enabled, owner, matchId } = request
-  if (enabled && owner && matchId && !blockingState(request, currentIdentity()))
+  if (enabled && owner && matchId && !claimObstacle(request, currentIdentity()))
     claimMatchReward(owner, { ...request, matchId })
 }
 
@@ -39,12 +39,12 @@ export function useMatchReward(request: MatchRewardRequest): MatchRewardState {
   const owner = request.owner ?? ''
   const matchId = request.matchId ?? ''
   const identity = useIdentity()
-  const blocked = blockingState(request, identity)
+  const blocked = claimObstacle(request, identity)
   const claimState = useSyncExternalStore(subscribeToMatchClaims, () => readMatchClaim(owner, matchId))
   const isDue = request.enabled && !blocked
 
   useEffect(() => {
-    if (isDue) claimDueReward({ ...latest.current, owner, matchId })
+    if (isDue) claimFinishedMatchReward({ ...latest.current, owner, matchId })
   }, [isDue, owner, matchId])
 
   return blocked ?? claimState

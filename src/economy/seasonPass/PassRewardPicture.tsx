@@ -5,7 +5,8 @@ import type { BattlePassReward } from '../progression/seasonPass'
 import { CoinIcon } from '../wallet/CoinIcon'
 
 /** Returns the category of a reward. The only reward that is not in the catalogue is the card back of the last tier. */
-export const categoryOf = (cosmeticId: string): CosmeticCategory => findCosmetic(cosmeticId)?.category ?? 'card_back'
+export const rewardCategoryOf = (cosmeticId: string): CosmeticCategory =>
+  findCosmetic(cosmeticId)?.category ?? 'card_back'
 
 export const cosmeticName = (cosmeticId: string): string =>
   findCosmetic(cosmeticId)?.title ?? getCardBackVisual(cosmeticId).name
@@ -20,6 +21,6 @@ export function PassRewardPicture({ reward }: { reward: BattlePassReward }) {
     case 'title_flair':
       return '♛'
     case 'cosmetic':
-      return <CosmeticPicture id={reward.cosmeticId} category={categoryOf(reward.cosmeticId)} />
+      return <CosmeticPicture id={reward.cosmeticId} category={rewardCategoryOf(reward.cosmeticId)} />
   }
 }

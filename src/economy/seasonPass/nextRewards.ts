@@ -1,6 +1,6 @@
 import type { BattlePassState } from '../progression/progressionState'
 import type { BattlePassReward, BattlePassTier, BattlePassTrack } from '../progression/seasonPass'
-import { categoryOf } from './PassRewardPicture'
+import { rewardCategoryOf } from './PassRewardPicture'
 
 export type NextReward = {
   /** Name of the kind of reward, such as "Coins". */
@@ -17,7 +17,7 @@ const HIGHLIGHTED_REWARDS: readonly { kindName: string; includes: (reward: Battl
   { kindName: 'Coins', includes: ({ kind }) => kind === 'coins' },
   {
     kindName: 'Card back',
-    includes: (reward) => reward.kind === 'cosmetic' && categoryOf(reward.cosmeticId) === 'card_back',
+    includes: (reward) => reward.kind === 'cosmetic' && rewardCategoryOf(reward.cosmeticId) === 'card_back',
   },
   { kindName: 'Title', includes: ({ kind }) => kind === 'title_flair' },
 ]

@@ -4,7 +4,7 @@ import { PREMIUM_PASS_COST_COINS } from '../catalogues/prices'
 import type { BattlePassReward, ClaimBattlePassRewardResult, PassClaimError } from '../progression/seasonPass'
 
 /** Returns a title as players see it. Stored titles contain the season's id, such as "Season s1" for "Season 1". */
-export const titleText = (flair: string) => flair.replace(/^Season s(?=\d)/, 'Season ')
+export const displayedTitle = (flair: string) => flair.replace(/^Season s(?=\d)/, 'Season ')
 
 export const premiumPassPrice = (): string => formatLocalCount(PREMIUM_PASS_COST_COINS)
 
@@ -17,7 +17,7 @@ export function formatPassReward(reward: BattlePassReward | undefined): string {
     case 'cosmetic':
       return `Item\n${reward.cosmeticId.split('_').at(-1)}`
     case 'title_flair':
-      return titleText(reward.flair)
+      return displayedTitle(reward.flair)
     default:
       return '—'
   }
@@ -44,6 +44,6 @@ export function claimedText(claim: Extract<ClaimBattlePassRewardResult, { ok: tr
       return isNew ? 'Cosmetic unlocked — head to your locker' : 'Cosmetic already owned — reward recorded'
     }
     case 'title_flair':
-      return `Honorific unlocked: ${titleText(reward.flair)}`
+      return `Honorific unlocked: ${displayedTitle(reward.flair)}`
   }
 }

@@ -1,7 +1,7 @@
 import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
 import { type ClosedTestGrantRow, checkClosedTester, claimClosedTestGrant } from './testerProcedures'
 import { closedTestGrantReducer, type TesterState } from './testerReducer'
-import { useTesterRun } from './useTesterRun'
+import { useTesterGrant } from './useTesterGrant'
 
 export type ClosedTestGrantState = Pick<
   TesterState<ClosedTestGrantRow>,
@@ -15,7 +15,7 @@ const TESTER_REQUESTS = { reducer: closedTestGrantReducer, check: checkClosedTes
 
 /** Claims the coins of a closed tester. `ClosedTestGrantBanner` shows the result. */
 export function useClosedTestGrant(identity: PlayerIdentity): ClosedTestGrantState {
-  const { state, retry } = useTesterRun(identity, TESTER_REQUESTS)
+  const { state, retry } = useTesterGrant(identity, TESTER_REQUESTS)
   const { status, isTester, snapshot, grantAppliedThisSession, error } = state
   return { status, isTester, grantSnapshot: snapshot, grantAppliedThisSession, error, retry }
 }

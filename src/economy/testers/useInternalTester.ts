@@ -1,7 +1,7 @@
 import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
 import { checkInternalTester, ensureInternalTesterWallet, type TesterWalletRow } from './testerProcedures'
 import { internalTesterReducer, TESTER_CHECK_TIMEOUT_MS, type TesterState } from './testerReducer'
-import { useTesterRun } from './useTesterRun'
+import { useTesterGrant } from './useTesterGrant'
 
 export type TesterStatus = Pick<
   TesterState<TesterWalletRow>,
@@ -20,7 +20,7 @@ const TESTER_REQUESTS = {
 
 /** Returns whether the signed-in player may open the operator pages. */
 export function useInternalTester(identity: PlayerIdentity): TesterStatus {
-  const { state, retry } = useTesterRun(identity, TESTER_REQUESTS)
+  const { state, retry } = useTesterGrant(identity, TESTER_REQUESTS)
   const { status, isTester, snapshot, grantAppliedThisSession, error } = state
   return { status, isTester, walletSnapshot: snapshot, grantAppliedThisSession, error, retry }
 }

@@ -3,11 +3,11 @@ import { writeText } from '../../shell/storage/storage'
 import { playerKey } from '../../shell/storage/storageNamespaces'
 import type { WalletBalances } from './walletSnapshot'
 
-const KEY = 'velmora304.wallet.heard.v1'
+const BALANCES_KEY = 'velmora304.wallet.heard.v1'
 
 /** Notifies the browser's other tabs of new balances, through a storage event. */
 export function notifyOtherTabs({ coins, gems, xp, trophies }: WalletBalances): void {
-  writeText(playerKey(KEY), [coins, gems, xp, trophies].join(' '))
+  writeText(playerKey(BALANCES_KEY), [coins, gems, xp, trophies].join(' '))
 }
 
 /**
@@ -16,7 +16,7 @@ export function notifyOtherTabs({ coins, gems, xp, trophies }: WalletBalances): 
  */
 export function subscribeToAccountChanges(refresh: () => void): () => void {
   const handleStorageEvent = ({ key }: StorageEvent) => {
-    if (key === playerKey(KEY) && !document.hidden) refresh()
+    if (key === playerKey(BALANCES_KEY) && !document.hidden) refresh()
   }
   window.addEventListener('storage', handleStorageEvent)
   const unsubscribe = onReconnectOrReturn(refresh)

@@ -100,7 +100,7 @@ function storeGuestWallet({ wallet, updatedAtMs }: WalletSnapshot, newSeenKey: s
 }
 
 /** Stores the starter grant of a new guest. */
-export function openGuestWallet(guestId: string): void {
+export function storeStarterGrant(guestId: string): void {
   const { snapshot, newSeenKey } = readGuestWallet(guestId)
   if (newSeenKey) storeGuestWallet(snapshot, newSeenKey)
 }

@@ -3,7 +3,7 @@ import { loadProgressionState, saveProgressionState, subscribeToProgression } fr
 import { applyWallet } from '../progression/walletCoinSync'
 import { notifyOtherTabs, subscribeToAccountChanges } from './accountChanges'
 import { fetchSignedInWallet } from './fetchSignedInWallet'
-import { guestWalletRecord, openGuestWallet, readGuestWallet, unmergedGuestCoins } from './guestWallet'
+import { guestWalletRecord, readGuestWallet, storeStarterGrant, unmergedGuestCoins } from './guestWallet'
 import {
   areBalancesKnown,
   emptyWallet,
@@ -57,7 +57,7 @@ function createGuestWallet(guestId: string): SharedWallet {
       }
     },
     sync() {
-      openGuestWallet(guestId)
+      storeStarterGrant(guestId)
       const state = loadProgressionState()
       const coins = unmergedGuestCoins(guestId, state.joinedGuestCoins)
       if (coins === 0) return
@@ -154,7 +154,7 @@ function createSignedInWallet(userId: string): SharedWallet {
 
 const wallets = new Map<string, SharedWallet>()
 
-function walletFor(subjectId: string, create: () => SharedWallet): SharedWallet {
+function getOrCreateWallet(subjectId: string, create: () => SharedWallet): SharedWallet {
   const wallet = wallets.get(subjectId) ?? create()
   wallets.set(subjectId, wallet)
   return wallet
@@ -162,8 +162,8 @@ function walletFor(subjectId: string, create: () => SharedWallet): SharedWallet 
 
 /** Returns the signed-in player's wallet, else the guest's, else an empty one. */
 export function sharedWallet(userId: string | null, guestId: string | null): SharedWallet {
-  if (userId) return walletFor(`signed:${userId}`, () => createSignedInWallet(userId))
-  if (guestId) return walletFor(`guest:${guestId}`, () => createGuestWallet(guestId))
+  if (userId) return getOrCreateWallet(`signed:${userId}`, () => createSignedInWallet(userId))
+  if (guestId) return getOrCreateWallet(`guest:${guestId}`, () => createGuestWallet(guestId))
   return noWallet
 }
 

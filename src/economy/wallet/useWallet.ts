@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
 import { type PlayerIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
-import { collectOpenMatchRewards } from '../rewards/matchRewardClaims'
-import { collectProgressXp } from '../rewards/progressXpClaims'
+import { submitPendingMatchClaims } from '../rewards/matchRewardClaims'
+import { submitPendingXpClaims } from '../rewards/progressXpClaims'
 import { type SharedWallet, sharedWallet } from './sharedWallets'
 import type { WalletSnapshot } from './walletSnapshot'
 
@@ -29,8 +29,8 @@ export function useWallet(identity: PlayerIdentity, guestId: string | null = nul
       return () => clearTimeout(timer)
     }
     wallet.sync()
-    collectOpenMatchRewards(userId)
-    void collectProgressXp(userId)
+    submitPendingMatchClaims(userId)
+    void submitPendingXpClaims(userId)
   }, [wallet, userId])
 
   return useMemo(

@@ -68,12 +68,12 @@ function scheduleCall(step: MatchDraft, seat: SeatId): void {
   schedule(step, 1200 + step.random() * 1200, { kind: 'botPass', seat })
 }
 
-function holdsCard(match: MatchState, seat: SeatId, cardId: string | undefined): string | undefined {
+function cardIdIfHeld(match: MatchState, seat: SeatId, cardId: string | undefined): string | undefined {
   return match.hands[seat].some((card) => card.id === cardId) ? cardId : undefined
 }
 
 export function botCalls(step: MatchDraft, seat: SeatId, trumpCardId?: string): void {
-  if (step.match.bots[seat]) bid(step, seat, 120, holdsCard(step.match, seat, trumpCardId))
+  if (step.match.bots[seat]) bid(step, seat, 120, cardIdIfHeld(step.match, seat, trumpCardId))
 }
 
 export function botPasses(step: MatchDraft, seat: SeatId): void {
@@ -91,7 +91,7 @@ export function botsBid(step: MatchDraft): void {
       ? chooseAction(step, view, legalCounterActions(view), 'HIGH_ASK_COUNTER')
       : chooseAction(step, view, legalFirstPhaseActions(view), 'FIRST_PHASE_BID')
     if (result?.type === 'BID' || result?.type === 'COUNTER_BID') {
-      if (!bid(step, seat, result.value, holdsCard(match, seat, result.trumpCardId))) return
+      if (!bid(step, seat, result.value, cardIdIfHeld(match, seat, result.trumpCardId))) return
     }
     if (phase === 'FIRST_ASK_OPEN') bid(step, seat, 60)
     else pass(step, seat)

@@ -6,7 +6,7 @@ import { dealCard, sortHands, startHand } from './deal'
 import { closeFirstPhase, openBidding } from './firstPhase'
 import { closeHighAsk, openHighAsk } from './highAsk'
 import { declareInvalid, findInvalidFirstRound, findInvalidFullHands } from './invalidHand'
-import { enterPhase, type MatchDraft, openWindow, schedule } from './matchDraft'
+import { enterPhase, type MatchDraft, schedule, startActionWindow } from './matchDraft'
 import { TRUMP_CHOICE_SECONDS } from './matchSettings'
 import type { MatchTask, MatchTimer, SimpleTask } from './matchState'
 import { startPlay } from './play'
@@ -106,5 +106,5 @@ function decideTrump(step: MatchDraft, source: BID_SOURCE): void {
   }
   match.activePlayer = firstAskerAfter(dealer)
   enterPhase(step, 'OPEN_CLOSED_DECISION')
-  openWindow(step, TRUMP_CHOICE_SECONDS)
+  startActionWindow(step, TRUMP_CHOICE_SECONDS)
 }

@@ -3,7 +3,7 @@ import { firstAskerAfter, type SeatId, TEAM_OF_SEAT } from '../rules/seats'
 import type { RoomAskEntry } from '../wire/roomSnapshots'
 import { biddingWindowOf, seatsYetToBid } from './biddingRights'
 import { dealSecondRound } from './deal'
-import { enterPhase, type MatchDraft, openWindow, schedule, stopClock, timeAfter } from './matchDraft'
+import { enterPhase, type MatchDraft, schedule, startActionWindow, stopClock, timeAfter } from './matchDraft'
 import { BIDDING_WINDOW_SECONDS } from './matchSettings'
 import type { LocalBid } from './matchState'
 
@@ -14,7 +14,7 @@ export const BID_RESULT_NOTICE_MS = 3000
 export function openBidding(step: MatchDraft): void {
   step.match.activePlayer = firstAskerAfter(step.match.dealer)
   enterPhase(step, 'FIRST_ASK_OPEN')
-  openWindow(step, BIDDING_WINDOW_SECONDS.OPENING)
+  startActionWindow(step, BIDDING_WINDOW_SECONDS.OPENING)
 }
 
 /** Adds a bid or pass to the bidding history, with the window in which it was made. */
@@ -42,7 +42,7 @@ export function placeFirstPhaseBid(step: MatchDraft, bid: LocalBid): void {
   step.effects.push({ kind: 'bidPlaced', seat: bid.player, value: bid.value })
   enterPhase(step, 'FIRST_OUTBID')
   if (seatsYetToBid(match).length > 0) {
-    openWindow(step, BIDDING_WINDOW_SECONDS.FIRST_PHASE)
+    startActionWindow(step, BIDDING_WINDOW_SECONDS.FIRST_PHASE)
     return
   }
   stopClock(step)

@@ -2,7 +2,7 @@ import { firstAskerAfter } from '../rules/seats'
 import { seatsYetToBid } from './biddingRights'
 import { announceBid, BID_RESULT_NOTICE_MS, LAST_BID_PAUSE_MS, recordAsk } from './firstPhase'
 import { declareInvalid, opponentsLackTrump } from './invalidHand'
-import { cancelPhaseTimers, enterPhase, type MatchDraft, openWindow, schedule, stopClock } from './matchDraft'
+import { cancelPhaseTimers, enterPhase, type MatchDraft, schedule, startActionWindow, stopClock } from './matchDraft'
 import { BIDDING_WINDOW_SECONDS } from './matchSettings'
 import type { LocalBid } from './matchState'
 
@@ -10,7 +10,7 @@ export function openHighAsk(step: MatchDraft): void {
   const { match } = step
   match.activePlayer = match.firstBid?.player ?? firstAskerAfter(match.dealer)
   enterPhase(step, 'HIGH_ASK_INITIAL')
-  openWindow(step, BIDDING_WINDOW_SECONDS.HIGH_ASK_INITIAL)
+  startActionWindow(step, BIDDING_WINDOW_SECONDS.HIGH_ASK_INITIAL)
 }
 
 /**
@@ -25,7 +25,7 @@ export function placeHighBid(step: MatchDraft, bid: LocalBid): void {
   step.effects.push({ kind: 'bidPlaced', seat: bid.player, value: bid.value })
   enterPhase(step, 'HIGH_ASK_COUNTER')
   if (seatsYetToBid(match).length > 0) {
-    openWindow(step, BIDDING_WINDOW_SECONDS.HIGH_ASK)
+    startActionWindow(step, BIDDING_WINDOW_SECONDS.HIGH_ASK)
     return
   }
   stopClock(step)

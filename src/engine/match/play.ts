@@ -7,7 +7,7 @@ import {
   ownerPlaysLockedTrump,
 } from '../rules/playLegality'
 import { firstAskerAfter, nextSeat, type SeatId } from '../rules/seats'
-import { enterPhase, type MatchDraft, openWindow, schedule, setHand, timeAfter } from './matchDraft'
+import { enterPhase, type MatchDraft, schedule, setHand, startActionWindow, timeAfter } from './matchDraft'
 import type { MatchState, MoveError } from './matchState'
 import { beginTrickPause } from './trickPause'
 
@@ -24,7 +24,7 @@ export function startPlay(step: MatchDraft, mode: 'OPEN' | 'CLOSED'): void {
 export function beginTurn(step: MatchDraft, seat: SeatId): void {
   step.match.activePlayer = seat
   enterPhase(step, 'PLAYING')
-  openWindow(step, step.match.settings.turnSeconds)
+  startActionWindow(step, step.match.settings.turnSeconds)
 }
 
 export function legalCards(match: Readonly<MatchState>, seat: SeatId): Card[] {

@@ -12,9 +12,9 @@ export interface HandEvaluation {
 }
 
 /** Half of a hand's strength depends on its card points. This many points give the full half. */
-const MAX_HAND_POINTS = 152
+const FULL_HAND_POINTS = 152
 /** The other half of a hand's strength depends on the rating of its best suit. This rating gives the full half. */
-const MAX_SUIT_SCORE = 80
+const FULL_SUIT_SCORE = 80
 /** Added to the rating of a suit for each jack and nine, besides their card points. */
 const HIGH_CARD_BONUS: Readonly<Partial<Record<Card['rank'], number>>> = { J: 8, '9': 5 }
 
@@ -43,7 +43,7 @@ export function evaluateHand(hand: readonly Card[]): HandEvaluation {
   const totalPoints = SUITS.reduce((sum, suit) => sum + suitPoints[suit], 0)
   const bestSuitScore = suitScore[bestSuit]
   const strength =
-    (Math.min(totalPoints, MAX_HAND_POINTS) / MAX_HAND_POINTS) * 50 + (bestSuitScore / MAX_SUIT_SCORE) * 50
+    (Math.min(totalPoints, FULL_HAND_POINTS) / FULL_HAND_POINTS) * 50 + (bestSuitScore / FULL_SUIT_SCORE) * 50
   return {
     totalPoints,
     suitPoints,

@@ -9,9 +9,9 @@ type RankPenalty = Readonly<Partial<Record<Rank, number>>>
  */
 const LEAD_PENALTY: RankPenalty = { J: 25, '9': 15, '10': 8, A: 4 }
 /** Subtracted from the bot's rating of a high card that would win a trick worth less than 20 points. */
-const LOW_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
+const CHEAP_TRICK_PENALTY: RankPenalty = { J: 22, '9': 14, A: 6 }
 /** Subtracted from the bot's rating of a high card that would win a trick worth 20 points or more. */
-const HIGH_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
+const VALUABLE_TRICK_PENALTY: RankPenalty = { J: 8, '9': 5 }
 /** Subtracted from the bot's rating of a high card if the bot plays last and its partner is winning the trick. */
 const PARTNER_TRICK_PENALTY: RankPenalty = { J: 45, '9': 25 }
 
@@ -58,7 +58,7 @@ function scoreFollowingCard(card: Card, hand: readonly Card[], context: TrickCon
   const beats = beatsCurrentWinner(card, context)
   const points = cardPointsOf(card)
   const trickValue = context.trickPointsSoFar + points
-  let score = beats ? scoreWin(card, trickValue, context) : -1.5 * RANK_STRENGTH[card.rank] - 1.6 * points
+  let score = beats ? scoreWinningCard(card, trickValue, context) : -1.5 * RANK_STRENGTH[card.rank] - 1.6 * points
   if (card.suit === context.trumpSuit) score += scoreTrumping(card, beats, hand, context)
   if (!context.trumpRevealed && !beats) score -= 1
   if (beats && context.ownMasterIds.has(card.id)) score += masterBonus(points, context.trickPointsSoFar)
@@ -67,9 +67,9 @@ function scoreFollowingCard(card: Card, hand: readonly Card[], context: TrickCon
 }
 
 /** Rates a card that would take the trick from the other team. */
-function scoreWin(card: Card, trickValue: number, context: TrickContext): number {
+function scoreWinningCard(card: Card, trickValue: number, context: TrickContext): number {
   const confidence = context.myPosition === 4 ? 1 : 1 - 0.15 * context.playersAfter
-  const penalty = trickValue < 20 ? LOW_TRICK_PENALTY : HIGH_TRICK_PENALTY
+  const penalty = trickValue < 20 ? CHEAP_TRICK_PENALTY : VALUABLE_TRICK_PENALTY
   const trickBonus = trickValue >= 11 ? 8 + 0.4 * (trickValue - 11) : 0
   return trickValue * confidence - (penalty[card.rank] ?? 0) + trickBonus
 }

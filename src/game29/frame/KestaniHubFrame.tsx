@@ -29,7 +29,7 @@ export function KestaniHubFrame({ page, actions, isOver, children }: KestaniHubF
     subtitle: withBengaliSpans(['কেস্তানি ২৯', subtitle].filter(Boolean).join(' · ')),
   }
   return (
-    <ProductPage product={PRODUCTS.kestani29} frame={frame} actions={actions} isOver={isOver}>
+    <ProductPage product={PRODUCTS.kestani29} frame={frame} actions={actions} preventsReturn={isOver}>
       {children}
     </ProductPage>
   )

@@ -9,7 +9,7 @@ import { createLocalRecord } from '../../shell/storage/localRecord'
 
 const MAX_STORED_MATCHES = 40
 
-const points = v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(10))
+const lifePointsSchema = v.pipe(v.number(), v.integer(), v.minValue(0), v.maxValue(10))
 const matchSchema = v.object({
   /** The hash of the account's id. */
   owner: v.string(),
@@ -18,7 +18,7 @@ const matchSchema = v.object({
   matchId: v.nullable(v.string()),
   winner: v.picklist(['A', 'B']),
   hands: v.number(),
-  lifePoints: v.object({ A: points, B: points }),
+  lifePoints: v.object({ A: lifePointsSchema, B: lifePointsSchema }),
 })
 type FinishedMatch = v.InferOutput<typeof matchSchema>
 
@@ -28,7 +28,7 @@ type FinishedMatch = v.InferOutput<typeof matchSchema>
  */
 const unreportedMatches = createLocalRecord<readonly FinishedMatch[]>({
   key: 'kestani29.matches.untold.v1',
-  of: 'device',
+  owner: 'device',
   schema: v.fallback(v.array(matchSchema), []),
   initial: () => [],
 })
@@ -43,11 +43,13 @@ export const abandonedMatch = createLocalRecord<number | null>({
 const belongsToCurrentUser = ({ owner }: FinishedMatch) =>
   hashAccountId(authStore.getSnapshot().user?.id ?? '') === owner
 
-const isSame = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner && a.matchSeed === b.matchSeed
+const isSameMatch = (a: FinishedMatch, b: FinishedMatch) => a.owner === b.owner && a.matchSeed === b.matchSeed
 
-const replace = (match: FinishedMatch, replacements: readonly FinishedMatch[]) =>
+const replaceStoredMatch = (match: FinishedMatch, replacements: readonly FinishedMatch[]) =>
   unreportedMatches.update((storedMatches) =>
-    [...storedMatches.filter((storedMatch) => !isSame(storedMatch, match)), ...replacements].slice(-MAX_STORED_MATCHES),
+    [...storedMatches.filter((storedMatch) => !isSameMatch(storedMatch, match)), ...replacements].slice(
+      -MAX_STORED_MATCHES,
+    ),
   )
 
 /** Creates the server's record of a match and returns its id. */
@@ -76,14 +78,14 @@ async function reportMatch(match: FinishedMatch): Promise<void> {
   if (matchId === null) {
     const serverMatch = await openServerMatch(match.matchSeed)
     if (!serverMatch.ok) {
-      if (!canRetry(serverMatch)) replace(match, [])
+      if (!canRetry(serverMatch)) replaceStoredMatch(match, [])
       return
     }
     matchId = serverMatch.value
-    replace(match, [{ ...match, matchId }])
+    replaceStoredMatch(match, [{ ...match, matchId }])
   }
   if (!belongsToCurrentUser(match)) return
-  if (!canRetry(await closeServerMatch(matchId, match))) replace(match, [])
+  if (!canRetry(await closeServerMatch(matchId, match))) replaceStoredMatch(match, [])
 }
 
 async function reportAll(): Promise<void> {
@@ -102,7 +104,7 @@ export async function reportFinishedMatches(): Promise<void> {
  */
 export function saveFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
   const finishedMatch = { ...match, owner: hashAccountId(userId) }
-  replace(finishedMatch, [finishedMatch])
+  replaceStoredMatch(finishedMatch, [finishedMatch])
   // Matches can be reported only once the session is confirmed.
   void identityReady().then(reportFinishedMatches)
 }

@@ -121,7 +121,7 @@ it('logs each hand and the points of each player for the summary', () => {
   expect(summary.hands.map(({ n }) => n)).toEqual(Array.from({ length: match.handIndex + 1 }, (_, i) => i + 1))
   for (const { capturedA, capturedB, meta } of summary.hands)
     expect([capturedA + capturedB, meta !== '']).toEqual([29, true])
-  const capturedPoints = Object.values(log.pointsOf).reduce((sum, points) => sum + points, 0)
+  const capturedPoints = Object.values(log.pointsBySeat).reduce((sum, points) => sum + points, 0)
   expect(capturedPoints).toBe(28 * summary.hands.length)
   const { A, B } = summary.finalLifePoints
   expect([summary.teamA.score, summary.teamB.score]).toEqual(

@@ -10,14 +10,14 @@ import { kestaniTrickPoints } from '../rules/tricks'
 export interface MatchLog {
   readonly hands: readonly KestaniHandRecord[]
   /** The card points that each seat has won in tricks. */
-  readonly pointsOf: Readonly<Record<SeatId, number>>
+  readonly pointsBySeat: Readonly<Record<SeatId, number>>
   /** The number of hands in which each seat won the bidding. */
-  readonly bidsOf: Readonly<Record<SeatId, number>>
+  readonly wonBidsBySeat: Readonly<Record<SeatId, number>>
 }
 
 const ZERO_PER_SEAT: Readonly<Record<SeatId, number>> = { P1: 0, P2: 0, P3: 0, P4: 0 }
 
-export const EMPTY_LOG: MatchLog = { hands: [], pointsOf: ZERO_PER_SEAT, bidsOf: ZERO_PER_SEAT }
+export const EMPTY_LOG: MatchLog = { hands: [], pointsBySeat: ZERO_PER_SEAT, wonBidsBySeat: ZERO_PER_SEAT }
 
 const nameOf = (match: KestaniMatchState, seat: SeatId) => playerAt(match, seat)?.displayName || '—'
 
@@ -26,7 +26,7 @@ export function logHand(log: MatchLog, match: KestaniMatchState): MatchLog {
   const { lastHandResult: result, trump, completedTricks, trickWinners, handIndex } = match
   if (!result) return log
   const { bidder, bidderTeam, finalBid, bidderTeamPoints, opponentTeamPoints, bidderWon, trumpSuit } = result
-  const pointsOf = { ...log.pointsOf }
+  const pointsOf = { ...log.pointsBySeat }
   completedTricks.forEach((trick, i) => {
     pointsOf[trickWinners[i]] += kestaniTrickPoints(trick)
   })
@@ -46,8 +46,8 @@ export function logHand(log: MatchLog, match: KestaniMatchState): MatchLog {
   }
   return {
     hands: [...log.hands, hand],
-    pointsOf,
-    bidsOf: { ...log.bidsOf, [bidder]: log.bidsOf[bidder] + 1 },
+    pointsBySeat: pointsOf,
+    wonBidsBySeat: { ...log.wonBidsBySeat, [bidder]: log.wonBidsBySeat[bidder] + 1 },
   }
 }
 
@@ -58,7 +58,7 @@ function localOutcome({ matchWinnerTeam, humanSeat }: KestaniMatchState): MatchO
 
 export function summaryOf(
   match: KestaniMatchState,
-  { hands, pointsOf, bidsOf }: MatchLog,
+  { hands, pointsBySeat: pointsOf, wonBidsBySeat: bidsOf }: MatchLog,
   matchId: string | null,
 ): KestaniMatchSummaryEnvelope {
   const outcome = localOutcome(match)

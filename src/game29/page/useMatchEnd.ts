@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { generateDeviceUuid } from '../../accounts/guest/guestDeviceId'
-import { claimDueReward } from '../../economy/rewards/useMatchReward'
+import { claimFinishedMatchReward } from '../../economy/rewards/useMatchReward'
 import type { BotTier } from '../../engine/rules/botNames'
 import { PRODUCTS } from '../../shell/product/product'
 import { recordMatchEnd } from '../../table/records/recordMatchEnd'
@@ -39,11 +39,11 @@ export function useMatchEnd({ match, scene, log, isFinished }: KestaniTable, his
     const matchId = server.matchId ?? (owner && `k29-${generateDeviceUuid()}`)
     const summary = summaryOf(match, log, matchId)
     stageKestaniMatchSummary({ ...summary, userId: owner, tier })
-    claimDueReward({ ...kestaniRewardReport(summary), owner, enabled: true })
+    claimFinishedMatchReward({ ...kestaniRewardReport(summary), owner, enabled: true })
     if (owner) {
       const { matchSeed, matchWinnerTeam, matchPoints: lifePoints } = match
       const result = { matchSeed, winner: matchWinnerTeam ?? 'A', hands: log.hands.length, lifePoints }
-      void server.answer().then((recordId) => saveFinishedMatch(owner, { ...result, matchId: recordId }))
+      void server.waitForRecordId().then((recordId) => saveFinishedMatch(owner, { ...result, matchId: recordId }))
     }
     setRewardClaimed(true)
   }

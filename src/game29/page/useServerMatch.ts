@@ -10,7 +10,7 @@ export interface ServerMatch {
   /** True while the session is not confirmed or the server has not responded. */
   readonly isPending: boolean
   /** Waits for the server and resolves to the id of the record; null if there is none. */
-  readonly answer: () => Promise<string | null>
+  readonly waitForRecordId: () => Promise<string | null>
 }
 
 const NO_RECORD = Promise.resolve(null)
@@ -31,6 +31,6 @@ export function useServerMatch(matchSeed: number): ServerMatch {
     owner: ownerId(identity),
     matchId: record && record.userId === userId ? record.matchId : null,
     isPending: identity.kind === 'unknown' || (userId !== null && record === null),
-    answer: () => matchRequest.current ?? NO_RECORD,
+    waitForRecordId: () => matchRequest.current ?? NO_RECORD,
   }
 }

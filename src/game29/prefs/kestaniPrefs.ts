@@ -20,7 +20,7 @@ export const KESTANI_PREFS_DEFAULTS: Readonly<KestaniPrefs> = Object.freeze({
 
 export const kestaniPrefs = createLocalRecord({
   key: 'kestani29.prefs.v1',
-  of: 'device',
+  owner: 'device',
   schema,
   initial: (): KestaniPrefs => ({ ...KESTANI_PREFS_DEFAULTS }),
 })

@@ -23,9 +23,9 @@ const handRow = (hand: KestaniHandRecord): SummaryHand => ({
     isRed: hand.trumpSuit === '♥' || hand.trumpSuit === '♦',
   },
   note: hand.meta,
-  a: hand.capturedA,
-  b: hand.capturedB,
-  teamAhead: hand.winnerTeam,
+  pointsA: hand.capturedA,
+  pointsB: hand.capturedB,
+  highlightedTeam: hand.winnerTeam,
   winner: hand.winnerTeam,
 })
 
@@ -43,7 +43,7 @@ export function buildKestaniSummary(summary: KestaniMatchSummaryEnvelope): Summa
       shortName: letter,
       players: players.map((player) => ({ name: player })),
       score: hands.filter((hand) => hand.winnerTeam === letter).length,
-      life: `Life · ${finalLifePoints[letter]}`,
+      lifeText: `Life · ${finalLifePoints[letter]}`,
     }
   }
   const lives = (letter: Team) => ({

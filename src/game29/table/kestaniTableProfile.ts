@@ -21,11 +21,11 @@ export const KESTANI_TABLE_PROFILE: TableRuleProfile = Object.freeze({
   openTrumpMinBid: KESTANI_SECOND_PHASE_BIDS[0],
   closedOnlyTexts: {
     title: 'Lock the hidden trump',
-    line: (seconds, isBidHighEnough) =>
+    bidderText: (seconds, isBidHighEnough) =>
       isBidHighEnough
         ? `Only the first bidder may open the trump. ${seconds} s to confirm.`
         : `Bids 16–19 keep the trump hidden. ${seconds} s to confirm.`,
-    othersLine: (bidder) => `${bidder} is locking the hidden trump`,
+    otherPlayersText: (bidder) => `${bidder} is locking the hidden trump`,
   },
   bidderTargetOf: kestaniBidderTarget,
   opponentThresholdOf: kestaniOpponentThreshold,

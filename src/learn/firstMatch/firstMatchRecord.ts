@@ -15,7 +15,7 @@ const shownCount = v.pipe(
  */
 export const firstMatchRecord = createLocalRecord({
   key: 'velmora304.firstMatchCoach.v1',
-  of: 'device',
+  owner: 'device',
   schema: v.object({
     shownCount: v.fallback(shownCount, 0),
     dismissedPermanently: v.fallback(v.boolean(), false),

@@ -18,12 +18,12 @@ export function ClaimCelebration({ tiles }: { tiles: HTMLElement }) {
         const style: CssVariables = { '--angle': `${particle * 15}deg` }
         return <i key={particle} className="claim-shard" style={style} />
       })}
-      {GIFT_ICONS.map((Sprite, index) => {
+      {GIFT_ICONS.map((GiftIcon, index) => {
         const { left = 0, top = 0 } = iconPositions[index] ?? {}
         const style: CssVariables = { '--x': `${left}px`, '--y': `${top}px`, '--after': `${80 + index * 60}ms` }
         return (
           <span key={index} className="claim-sprite" style={style}>
-            <Sprite />
+            <GiftIcon />
           </span>
         )
       })}

@@ -15,7 +15,7 @@ const DEFAULT_ONBOARDING_RECORD: Readonly<OnboardingRecord> = Object.freeze({
  */
 const record = createLocalRecord<OnboardingRecord>({
   key: 'velmora304.onboarding.v1',
-  of: 'device',
+  owner: 'device',
   schema: v.object({
     completed: v.fallback(v.boolean(), false),
     skipped: v.fallback(v.boolean(), false),

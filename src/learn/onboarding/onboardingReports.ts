@@ -8,7 +8,7 @@ import type { OnboardingStepId } from './onboardingTracker'
  * Returns the backend client, or `undefined` for signed-out visitors, because the backend stores no onboarding state
  * for them.
  */
-export function playersBackend(): ProcedureClient | undefined {
+export function signedInBackend(): ProcedureClient | undefined {
   const { status } = authStore.getSnapshot()
   return status === 'anonymous' || status === 'disabled' ? undefined : backendOrUndefined()
 }
@@ -17,9 +17,9 @@ export function playersBackend(): ProcedureClient | undefined {
  * Reports the player's progress in the onboarding to the backend, without waiting for the result. A lost report does no
  * harm.
  */
-function report(updateParams: (client: ProcedureClient) => Promise<unknown>): void {
-  const client = playersBackend()
-  if (client) void updateParams(client)
+function report(callBackend: (client: ProcedureClient) => Promise<unknown>): void {
+  const client = signedInBackend()
+  if (client) void callBackend(client)
 }
 
 export const syncOnboardingStep = (stepId: OnboardingStepId, elapsedMsDelta: number) =>

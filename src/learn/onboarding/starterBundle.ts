@@ -7,7 +7,7 @@ import { refreshSignedInWallet } from '../../economy/wallet/sharedWallets'
 import { callProcedure, needsSignIn, type ProcedureClient } from '../../shell/backend/procedure'
 import { readText, writeText } from '../../shell/storage/storage'
 import { playerKey } from '../../shell/storage/storageNamespaces'
-import { playersBackend } from './onboardingReports'
+import { signedInBackend } from './onboardingReports'
 import { onboardingErrorText } from './onboardingServer'
 
 const STARTER_BUNDLE_CARD_BACK = 'back_crimson_lacquer'
@@ -93,7 +93,7 @@ export type StarterBundleResult = LocalStarterGrant & {
 export async function claimStarterBundle(progression: BundleGranter): Promise<StarterBundleResult> {
   await identityReady()
   const userId = signedInUserId(currentIdentity())
-  const client = playersBackend()
+  const client = signedInBackend()
   // Both the account's wallet and this device add the coins of the bundle, but the displayed balance must include them
   // only once.
   if (userId) expectCoins(STARTER_BUNDLE_COINS)
@@ -119,7 +119,7 @@ export async function claimStarterBundle(progression: BundleGranter): Promise<St
 
 /** Transfers the starter bundle that a guest received on this device to the guest's new account. */
 export async function grantStarterBundle(userId: string): Promise<void> {
-  const client = playersBackend()
+  const client = signedInBackend()
   if (!client || !isStarterBundleGrantedLocally()) return
   expectCoins(STARTER_BUNDLE_COINS)
   const { status } = await grantOnboardingCompletion(client)

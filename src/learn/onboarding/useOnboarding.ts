@@ -16,7 +16,7 @@ import {
   markOnboardingSkipped,
   SENT_TO_ONBOARDING_KEY,
 } from './onboardingRecord'
-import { playersBackend, syncOnboardingComplete, syncOnboardingReset, syncOnboardingStep } from './onboardingReports'
+import { signedInBackend, syncOnboardingComplete, syncOnboardingReset, syncOnboardingStep } from './onboardingReports'
 import { getOnboardingStatus } from './onboardingServer'
 import {
   advanceOnboardingStep,
@@ -37,7 +37,7 @@ function firstStepOf(params: URLSearchParams) {
   return { isReplay: params.get('replay') === '1', step: isOnboardingStep(step) ? step : null }
 }
 
-function openTracker(step: OnboardingStepId | null): OnboardingTracker {
+function createTracker(step: OnboardingStepId | null): OnboardingTracker {
   const now = Date.now()
   const tracker = startOnboardingTracker(now)
   return step ? enterOnboardingStep(tracker, step, now) : tracker
@@ -73,7 +73,7 @@ function useMarkNewsSeen(isNewcomer: boolean) {
 export function useOnboarding() {
   const [params] = useSearchParams()
   const [{ isReplay, step }] = useState(() => firstStepOf(params))
-  const [tracker, setTracker] = useState(() => openTracker(step))
+  const [tracker, setTracker] = useState(() => createTracker(step))
   const [isClaiming, setClaiming] = useState(false)
   const [isGiftReceived, setGiftReceived] = useState(isStarterBundleGrantedLocally)
   const reducedMotion = usePrefersReducedMotion()
@@ -89,7 +89,7 @@ export function useOnboarding() {
   }, [isReplay])
 
   useOncePerPlayer(userId, async (_, isCurrent) => {
-    const client = playersBackend()
+    const client = signedInBackend()
     const snapshot = client && (await getOnboardingStatus({ client })).snapshot
     if (!snapshot || !isCurrent()) return
     setGiftReceived(snapshot.rewardGranted)

@@ -20,7 +20,7 @@ const heartPath = (x: number, y: number, scale = 1) => (
 const crown = (y: number) => <path d={`M17 ${y}l2 7h10l2-7-4 3-3-5-3 5Z`} fill="currentColor" stroke="none" />
 
 /** Icons for the chapters of the rules, in a 48 × 48 view box. */
-const EMBLEMS: Record<RuleChapterId, ReactNode> = {
+const CHAPTER_ICONS: Record<RuleChapterId, ReactNode> = {
   'how-to-play': (
     <>
       <ellipse cx="24" cy="24" rx="15" ry="10" fill="#0d2a1f" />
@@ -131,7 +131,7 @@ export function RuleChapterIcon({ chapter }: { chapter: RuleChapterId }) {
         </linearGradient>
       </defs>
       <g fill="none" stroke={`url(#${gold})`} strokeWidth="1.800" strokeLinecap="round" strokeLinejoin="round">
-        {EMBLEMS[chapter]}
+        {CHAPTER_ICONS[chapter]}
       </g>
     </svg>
   )

@@ -77,7 +77,7 @@ export function Learn304Stage(props: Learn304StageProps) {
           state={view}
           on={tutorialHandlers(trigger, {
             advance: isLast ? onFinish : advance,
-            decline: () => setWrongMoves({ index, count: wrongMoveCount + 1 }),
+            onWrongMove: () => setWrongMoves({ index, count: wrongMoveCount + 1 }),
             exit: onBackToLobby,
             toggleSound,
             openSettings: () => setSettingsOpen(true),

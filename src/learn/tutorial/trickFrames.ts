@@ -1,7 +1,7 @@
 import { createChapterFrames, type TutorialFrame } from './tutorialFrame'
 import { SCORECARD_TABLE, trickTable } from './tutorialTable'
 
-const firstFrames = createChapterFrames('trick-1')
+const firstTrick = createChapterFrames('trick-1')
 const secondTrick = createChapterFrames('trick-2')
 const thirdTrick = createChapterFrames('trick-3')
 const fourthTrick = createChapterFrames('trick-4')
@@ -11,28 +11,28 @@ const fourthTrick = createChapterFrames('trick-4')
  * time, and the next step explains the bots' cards.
  */
 export const TRICK_FRAMES: readonly TutorialFrame[] = [
-  firstFrames.read('t1-intro', trickTable(1, 0), {
+  firstTrick.read('t1-intro', trickTable(1, 0), {
     title: 'Trick 1 — Clara leads',
     body: [
       'To lead is to play the first card. It sets the suit: whoever holds that suit must play it, too. This is called following.',
       'The strongest card of that suit wins, unless somebody plays a trump.',
     ],
   }),
-  firstFrames.play('t1-player-A-diamonds', trickTable(1, 1, 'D-A'), 'D-A', {
+  firstTrick.play('t1-player-A-diamonds', trickTable(1, 1, 'D-A'), 'D-A', {
     title: 'Play A♦',
     body: ['Clara led 7♦, so everybody must follow with a diamond. A♦ is the only one you have: tap it.'],
     reasoning: 'It beats 7♦. Only two diamonds are stronger: J♦ and 9♦.',
   }),
-  firstFrames.watch('t1-after-p1', trickTable(1, 2), 850, {
+  firstTrick.watch('t1-after-p1', trickTable(1, 2), 850, {
     title: 'Hannah plays…',
     body: ['She must follow diamonds.'],
   }),
-  firstFrames.watch('t1-after-p2', trickTable(1, 3), 850, { title: 'Victor plays…', body: ['He must follow, too.'] }),
-  firstFrames.watch('t1-after-p3', trickTable(1, 4), 850, {
+  firstTrick.watch('t1-after-p2', trickTable(1, 3), 850, { title: 'Victor plays…', body: ['He must follow, too.'] }),
+  firstTrick.watch('t1-after-p3', trickTable(1, 4), 850, {
     title: 'All four have played',
     body: ['Which diamond is the strongest?'],
   }),
-  firstFrames.read('t1-winner', trickTable(1, 'won'), {
+  firstTrick.read('t1-winner', trickTable(1, 'won'), {
     title: 'Trick 1 — won!',
     body: [
       'Clara 7♦, you A♦, Hannah Q♦, Victor K♦. All followed, and your A♦ was the strongest.',

@@ -55,7 +55,7 @@ export interface TutorialTrick {
   readonly winner: SeatId
 }
 
-function trick(leader: SeatId, cards: string, winner: SeatId, closed = ''): TutorialTrick {
+function createTrick(leader: SeatId, cards: string, winner: SeatId, closed = ''): TutorialTrick {
   let seat = leader
   const plays = tutorialCards(cards).map((card) => {
     const owner = seat
@@ -70,10 +70,10 @@ function trick(leader: SeatId, cards: string, winner: SeatId, closed = ''): Tuto
  * winner of each trick leads the next.
  */
 export const TUTORIAL_TRICKS: readonly TutorialTrick[] = [
-  trick('P4', 'D-7 D-A D-Q D-K', 'P1'),
-  trick('P1', 'H-9 H-Q H-J H-8', 'P3'),
-  trick('P3', 'C-K C-A C-Q C-8', 'P4'),
-  trick('P4', 'D-8 S-J S-8 D-10', 'P1', 'S-J S-8'),
+  createTrick('P4', 'D-7 D-A D-Q D-K', 'P1'),
+  createTrick('P1', 'H-9 H-Q H-J H-8', 'P3'),
+  createTrick('P3', 'C-K C-A C-Q C-8', 'P4'),
+  createTrick('P4', 'D-8 S-J S-8 D-10', 'P1', 'S-J S-8'),
 ]
 
 export const tutorialCardPoints = pointsOf

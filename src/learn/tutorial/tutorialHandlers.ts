@@ -5,7 +5,7 @@ interface TutorialMoves {
   /** Called after the expected move. */
   readonly advance: () => void
   /** Called after any other move. The table does not change. */
-  readonly decline: () => void
+  readonly onWrongMove: () => void
   readonly exit: () => void
   readonly toggleSound: () => void
   readonly openSettings: () => void
@@ -16,22 +16,22 @@ interface TutorialMoves {
  * `decline` for all others.
  */
 export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves): TableHandlers {
-  const result = (isExpectedMove: boolean) => (isExpectedMove ? moves.advance() : moves.decline())
+  const checkMove = (isExpectedMove: boolean) => (isExpectedMove ? moves.advance() : moves.onWrongMove())
   const isReadingFrame = trigger.kind === 'tap-continue'
-  const answerBid = (value: number) => result(trigger.kind === 'tap-bid' && trigger.value === value)
+  const handleBid = (value: number) => checkMove(trigger.kind === 'tap-bid' && trigger.value === value)
   return {
     ...NOOP_TABLE_HANDLERS,
-    onSelectBidValue: answerBid,
-    onCallHighAsk: answerBid,
-    onSelectTrumpCard: (card) => result(trigger.kind === 'tap-trump' && trigger.cardId === card.id),
-    onConfirmBid: () => result(trigger.kind === 'tap-bid' || trigger.kind === 'tap-trump'),
-    onPassBid: moves.decline,
+    onSelectBidValue: handleBid,
+    onCallHighAsk: handleBid,
+    onSelectTrumpCard: (card) => checkMove(trigger.kind === 'tap-trump' && trigger.cardId === card.id),
+    onConfirmBid: () => checkMove(trigger.kind === 'tap-bid' || trigger.kind === 'tap-trump'),
+    onPassBid: moves.onWrongMove,
     // The player can choose only a closed trump, because the rest of the scripted hand depends on it. The choice is
     // offered only while the coach explains it.
-    onChooseOpenClosed: (choice) => result(isReadingFrame && choice === 'CLOSED'),
-    onPlayCard: (card) => result(trigger.kind === 'tap-card' && trigger.cardId === card.id),
-    onSkipTrickPause: () => result(isReadingFrame),
-    onSkipScorecard: () => result(isReadingFrame),
+    onChooseOpenClosed: (choice) => checkMove(isReadingFrame && choice === 'CLOSED'),
+    onPlayCard: (card) => checkMove(trigger.kind === 'tap-card' && trigger.cardId === card.id),
+    onSkipTrickPause: () => checkMove(isReadingFrame),
+    onSkipScorecard: () => checkMove(isReadingFrame),
     onExitToLobby: moves.exit,
     onToggleMute: moves.toggleSound,
     onOpenSettings: moves.openSettings,

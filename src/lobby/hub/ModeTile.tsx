@@ -23,7 +23,7 @@ type ModeTileProps = { mode: LobbyMode; index: number; onChoose: (mode: LobbyMod
 export const ModeTile = memo(function ModeTile({ mode, index, onChoose }: ModeTileProps) {
   const { id, testName, watermark, Icon, badge, status } = mode
   const { t } = useLocale()
-  const { title, subtitle, description, call, shortButtonLabel } = mode.texts(t)
+  const { title, subtitle, description, buttonLabel: call, shortButtonLabel } = mode.texts(t)
   const testId = `lobby-mode-${testName}`
   const delay: CSSProperties = { animationDelay: `${index * 80}ms` }
   return (

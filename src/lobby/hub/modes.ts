@@ -17,7 +17,7 @@ export type LobbyMode = {
     title: string
     subtitle: string
     description: string
-    call: string
+    buttonLabel: string
     /** Label of the button on small screens. */
     shortButtonLabel?: string
   }
@@ -35,7 +35,7 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
       title: t('lobby_mode_casual'),
       subtitle: t('lobby_mode_casual_sub'),
       description: t('lobby_mode_casual_desc'),
-      call: `${t('play_now')} →`,
+      buttonLabel: `${t('play_now')} →`,
       shortButtonLabel: 'Play →',
     }),
   },
@@ -50,7 +50,7 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
       title: t('lobby_mode_private'),
       subtitle: t('lobby_mode_private_sub'),
       description: t('lobby_mode_private_desc'),
-      call: `${t('create')} / ${t('join_table')} →`,
+      buttonLabel: `${t('create')} / ${t('join_table')} →`,
     }),
   },
   {
@@ -63,7 +63,7 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
       title: t('lobby_mode_tournaments'),
       subtitle: t('lobby_mode_tournaments_sub'),
       description: t('lobby_mode_tournaments_desc'),
-      call: `${t('view_events')} →`,
+      buttonLabel: `${t('view_events')} →`,
       shortButtonLabel: 'Events →',
     }),
   },
@@ -77,7 +77,7 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
       title: 'Learn 304',
       subtitle: 'Practice Table',
       description: 'Practice with slower turns, rule hints, and card-point help.',
-      call: 'Start Practice →',
+      buttonLabel: 'Start Practice →',
       shortButtonLabel: 'Practice →',
     }),
   },

@@ -4,7 +4,7 @@ import { NotificationPrePermissionSheet } from './NotificationPrePermissionSheet
 import { notificationRecord, patchNotificationRecord, shouldOfferFirstWinPrompt } from './notificationPrefsStore'
 import { transitionNotificationState } from './notificationState'
 import { canReceivePush } from './obtainPushRegistration'
-import { defer, enableNotifications } from './pushOptIn'
+import { deferNotifications, enableNotifications } from './pushOptIn'
 
 const COPY = {
   title: 'First win! Keep the streak alive',
@@ -54,7 +54,7 @@ export function FirstWinPushPrompt({ wonMatches, onDecision }: FirstWinPushPromp
       }}
       onDefer={() => {
         close()
-        defer()
+        deferNotifications()
         onDecision?.('deferred')
       }}
     />

@@ -35,7 +35,7 @@ export const DEFAULT_NOTIFICATION_PREFS: NotificationPreferences = v.parse(prefe
 
 export const notificationRecord = createLocalRecord<NotificationRecord>({
   key: 'velmora304.notif.prefs.v1',
-  of: 'device',
+  owner: 'device',
   schema,
   initial: () => ({
     state: 'uninitialized',
@@ -49,7 +49,7 @@ export function patchNotificationRecord(change: Partial<NotificationRecord>): No
   return notificationRecord.read()
 }
 
-export function setMasterEnabled(masterEnabled: boolean) {
+export function setNotificationsEnabled(masterEnabled: boolean) {
   const { preferences } = notificationRecord.read()
   patchNotificationRecord({ preferences: { ...preferences, masterEnabled } })
 }

@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { FirstWinPushPrompt } from './FirstWinPushPrompt'
-import { notificationRecord, patchNotificationRecord, setMasterEnabled } from './notificationPrefsStore'
+import { notificationRecord, patchNotificationRecord, setNotificationsEnabled } from './notificationPrefsStore'
 import {
   type NotificationEvent,
   type NotificationPermissionState,
@@ -145,7 +145,7 @@ test('after the permission dialog was only dismissed, it can be shown again', as
 
 test('a device is registered again only for a new token or another player', async () => {
   patchNotificationRecord({ state: 'system_granted' })
-  setMasterEnabled(true)
+  setNotificationsEnabled(true)
   await syncPushRegistration()
   await syncPushRegistration()
   expect(calls('register_notification_token_v1')).toHaveLength(1)

@@ -1,5 +1,5 @@
 import { authStore } from '../../accounts/session/useAuth'
-import { notificationRecord, patchNotificationRecord, setMasterEnabled } from './notificationPrefsStore'
+import { notificationRecord, patchNotificationRecord, setNotificationsEnabled } from './notificationPrefsStore'
 import { isOptedIn, transitionNotificationState } from './notificationState'
 import { canReceivePush, obtainPushRegistration, type PushOutcome } from './obtainPushRegistration'
 import { registerNotificationToken, revokeNotificationToken } from './pushTokens'
@@ -21,19 +21,19 @@ async function requestPushPermission(mayPrompt: boolean): Promise<PushOutcome['k
 export function enableNotifications(): Promise<PushOutcome['kind']> {
   const { state } = notificationRecord.read()
   patchNotificationRecord({ state: transitionNotificationState(state, 'userOptedIn') })
-  setMasterEnabled(true)
+  setNotificationsEnabled(true)
   return requestPushPermission(true)
 }
 
 /** Called when the player chooses "Maybe later". Notifications may be offered again. */
-export function defer() {
+export function deferNotifications() {
   const { state } = notificationRecord.read()
   patchNotificationRecord({ state: transitionNotificationState(state, 'userDeferred') })
 }
 
 /** Turns notifications on or off for a player who agreed to them before. */
 export async function setNotifications(on: boolean) {
-  setMasterEnabled(on)
+  setNotificationsEnabled(on)
   if (on) await requestPushPermission(false)
   else await revokeNotificationToken()
 }
@@ -51,7 +51,7 @@ export async function revokeLeftoverToken() {
  * later".
  */
 export function deferOpenExplanation() {
-  if (notificationRecord.read().state === 'explained_shown') defer()
+  if (notificationRecord.read().state === 'explained_shown') deferNotifications()
 }
 
 /**

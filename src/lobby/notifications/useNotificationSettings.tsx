@@ -5,7 +5,7 @@ import { NotificationPrePermissionSheet } from './NotificationPrePermissionSheet
 import { type NotificationPreferences, notificationRecord, patchNotificationRecord } from './notificationPrefsStore'
 import { transitionNotificationState } from './notificationState'
 import { canReceivePush } from './obtainPushRegistration'
-import { defer, enableNotifications, setNotifications } from './pushOptIn'
+import { deferNotifications, enableNotifications, setNotifications } from './pushOptIn'
 
 export type NotificationAccess =
   /** The browser does not support push notifications. */
@@ -79,7 +79,7 @@ export function useNotificationSettings(): NotificationSettings {
         onEnable={requestPermission}
         onDefer={() => {
           setSheetOpen(false)
-          defer()
+          deferNotifications()
         }}
       />
     ),

@@ -58,7 +58,7 @@ export function PrivateChatPanel(props: PrivateChatPanelProps) {
   const { echoes, sendText, resend } = useChatEchoes({ chatLog, mySeat, send: (text) => sendChat(roomId, text) })
   const unread = useUnreadCount(roomId, chatLog, isOpen)
   useEffect(() => onUnreadChange?.(unread), [unread, onUnreadChange])
-  useClock(isOpen)
+  useMinuteRerender(isOpen)
   useStageFlag('chat', isOpen)
 
   useEffect(() => {
@@ -148,7 +148,7 @@ function useUnreadCount(roomId: string, chatLog: readonly RoomChatMessage[], isO
 }
 
 /** Renders again every minute to update the age of the messages. */
-function useClock(isRunning: boolean): void {
+function useMinuteRerender(isRunning: boolean): void {
   const [, redraw] = useState(0)
   useEffect(() => {
     if (!isRunning) return

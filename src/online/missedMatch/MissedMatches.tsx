@@ -35,8 +35,8 @@ export function MissedMatches({ userId, coversDialogs }: { userId: string; cover
       clearInterval(timer)
     }
   }, [userId, hasSeat])
-  const isFree = useWhenNoDialog(match !== undefined, { waitMs: RESULT_DELAY_MS, coversDialogs })
-  return match && isFree && <MissedMatchDialog key={match.match_id} match={match} userId={userId} />
+  const canShowDialog = useWhenNoDialog(match !== undefined, { waitMs: RESULT_DELAY_MS, coversDialogs })
+  return match && canShowDialog && <MissedMatchDialog key={match.match_id} match={match} userId={userId} />
 }
 
 function MissedMatchDialog({ match, userId }: { match: MissedMatch; userId: string }) {

@@ -77,7 +77,7 @@ it('a new player gets any free seat, can change it, and moves to the table with 
   expect(screen.getByTestId(id('your-partner')).textContent).toBe('Your partner: P1 (Guest P1)')
 
   expect(screen.queryByTestId(id('fill-rule'))).toBeNull()
-  await host.ask('SET_READY', { ...host.at, ready: true, fillsSeats: true })
+  await host.ask('SET_READY', { ...host.seatFields, ready: true, fillsSeats: true })
   await untilShown('fill-rule')
 
   await untilPressable('seat-P4-sit-here')
@@ -86,7 +86,7 @@ it('a new player gets any free seat, can change it, and moves to the table with 
   press('ready-toggle')
   await host.until(({ players }) => players.find(({ playerId }) => playerId === 'P4')?.ready)
 
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   await untilAt(`/game?room=${roomId}`)
   await second.leave()
   await host.leave()
@@ -103,7 +103,7 @@ it('the host sees what the table is waiting for, and can start when everybody is
   await people[1].until(({ players }) => !players[0].ready)
   const fourth = await ScriptedPlayer.connect(server.port, 'Fourth')
   await fourth.join(roomId)
-  await fourth.ask('SET_READY', { ...fourth.at, ready: true })
+  await fourth.ask('SET_READY', { ...fourth.seatFields, ready: true })
   await until(() => expect(screen.getByTestId(id('start-match')).textContent).toBe('Waiting for everyone to be ready…'))
   expect(screen.queryByTestId(id('start-with-bots'))).toBeNull()
   await untilPressable('ready-toggle')
@@ -117,7 +117,7 @@ it('the host sees what the table is waiting for, and can start when everybody is
 it('a host who is ready can start without a friend who is not, and everybody reads who is missing', async () => {
   const people = await openTable(server.port, 4)
   const [host, second, third] = people
-  await third.ask('SET_READY', { ...third.at, ready: false })
+  await third.ask('SET_READY', { ...third.seatFields, ready: false })
   await sitAs(second)
   await until(() =>
     expect(screen.getByTestId(id('non-host-wait')).textContent).toBe('Waiting for Guest P3 to be ready.'),
@@ -166,7 +166,7 @@ it('a table that was closed on another page offers no seat', async () => {
   host.token = readLastPrivateRoom(host.roomId)?.reconnectToken ?? ''
   await otherPlayer.rebind(host)
   await until(() => screen.getByTestId('playing-elsewhere'))
-  await otherPlayer.ask('LEAVE_ROOM', otherPlayer.at)
+  await otherPlayer.ask('LEAVE_ROOM', otherPlayer.seatFields)
   await untilShown('fresh-join-error')
   expect(screen.queryByTestId('playing-elsewhere')).toBeNull()
   await otherPlayer.leave()

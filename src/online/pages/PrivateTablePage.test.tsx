@@ -120,7 +120,7 @@ it('invites a friend to the table that is already open, and creates another one 
 
 it('offers the way back to a match while it is running', async () => {
   const [host, second] = await openTable(server.port, 2)
-  await host.ask('START_MATCH_WITH_BOTS', host.at)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   const { roomId, seat: playerId, token: reconnectToken, name: displayName } = second
   await second.leave()
   saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
@@ -131,7 +131,7 @@ it('offers the way back to a match while it is running', async () => {
 
   const page = await ScriptedPlayer.connect(server.port)
   await page.rebind(second)
-  await page.ask('LEAVE_ROOM', page.at)
+  await page.ask('LEAVE_ROOM', page.seatFields)
   open('/private-table')
   await until(() => expect(readLastPrivateRoom()).toBeNull())
   expect(screen.queryByTestId('return-to-table')).toBeNull()
@@ -142,7 +142,7 @@ it('offers the way back to a match while it is running', async () => {
 it('cancelling a join frees the seat, and the player can join again', async () => {
   const [host] = await openTable(server.port, 1)
   const seats: number[] = []
-  host.watch = () => seats.push(host.table?.players.length ?? 0)
+  host.onFrame = () => seats.push(host.table?.players.length ?? 0)
   open(`/private-table?join=${host.roomId}`)
   // The game server runs locally and responds within milliseconds, so there is little time to cancel.
   await until(() => {

@@ -69,7 +69,7 @@ function PrivateTable() {
       invitedUserId === null
         ? undefined
         : (roomId) => void inviteFriend(player, invitedUserId, { code: roomId, roomId }),
-    onMoveOn(roomId, hasMatch) {
+    onOpenTable(roomId, hasMatch) {
       if (leadsOn) {
         if (hasMatch) goToLiveTable(navigate, roomId, { cameFrom })
         else navigate(waitingRoomPath(roomId), { replace: true, state: { cameFrom } })

@@ -21,7 +21,7 @@ type Options = {
   isIdentityReady: boolean
   /** Called when the player gets a new seat, but not when the player returns to a stored one. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
-  onMoveOn: (roomId: string, isPlaying: boolean) => void
+  onOpenTable: (roomId: string, isPlaying: boolean) => void
   /** Set if the player is inviting a friend. Called only if the player already has a table with a free seat. */
   onInviteToTable?: (roomId: string) => void
 }
@@ -32,7 +32,7 @@ export function usePrivateTableFlow({
   ownName,
   isIdentityReady,
   onSeated,
-  onMoveOn,
+  onOpenTable: onMoveOn,
   onInviteToTable,
 }: Options) {
   const socket = useGameSocket({ autoConnect: true })

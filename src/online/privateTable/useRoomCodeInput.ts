@@ -10,12 +10,12 @@ export function useRoomCodeInput(linkedCode: string, { flow, join, reset }: Flow
   const [text, setText] = useState(linkedCode)
   const [error, setError] = useState<string | null>(null)
   /** The code of the last attempt to join. */
-  const [tried, setTried] = useState('')
+  const [lastTriedCode, setTried] = useState('')
 
   return {
     text,
     error,
-    tried,
+    tried: lastTriedCode,
     join() {
       if (!canJoin(flow)) return
       const validation = validateJoinCode(text)

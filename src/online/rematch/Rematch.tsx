@@ -78,7 +78,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       isOffline={!socket.isConnected}
       closedBecause={endReason ? friendlyRoomError(endReason) : undefined}
       reactions={Object.fromEntries(bubbles.map(({ playerId, reactionGlyph }) => [playerId, reactionGlyph]))}
-      talk={
+      chatControls={
         <>
           <div className="rematch-words" aria-live="polite">
             {lastMessage && (

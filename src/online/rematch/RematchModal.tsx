@@ -45,7 +45,7 @@ interface RematchModalProps {
   /** The panel with the result of the match. */
   children?: ReactNode
   /** The buttons for voice, reactions and chat. */
-  talk?: ReactNode
+  chatControls?: ReactNode
 }
 
 /** Counts the votes and derives the state of the dialog from them. */
@@ -90,7 +90,7 @@ export function RematchModal(props: RematchModalProps) {
           )}
         </div>
       </div>
-      {props.talk}
+      {props.chatControls}
     </section>
   )
 }

@@ -6,7 +6,7 @@ import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
 import { NO_FRAMES, readFrame, type SocketFrame } from '../socket/latestFrames'
 import { RematchModal } from './RematchModal'
-import { INITIAL_REMATCH_VOTES, type RematchVoting, withReaction } from './rematchVoting'
+import { applyReaction, INITIAL_REMATCH_VOTES, type RematchVoting } from './rematchVoting'
 import { useRematchVote } from './useRematchVote'
 
 beforeEach(() => {
@@ -82,7 +82,7 @@ it('counts the last vote of each seat, and accepts the first valid room code of 
     ['P1', 'RC:CC'],
     ['P1', 'RC: DDDDDD '],
     ['P1', 'RC:EEEEEE'],
-  ].reduce((voting, [fromPlayerId, glyph]) => withReaction(voting, { fromPlayerId, glyph }, 'P1'), start)
+  ].reduce((voting, [fromPlayerId, glyph]) => applyReaction(voting, { fromPlayerId, glyph }, 'P1'), start)
   expect(receivedReactions).toEqual({ votes: votesOf('idle', 'confirmed', 'left', 'idle'), newRoomCode: 'DDDDDD' })
 })
 

@@ -14,7 +14,7 @@ export const VOTE_STATUS = { yes: 'confirmed', no: 'left' } as const
  * Adds a received reaction if it contains a vote or the room code of the rematch. Only the host's first room code
  * counts.
  */
-export function withReaction(
+export function applyReaction(
   voting: RematchVoting,
   { fromPlayerId, glyph }: Pick<RoomReaction, 'fromPlayerId' | 'glyph'>,
   hostPlayerId: string | undefined,
@@ -27,7 +27,7 @@ export function withReaction(
 }
 
 /** Adds the votes that the server has saved, for pages that opened late or were disconnected. */
-export function withServerVotes(voting: RematchVoting, serverRematch: RoomRematch | undefined): RematchVoting {
+export function mergeServerVotes(voting: RematchVoting, serverRematch: RoomRematch | undefined): RematchVoting {
   return serverRematch
     ? { votes: serverRematch.votes, newRoomCode: voting.newRoomCode ?? serverRematch.roomCode ?? null }
     : voting

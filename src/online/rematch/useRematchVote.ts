@@ -8,7 +8,7 @@ import { isTableGone } from '../room/errorTexts'
 import { readHostPreferences, saveHostPreferences } from '../room/hostPreferences'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { newTableCode } from './newTableCode'
-import { INITIAL_REMATCH_VOTES, VOTE_STATUS, withReaction, withServerVotes } from './rematchVoting'
+import { applyReaction, INITIAL_REMATCH_VOTES, mergeServerVotes, VOTE_STATUS } from './rematchVoting'
 
 const RESEND_DELAY_MS = 1500
 
@@ -27,7 +27,7 @@ interface RematchVoteOptions {
 export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table }: RematchVoteOptions) {
   const { hostPlayerId, players } = table
   const [voting, setVoting] = useState(() =>
-    withServerVotes({ votes: INITIAL_REMATCH_VOTES, newRoomCode: null }, table.rematch),
+    mergeServerVotes({ votes: INITIAL_REMATCH_VOTES, newRoomCode: null }, table.rematch),
   )
   /** The vote and code that this page has sent, to send them again after a reconnect. */
   const sentMessages = useRef<{ vote?: 'yes' | 'no'; code?: string }>({})
@@ -69,8 +69,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     if (isVoteMissing) void sendText(`RM:${vote}`)
     if (code && serverRematch && !serverRematch.roomCode) void sendText(`RC:${code}`)
     setVoting((voting) => {
-      const updatedVoting = withServerVotes(
-        reaction ? withReaction(voting, reaction, hostPlayerId) : voting,
+      const updatedVoting = mergeServerVotes(
+        reaction ? applyReaction(voting, reaction, hostPlayerId) : voting,
         serverRematch,
       )
       return isVoteMissing

@@ -51,7 +51,7 @@ it('older pages and older servers, which only know the texts, interpret each err
     const page = await ScriptedPlayer.connect(port)
     for (const reason of reasons) {
       let refusal: ServerError = {}
-      page.watch = (frame) => {
+      page.onFrame = (frame) => {
         refusal = errorOfFrame(frame as object)
       }
       const { error = '' } = await page.ask('GET_PUBLIC_STATE', { roomId: reason })

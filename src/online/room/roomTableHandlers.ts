@@ -87,16 +87,16 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
    * Returns the value and the trump card of a bid. If the selected card is no longer in the hand, none is sent, and the
    * server uses the trump card of the player's last bid.
    */
-  function offer(bidValue: number) {
+  function bidFields(bidValue: number) {
     const cardId = context.getPendingTrumpCardId()
     return { bidValue, ...(privateSnapshot?.hand.some((card) => card.id === cardId) && cardId && { cardId }) }
   }
 
   function callOrCounter(table: RoomPublicSnapshot, value: number): boolean {
     if (isCall(value) && canCall120(table))
-      context.send({ type: 'CALL_120', ...newCommandFields('bid', 'call_120'), ...offer(value) })
+      context.send({ type: 'CALL_120', ...newCommandFields('bid', 'call_120'), ...bidFields(value) })
     else if (isCall(value) && value > LOWEST_CALL && canCounterBid(table, mySeat))
-      context.send({ type: 'COUNTER_BID', ...newCommandFields('bid', 'counter_bid'), ...offer(value) })
+      context.send({ type: 'COUNTER_BID', ...newCommandFields('bid', 'counter_bid'), ...bidFields(value) })
     else return false
     return true
   }
@@ -105,7 +105,7 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
     const value = context.getSelectedBidValue()
     if (value === null) return
     if (canPlaceAsk(table, mySeat))
-      context.send({ type: 'PLACE_ASK', ...newCommandFields('bid', 'place_ask'), ...offer(value) })
+      context.send({ type: 'PLACE_ASK', ...newCommandFields('bid', 'place_ask'), ...bidFields(value) })
     else if (!callOrCounter(table, value)) {
       showSafeError('bid', MOVE_ERROR_TEXTS.movedOn)
       return
@@ -160,7 +160,7 @@ export function buildRoomTableHandlers(context: RoomTableHandlerContext): TableH
     onCounterHighAsk: (value) =>
       unlessCommandPending((table) => {
         if (!canCounterBid(table, mySeat)) showSafeError('bid', MOVE_ERROR_TEXTS.movedOn)
-        else context.send({ type: 'COUNTER_BID', ...newCommandFields('bid', 'counter_bid'), ...offer(value) })
+        else context.send({ type: 'COUNTER_BID', ...newCommandFields('bid', 'counter_bid'), ...bidFields(value) })
       }),
     onChooseOpenClosed: (choice) => unlessCommandPending((table) => chooseTrumpMode(table, choice)),
     onPlayCard: (card) => unlessCommandPending((table) => playCard(table, card)),

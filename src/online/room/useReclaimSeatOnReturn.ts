@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 
 /** The delay that gives the server time to notice that the other page has closed. */
-const PAGE_CLOSES_MS = 1000
+const PAGE_CLOSE_DELAY_MS = 1000
 
 /**
  * Calls `takeSeat` shortly after the player returns to this page, if the player's seat is in use on another page. That
@@ -24,7 +24,7 @@ export function useReclaimSeatOnReturn(isAway: boolean, isConnected: boolean, ta
     const timer = setTimeout(() => {
       setHasPlayerReturned(false)
       takeSeat()
-    }, PAGE_CLOSES_MS)
+    }, PAGE_CLOSE_DELAY_MS)
     return () => clearTimeout(timer)
   }, [hasPlayerReturned, isConnected, takeSeat])
 }

@@ -103,7 +103,7 @@ it('moves the seat to the account, and uses its name, after a guest has signed i
   const numbered = await ScriptedPlayer.connect(server.port, 'Guest 0042')
   await numbered.join(guest.roomId)
   await numbered.leave()
-  const { at, token: reconnectToken, name: displayName } = numbered
+  const { seatFields: at, token: reconnectToken, name: displayName } = numbered
   saveLastPrivateRoom({ ...at, reconnectToken, displayName, isHost: false, tableCode: '' })
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
@@ -182,7 +182,7 @@ it('learns after a reconnect that the player has moved to another page, and take
 
   vi.stubGlobal('WebSocket', WebSocket)
   await until(() => expect(page.current.seat.binding.kind).toBe('elsewhere'))
-  expect(await laptop.outcome(laptop.ask('SET_READY', { ...laptop.at, ready: false }))).toBe('OK')
+  expect(await laptop.errorOrOk(laptop.ask('SET_READY', { ...laptop.seatFields, ready: false }))).toBe('OK')
   act(() => page.current.seat.bindAgain())
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   await laptop.leave()
@@ -199,7 +199,9 @@ it('takes the seat back when the other page has closed and the player returns to
 
   turnHere()
   await new Promise((resolve) => setTimeout(resolve, 1500))
-  expect(await otherPlayer.outcome(otherPlayer.ask('SET_READY', { ...otherPlayer.at, ready: false }))).toBe('OK')
+  expect(await otherPlayer.errorOrOk(otherPlayer.ask('SET_READY', { ...otherPlayer.seatFields, ready: false }))).toBe(
+    'OK',
+  )
   expect(page.current.seat.binding.kind).toBe('elsewhere')
 
   await otherPlayer.leave()
@@ -262,7 +264,13 @@ it('sends a new name to the table, but keeps a name that was chosen for this tab
 
 it('does not pass the seat on to the next user of the device, and leaves that user’s storage alone', async () => {
   switchStorageNamespace('mala')
-  saveLastPrivateRoom({ ...guest.at, reconnectToken: guest.token, isHost: false, displayName: 'Mala', tableCode: '' })
+  saveLastPrivateRoom({
+    ...guest.seatFields,
+    reconnectToken: guest.token,
+    isHost: false,
+    displayName: 'Mala',
+    tableCode: '',
+  })
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   // The player signs out in another tab.

@@ -44,7 +44,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const isRequestedByPlayer = useRef(true)
   const latestOpenedCount = useRef(openedCount)
   latestOpenedCount.current = openedCount
-  const quietRetry = useRef<ReturnType<typeof setTimeout>>(undefined)
+  const retryTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   const { send, cancel } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
   const [{ guestId }] = useState(loadOrCreateGuestIdentity)
   const newName = useNewName(isSamePlayer)
@@ -62,10 +62,10 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     [store],
   )
 
-  const leave = useCallback(() => {
+  const forgetSeat = useCallback(() => {
     // Cancels the pending request, because its reply would store the seat again.
     cancel()
-    clearTimeout(quietRetry.current)
+    clearTimeout(retryTimer.current)
     forget()
     setBinding({ kind: 'none' })
   }, [cancel, forget])
@@ -73,14 +73,14 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   /** Called when the player uses the seat on another page. This page then stops requesting the seat. */
   const releaseToOtherPage = useCallback(() => {
     cancel()
-    clearTimeout(quietRetry.current)
+    clearTimeout(retryTimer.current)
     isElsewhere.current = true
     setBinding({ kind: 'elsewhere' })
   }, [cancel])
 
   const bind = useCallback(
     (isRetry: boolean) => {
-      clearTimeout(quietRetry.current)
+      clearTimeout(retryTimer.current)
       const seat = readNewestSeat()
       if (!seat) return
       if (isRetry) setBinding({ kind: 'pending' })
@@ -106,7 +106,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
         // Repeats the request if its reply was lost. After a disconnect this is not necessary, because the next
         // connection binds the seat.
         if (outcome.kind === 'unanswered') {
-          if (isLive.current) quietRetry.current = setTimeout(() => bind(isRetry), SILENT_RETRY_MS)
+          if (isLive.current) retryTimer.current = setTimeout(() => bind(isRetry), SILENT_RETRY_MS)
           return
         }
         if (outcome.reason === 'seatElsewhere') {
@@ -117,7 +117,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
         const isFinal = isFatalRebindError(outcome) && !hasNewerToken
         if (isFinal) forget()
         if (isFinal || isRetry) setBinding({ ...outcome, isFinal })
-        else quietRetry.current = setTimeout(() => bind(true), SILENT_RETRY_MS)
+        else retryTimer.current = setTimeout(() => bind(true), SILENT_RETRY_MS)
       }
 
       const requestId = newRequestId(requestPrefix)
@@ -137,7 +137,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     isLive.current = isConnected && openedCount > 0
     // Skips the connection over which the player joined, because joining has already bound the seat to that connection.
     if (hasSeat && isLive.current && !isElsewhere.current && boundConnection.current !== openedCount) bind(false)
-    return () => clearTimeout(quietRetry.current)
+    return () => clearTimeout(retryTimer.current)
   }, [hasSeat, isConnected, openedCount, bind])
 
   // Binds the seat again after the player has signed in or changed names on another page. This links the match to the
@@ -155,7 +155,7 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   useSocketFrames(socket, ({ reply }) => {
     if (reply?.requestId === SEAT_ELSEWHERE) releaseToOtherPage()
     if (reply?.requestId !== TABLE_CLOSED) return
-    leave()
+    forgetSeat()
     setBinding({ kind: 'refused', isFinal: true, reason: reply.reason, error: reply.error })
   })
 
@@ -173,5 +173,5 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     bind(true)
   }, [bind])
 
-  return { session, binding, keep: storeSeat, leave, bindAgain }
+  return { session, binding, keep: storeSeat, leave: forgetSeat, bindAgain }
 }

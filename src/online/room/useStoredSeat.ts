@@ -6,7 +6,7 @@ import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPri
 export function useStoredSeat(roomId: string) {
   const [session, setSession] = useState<StoredSeat | null>(() => readLastPrivateRoom(roomId))
   /** The current value for callbacks that run before the next render. */
-  const latest = useRef(session)
+  const latestSeat = useRef(session)
   /** The storage namespace of the player at this table. Another player may use the device by now. */
   const namespaceKey = useRef(playerKey(''))
 
@@ -14,7 +14,7 @@ export function useStoredSeat(roomId: string) {
 
   /** Reads the local storage first, because another page of this device may have stored a newer token. */
   const readNewestSeat = useCallback(
-    (): StoredSeat | null => (isSamePlayer() && readLastPrivateRoom(roomId)) || latest.current,
+    (): StoredSeat | null => (isSamePlayer() && readLastPrivateRoom(roomId)) || latestSeat.current,
     [roomId, isSamePlayer],
   )
 
@@ -25,9 +25,9 @@ export function useStoredSeat(roomId: string) {
   const store = useCallback(
     (next: StoredSeat) => {
       const stored = readLastPrivateRoom()
-      const isFree = !stored || stored.roomId === roomId || latest.current === null
+      const isFree = !stored || stored.roomId === roomId || latestSeat.current === null
       if (isSamePlayer() && isFree) saveLastPrivateRoom(next)
-      latest.current = next
+      latestSeat.current = next
       setSession(next)
     },
     [roomId, isSamePlayer],
@@ -38,12 +38,12 @@ export function useStoredSeat(roomId: string) {
    */
   const moveToAccount = useCallback(() => {
     namespaceKey.current = playerKey('')
-    if (latest.current) store(latest.current)
+    if (latestSeat.current) store(latestSeat.current)
   }, [store])
 
   const forget = useCallback(() => {
     if (isSamePlayer() && readLastPrivateRoom(roomId)) clearLastPrivateRoom()
-    latest.current = null
+    latestSeat.current = null
     setSession(null)
   }, [roomId, isSamePlayer])
 

@@ -38,7 +38,7 @@ it('plays a whole hand by taps, without a single error', async () => {
   vi.stubGlobal('WebSocket', WebSocket)
   await withServer({ settings: { clockScale: 0.05 }, random: seededRandom(7) }, async ({ port }) => {
     const [host] = await openTable(port, 1)
-    await host.ask('START_MATCH_WITH_BOTS', host.at)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
     const { roomId, seat: mySeat, token: reconnectToken, name: displayName } = host
     const seat = { roomId, playerId: mySeat, reconnectToken, displayName, isHost: true, tableCode: roomId }
     saveLastPrivateRoom(seat)

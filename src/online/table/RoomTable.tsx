@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { LevelUpMoment } from '../../economy/levelUp/LevelUpMoment'
+import { PendingLevelUpOverlay } from '../../economy/levelUp/PendingLevelUpOverlay'
 import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
@@ -106,7 +106,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
   const closeSettings = () => setSettingsOpen(false)
   const goToSettings = () => {
     closeSettings()
-    leaveConfirmation.goOrAsk(currentProduct().routes.settings)
+    leaveConfirmation.navigateOrConfirm(currentProduct().routes.settings)
   }
 
   const reactOnce = (glyph: string) => {
@@ -147,7 +147,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
     getSelectedBidValue: () => selectedBidValue,
     setSelectedBidValue: selectBidValue,
     onHandRead: () => markHandRead(true),
-    onExitToLobby: () => leaveConfirmation.ask(),
+    onExitToLobby: () => leaveConfirmation.openDialog(),
     onTapEmote: tray.toggle,
     onSelectReaction: reactOnce,
   })
@@ -184,7 +184,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
                 },
               }}
             />
-            <LevelUpMoment waitMs={REWARD_DELAY_MS} />
+            <PendingLevelUpOverlay waitMs={REWARD_DELAY_MS} />
           </>
         )}
       </TableFrame>

@@ -18,20 +18,20 @@ interface LeaveConfirmationOptions {
 /** Leaves a table. Asks for confirmation first if other players would lose their partner or opponent. */
 export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveConfirmationOptions) {
   const navigate = useNavigate()
-  const [departure, setDeparture] = useState<LeaveState>(() =>
+  const [leaveState, setDeparture] = useState<LeaveState>(() =>
     isRequested ? { kind: 'asked', to: currentProduct().routes.lobby } : { kind: 'none' },
   )
   const leaveTable = useLeaveTable()
   /** Opens another page without giving up the seat. */
-  const go = (to: string) => navigate(to, { replace: isGuardEntry() })
+  const navigateKeepingSeat = (to: string) => navigate(to, { replace: isGuardEntry() })
 
   const confirmLeaving = (to: string = currentProduct().routes.lobby) =>
     setDeparture((departure) => (departure.kind === 'leaving' ? departure : { kind: 'asked', to }))
   useLeaveGuard(isGuarded, confirmLeaving)
 
   async function leave() {
-    if (departure.kind !== 'asked') return
-    const { to } = departure
+    if (leaveState.kind !== 'asked') return
+    const { to } = leaveState
     setDeparture({ kind: 'leaving', to })
     await onLeave()
     setDeparture({ kind: 'none' })
@@ -39,12 +39,12 @@ export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveC
   }
 
   return {
-    ask: confirmLeaving,
+    openDialog: confirmLeaving,
     /** Opens another page. Asks for confirmation first if leaving costs coins. */
-    goOrAsk: (to: string) => (isGuarded ? confirmLeaving(to) : go(to)),
+    navigateOrConfirm: (to: string) => (isGuarded ? confirmLeaving(to) : navigateKeepingSeat(to)),
     dialog: {
-      open: departure.kind !== 'none',
-      pending: departure.kind === 'leaving',
+      open: leaveState.kind !== 'none',
+      pending: leaveState.kind === 'leaving',
       onStay: () => setDeparture({ kind: 'none' }),
       onLeave: () => void leave(),
     },

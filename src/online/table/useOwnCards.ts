@@ -56,7 +56,7 @@ export function useOwnCards(
   const isBound = boundToken !== undefined
   const handSize = table?.players.find((player) => player.playerId === playerId)?.handSize ?? 0
   // A change of one of these three values sends one request.
-  const stage = isBound && table && table.phase !== 'LOBBY' && `${table.phase} ${table.handNumber}`
+  const phaseKey = isBound && table && table.phase !== 'LOBBY' && `${table.phase} ${table.handNumber}`
   const missingCardsKey =
     isBound && privateSnapshot && handSize > privateSnapshot.hand.length && `${table?.revision}-${handSize}`
   const confirmationKey =
@@ -66,8 +66,8 @@ export function useOwnCards(
     if (boundToken) requestCards('private')
   }, [boundToken, requestCards])
   useEffect(() => {
-    if (stage) requestCards('private-refetch')
-  }, [stage, requestCards])
+    if (phaseKey) requestCards('private-refetch')
+  }, [phaseKey, requestCards])
   useEffect(() => {
     if (missingCardsKey) requestCards('private-resync')
   }, [missingCardsKey, requestCards])

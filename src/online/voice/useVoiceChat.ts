@@ -45,9 +45,9 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
   const otherSeatsKey = otherSeats.join()
   // biome-ignore lint/correctness/useExhaustiveDependencies: each snapshot brings a new list of the same seats
   useEffect(() => {
-    if (isOpen) chat.keep(otherSeats)
+    if (isOpen) chat.updateOtherSeats(otherSeats)
   }, [chat, isOpen, otherSeatsKey])
-  useSocketFrames(socket, ({ voiceSignal }) => voiceSignal && chat.take(voiceSignal))
+  useSocketFrames(socket, ({ voiceSignal }) => voiceSignal && chat.receiveSignal(voiceSignal))
 
   const { muted, setMuted } = useMutedSeats(roomId)
   const { soundOn } = useLocalRecord(audioPrefs)

@@ -12,7 +12,7 @@ test('a browser without WebRTC does not ask for the microphone, and the player r
   const socket = { requestIceServers: vi.fn(), sendVoiceSignal: vi.fn(), sendTalking: vi.fn() }
   const chat = createVoiceChat({ roomId: 'ABC234', selfSeat: 'P1', socket, onLevel() {} })
   const close = chat.open()
-  chat.keep(['P2'])
+  chat.updateOtherSeats(['P2'])
   expect(await chat.requestMicPermission()).toBe('unsupported')
   expect(chat.state().permission).toBe('unsupported')
   expect(getUserMedia).not.toHaveBeenCalled()

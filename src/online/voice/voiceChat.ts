@@ -26,7 +26,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
    * Starts the audio. Called whenever the player touches the page or presses a key, because browsers start audio only
    * then.
    */
-  function wake(): void {
+  function resumeAudio(): void {
     meters.wake()
     voices.playStopped()
   }
@@ -40,18 +40,19 @@ export function createVoiceChat(options: VoiceChatOptions) {
     /** Opens the calls and returns the function that closes them. */
     open(): () => void {
       voice.mesh = supportsWebRtc() ? openCalls(voice) : null
-      window.addEventListener('pointerdown', wake, true)
-      window.addEventListener('pointerup', wake, true)
-      window.addEventListener('keydown', wake, true)
+      window.addEventListener('pointerdown', resumeAudio, true)
+      window.addEventListener('pointerup', resumeAudio, true)
+      window.addEventListener('keydown', resumeAudio, true)
       return () => {
-        window.removeEventListener('pointerdown', wake, true)
-        window.removeEventListener('pointerup', wake, true)
-        window.removeEventListener('keydown', wake, true)
+        window.removeEventListener('pointerdown', resumeAudio, true)
+        window.removeEventListener('pointerup', resumeAudio, true)
+        window.removeEventListener('keydown', resumeAudio, true)
         teardown()
       }
     },
-    keep: (others: readonly VoiceSeat[]) => void voice.mesh?.then(({ keep }) => keep(others)),
-    take: (signal: Parameters<VoiceMesh['take']>[0]) => void voice.mesh?.then(({ take }) => take(signal)),
+    updateOtherSeats: (others: readonly VoiceSeat[]) => void voice.mesh?.then(({ connectTo: keep }) => keep(others)),
+    receiveSignal: (signal: Parameters<VoiceMesh['handleSignal']>[0]) =>
+      void voice.mesh?.then(({ handleSignal: take }) => take(signal)),
     async requestMicPermission(): Promise<VoicePermission> {
       if (supportsWebRtc()) return openMicrophone(voice)
       changeVoice(voice, { permission: 'unsupported' })
@@ -59,7 +60,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     },
     setPushToTalkActive(isActive: boolean): void {
       voice.wantsToTalk = isActive
-      if (isActive) wake()
+      if (isActive) resumeAudio()
       // A phone call interrupts the microphone for good, so it has to be requested again.
       if (isActive && voice.microphone?.track.muted) void openMicrophone(voice)
       else setTransmitting(voice, isActive)

@@ -56,7 +56,7 @@ function openPage(selfSeat: VoiceSeat, otherSeats: VoiceSeat[]): VoiceMesh {
         voicePayload,
         sentAt: '',
       }
-      pages.get(toPlayerId)?.take(signal)
+      pages.get(toPlayerId)?.handleSignal(signal)
       return true
     },
     onStatus: (seat, state) => status.set(`${selfSeat}-${seat}`, state),
@@ -64,7 +64,7 @@ function openPage(selfSeat: VoiceSeat, otherSeats: VoiceSeat[]): VoiceMesh {
     onHungUp: () => {},
   })
   pages.set(selfSeat, mesh)
-  mesh.keep(otherSeats)
+  mesh.connectTo(otherSeats)
   return mesh
 }
 
@@ -142,22 +142,22 @@ test('a call that failed is replaced by a new one', async () => {
 test('the call with a player who leaves is closed, and signals of unknown seats are ignored', async () => {
   const mesh = openPage('P2', ['P3'])
   await waitBriefly()
-  mesh.keep([])
+  mesh.connectTo([])
   expect(status.get('P2-P3')).toBe('closed')
   const signal = { seq: 1, voiceKind: 'offer', voicePayload: 'm=audio', sentAt: '' } as const
-  mesh.take({ ...signal, fromPlayerId: 'P1', toPlayerId: 'P3' })
+  mesh.handleSignal({ ...signal, fromPlayerId: 'P1', toPlayerId: 'P3' })
   expect(connections).toHaveLength(1)
 })
 
 test('a player who keeps calling is limited, and cannot block the calls of the others', async () => {
   const mesh = openPage('P2', ['P1', 'P3'])
   const offer = { seq: 1, fromPlayerId: 'P1', toPlayerId: 'P2', voiceKind: 'offer', sentAt: '' } as const
-  for (let n = 0; n < 100; n += 1) mesh.take({ ...offer, voicePayload: `m=audio ${n}` })
+  for (let n = 0; n < 100; n += 1) mesh.handleSignal({ ...offer, voicePayload: `m=audio ${n}` })
   expect(connections).toHaveLength(2)
   openPage('P3', ['P2'])
   await waitForRedial()
   expect(status.get('P2-P3')).toBe('connected')
-  mesh.take({ ...offer, voicePayload: 'm=audio again' })
+  mesh.handleSignal({ ...offer, voicePayload: 'm=audio again' })
   await waitBriefly()
   expect(status.get('P2-P1')).toBe('connected')
 })

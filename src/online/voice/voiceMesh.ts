@@ -71,7 +71,7 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
 
   return {
     /** Calls new players and closes the calls with players who have left. */
-    keep(others: readonly VoiceSeat[]): void {
+    connectTo(others: readonly VoiceSeat[]): void {
       for (const seat of [...peers.keys()]) {
         if (others.includes(seat)) continue
         hangUp(seat)
@@ -80,14 +80,14 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
       for (const seat of others) if (isCalledFromHere(seat) && !peers.has(seat)) void newPeer(seat).call()
     },
 
-    take({ fromPlayerId, toPlayerId, voiceKind, voicePayload }: RoomVoiceSignal): void {
+    handleSignal({ fromPlayerId, toPlayerId, voiceKind, voicePayload }: RoomVoiceSignal): void {
       const seat = VOICE_SEATS.find((voiceSeat) => voiceSeat === fromPlayerId)
       if (!seat || toPlayerId !== selfSeat) return
       logVoice('inbound', { seat, kind: voiceKind })
       const peer = peers.get(seat)
       if (voiceKind === 'answer') void peer?.takeAnswer(voicePayload)
       else if (voiceKind === 'ice') void peer?.takeCandidate(voicePayload)
-      else if (peer?.answers(voicePayload)) peer.repeat()
+      else if (peer?.hasAccepted(voicePayload)) peer.resendAnswer()
       else answerCall(seat, voicePayload)
     },
 

@@ -49,7 +49,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
     onStatus(STATUS_OF[connectionState])
   }
 
-  function use(transceiver: RTCRtpTransceiver): Promise<void> {
+  function attachMicrophone(transceiver: RTCRtpTransceiver): Promise<void> {
     audioTransceiver = transceiver
     const { transport } = audioTransceiver.sender
     // If the other page is closed or reloaded, the transport closes at once. The state of the connection changes much
@@ -76,7 +76,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
   return {
     isLost: () => isLost,
     /** True if this call was started by exactly this offer from the other page. */
-    answers: (offer: string) => signals.sentDescription?.kind !== 'offer' && signals.receivedDescription === offer,
+    hasAccepted: (offer: string) => signals.sentDescription?.kind !== 'offer' && signals.receivedDescription === offer,
 
     call: () =>
       attempt('maybeInitiateOffer:error', async () => {
@@ -84,7 +84,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         logVoice('maybeInitiateOffer:createOffer', { seat })
         const transceiver = connection.addTransceiver('audio', { direction: 'sendrecv' })
         await connection.setLocalDescription()
-        await use(transceiver)
+        await attachMicrophone(transceiver)
         signals.sentDescription = { kind: 'offer', sdp: connection.localDescription?.sdp ?? '' }
         logVoice('maybeInitiateOffer:sent', { seat, ...describeSdp(signals.sentDescription.sdp) })
         sendDescription(signals)
@@ -99,7 +99,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         // Sends audio back through the offered transceiver. A new transceiver would need another offer.
         offeredTransceiver.direction = 'sendrecv'
         await connection.setLocalDescription()
-        await use(offeredTransceiver)
+        await attachMicrophone(offeredTransceiver)
         signals.sentDescription = { kind: 'answer', sdp: connection.localDescription?.sdp ?? '' }
         logVoice('answer:sent', { seat, ...describeSdp(signals.sentDescription.sdp) })
         sendDescription(signals)
@@ -136,7 +136,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       sendDescription(signals)
     },
     /** Sends the answer again, because the other page has repeated its offer. */
-    repeat: () => sendDescription(signals),
+    resendAnswer: () => sendDescription(signals),
 
     async addMicrophone(track: MediaStreamTrack): Promise<void> {
       microphone = track

@@ -1,5 +1,5 @@
 import { SEATS, TEAM_OF_SEAT } from '../../engine/rules/seats'
-import { lobbyCaption } from './lobby'
+import { waitingRoomCaption } from './lobby'
 import { PrivateRoomSeat } from './PrivateRoomSeat'
 import type { RoomInvites } from './useRoomInvites'
 import type { WaitingRoom } from './useWaitingRoom'
@@ -36,7 +36,7 @@ export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
           <b>US</b> <i>VS</i> <b>THEM</b>
         </div>
         <p className="v-note" data-testid="private-room-arena-caption">
-          {lobbyCaption(lobby)}
+          {waitingRoomCaption(lobby)}
         </p>
       </div>
       <ul aria-label="Seats">

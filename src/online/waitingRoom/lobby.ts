@@ -1,10 +1,10 @@
 import { SEATS, type SeatId } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 
-export type Lobby = ReturnType<typeof lobbyOf>
+export type WaitingRoomState = ReturnType<typeof deriveWaitingRoomState>
 
 /** Derives the state of the waiting room from the last snapshot. Without a snapshot the room counts as empty. */
-export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null) {
+export function deriveWaitingRoomState(table: RoomPublicSnapshot | null, mySeat: SeatId | null) {
   const players = table?.players ?? []
   const isOpen = !table || table.phase === 'LOBBY'
   const isHost = mySeat !== null && table?.hostPlayerId === mySeat
@@ -28,7 +28,7 @@ export function lobbyOf(table: RoomPublicSnapshot | null, mySeat: SeatId | null)
 }
 
 /** Returns the text that says who or what the match is waiting for. */
-export function waitingForText({ players, isReady, freeCount, isAllReady, awaits }: Lobby): string {
+export function waitingForText({ players, isReady, freeCount, isAllReady, awaits }: WaitingRoomState): string {
   if (awaits) {
     const missingNames =
       awaits.length > 0 ? awaits : players.filter((player) => !player.connected).map((player) => player.displayName)
@@ -54,7 +54,7 @@ export function preferredSeat(table: RoomPublicSnapshot | null): SeatId {
   return (table && SEATS.find(isFree)) ?? 'P2'
 }
 
-export function lobbyCaption({ isOpen, players, freeCount, unreadyCount, awaits }: Lobby): string {
+export function waitingRoomCaption({ isOpen, players, freeCount, unreadyCount, awaits }: WaitingRoomState): string {
   if (!isOpen) return 'Match starting…'
   if (awaits) return 'Same seats, fresh deal'
   if (players.length === 0) return 'Awaiting players · 4 needed'

@@ -3,22 +3,22 @@ import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { StoredSeat } from '../room/privateRoomSession'
 import type { GameSocket } from '../socket/useGameSocket'
-import type { Lobby } from './lobby'
+import type { WaitingRoomState } from './lobby'
 import { useRoomAction } from './useRoomAction'
 
 type Options = {
   socket: GameSocket
   roomId: string
   session: StoredSeat | null
-  lobby: Lobby
+  lobby: WaitingRoomState
   /** True if the host wants bots on the empty seats. */
   fillsSeats: boolean
-  keep: (seat: StoredSeat) => void
+  storeSeat: (seat: StoredSeat) => void
   giveUpSeat: () => void
 }
 
 /** The actions of a seated player in the waiting room, with their progress and errors. */
-export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, keep, giveUpSeat }: Options) {
+export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat: keep, giveUpSeat }: Options) {
   const seating = useRoomAction<RoomRequest<'SELECT_SEAT'>>(socket)
   const readiness = useRoomAction<RoomRequest<'SET_READY'>>(socket)
   const starting = useRoomAction<RoomRequest<'START_MATCH' | 'START_MATCH_WITH_BOTS'>>(socket)

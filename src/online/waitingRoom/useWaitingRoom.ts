@@ -9,7 +9,7 @@ import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
 import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
-import { isClosedToNewPlayers, lobbyOf } from './lobby'
+import { deriveWaitingRoomState, isClosedToNewPlayers } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
 import { useJoinRoom } from './useJoinRoom'
 import { usePollRoom } from './usePollRoom'
@@ -31,14 +31,14 @@ export function useWaitingRoom(roomId: string) {
   const ending = usePollRoom(socket, roomId)
   const join = useJoinRoom(socket, roomId, keep)
   const { isConnected, connection, lastPublicSnapshot: table } = socket
-  const lobby = lobbyOf(table, session?.playerId ?? null)
+  const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 
   function giveUpSeat() {
     forgetSeat()
     leaveTable(currentProduct().routes.privateTable)
   }
   const { fillsSeats } = readHostPreferences(roomId)
-  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, keep, giveUpSeat })
+  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat: keep, giveUpSeat })
 
   const isElsewhere = binding.kind === 'elsewhere'
   const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere, actions.startWithBots)

@@ -4,7 +4,7 @@ import { applyEdits, type PendingServeConfig, type ServeEdits, unsavedEdits } fr
 
 type ControlsState = {
   /** The last backend response that was merged into this state, stored so that no response is merged twice. */
-  answer?: AdServeConfig
+  lastMergedResponse?: AdServeConfig
   /** The saved configuration: the backend's response, or what this operator has saved since. */
   loaded?: AdServeConfig
   edits: ServeEdits
@@ -28,7 +28,8 @@ export function useAdServingControls(result: AdServeConfig | undefined): AdServi
     loaded,
     edits: unsavedEdits(loaded, controls.edits),
   })
-  if (result && result !== controls.answer) setControls({ ...withLoadedConfig(controls, result), answer: result })
+  if (result && result !== controls.lastMergedResponse)
+    setControls({ ...withLoadedConfig(controls, result), lastMergedResponse: result })
   return {
     pending: controls.loaded && applyEdits(controls.loaded, controls.edits),
     edits: controls.edits,

@@ -1,6 +1,6 @@
 import type { KnownKpis } from './knownKpis'
 import { formatKpiInt as int, type KpiFormat, type KpiValue, formatKpiRatio as ratio } from './kpiFormats'
-import { highlightNumbers, type TileSubtext, warn } from './tileSubtext'
+import { highlightNumbers, type TileSubtext, warningText } from './tileSubtext'
 
 export type KpiTileSpec = {
   testId: string
@@ -19,18 +19,18 @@ const activation = (testId: string): KpiTileSpec => ({
   value: (kpis) => kpis.signin_conversion_pct,
   sub: (kpis) =>
     kpis.new_signups === 0
-      ? warn('no new signups in window')
+      ? warningText('no new signups in window')
       : highlightNumbers`${int(kpis.signups_who_became_active)} of ${int(kpis.new_signups)} new`,
 })
 
-const dayOneRetention = (testId: string, warningText: string, returnedText: string): KpiTileSpec => ({
+const dayOneRetention = (testId: string, reason: string, returnedText: string): KpiTileSpec => ({
   testId,
   label: 'D1 retention',
   format: 'pct',
   value: (kpis) => kpis.d1_retention_pct,
   sub: (kpis) =>
     kpis.d1_retention_low_confidence
-      ? warn(`cohort n=${int(kpis.d1_retention_cohort_size)} — ${warningText}`)
+      ? warningText(`cohort n=${int(kpis.d1_retention_cohort_size)} — ${reason}`)
       : [
           ...highlightNumbers`${int(kpis.d1_retention_retained)} of ${int(kpis.d1_retention_cohort_size)}`,
           { kind: 'text', text: ` ${returnedText}` },
@@ -63,7 +63,9 @@ export const ENGAGEMENT_TILES: readonly KpiTileSpec[] = [
     format: 'int',
     value: (kpis) => kpis.ad_grants,
     sub: (kpis) =>
-      kpis.ad_grants === 0 ? warn('no rewarded views in window') : highlightNumbers`${ratio(kpis.ads_per_dau)} per DAU`,
+      kpis.ad_grants === 0
+        ? warningText('no rewarded views in window')
+        : highlightNumbers`${ratio(kpis.ads_per_dau)} per DAU`,
   },
   {
     testId: 'founder-kpi-eng-matches-per-dau',
@@ -78,7 +80,7 @@ export const ENGAGEMENT_TILES: readonly KpiTileSpec[] = [
     format: 'int',
     value: (kpis) => kpis.private_tables_created,
     sub: (kpis) =>
-      kpis.private_tables_created === 0 ? warn('no private rooms created') : highlightNumbers`created in window`,
+      kpis.private_tables_created === 0 ? warningText('no private rooms created') : highlightNumbers`created in window`,
   },
   {
     testId: 'founder-kpi-eng-rewarded-coins',
@@ -104,7 +106,7 @@ export const RETENTION_TILES: readonly (KpiTileSpec | RoadmapTileSpec)[] = [
 ]
 
 const uncoveredReceiptsText = (receipts = 0): TileSubtext =>
-  receipts > 0 ? [{ kind: 'text', text: ' · ' }, ...warn(`${int(receipts)} uncovered`)] : []
+  receipts > 0 ? [{ kind: 'text', text: ' · ' }, ...warningText(`${int(receipts)} uncovered`)] : []
 
 export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
   {
@@ -114,7 +116,7 @@ export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
     value: (kpis) => kpis.revenue_usd_cents_total,
     sub: (kpis) =>
       kpis.revenue_usd_cents_total === 0
-        ? warn('no real-user purchases in window')
+        ? warningText('no real-user purchases in window')
         : [
             ...highlightNumbers`list-price · ${int(kpis.paying_users)} paying users`,
             ...uncoveredReceiptsText(kpis.revenue_unknown_sku_receipts),
@@ -127,7 +129,7 @@ export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
     value: (kpis) => kpis.paying_users,
     sub: (kpis) =>
       kpis.paying_users === 0
-        ? warn('no paid IAPs yet')
+        ? warningText('no paid IAPs yet')
         : highlightNumbers`${int(kpis.iap_successes)} verified receipts`,
   },
   {
@@ -136,7 +138,7 @@ export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
     format: 'usd_cents',
     value: (kpis) => kpis.arpdau_usd_cents,
     sub: (kpis) =>
-      kpis.dau_count === 0 ? warn('DAU=0 in window') : highlightNumbers`gross ÷ ${int(kpis.dau_count)} DAU`,
+      kpis.dau_count === 0 ? warningText('DAU=0 in window') : highlightNumbers`gross ÷ ${int(kpis.dau_count)} DAU`,
   },
   {
     testId: 'founder-kpi-mon-attempt-rate',
@@ -165,8 +167,8 @@ export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
 ]
 
 function activeUsersText(kpis: KnownKpis): TileSubtext {
-  if (kpis.dau_count === 0) return warn('DAU=0 in window')
-  if (kpis.quality_events_count === 0) return warn('no telemetry in window')
+  if (kpis.dau_count === 0) return warningText('DAU=0 in window')
+  if (kpis.quality_events_count === 0) return warningText('no telemetry in window')
   return kpis.network_error_rate_pct === 0
     ? highlightNumbers`no reachability incidents`
     : highlightNumbers`WS drops + fetch errors ÷ DAU`
@@ -180,7 +182,7 @@ export const QUALITY_TILES: readonly KpiTileSpec[] = [
     value: (kpis) => kpis.crash_free_users_pct,
     sub: (kpis) =>
       kpis.dau_count === 0
-        ? warn('DAU=0 in window')
+        ? warningText('DAU=0 in window')
         : highlightNumbers`${int(kpis.dau_count)} users · ${int(kpis.quality_events_count)} events`,
   },
   {
@@ -190,7 +192,7 @@ export const QUALITY_TILES: readonly KpiTileSpec[] = [
     value: (kpis) => kpis.cold_start_p95_ms,
     sub: (kpis) =>
       kpis.cold_start_p95_ms === undefined
-        ? warn('no cold-starts yet')
+        ? warningText('no cold-starts yet')
         : highlightNumbers`milliseconds · tap-icon → first paint`,
   },
   {

@@ -11,4 +11,4 @@ export const highlightNumbers = (texts: TemplateStringsArray, ...values: string[
     ])
     .filter(({ text }) => text !== '')
 
-export const warn = (text: string): TileSubtext => [{ kind: 'warning', text }]
+export const warningText = (text: string): TileSubtext => [{ kind: 'warning', text }]

@@ -13,7 +13,7 @@ export type AudioPrefs = v.InferOutput<typeof schema>
 /** Change these settings with `updateAudioPrefs` only, which also applies them. */
 export const audioPrefs = createLocalRecord<AudioPrefs>({
   key: 'velmora304.audio.prefs.v1',
-  of: 'device',
+  owner: 'device',
   schema,
   initial: () => ({ soundOn: true, hapticsOn: true, soundVolume: 0.7 }),
 })

@@ -1,5 +1,5 @@
 const EXTENSIONS = ['.mp3', '.m4a', '.ogg', '.wav']
-const PROBE_MS = 2500
+const PROBE_TIMEOUT_MS = 2500
 const POOL_SIZE = 3
 
 /** Checks whether a URL can be played by loading it in an audio element. Used if `fetch` cannot request the URL. */
@@ -12,7 +12,7 @@ function canPlay(url: string): Promise<boolean> {
       testElement.removeAttribute('src')
       resolve(found)
     }
-    const timer = setTimeout(finish, PROBE_MS, false)
+    const timer = setTimeout(finish, PROBE_TIMEOUT_MS, false)
     testElement.oncanplaythrough = () => finish(true)
     testElement.onerror = () => finish(false)
     testElement.preload = 'auto'

@@ -18,49 +18,49 @@ export const SFX_KEYS = [
 export type SfxKey = (typeof SFX_KEYS)[number]
 
 /** A single tone: frequency in Hz, length in seconds, start in milliseconds, peak volume from 0 to 1. */
-export type SfxVoice = { hz: number; seconds: number; wave: OscillatorType; peak: number; delayMs: number }
+export type SfxTone = { hz: number; seconds: number; wave: OscillatorType; peak: number; delayMs: number }
 
-const voice = (
+const createTone = (
   hz: number,
   seconds: number,
   peak: number,
   { delayMs = 0, wave = 'sine' as OscillatorType } = {},
-): SfxVoice => ({ hz, seconds, wave, peak, delayMs })
+): SfxTone => ({ hz, seconds, wave, peak, delayMs })
 
 /** Returns two similar tones, the second after a delay. */
-const twoTones = (hz: number, nextHz: number, delayMs: number, seconds: number, peak: number): SfxVoice[] => [
-  voice(hz, seconds, peak),
-  voice(nextHz, seconds, peak, { delayMs }),
+const twoTones = (hz: number, nextHz: number, delayMs: number, seconds: number, peak: number): SfxTone[] => [
+  createTone(hz, seconds, peak),
+  createTone(nextHz, seconds, peak, { delayMs }),
 ]
 
 const triangle: OscillatorType = 'triangle'
 
-const SFX_TONES: Record<SfxKey, readonly SfxVoice[]> = {
-  button_tap: [voice(880, 0.04, 0.1)],
-  card_deal: [voice(520, 0.06, 0.12, { wave: triangle })],
+const SFX_TONES: Record<SfxKey, readonly SfxTone[]> = {
+  button_tap: [createTone(880, 0.04, 0.1)],
+  card_deal: [createTone(520, 0.06, 0.12, { wave: triangle })],
   card_play: [
-    voice(255, 0.115, 0.105, { wave: triangle }),
-    voice(720, 0.115, 0.105, { wave: triangle, delayMs: 34 }),
-    voice(132, 0.18, 0.045, { delayMs: 22 }),
-    voice(1040, 0.055, 0.032, { delayMs: 8 }),
-    voice(410, 0.105, 0.038, { wave: triangle, delayMs: 58 }),
+    createTone(255, 0.115, 0.105, { wave: triangle }),
+    createTone(720, 0.115, 0.105, { wave: triangle, delayMs: 34 }),
+    createTone(132, 0.18, 0.045, { delayMs: 22 }),
+    createTone(1040, 0.055, 0.032, { delayMs: 8 }),
+    createTone(410, 0.105, 0.038, { wave: triangle, delayMs: 58 }),
   ],
   card_fly_to_winner: twoTones(600, 760, 80, 0.1, 0.13),
-  bid_confirm: [voice(523, 0.1, 0.13)],
+  bid_confirm: [createTone(523, 0.1, 0.13)],
   trump_lock: twoTones(392, 523, 100, 0.1, 0.13),
   trump_reveal: [
     ...twoTones(392, 587, 100, 0.2, 0.16),
-    voice(1568, 0.22, 0.1, { delayMs: 30 }),
-    voice(2349, 0.18, 0.08, { delayMs: 80 }),
-    voice(1175, 0.24, 0.09, { delayMs: 200 }),
+    createTone(1568, 0.22, 0.1, { delayMs: 30 }),
+    createTone(2349, 0.18, 0.08, { delayMs: 80 }),
+    createTone(1175, 0.24, 0.09, { delayMs: 200 }),
   ],
-  timer_warning: [voice(660, 0.1, 0.14)],
+  timer_warning: [createTone(660, 0.1, 0.14)],
   trick_win: twoTones(660, 880, 110, 0.12, 0.14),
   scorecard_show: twoTones(392, 523, 110, 0.1, 0.13),
-  invalid_hand: [voice(220, 0.14, 0.13, { wave: triangle })],
+  invalid_hand: [createTone(220, 0.14, 0.13, { wave: triangle })],
   match_win: twoTones(523, 784, 160, 0.16, 0.16),
   trick_start: twoTones(880, 1318, 120, 0.1, 0.11),
-  timer_pulse_soft: [voice(523, 0.06, 0.07)],
+  timer_pulse_soft: [createTone(523, 0.06, 0.07)],
 }
 
 const ATTACK_SECONDS = 0.012

@@ -1,6 +1,6 @@
 import * as v from 'valibot'
 import { backendOrUndefined, firstRowOf, isRecord, isRpcMissingError } from './backend'
-import { isRefusedToken } from './sessionEvents'
+import { isExpiredTokenCode } from './sessionEvents'
 import { withTimeout } from './withTimeout'
 
 /**
@@ -96,7 +96,7 @@ function errorOf(error: unknown): ProcedureError {
 }
 
 function reasonOf(error: ProcedureError, status?: number): ProcedureFailure {
-  if (isRefusedToken(error.code) || status === 401) return 'signed-out'
+  if (isExpiredTokenCode(error.code) || status === 401) return 'signed-out'
   if (error.code === '42501') return 'forbidden'
   if (isRpcMissingError(error)) return 'missing'
   return !error.code && (isNetworkFailure(error.message) || isGatewayError(error, status)) ? 'network' : 'refused'

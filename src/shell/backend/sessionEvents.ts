@@ -1,7 +1,7 @@
 import { isRecord } from './isRecord'
 
 /** Returns true for an expired access token. The code depends on the version of the backend. */
-export const isRefusedToken = (code: unknown): boolean => code === 'PGRST301' || code === 'PGRST303'
+export const isExpiredTokenCode = (code: unknown): boolean => code === 'PGRST301' || code === 'PGRST303'
 
 const listeners = new Set<() => void>()
 
@@ -54,7 +54,7 @@ async function isTokenRefused(response: Response): Promise<boolean> {
     .clone()
     .json()
     .catch(() => null)
-  return isRecord(body) && isRefusedToken(body.code)
+  return isRecord(body) && isExpiredTokenCode(body.code)
 }
 
 /**

@@ -24,7 +24,7 @@ const FAILED_TEXTS: Partial<Record<ProcedureFailure, string>> = {
 export const callFailedText = (reason: ProcedureFailure): string =>
   FAILED_TEXTS[reason] ?? 'That did not work. Please try again.'
 
-type Slot<T> = { key: string | null; state: CallState<T> }
+type KeyedState<T> = { key: string | null; state: CallState<T> }
 
 /**
  * Sends a request for a component: once for each `key`, and again after `reload`. Only the latest request counts. The
@@ -40,8 +40,8 @@ export function useBackendCall<T>(
   request: () => Promise<CallResult<T>>,
   { everyMs }: { everyMs?: number } = {},
 ): CallState<T> & { reload(): void } {
-  const [slot, setSlot] = useState<Slot<T>>({ key: null, state: { kind: 'idle' } })
-  const [round, setRound] = useState(0)
+  const [slot, setSlot] = useState<KeyedState<T>>({ key: null, state: { kind: 'idle' } })
+  const [reloadCount, setRound] = useState(0)
   const isAutomatic = useRef(false)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the key identifies the request, and each round repeats it
@@ -64,7 +64,7 @@ export function useBackendCall<T>(
     return () => {
       isNewest = false
     }
-  }, [key, round])
+  }, [key, reloadCount])
 
   const reload = useCallback(() => setRound((round) => round + 1), [])
 

@@ -12,7 +12,7 @@ type AnimatedNumberProps = {
 
 /** A number that counts up or down to each new value. */
 export function AnimatedNumber({ value, durationMs = 700, format, className, style, testId }: AnimatedNumberProps) {
-  const { shown, counting } = useCountUp(value, { durationMs, whole: Math.round })
+  const { shown, counting } = useCountUp(value, { durationMs, roundValue: Math.round })
   const classes = [counting && 't-score-flash', className].filter(Boolean).join(' ')
   return (
     <span className={classes || undefined} style={{ display: 'inline-block', ...style }} data-testid={testId}>

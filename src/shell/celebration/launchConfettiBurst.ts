@@ -4,10 +4,10 @@ import type { ConfettiPreset } from './confettiPresets'
 import { drawConfettiShape } from './drawConfettiShape'
 
 /** Clean-up functions of the bursts on screen. */
-const live = new Set<() => void>()
+const activeBursts = new Set<() => void>()
 
 export function cancelAllConfetti() {
-  for (const cleanUp of [...live]) cleanUp()
+  for (const cleanUp of [...activeBursts]) cleanUp()
 }
 
 /** Draws one burst on its own canvas, which is removed after the last particle. Returns the clean-up function. */
@@ -55,12 +55,12 @@ export function launchConfettiBurst(
   })
 
   function cleanUp() {
-    if (!live.delete(cleanUp)) return
+    if (!activeBursts.delete(cleanUp)) return
     cancelAnimationFrame(frame)
     leaveTopLayer()
     canvas.remove()
   }
-  live.add(cleanUp)
+  activeBursts.add(cleanUp)
   return cleanUp
 }
 

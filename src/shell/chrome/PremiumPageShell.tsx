@@ -17,7 +17,7 @@ export type PremiumPageShellProps = {
   backLabel?: string
   backTestId?: string
   /** If true, the back button replaces this page's history entry, so that the player cannot return to the page. */
-  isOver?: boolean
+  preventsReturn?: boolean
   showHome?: boolean
   homeTo?: string
   homeLabel?: string
@@ -40,7 +40,7 @@ export function PremiumPageShell({
   backTo,
   backLabel = 'Back',
   backTestId = 'pps-back',
-  isOver,
+  preventsReturn: isOver,
   showHome,
   homeTo,
   homeLabel = 'Home',

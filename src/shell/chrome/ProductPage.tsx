@@ -28,7 +28,7 @@ type ProductPageProps = {
   /** Content at the right end of the top bar. */
   actions?: ReactNode
   /** True if the player must not return to this page with Back, for example to a finished match. */
-  isOver?: boolean
+  preventsReturn?: boolean
   children: ReactNode
 }
 
@@ -36,7 +36,7 @@ type ProductPageProps = {
  * Layout of a page of Velmora 304 or Kestani 29, configured by `frame`. Test ids inside the page get the product's
  * prefix.
  */
-export function ProductPage({ product, frame, actions, isOver, children }: ProductPageProps) {
+export function ProductPage({ product, frame, actions, preventsReturn: isOver, children }: ProductPageProps) {
   const { path, back, home, hasDock } = frame
   useDocumentTitle(frame.documentTitle)
   return (
@@ -48,7 +48,7 @@ export function ProductPage({ product, frame, actions, isOver, children }: Produ
         actions={actions}
         backTo={back.to}
         backLabel={back.label}
-        isOver={isOver}
+        preventsReturn={isOver}
         showHome={home !== undefined}
         homeTo={home}
         noScroll={frame.content === 'fixed'}

@@ -15,7 +15,7 @@ export type ConsentCategory = 'analytics' | 'marketing'
 
 const record = createLocalRecord<ConsentRecord | null>({
   key: 'velmora304:consent:v1',
-  of: 'device',
+  owner: 'device',
   schema: v.nullable(schema),
   initial: () => null,
   event: 'velmora304:consent',

@@ -3,7 +3,7 @@ import { useCountUp } from '../hooks/useCountUp'
 /** Returns a whole number that counts up or down to each new `target`. */
 export function useAnimatedNumber(target: number, { durationMs = 720, min = 0 } = {}): number {
   const clamp = (value: number) => Math.max(min, value)
-  return Math.floor(useCountUp(target, { durationMs, whole: clamp, jumpWhenReduced: true }).shown)
+  return Math.floor(useCountUp(target, { durationMs, roundValue: clamp, respectsReducedMotion: true }).shown)
 }
 
 type CountedNumberProps = { value: number; format: (shown: number) => string }

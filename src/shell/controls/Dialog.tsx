@@ -44,13 +44,13 @@ export function Dialog(props: DialogProps) {
 
   useEffect(() => {
     const element = dialog.current
-    const before = document.activeElement
+    const previousFocus = document.activeElement
     const close = element && enterTopLayer(element)
     const unregister = element && registerDialog(element)
     return () => {
       unregister?.()
       close?.()
-      if (before instanceof HTMLElement && before.isConnected) before.focus()
+      if (previousFocus instanceof HTMLElement && previousFocus.isConnected) previousFocus.focus()
     }
   }, [])
 

@@ -9,13 +9,13 @@ const fetched = new Map<string, Promise<void>>()
 function fetchOnce(url: string): Promise<void> {
   const earlierFetch = fetched.get(url)
   if (earlierFetch) return earlierFetch
-  const arrival = fetch(url).then(async (response) => {
+  const request = fetch(url).then(async (response) => {
     if (!response.ok) throw new TypeError(`Failed to fetch ${url}: ${response.status}`)
     await response.arrayBuffer()
   })
-  fetched.set(url, arrival)
-  arrival.catch(() => fetched.delete(url))
-  return arrival
+  fetched.set(url, request)
+  request.catch(() => fetched.delete(url))
+  return request
 }
 
 /** Whether the page's head has already requested the file. */

@@ -59,7 +59,7 @@ function goBack(steps: number, to: PendingNavigation['to']): void {
   window.history.go(-steps)
 }
 
-function write(method: 'pushState' | 'replaceState', entry: Entry, url?: string): void {
+function writeEntry(method: 'pushState' | 'replaceState', entry: Entry, url?: string): void {
   window.history[method](entry, '', url)
   if (lastLocation) lastLocation = currentLocation()
 }
@@ -79,10 +79,10 @@ function enterPage(method: 'pushState' | 'replaceState', page: Entry, url: strin
   if (pendingNavigation?.to) pendingNavigation.queuedNavigations.push(() => enterPage(method, page, url))
   if (method === 'replaceState') {
     if (overlayCount > 0) hasStaleEntryBelow = true
-    write(method, { ...page, over: overlayCount }, url)
+    writeEntry(method, { ...page, over: overlayCount }, url)
   } else {
     // The new page reuses the history entry of the previous page's overlay.
-    write(pendingNavigation?.to || overlayCount > 0 ? 'replaceState' : 'pushState', { ...page, over: 0 }, url)
+    writeEntry(pendingNavigation?.to || overlayCount > 0 ? 'replaceState' : 'pushState', { ...page, over: 0 }, url)
     window.history.scrollRestoration = 'auto'
   }
 }
@@ -97,7 +97,7 @@ function syncHistory(): void {
   window.history.scrollRestoration = 'manual'
   try {
     while (currentOverlayCount() < openOverlays.length)
-      write('pushState', { ...currentEntry(), over: currentOverlayCount() + 1 })
+      writeEntry('pushState', { ...currentEntry(), over: currentOverlayCount() + 1 })
   } catch {
     // Some browsers limit the number of new history entries in 30 seconds. Without an entry for the overlay, Back
     // leaves the page.
@@ -110,7 +110,7 @@ const scheduleSync = () => void setTimeout(syncHistory, 0)
 /** Restores the page's URL and state, which may have changed while an overlay was open. */
 function restorePage({ key, usr, href }: HistoryLocation): void {
   if (window.location.href !== href || currentEntry().key !== key)
-    write('replaceState', { ...currentEntry(), key, usr }, href)
+    writeEntry('replaceState', { ...currentEntry(), key, usr }, href)
 }
 
 /** True if the last navigation was Back. */
@@ -122,7 +122,7 @@ export const canContinueBack = () => isAfterBack && (currentEntry().idx ?? 0) > 
 function handlePopState({ isTrusted }: PopStateEvent): void {
   const from = lastLocation
   // For a link to an anchor on the same page, the browser itself adds an entry, which has no page number yet.
-  if (currentEntry().idx === undefined) write('replaceState', { ...currentEntry(), idx: (from?.idx ?? 0) + 1 })
+  if (currentEntry().idx === undefined) writeEntry('replaceState', { ...currentEntry(), idx: (from?.idx ?? 0) + 1 })
   lastLocation = currentLocation()
   // An untrusted event comes from a script that has changed the URL; the browser itself has not navigated.
   if (!isTrusted) {
@@ -180,7 +180,7 @@ export const onBackOrForward = (listener: () => void) =>
 
 /** Starts the history handling. Call it once, when the application starts. */
 export function startPageHistory(): void {
-  if (currentEntry().idx === undefined) write('replaceState', { ...currentEntry(), idx: 0 })
+  if (currentEntry().idx === undefined) writeEntry('replaceState', { ...currentEntry(), idx: 0 })
   lastLocation = currentLocation()
   window.addEventListener('popstate', handlePopState)
   // Removes entries of overlays that were open before the page was reloaded.
@@ -228,7 +228,7 @@ function replacePage(to: To, state?: unknown): void {
   if (isPageBelow && currentOverlayCount() === 0 && !pendingNavigation) {
     // The previous history entry already belongs to the new page, for example to the lobby after a match that was
     // started there. The current entry is therefore marked as that of a closed overlay, which `syncHistory` removes.
-    write('replaceState', { ...newEntryState(state), idx: idx - 1, over: 1 }, url)
+    writeEntry('replaceState', { ...newEntryState(state), idx: idx - 1, over: 1 }, url)
     scheduleSync()
   } else enterPage('replaceState', { ...newEntryState(state), idx, below }, url)
   notify(NavigationType.Replace)

@@ -5,15 +5,18 @@ import { prefersReducedMotion } from './useMediaQuery'
 export type CountUpOptions = {
   durationMs: number
   /** Rounds the intermediate values of the animation. */
-  whole: (value: number) => number
+  roundValue: (value: number) => number
   /** Smallest change that is animated. */
   smallestStep?: number
   /** If true, the number is not animated for players who prefer reduced motion. */
-  jumpWhenReduced?: boolean
+  respectsReducedMotion?: boolean
 }
 
 /** Animates a number from its previous value to the new one. The first value is shown at once. */
-export function useCountUp(value: number, { durationMs, whole, smallestStep = 0, jumpWhenReduced }: CountUpOptions) {
+export function useCountUp(
+  value: number,
+  { durationMs, roundValue: whole, smallestStep = 0, respectsReducedMotion: jumpWhenReduced }: CountUpOptions,
+) {
   const [shown, setShown] = useState(value)
   const [isCounting, setIsCounting] = useState(false)
   const target = useRef(value)

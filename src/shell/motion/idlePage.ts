@@ -36,15 +36,15 @@ function resumeAnimations() {
  * because browsers do not render them.
  */
 export function pauseWhenIdle(): () => void {
-  let touchedAt = Date.now()
+  let lastInputAt = Date.now()
   const check = () => {
     if (document.hidden) return
-    const isUnattended = Date.now() - touchedAt >= IDLE_AFTER_MS && !document.querySelector(WATCHED_ELEMENTS)
+    const isUnattended = Date.now() - lastInputAt >= IDLE_AFTER_MS && !document.querySelector(WATCHED_ELEMENTS)
     if (isUnattended) pauseEndlessAnimations()
     else if (isIdle) resumeAnimations()
   }
   const handleInput = () => {
-    touchedAt = Date.now()
+    lastInputAt = Date.now()
     if (isIdle) resumeAnimations()
   }
   // Ignores `visibilitychange` events while the page is hidden. One also fires when the browser leaves the page, and

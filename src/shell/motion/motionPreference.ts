@@ -7,7 +7,7 @@ import { overrideMotionQueries } from './mediaQueryOverrides'
 /** The player's own setting for reduced motion, independent of the device's setting. */
 export const motionPreference = createLocalRecord({
   key: MOTION_KEY,
-  of: 'device',
+  owner: 'device',
   schema: v.object({ reduced: v.fallback(v.boolean(), false) }),
   initial: () => ({ reduced: false }),
 })

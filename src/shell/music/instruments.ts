@@ -38,16 +38,16 @@ function toneOf(name: string, seconds: number, rate: number, fill: (tone: Float3
 
 type StringSound = {
   /** Decay time of the lowest partial in seconds. */
-  ring: number
+  decaySeconds: number
   partials: number
   /** Amplitude of each partial relative to the previous one. */
-  bright: number
+  partialAmplitudeRatio: number
   /** Attack time of the lowest partial in seconds. The second partial takes twice as long, the third three times. */
   attackSeconds: number
 }
 
-export const HARP: StringSound = { ring: 2.6, partials: 9, bright: 0.62, attackSeconds: 0.0012 }
-export const TANPURA: StringSound = { ring: 5.5, partials: 12, bright: 0.8, attackSeconds: 0.05 }
+export const HARP: StringSound = { decaySeconds: 2.6, partials: 9, partialAmplitudeRatio: 0.62, attackSeconds: 0.0012 }
+export const TANPURA: StringSound = { decaySeconds: 5.5, partials: 12, partialAmplitudeRatio: 0.8, attackSeconds: 0.05 }
 
 /** Synthesises a plucked string as a sum of partials, each a sine wave with its own attack and decay. */
 function fillString(tone: Float32Array, sound: StringSound, hz: number, rate: number) {
@@ -55,13 +55,13 @@ function fillString(tone: Float32Array, sound: StringSound, hz: number, rate: nu
     // The upper partials of a stiff string are slightly sharp.
     const frequency = hz * partial * (1 + 0.00012 * partial * partial)
     if (frequency > rate * 0.42) return
-    const fade = Math.exp((-6.9 * (1 + 0.45 * (partial - 1))) / (sound.ring * rate))
+    const fade = Math.exp((-6.9 * (1 + 0.45 * (partial - 1))) / (sound.decaySeconds * rate))
     const rise = Math.exp(-1 / (sound.attackSeconds * partial * rate))
     const turn = (TAU * frequency) / rate
     const recurrenceFactor = 2 * Math.cos(turn)
     let previousSample = Math.sin(-turn)
     let sample = 0
-    let level = sound.bright ** (partial - 1) * Math.abs(Math.sin(partial * 0.23 * Math.PI))
+    let level = sound.partialAmplitudeRatio ** (partial - 1) * Math.abs(Math.sin(partial * 0.23 * Math.PI))
     let attackRemainder = 1
     for (let index = 0; index < tone.length && level > SILENT; index++) {
       tone[index]! += sample * level * (1 - attackRemainder)
@@ -76,10 +76,10 @@ function fillString(tone: Float32Array, sound: StringSound, hz: number, rate: nu
 }
 
 export function addPluckedNote(loop: Loop, sound: StringSound, played: ToneOptions) {
-  const name = `${sound.ring} ${played.hz}`
+  const name = `${sound.decaySeconds} ${played.hz}`
   addTone(
     loop,
-    toneOf(name, sound.ring, loop.rate, (tone) => fillString(tone, sound, played.hz, loop.rate)),
+    toneOf(name, sound.decaySeconds, loop.rate, (tone) => fillString(tone, sound, played.hz, loop.rate)),
     played,
   )
 }
@@ -87,7 +87,7 @@ export function addPluckedNote(loop: Loop, sound: StringSound, played: ToneOptio
 const smoothStep = (share: number) => (share <= 0 ? 0 : share >= 1 ? 1 : share * share * (3 - 2 * share))
 
 /** Adds a soft sustained tone: two slightly detuned voices. */
-export function hold(loop: Loop, seconds: number, { hz, at, gain, pan = 0 }: ToneOptions) {
+export function addSustainedNote(loop: Loop, seconds: number, { hz, at, gain, pan = 0 }: ToneOptions) {
   const swell = 1.1
   for (const [detune, side] of [
     [0.9985, -0.5],

@@ -13,7 +13,7 @@ export type MusicPrefs = v.InferOutput<typeof schema>
 
 export const musicPrefs = createLocalRecord<MusicPrefs>({
   key: 'velmora304.music.prefs.v1',
-  of: 'device',
+  owner: 'device',
   schema,
   initial: () => ({ muted: false, volume: DEFAULT_MUSIC_VOLUME }),
 })

@@ -1,4 +1,4 @@
-import { addDrumStroke, addFluteNote, addPluckedNote, HARP, hold, type Loop, TANPURA } from './instruments'
+import { addDrumStroke, addFluteNote, addPluckedNote, addSustainedNote, HARP, type Loop, TANPURA } from './instruments'
 import { addReverb } from './reverb'
 import { type Note, parseMelody } from './score'
 import { CHORDS, type MusicTrack, SCORES } from './tracks'
@@ -22,7 +22,7 @@ export function renderTrack(track: MusicTrack): Loop {
   for (const [index, name] of chords.entries()) {
     const start = index * bar
     const chord = parseMelody(CHORDS[name]!)
-    for (const tone of chord) hold(loop, bar, { hz: sa * tone.ratio, at: start, gain: 0.035 })
+    for (const tone of chord) addSustainedNote(loop, bar, { hz: sa * tone.ratio, at: start, gain: 0.035 })
     for (const note of parseMelody(score.drone))
       addPluckedNote(loop, TANPURA, { hz: sa * note.ratio, at: start + timeOf(note), gain: 0.055, pan: -0.25 })
     // A quiet broken chord on the off-beats.
@@ -40,7 +40,8 @@ export function renderTrack(track: MusicTrack): Loop {
   }
   for (const note of parseMelody(score.harp)) {
     const at = timeOf(note)
-    if (note.touch) addPluckedNote(loop, HARP, { hz: 2 * sa * note.touch, at: at - 0.07, gain: 0.11, pan: -0.1 })
+    if (note.slideFromRatio)
+      addPluckedNote(loop, HARP, { hz: 2 * sa * note.slideFromRatio, at: at - 0.07, gain: 0.11, pan: -0.1 })
     const accent = note.at % STEPS_PER_BAR === 0 ? 0.24 : 0.19
     addPluckedNote(loop, HARP, { hz: 2 * sa * note.ratio, at, gain: accent, pan: -0.1 })
   }
@@ -49,7 +50,7 @@ export function renderTrack(track: MusicTrack): Loop {
       loop,
       note.steps * step,
       { hz: 2 * sa * note.ratio, at: timeOf(note), gain: 0.085, pan: 0.15 },
-      2 * sa * (note.touch ?? note.ratio),
+      2 * sa * (note.slideFromRatio ?? note.ratio),
     )
 
   addReverb(loop, 0.07)

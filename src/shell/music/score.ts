@@ -18,7 +18,7 @@ const RATIOS: Record<string, number> = {
 }
 
 /** A note of a melody: its frequency relative to the scale's base note (Sa), and its start and length in steps. */
-export type Note = { ratio: number; at: number; steps: number; touch?: number }
+export type Note = { ratio: number; at: number; steps: number; slideFromRatio?: number }
 
 const pitch = (name: string) => RATIOS[name[0]!]! * (name.endsWith("'") ? 2 : name.endsWith(',') ? 0.5 : 1)
 
@@ -37,7 +37,7 @@ export function parseMelody(line: string): Note[] {
       continue
     }
     const [graceNote, name] = step.includes('/') ? step.split('/') : [undefined, step]
-    notes.push({ ratio: pitch(name!), at, steps: 1, ...(graceNote ? { touch: pitch(graceNote) } : {}) })
+    notes.push({ ratio: pitch(name!), at, steps: 1, ...(graceNote ? { slideFromRatio: pitch(graceNote) } : {}) })
   }
   return notes
 }

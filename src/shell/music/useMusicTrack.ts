@@ -40,7 +40,7 @@ let listening = false
  * Starts music at the player's first touch, because browsers block it before. Music follows the settings and pauses
  * while the page is hidden.
  */
-function listen() {
+function startMusicOnTouch() {
   if (listening) return
   listening = true
   musicPrefs.subscribe(player.updatePlayback)
@@ -68,7 +68,7 @@ const controls = { stop: player.stop }
 export function useMusicTrack(track?: MusicTrack): { stop: () => void } {
   useEffect(() => {
     if (!track) return
-    listen()
+    startMusicOnTouch()
     return player.requestTrack(track)
   }, [track])
   return controls

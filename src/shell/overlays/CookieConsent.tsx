@@ -36,7 +36,7 @@ export function CookieConsent() {
 
   if (!isOpen) return null
 
-  const answer = ({ analytics, marketing }: CookieChoices) => {
+  const saveChoices = ({ analytics, marketing }: CookieChoices) => {
     consentStore.save({ version: 1, acceptedAt: new Date().toISOString(), analytics, marketing, necessary: true })
     setIsOpen(false)
   }
@@ -61,13 +61,16 @@ export function CookieConsent() {
             <Button data-testid="cookie-consent-settings" onClick={() => setSettingsOpen(true)}>
               Settings
             </Button>
-            <Button data-testid="cookie-consent-reject" onClick={() => answer({ analytics: false, marketing: false })}>
+            <Button
+              data-testid="cookie-consent-reject"
+              onClick={() => saveChoices({ analytics: false, marketing: false })}
+            >
               Reject all
             </Button>
             <Button
               tone="gold"
               data-testid="cookie-consent-accept"
-              onClick={() => answer({ analytics: true, marketing: true })}
+              onClick={() => saveChoices({ analytics: true, marketing: true })}
             >
               Accept all
             </Button>
@@ -79,7 +82,7 @@ export function CookieConsent() {
           choices={choices}
           onChange={setChoices}
           onCancel={() => setSettingsOpen(false)}
-          onSave={() => answer(choices)}
+          onSave={() => saveChoices(choices)}
         />
       )}
     </>

@@ -47,12 +47,12 @@ export function InstallPrompt({ player }: InstallPromptProps) {
   }, [isOffered])
   useEffect(() => {
     if (!isOffered) return
-    const glance = setInterval(() => {
+    const visibilityTimer = setInterval(() => {
       if (!banner.current || !isVisibleOnScreen(banner.current)) return
-      clearInterval(glance)
-      installStore.announce('shown')
+      clearInterval(visibilityTimer)
+      installStore.dispatchInstallEvent('shown')
     }, VISIBLE_CHECK_MS)
-    return () => clearInterval(glance)
+    return () => clearInterval(visibilityTimer)
   }, [isOffered])
 
   if (!isOffered) return null

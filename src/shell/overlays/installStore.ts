@@ -31,7 +31,7 @@ export const installStore = {
     writeText(DISMISSED_KEY, String(Date.now()))
   },
 
-  announce(kind: InstallEventKind) {
+  dispatchInstallEvent(kind: InstallEventKind) {
     try {
       window.dispatchEvent(new CustomEvent('velmora304:install', { detail: { kind } }))
     } catch {

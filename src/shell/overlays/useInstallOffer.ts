@@ -24,7 +24,7 @@ export function useInstallOffer(excluded: boolean) {
   const [busy, setBusy] = useState(false)
 
   useEffect(() => {
-    if (installStore.isInstalled()) return installStore.announce('native')
+    if (installStore.isInstalled()) return installStore.dispatchInstallEvent('native')
     const dismissedAt = installStore.dismissedAt()
     const now = Date.now()
     // A dismissal time in the future is ignored, because it was saved while the device's clock was fast.
@@ -51,7 +51,7 @@ export function useInstallOffer(excluded: boolean) {
 
     dismiss() {
       installStore.rememberDismissal()
-      installStore.announce('dismissed')
+      installStore.dispatchInstallEvent('dismissed')
       setMode('hidden')
     },
 
@@ -59,10 +59,10 @@ export function useInstallOffer(excluded: boolean) {
       if (!offer) return
       setBusy(true)
       try {
-        installStore.announce('prompted')
+        installStore.dispatchInstallEvent('prompted')
         await offer.prompt()
         const { outcome } = await offer.userChoice
-        installStore.announce(outcome === 'accepted' ? 'accepted' : 'dismissed')
+        installStore.dispatchInstallEvent(outcome === 'accepted' ? 'accepted' : 'dismissed')
         installStore.rememberDismissal()
         setMode('hidden')
       } finally {

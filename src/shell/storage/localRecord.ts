@@ -39,11 +39,11 @@ export type LocalRecordOptions<T> = {
    * Owner of the record. Use "device" only for device settings and for hints that were already shown, never for
    * anything that a player has earned or chosen in the game.
    */
-  of?: 'player' | 'device'
+  owner?: 'player' | 'device'
 }
 
 export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
-  const { key, schema, initial, event, area = 'local', of = 'player' } = options
+  const { key, schema, initial, event, area = 'local', owner: of = 'player' } = options
   const currentKey = () => (of === 'player' && area === 'local' ? playerKey(key) : key)
   const listeners = new Set<() => void>()
   let lastText: string | null | undefined
@@ -59,8 +59,8 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
     } catch {
       // The stored text is not valid JSON.
     }
-    const aside = `${currentKey()}.damaged`
-    if (readText(aside, area) === null) writeText(aside, text, area)
+    const damagedKey = `${currentKey()}.damaged`
+    if (readText(damagedKey, area) === null) writeText(damagedKey, text, area)
     return initial()
   }
 

@@ -52,7 +52,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defa
   /** Returns false if the item is unknown or not owned, or if the choice could not be saved. */
   function equip(id: string): boolean {
     if (!isOwned(id) || !writeText(playerKey(activeKey), id)) return false
-    announce()
+    dispatchChange()
     return true
   }
 
@@ -65,7 +65,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defa
       ownedIdsRecord.write(before)
       return false
     }
-    announce()
+    dispatchChange()
     return true
   }
 
@@ -73,7 +73,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defa
   function replace(ownedIds: readonly string[], activeId: string | null): void {
     ownedIdsRecord.write(ownedIds.filter((id) => isKnown(id) && !defaultIds.includes(id)))
     writeText(playerKey(activeKey), isKnown(activeId) && isOwned(activeId) ? activeId : defaultId)
-    announce()
+    dispatchChange()
   }
 
   function subscribe(listener: () => void): () => void {
@@ -85,7 +85,7 @@ export function createOwnershipStore({ activeKey, ownedKey, event, isKnown, defa
     }
   }
 
-  function announce() {
+  function dispatchChange() {
     if (typeof window !== 'undefined') window.dispatchEvent(new Event(event))
   }
 

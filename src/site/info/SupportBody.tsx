@@ -14,7 +14,7 @@ export type Faq = { readonly q: string; readonly a: string }
 
 type SupportBodyProps = Pick<InfoPanelProps, 'title' | 'hero' | 'back'> & {
   /** Prefix of the test ids of all groups of text. */
-  code: string
+  testIdPrefix: string
   /** Test id of the column that contains the groups of text. */
   bodyId: string
   faq: readonly Faq[]
@@ -27,7 +27,7 @@ type SupportBodyProps = Pick<InfoPanelProps, 'title' | 'hero' | 'back'> & {
 
 /** Support page with answers to frequent questions and contact details. */
 export function SupportBody(props: SupportBodyProps) {
-  const { title, hero, back, code, bodyId, faq, faqDesc, reportDesc, reportedGame, versionRow } = props
+  const { title, hero, back, testIdPrefix: code, bodyId, faq, faqDesc, reportDesc, reportedGame, versionRow } = props
   const id = useTestId()
   const { name, routes } = currentProduct()
   const report = reportTemplate(reportedGame)

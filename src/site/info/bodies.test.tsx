@@ -36,7 +36,7 @@ const BODIES: Record<string, ReactElement> = {
     <SupportBody
       {...{ back, hero }}
       title="Support"
-      code="sp"
+      testIdPrefix="sp"
       bodyId="sp-body"
       faq={[]}
       faqDesc=""

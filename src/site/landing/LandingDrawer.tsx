@@ -13,12 +13,12 @@ export function LandingDrawer({ activeIndex, onClose }: LandingDrawerProps) {
 
   useEffect(() => {
     const { style } = document.body
-    const before = style.overflow
+    const previousOverflow = style.overflow
     const opener = document.activeElement
     style.overflow = 'hidden'
     closeButton.current?.focus({ preventScroll: true })
     return () => {
-      style.overflow = before
+      style.overflow = previousOverflow
       if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
     }
   }, [])

@@ -15,7 +15,8 @@ const INITIALLY_RENDERED = 3
  */
 const firstUserInput = (signal: AbortSignal) =>
   new Promise((resolve) => {
-    for (const hand of INPUT_EVENTS) window.addEventListener(hand, resolve, { once: true, passive: true, signal })
+    for (const eventType of INPUT_EVENTS)
+      window.addEventListener(eventType, resolve, { once: true, passive: true, signal })
   })
 
 /** Renders each hidden section once for a short time, so that the browser remembers its height. */

@@ -3,7 +3,7 @@ import { NavigationType, useLocation, useNavigationType } from 'react-router'
 import { renderAllScenes } from './sceneHeights'
 
 /** A scroll position: the index of a section, and the number of pixels scrolled beyond its top. */
-type ReadingPosition = { readonly section: number; readonly past: number }
+type ReadingPosition = { readonly section: number; readonly offsetPx: number }
 
 /** Scroll position of each visit to the landing page, by the key of its history entry. */
 const readingPositions = new Map<string, ReadingPosition>()
@@ -21,10 +21,10 @@ function currentPosition(): ReadingPosition {
     pageSections().findLastIndex((each) => viewportTop(each) <= 0),
   )
   const currentSection = pageSections()[section]
-  return { section, past: currentSection ? -viewportTop(currentSection) : 0 }
+  return { section, offsetPx: currentSection ? -viewportTop(currentSection) : 0 }
 }
 
-function scrollToPosition({ section, past }: ReadingPosition) {
+function scrollToPosition({ section, offsetPx: past }: ReadingPosition) {
   renderAllScenes()
   const currentSection = pageSections()[section]
   if (currentSection) window.scrollTo({ top: window.scrollY + viewportTop(currentSection) + past, behavior: 'instant' })

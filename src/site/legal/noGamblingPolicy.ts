@@ -3,10 +3,10 @@ import { heading, type LegalBlock, type LegalDocument, list, paragraph } from '.
 type NoGamblingCopy = {
   readonly name: string
   /** Paragraphs about the game's origin, and why it must stay free of gambling. */
-  readonly home: readonly LegalBlock[]
+  readonly originParagraphs: readonly LegalBlock[]
 }
 
-export const noGamblingPolicy = ({ name, home }: NoGamblingCopy): LegalDocument => ({
+export const noGamblingPolicy = ({ name, originParagraphs: home }: NoGamblingCopy): LegalDocument => ({
   title: 'No-Gambling Policy',
   date: '2026-05-04',
   testId: 'no-gambling-page',

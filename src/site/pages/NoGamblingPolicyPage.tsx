@@ -9,5 +9,5 @@ const ORIGIN_TEXT = [
 ]
 
 export const NoGamblingPolicyPage = () => (
-  <LegalPage policy={noGamblingPolicy({ name: 'Velmora 304', home: ORIGIN_TEXT })} />
+  <LegalPage policy={noGamblingPolicy({ name: 'Velmora 304', originParagraphs: ORIGIN_TEXT })} />
 )

@@ -18,7 +18,7 @@ export function PressKitPage() {
         kit={VELMORA_PRESS_KIT}
         eyebrow="Press · media kit"
         title="Velmora 304 — press kit"
-        line="Everything you need to cover the game is on this page: no non-disclosure agreement, no e-mail gate. All of it can be downloaded below."
+        introduction="Everything you need to cover the game is on this page: no non-disclosure agreement, no e-mail gate. All of it can be downloaded below."
         facts={[
           ...PRESS_FACTS,
           [
@@ -29,7 +29,7 @@ export function PressKitPage() {
           ],
         ]}
         pitch="304 is the card game of South Asian evenings: a bidding war, a secret trump, and tricks of four cards. Velmora 304 rebuilds it as a fast online game and leaves out the gambling trappings of mobile cards. It is free to play, coins buy cosmetics only, and tournaments pay in that soft currency. There are no real-money stakes and no withdrawals."
-        foot={
+        backLink={
           <ButtonLink size="small" to="/">
             ← Back to home
           </ButtonLink>

@@ -13,7 +13,7 @@ export const SupportPage = () => (
     testId="support-page"
   >
     <SupportBody
-      code="support"
+      testIdPrefix="support"
       bodyId="support-page-body"
       title="Support"
       back={{ to: '/settings', label: 'Settings' }}

@@ -19,7 +19,7 @@ export type BrandSwatch = {
 
 export type PressKitRecord = {
   /** Prefix of all test ids on the page. */
-  readonly code: string
+  readonly testIdPrefix: string
   readonly headings: Readonly<Record<'facts' | 'palette' | 'assets', string>>
   readonly features: readonly (readonly [lead: string, text: string])[]
   readonly palette: readonly BrandSwatch[]
@@ -35,17 +35,26 @@ type PressKitProps = {
   title: string
   /** The game's name in its original script. */
   nativeTitle?: ReactNode
-  line: ReactNode
+  introduction: ReactNode
   facts: readonly (readonly [label: string, value: ReactNode])[]
   pitch: ReactNode
   /** Back link at the end of the page. */
-  foot: ReactNode
+  backLink: ReactNode
 }
 
 /** Press kit with facts, colours and downloads for journalists. */
-export function PressKit({ kit, eyebrow, title, nativeTitle, line, facts, pitch, foot }: PressKitProps) {
+export function PressKit({
+  kit,
+  eyebrow,
+  title,
+  nativeTitle,
+  introduction: line,
+  facts,
+  pitch,
+  backLink: foot,
+}: PressKitProps) {
   const id = useTestId()
-  const { code, headings, features, palette, assets, slugs, contact } = kit
+  const { testIdPrefix: code, headings, features, palette, assets, slugs, contact } = kit
   return (
     <div className="press-shell" data-testid={id(`${code}-root`)}>
       <HeroHead roomy align="start" eyebrow={eyebrow} title={title} subtitle={nativeTitle} />

@@ -13,7 +13,7 @@ export const PRESS_FACTS: readonly (readonly [label: string, value: string])[] =
 ]
 
 export const VELMORA_PRESS_KIT: PressKitRecord = {
-  code: 'press',
+  testIdPrefix: 'press',
   headings: { facts: 'Fact sheet', palette: 'Brand palette', assets: 'Assets' },
   features: [
     ['Bidding ladder', 'Four players raise each other; the winner of the auction seals the trump.'],

@@ -106,7 +106,7 @@ async function read<Rows>(
 }
 
 /** Calls a backend procedure and returns its result. */
-async function call<Extra extends v.ObjectEntries>(
+async function callClubsProcedure<Extra extends v.ObjectEntries>(
   client: ClubsClient,
   name: string,
   args: Record<string, unknown>,
@@ -186,7 +186,7 @@ export async function listClubMembers(clubId: string, client: ClubsClient = getB
 /** Returns the signed-in player's club, or `null` for signed-out visitors. */
 export async function getMyClub(client: ClubsClient = getBackendClient()): Promise<MyClub | null> {
   const club = v.nullish(v.object({ ...clubColumns, my_role: v.string() }))
-  const result = await call(client, 'get_my_club_v1', {}, { club })
+  const result = await callClubsProcedure(client, 'get_my_club_v1', {}, { club })
   return result?.ok && result.club ? { ...toClub(result.club), myRole: result.club.my_role } : null
 }
 
@@ -202,17 +202,17 @@ export async function createClub(
     p_join_policy: joinPolicy,
   }
   const text = v.nullish(v.string())
-  const result = await call(client, 'create_club_v1', args, { club_id: text, slug: text })
+  const result = await callClubsProcedure(client, 'create_club_v1', args, { club_id: text, slug: text })
   if (!result?.ok || !result.club_id || !result.slug) throw errorText(result?.error, 'create_club_failed')
   return { id: result.club_id, slug: result.slug }
 }
 
 export async function joinClub(clubId: string, client: ClubsClient = getBackendClient()): Promise<void> {
-  const result = await call(client, 'join_club_v1', { p_club_id: clubId }, {})
+  const result = await callClubsProcedure(client, 'join_club_v1', { p_club_id: clubId }, {})
   if (!result?.ok) throw errorText(result?.error, 'join_club_failed')
 }
 
 export async function leaveClub(client: ClubsClient = getBackendClient()): Promise<void> {
-  const result = await call(client, 'leave_club_v1', {}, {})
+  const result = await callClubsProcedure(client, 'leave_club_v1', {}, {})
   if (!result?.ok) throw errorText(result?.error, 'leave_club_failed')
 }

@@ -33,7 +33,7 @@ export function useClubDetail(clubId: string | null, onRead: (club: Club) => voi
   const readClub = useCallback(
     async (clubId: string, keepsData = false) => {
       if (!keepsData) latestRequest.current += 1
-      const round = latestRequest.current
+      const requestNumber = latestRequest.current
       const emptyState = emptyDetail(clubId)
       if (!keepsData) setLastRead({ ...emptyState, loading: true })
       let result: ClubDetailState
@@ -44,7 +44,7 @@ export function useClubDetail(clubId: string | null, onRead: (club: Club) => voi
         if (keepsData) return
         result = { ...emptyState, error: clubsErrorMessage(thrown) }
       }
-      if (round !== latestRequest.current) return
+      if (requestNumber !== latestRequest.current) return
       setLastRead(result)
       if (result.club) onRead(result.club)
     },

@@ -101,7 +101,7 @@ export function useClubs() {
         },
       ),
     /** Creates a club. Throws on failure; the form shows the error. */
-    async found(club: CreateClubInput) {
+    async submitNewClub(club: CreateClubInput) {
       let id = ''
       await runAndVerify(
         async () => {

@@ -10,7 +10,7 @@ import { usePlayerSearch } from './usePlayerSearch'
 /** Searches players by name, and sends friend requests. */
 export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
   const { text, setText, search, searchAgain } = usePlayerSearch(friendLists.fail)
-  const foundPlayers = search.kind === 'too-short' ? [] : search.found
+  const foundPlayers = search.kind === 'too-short' ? [] : search.players
 
   function retry() {
     searchAgain()

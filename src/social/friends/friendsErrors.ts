@@ -1,6 +1,6 @@
 import { isRecord } from '../../shell/backend/backend'
 import { ServiceError } from '../../shell/backend/serviceError'
-import { isRefusedToken } from '../../shell/backend/sessionEvents'
+import { isExpiredTokenCode } from '../../shell/backend/sessionEvents'
 
 export type FriendsErrorCode =
   | 'not_authenticated'
@@ -59,7 +59,7 @@ export function friendsErrorMessage(error: unknown, fallback: string): string {
   if (!isRecord(error)) return fallback
   const message = typeof error.message === 'string' ? error.message : ''
   if (SCHEMA_CODES.includes(error.code) || isFriendsSchemaError(message)) return FRIENDS_UNAVAILABLE_TEXT
-  if (isRefusedToken(error.code)) return 'Sign in to manage friends.'
+  if (isExpiredTokenCode(error.code)) return 'Sign in to manage friends.'
   if (error.code === '23514') return limitErrorText(message)
   return CODE_TEXTS.get(error.code) ?? fallback
 }

@@ -87,7 +87,7 @@ const toFriendRequest = (row: RequestRow): FriendRequest => ({
 })
 
 /** Runs a query and returns its rows. Throws a `FriendsError` with the given code if the query fails. */
-async function read<Rows>(
+async function readRowsOrThrow<Rows>(
   code: FriendsErrorCode,
   schema: v.GenericSchema<unknown, Rows>,
   request: PromiseLike<{ data: unknown; error: unknown }>,
@@ -124,20 +124,20 @@ async function fetchProfilesByIds(client: FriendsClient, ids: string[]): Promise
   const groups = Array.from({ length: Math.ceil(ids.length / MAX_IDS_PER_QUERY) }, (_, group) =>
     ids.slice(group * MAX_IDS_PER_QUERY, (group + 1) * MAX_IDS_PER_QUERY),
   )
-  const answers = await Promise.all(
+  const profileGroups = await Promise.all(
     groups.map((group) => {
       const request = client.from('profiles').select(PROFILE_COLUMNS).in('auth_user_id', group)
-      return read('profiles_fetch_failed', v.array(profileRow), request)
+      return readRowsOrThrow('profiles_fetch_failed', v.array(profileRow), request)
     }),
   )
-  return new Map(answers.flat().map((row) => [row.auth_user_id, row]))
+  return new Map(profileGroups.flat().map((row) => [row.auth_user_id, row]))
 }
 
 const friendRequestsQuery = (client: FriendsClient) => client.from('friend_requests').select(REQUEST_COLUMNS)
 type FriendRequestsQuery = ReturnType<typeof friendRequestsQuery>
 
 /** Returns all rows of a query, loaded in blocks of `PAGE_SIZE` rows in the order of their ids. */
-async function allRequests(
+async function fetchAllFriendRequests(
   client: FriendsClient,
   code: FriendsErrorCode,
   addFilters: (request: FriendRequestsQuery) => FriendRequestsQuery,
@@ -146,7 +146,7 @@ async function allRequests(
   let lastId = '00000000-0000-0000-0000-000000000000'
   for (;;) {
     const request = addFilters(friendRequestsQuery(client)).gt('id', lastId).order('id').limit(PAGE_SIZE)
-    const page = await read(code, v.array(requestRow), request)
+    const page = await readRowsOrThrow(code, v.array(requestRow), request)
     rows.push(...page)
     const end = page.at(-1)
     if (!end || page.length < PAGE_SIZE) return rows
@@ -186,7 +186,7 @@ export async function searchPlayers(
     .ilike('display_name', `%${pattern}%`)
     .neq('auth_user_id', myUserId)
     .limit(FRIENDS_SEARCH_LIMIT)
-  const rows = await read('search_failed', v.array(profileRow), request)
+  const rows = await readRowsOrThrow('search_failed', v.array(profileRow), request)
   const containsText = (name: string) => !text.includes('*') || name.toLowerCase().includes(text.toLowerCase())
   return rows.flatMap(({ auth_user_id: authUserId, display_name: displayName, avatar_url: avatarUrl }) =>
     displayName !== null && containsText(displayName) ? [{ authUserId, displayName, avatarUrl }] : [],
@@ -206,7 +206,7 @@ export async function sendFriendRequest(
   const row = { from_user_id: myUserId, to_user_id: targetUserId, status: 'pending' }
   const insertion = client.from('friend_requests').insert(row).select(REQUEST_COLUMNS).single()
   try {
-    return toFriendRequest(await read('send_failed', requestRow, insertion))
+    return toFriendRequest(await readRowsOrThrow('send_failed', requestRow, insertion))
   } catch (failure) {
     if (!(failure instanceof FriendsError && isRecord(failure.cause) && failure.cause.code === '23505')) throw failure
     // The insertion also fails if the other player has sent a request at the same time.
@@ -223,7 +223,7 @@ async function findRequestFrom(userId: string, myUserId: string, client: Friends
     .eq('from_user_id', userId)
     .eq('to_user_id', myUserId)
     .eq('status', 'pending')
-  const rows = await read('send_failed', v.array(requestRow), request)
+  const rows = await readRowsOrThrow('send_failed', v.array(requestRow), request)
   return rows.length === 1 ? rows[0]?.id : undefined
 }
 
@@ -242,7 +242,7 @@ const createStatusChange =
       .eq('status', from)
       .select(REQUEST_COLUMNS)
       .single()
-    return toFriendRequest(await read(code, requestRow, change))
+    return toFriendRequest(await readRowsOrThrow(code, requestRow, change))
   }
 
 export const acceptFriendRequest = createStatusChange('pending', 'accepted', 'accept_failed')
@@ -252,7 +252,7 @@ export const unfriend = createStatusChange('accepted', 'cancelled', 'unfriend_fa
 
 export async function listFriends(client: FriendsClient = getBackendClient()): Promise<FriendEntry[]> {
   const myUserId = await requireSignedInUserId(client, 'list_friends_failed')
-  const rows = await allRequests(client, 'list_friends_failed', (request) =>
+  const rows = await fetchAllFriendRequests(client, 'list_friends_failed', (request) =>
     request.eq('status', 'accepted').or(`from_user_id.eq.${myUserId},to_user_id.eq.${myUserId}`),
   )
   const otherUserIdOf = (row: RequestRow) => (row.from_user_id === myUserId ? row.to_user_id : row.from_user_id)
@@ -272,7 +272,9 @@ async function pendingRows(
   column: 'from_user_id' | 'to_user_id',
   myUserId: string,
 ) {
-  const rows = await allRequests(client, code, (request) => request.eq(column, myUserId).eq('status', 'pending'))
+  const rows = await fetchAllFriendRequests(client, code, (request) =>
+    request.eq(column, myUserId).eq('status', 'pending'),
+  )
   return rows.sort((a, b) => Date.parse(b.created_at) - Date.parse(a.created_at))
 }
 

@@ -5,10 +5,10 @@ const FRIENDS_SEARCH_DEBOUNCE_MS = 260
 
 type Search =
   | { kind: 'too-short' }
-  | { kind: 'searching'; found: readonly PlayerSearchResult[] }
-  | { kind: 'done'; found: readonly PlayerSearchResult[] }
+  | { kind: 'searching'; players: readonly PlayerSearchResult[] }
+  | { kind: 'done'; players: readonly PlayerSearchResult[] }
   /** The search has failed. The players are those that the previous search found. */
-  | { kind: 'failed'; found: readonly PlayerSearchResult[] }
+  | { kind: 'failed'; players: readonly PlayerSearchResult[] }
 
 /** Searches while the player types. Responses for earlier texts are ignored. */
 export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
@@ -24,15 +24,15 @@ export function usePlayerSearch(onFailure: (thrown: unknown) => void) {
       return
     }
     let isNewest = true
-    const playersOf = (search: Search) => (search.kind === 'too-short' ? [] : search.found)
-    setSearch((search) => ({ kind: 'searching', found: playersOf(search) }))
+    const playersOf = (search: Search) => (search.kind === 'too-short' ? [] : search.players)
+    setSearch((search) => ({ kind: 'searching', players: playersOf(search) }))
     const timer = setTimeout(async () => {
       try {
         const foundPlayers = await searchPlayers(searchText)
-        if (isNewest) setSearch({ kind: 'done', found: foundPlayers })
+        if (isNewest) setSearch({ kind: 'done', players: foundPlayers })
       } catch (thrown) {
         if (!isNewest) return
-        setSearch((search) => ({ kind: 'failed', found: playersOf(search) }))
+        setSearch((search) => ({ kind: 'failed', players: playersOf(search) }))
         onFailure(thrown)
       }
     }, FRIENDS_SEARCH_DEBOUNCE_MS)

@@ -6,7 +6,7 @@ import { fetchReferralStats, type ReferralStats } from '../../economy/referral/r
  * none.
  */
 export function useReferralStats(userId: string | null): ReferralStats | null {
-  const [known, setKnown] = useState<{ userId: string; row: ReferralStats } | null>(null)
+  const [loadedStats, setKnown] = useState<{ userId: string; row: ReferralStats } | null>(null)
   useEffect(() => {
     if (!userId) return
     let isMounted = true
@@ -17,5 +17,5 @@ export function useReferralStats(userId: string | null): ReferralStats | null {
       isMounted = false
     }
   }, [userId])
-  return known?.userId === userId ? (known?.row ?? null) : null
+  return loadedStats?.userId === userId ? (loadedStats?.row ?? null) : null
 }

@@ -75,7 +75,7 @@ export function useFriendInvites() {
     return () => clearInterval(expiryTimer)
   }, [hasInvites])
 
-  function result(invite: TableInvite, decision: 'accepted' | 'declined') {
+  function respondToInvite(invite: TableInvite, decision: 'accepted' | 'declined') {
     if (!player) return
     setInvites((invites) => invites.filter(({ inviteId }) => inviteId !== invite.inviteId))
     void sendTableInviteResponse({
@@ -91,7 +91,7 @@ export function useFriendInvites() {
   // not to leave a running match.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only invites that exist on arrival can be accepted by it
   useEffect(() => {
-    for (const invite of invites) if (tablePath(invite) === pathname + search) result(invite, 'accepted')
+    for (const invite of invites) if (tablePath(invite) === pathname + search) respondToInvite(invite, 'accepted')
   }, [key])
 
   const findInvite = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
@@ -108,7 +108,7 @@ export function useFriendInvites() {
     },
     decline(inviteId: string) {
       const invite = findInvite(inviteId)
-      if (invite) result(invite, 'declined')
+      if (invite) respondToInvite(invite, 'declined')
     },
   }
 }

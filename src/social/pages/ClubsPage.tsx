@@ -56,7 +56,7 @@ const subtitleOf = ({ view, detail }: Clubs) => {
 
 function ClubsPageContent({ isSignedOut }: { isSignedOut: boolean }) {
   const clubs = useClubs()
-  const form = useClubForm(clubs.found)
+  const form = useClubForm(clubs.submitNewClub)
   const { view, detail } = clubs
 
   function openForm() {

@@ -39,7 +39,7 @@ function failureText(thrown: unknown): string {
  */
 export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   const [ladder, setLadder] = useState(NO_LADDER)
-  const [round, setRound] = useState(0)
+  const [attempt, setRound] = useState(0)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt must repeat the request
   useEffect(() => {
@@ -54,7 +54,7 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
     return () => {
       isOpen = false
     }
-  }, [isPlayerKnown, round])
+  }, [isPlayerKnown, attempt])
 
   const retry = useCallback(() => setRound((round) => round + 1), [])
   useRetryOnReconnect(ladder.error !== null, retry)

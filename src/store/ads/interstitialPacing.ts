@@ -31,7 +31,7 @@ export const EMPTY_INTERSTITIAL_STATE: InterstitialPacingState = v.parse(schema,
 
 const record = createLocalRecord<InterstitialPacingState>({
   key: 'velmora304.adstate.interstitial.v1',
-  of: 'device',
+  owner: 'device',
   schema,
   initial: () => EMPTY_INTERSTITIAL_STATE,
 })

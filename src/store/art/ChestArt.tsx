@@ -1,4 +1,4 @@
-import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
+import { Drawing, GroundShadow, LinearGradient, RadialGradient } from './Drawing'
 import { Coin, GoldDefs } from './gold'
 
 const ID_PREFIX = 'bsg-treas'
@@ -35,7 +35,7 @@ export const ChestArt = () => (
     defs={
       <>
         <GoldDefs id={ID_PREFIX} />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-warmth`}
           stops={[
             [0, '#ffe6a4', 0.7],
@@ -43,7 +43,7 @@ export const ChestArt = () => (
             [1, '#f1a23e', 0],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-hoard`}
           stops={[
             [0, '#fffbe0'],
@@ -51,14 +51,14 @@ export const ChestArt = () => (
             [1, '#c9781a', 0],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.85],
             [1, '#000', 0],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-wood`}
           stops={[
             [0, '#a4602c'],
@@ -66,7 +66,7 @@ export const ChestArt = () => (
             [1, '#35180a'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-lid`}
           stops={[
             [0, '#c4793d'],
@@ -74,14 +74,14 @@ export const ChestArt = () => (
             [1, '#47210d'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-lining`}
           stops={[
             [0, '#1a0803'],
             [1, '#5a1420'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-sides`}
           isHorizontal
           stops={[
@@ -91,7 +91,7 @@ export const ChestArt = () => (
             [1, '#160702', 0.7],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-post`}
           isHorizontal
           stops={[

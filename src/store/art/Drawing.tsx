@@ -44,7 +44,7 @@ const renderStops = (stops: GradientStops) =>
   ))
 
 /** A radial gradient. */
-export const Glow = ({
+export const RadialGradient = ({
   id,
   stops,
   ...rest
@@ -61,7 +61,7 @@ export const Glow = ({
 )
 
 /** A linear gradient, vertical by default. */
-export const LinearShade = ({
+export const LinearGradient = ({
   id,
   stops,
   isHorizontal,

@@ -1,4 +1,4 @@
-import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
+import { Drawing, GroundShadow, LinearGradient, RadialGradient } from './Drawing'
 
 const ID_PREFIX = 'bsg-ad'
 
@@ -9,14 +9,14 @@ export const LockedPanelArt = () => (
     id={ID_PREFIX}
     defs={
       <>
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.7],
             [1, '#000', 0],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-panel`}
           stops={[
             [0, '#3a4a3a'],
@@ -24,7 +24,7 @@ export const LockedPanelArt = () => (
             [1, '#0a140a'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-lock`}
           stops={[
             [0, '#dff7e4'],

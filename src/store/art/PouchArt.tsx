@@ -1,4 +1,4 @@
-import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
+import { Drawing, GroundShadow, LinearGradient, RadialGradient } from './Drawing'
 import { Coin, GoldDefs, Sparkle } from './gold'
 
 const ID_PREFIX = 'bsg-welcome'
@@ -25,7 +25,7 @@ export const PouchArt = () => (
     defs={
       <>
         <GoldDefs id={ID_PREFIX} />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-halo`}
           stops={[
             [0, '#c9ffd8', 0.62],
@@ -33,14 +33,14 @@ export const PouchArt = () => (
             [1, '#a0f0b6', 0],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.75],
             [1, '#000', 0],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-velvet`}
           cx={0.36}
           cy={0.3}
@@ -52,7 +52,7 @@ export const PouchArt = () => (
             [1, '#170a04'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-frill`}
           stops={[
             [0, '#c98d55'],
@@ -60,7 +60,7 @@ export const PouchArt = () => (
             [1, '#2e1708'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-foot`}
           stops={[
             [0, '#0c0502', 0],
@@ -68,7 +68,7 @@ export const PouchArt = () => (
             [1, '#0c0502', 0.75],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-ribbon`}
           stops={[
             [0, '#8fe0a6'],

@@ -1,4 +1,4 @@
-import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
+import { Drawing, GroundShadow, LinearGradient, RadialGradient } from './Drawing'
 import { GoldDefs } from './gold'
 
 const ID_PREFIX = 'bsg-daily'
@@ -19,7 +19,7 @@ export const SealArt = () => (
     defs={
       <>
         <GoldDefs id={ID_PREFIX} />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-aura`}
           stops={[
             [0, '#fff0b8', 0.7],
@@ -27,14 +27,14 @@ export const SealArt = () => (
             [1, '#f1d27a', 0],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.8],
             [1, '#000', 0],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-bronze`}
           isHorizontal
           stops={[
@@ -45,7 +45,7 @@ export const SealArt = () => (
             [1, '#8a5224'],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-pip`}
           cx={0.35}
           cy={0.3}

@@ -1,4 +1,4 @@
-import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
+import { Drawing, GroundShadow, LinearGradient, RadialGradient } from './Drawing'
 import { GoldDefs, Monogram } from './gold'
 
 const ID_PREFIX = 'bsg-stack'
@@ -64,7 +64,7 @@ export const TowerArt = () => (
     defs={
       <>
         <GoldDefs id={ID_PREFIX} />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-aura`}
           stops={[
             [0, '#d6f0ff', 0.6],
@@ -72,14 +72,14 @@ export const TowerArt = () => (
             [1, '#9ad8ff', 0],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.8],
             [1, '#000', 0],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-edge`}
           isHorizontal
           stops={[
@@ -92,7 +92,7 @@ export const TowerArt = () => (
             [1, '#9c6c22'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-silk`}
           stops={[
             [0, '#5b82c8'],
@@ -100,7 +100,7 @@ export const TowerArt = () => (
             [1, '#0e1a3a'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-sapphire`}
           stops={[
             [0, '#bfe6ff'],

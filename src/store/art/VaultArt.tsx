@@ -1,4 +1,4 @@
-import { Drawing, Glow, GroundShadow, LinearShade } from './Drawing'
+import { Drawing, GroundShadow, LinearGradient, RadialGradient } from './Drawing'
 import { GoldDefs, Monogram } from './gold'
 
 const ID_PREFIX = 'bsg-vault'
@@ -28,7 +28,7 @@ export const VaultArt = () => (
     defs={
       <>
         <GoldDefs id={ID_PREFIX} />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-aura`}
           stops={[
             [0, '#ffe9a8', 0.75],
@@ -36,21 +36,21 @@ export const VaultArt = () => (
             [1, '#a05ae0', 0],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-violet`}
           stops={[
             [0, '#e0b8ff', 0.55],
             [1, '#8a3fe0', 0],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-ground`}
           stops={[
             [0, '#000', 0.85],
             [1, '#000', 0],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-ray`}
           stops={[
             [0, '#fff4c8', 0],
@@ -58,7 +58,7 @@ export const VaultArt = () => (
             [1, '#ffe9a8', 0.5],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-body`}
           stops={[
             [0, '#a677d8'],
@@ -67,7 +67,7 @@ export const VaultArt = () => (
             [1, '#1d0c31'],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-door`}
           cx={0.3}
           cy={0.22}
@@ -79,7 +79,7 @@ export const VaultArt = () => (
             [1, '#241040'],
           ]}
         />
-        <Glow
+        <RadialGradient
           id={`${ID_PREFIX}-dial`}
           cx={0.36}
           cy={0.3}
@@ -90,7 +90,7 @@ export const VaultArt = () => (
             [1, '#0b0416'],
           ]}
         />
-        <LinearShade
+        <LinearGradient
           id={`${ID_PREFIX}-edge`}
           isHorizontal
           stops={[

@@ -1,4 +1,4 @@
-import { Glow, LinearShade } from '../art/Drawing'
+import { LinearGradient, RadialGradient } from '../art/Drawing'
 import { Coin, GoldDefs } from '../art/gold'
 
 const ID_PREFIX = 'store-watch'
@@ -10,14 +10,14 @@ export const AdTicketPicture = ({ locked }: { locked: boolean }) => (
   <svg viewBox="0 0 76 48" aria-hidden="true" focusable="false">
     <defs>
       <GoldDefs id={ID_PREFIX} />
-      <Glow
+      <RadialGradient
         id={`${ID_PREFIX}-light`}
         stops={[
           [0, '#fff0b8', 0.5],
           [1, '#f1d27a', 0],
         ]}
       />
-      <LinearShade
+      <LinearGradient
         id={`${ID_PREFIX}-ticket`}
         stops={[
           [0, '#4f9b70'],

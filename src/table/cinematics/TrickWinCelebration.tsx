@@ -32,10 +32,10 @@ const PARTICLES = [
 const PX_PER_PERCENT = 3.6
 
 const PARTICLE_STYLES = PARTICLES.map(({ angle, distance, delay, radius }) => {
-  const turn = (angle * Math.PI) / 180
+  const radians = (angle * Math.PI) / 180
   const style: CSSProperties & Record<`--${string}`, string> = {
-    '--dx': `${Math.sin(turn) * distance * PX_PER_PERCENT}px`,
-    '--dy': `${-Math.cos(turn) * distance * PX_PER_PERCENT}px`,
+    '--dx': `${Math.sin(radians) * distance * PX_PER_PERCENT}px`,
+    '--dy': `${-Math.cos(radians) * distance * PX_PER_PERCENT}px`,
     '--size': `${radius * 2 * PX_PER_PERCENT}px`,
     animationDelay: `${delay}ms`,
   }

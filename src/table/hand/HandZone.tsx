@@ -53,8 +53,8 @@ export function HandZone(props: HandZoneProps) {
   })
 
   const angles = fanAngles(cards.length, pickingTrump)
-  const touches = useHandInput(fan, { ...props, angles, pickingTrump })
-  const { dragged, unplayableReason } = touches
+  const handInput = useHandInput(fan, { ...props, angles, pickingTrump })
+  const { dragged, unplayableReason } = handInput
 
   useStageFlag('held', dragged !== null)
 
@@ -73,7 +73,7 @@ export function HandZone(props: HandZoneProps) {
         data-testid="hand-fan"
         data-anim={dealing ? 'deal' : undefined}
         data-unmarked={!marksPlayable || undefined}
-        {...touches.handlers}
+        {...handInput.handlers}
       >
         {cards.map((card, index) => (
           <HandCard
@@ -84,7 +84,7 @@ export function HandZone(props: HandZoneProps) {
             isLockedTrump={card.lockedTrump === true}
             isSuggested={card.id === props.suggestedId}
             state={stateOf(card, selectedId, pickingTrump, isMyTurnActive)}
-            isDisabled={!touches.isEnabled(card)}
+            isDisabled={!handInput.isEnabled(card)}
             reason={unplayableReasons?.[card.id]}
             index={index}
             shift={(index - (cards.length - 1) / 2) * cardGap}
@@ -93,8 +93,8 @@ export function HandZone(props: HandZoneProps) {
             touchAreaRight={index === cards.length - 1 ? -FAN_TOUCH_MARGIN : HAND_CARD_WIDTH - visible}
             isDealing={dealing}
             isMovedAside={selectedAt >= 0 && index > selectedAt}
-            isPressing={touches.pressingId === card.id}
-            isPointedAt={touches.pointedId === card.id}
+            isPressing={handInput.pressingId === card.id}
+            isPointedAt={handInput.pointedId === card.id}
             rejectedTaps={unplayableReason?.cardId === card.id ? unplayableReason.count : 0}
             dragState={dragged?.cardId === card.id ? (dragged.isOver ? 'over-drop' : 'dragging') : undefined}
           />
@@ -105,7 +105,7 @@ export function HandZone(props: HandZoneProps) {
           key={unplayableReason.count}
           reason={unplayableReason}
           angle={angles[unplayableIndex]}
-          onHidden={touches.hideUnplayableReason}
+          onHidden={handInput.hideUnplayableReason}
         />
       )}
     </div>

@@ -25,7 +25,7 @@ export class DraggedCardAnimation {
   private x = 0
   private y = 0
   private scale = 1
-  private turn = 0
+  private rotationDeg = 0
   private frame = 0
   private lastMs: number | null = null
 
@@ -65,12 +65,12 @@ export class DraggedCardAnimation {
     this.x += stepX
     this.y += (target.y - this.y) * movementShare
     this.scale += (target.scale - this.scale) * rotationShare
-    this.turn += (tilt - this.angle - this.turn) * rotationShare
+    this.rotationDeg += (tilt - this.angle - this.rotationDeg) * rotationShare
     this.draw()
     const isAtRest =
       Math.abs(target.x - this.x) + Math.abs(target.y - this.y) < 0.2 &&
       Math.abs(target.scale - this.scale) < 0.004 &&
-      Math.abs(this.turn + this.angle) < 0.1
+      Math.abs(this.rotationDeg + this.angle) < 0.1
     this.lastMs = isAtRest ? null : now
     this.frame = isAtRest ? 0 : requestAnimationFrame(this.step)
   }
@@ -81,6 +81,6 @@ export class DraggedCardAnimation {
     const x = this.x * Math.cos(angle) - this.y * Math.sin(angle)
     const y = this.x * Math.sin(angle) + this.y * Math.cos(angle)
     const translation = `translate(${x.toFixed(2)}px, ${y.toFixed(2)}px)`
-    this.element.style.transform = `${translation} rotate(${this.turn.toFixed(2)}deg) scale(${this.scale.toFixed(3)})`
+    this.element.style.transform = `${translation} rotate(${this.rotationDeg.toFixed(2)}deg) scale(${this.scale.toFixed(3)})`
   }
 }

@@ -1,7 +1,7 @@
 import { FAN_RADIUS } from '../stage/tableGeometry'
 
 const MAX_SPREAD = 36
-const STEP = 4.2
+const ANGLE_STEP = 4.2
 /**
  * The angle between two cards, in degrees, while the player selects the trump card. The fan is then wider than usual.
  */
@@ -30,6 +30,6 @@ export function fanSpacing(
 
 /** Returns the angles of the cards, from left to right. */
 export function fanAngles(count: number, pickingTrump: boolean): number[] {
-  const spread = Math.min(MAX_SPREAD, (pickingTrump ? SELECTION_ANGLE_STEP : STEP) * (count - 1))
+  const spread = Math.min(MAX_SPREAD, (pickingTrump ? SELECTION_ANGLE_STEP : ANGLE_STEP) * (count - 1))
   return Array.from({ length: count }, (_, i) => (count === 1 ? 0 : (i / (count - 1) - 0.5) * spread))
 }

@@ -31,7 +31,7 @@ const FOCUS_KEEPING_ELEMENTS = 'form, fieldset, input, textarea, select, [conten
 const FOCUS_RETRY_MS = 250
 /** A button keeps the focus for this time after the last key press, unless it is in the bid panel or the hand. */
 const KEY_NAVIGATION_PAUSE_MS = 1000
-const KEY_GUARD_MS = 350
+const IGNORED_KEYS_MS = 350
 
 interface FocusRequest {
   find: () => HTMLElement | null | undefined
@@ -65,7 +65,7 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
     // The next key press may be the second half of a double press, and meant for the previous element. It must not
     // activate the new one.
     const nowMs = performance.now()
-    const isPressing = nowMs - lastKeyAtMs < KEY_GUARD_MS
+    const isPressing = nowMs - lastKeyAtMs < IGNORED_KEYS_MS
     if (isPressing || (focusedElement && focusedElement !== document.body)) focusMovedAtMs = nowMs
   }
   // Waits for the next frame, because focusing an element earlier would force an extra layout.
@@ -74,4 +74,4 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
 }
 
 /** True if the focus has just moved, so that a key press was probably meant for the previous element. */
-export const isFocusJustTaken = () => performance.now() - focusMovedAtMs < KEY_GUARD_MS
+export const hasFocusJustMoved = () => performance.now() - focusMovedAtMs < IGNORED_KEYS_MS

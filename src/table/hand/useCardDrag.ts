@@ -25,7 +25,7 @@ interface DragRecord {
   /** The position of the trick area on the screen; null while the table shows none. */
   readonly trickRect: DOMRect | null
   readonly artboardScale: number
-  held: DraggedCardAnimation | null
+  animation: DraggedCardAnimation | null
   isOverDrop: boolean
 }
 
@@ -56,7 +56,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
       const current = record.current
       if (!current) return
       record.current = null
-      current.held?.release(wasPlayed)
+      current.animation?.release(wasPlayed)
       setOver(current, false)
       setDragged(null)
     }
@@ -82,7 +82,7 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
           angle,
           trickRect: table.querySelector('.pt-trick-area')?.getBoundingClientRect() ?? null,
           artboardScale: artboardScaleAt(element),
-          held: null,
+          animation: null,
           isOverDrop: false,
         }
       },
@@ -92,11 +92,11 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
         if (!current) return
         const dx = event.clientX - current.startX
         const dy = event.clientY - current.startY
-        if (!current.held && Math.hypot(dx, dy) <= DRAG_START_PX) return
-        current.held ??= new DraggedCardAnimation(current.element, current.angle, isMotionReduced(current.element))
+        if (!current.animation && Math.hypot(dx, dy) <= DRAG_START_PX) return
+        current.animation ??= new DraggedCardAnimation(current.element, current.angle, isMotionReduced(current.element))
         const isOver = contains(current.trickRect, event.clientX, event.clientY)
         setOver(current, isOver)
-        current.held.moveTo(dx / current.artboardScale, dy / current.artboardScale, isOver)
+        current.animation.moveTo(dx / current.artboardScale, dy / current.artboardScale, isOver)
         const { id: cardId } = current.card
         setDragged((shown) => (shown?.cardId === cardId && shown.isOver === isOver ? shown : { cardId, isOver }))
       },
@@ -105,8 +105,8 @@ export function useCardDrag(cards: readonly CardView[], listeners: DragListeners
         const current = recordOfPointer(event)
         if (!current) return
         releaseCapture(event)
-        if (current.held) suppressClickUntil.current = Date.now() + LATE_CLICK_MS
-        const isPlayed = current.held !== null && current.isOverDrop
+        if (current.animation) suppressClickUntil.current = Date.now() + LATE_CLICK_MS
+        const isPlayed = current.animation !== null && current.isOverDrop
         if (isPlayed) latest.current.onDrop(current.card, current.element)
         end(isPlayed)
       },

@@ -6,11 +6,11 @@ import { requestFocus } from './requestFocus'
  * Moves the focus of a keyboard user to the element that `find` returns, once for each new value of `call`. While
  * `call` is null, the focus is not moved.
  */
-export function useFocusOnRequest(call: string | null, find: () => HTMLElement | null | undefined): void {
+export function useFocusOnRequest(requestKey: string | null, find: () => HTMLElement | null | undefined): void {
   const latest = useRef(find)
   latest.current = find
   const isOnlyShown = useContext(DisplayOnlyContext)
   useEffect(() => {
-    if (call !== null && !isOnlyShown) return requestFocus({ find: () => latest.current() })
-  }, [call, isOnlyShown])
+    if (requestKey !== null && !isOnlyShown) return requestFocus({ find: () => latest.current() })
+  }, [requestKey, isOnlyShown])
 }

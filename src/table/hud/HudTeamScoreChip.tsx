@@ -20,7 +20,11 @@ interface HudTeamScoreChipProps {
 export const HudTeamScoreChip = memoByContent(function HudTeamScoreChip(props: HudTeamScoreChipProps) {
   const { side, team, localTeam, score } = props
   const cx = useCx()
-  const { shown } = useCountUp(score.matchPoints, { durationMs: 700, whole: Math.floor, jumpWhenReduced: true })
+  const { shown } = useCountUp(score.matchPoints, {
+    durationMs: 700,
+    roundValue: Math.floor,
+    respectsReducedMotion: true,
+  })
   const isBumping = useValueFlash(score.matchPoints, BUMP_MS)
   return (
     <div

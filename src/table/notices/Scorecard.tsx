@@ -47,7 +47,7 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
       label={`${isOver ? 'Hand complete' : 'The hand so far'}: ${headline}. ${loss}`}
       className={cx('pt-scorecard')}
       testId="scorecard"
-      isFilling={!isFull}
+      isContentPending={!isFull}
     >
       <span className={cx('pt-ribbon')} data-testid="scorecard-ribbon-banner" aria-hidden="true">
         {isOver ? 'Hand Complete' : 'So far'}

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useRef } from 'react'
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
-import { isFocusJustTaken } from '../hand/requestFocus'
+import { hasFocusJustMoved } from '../hand/requestFocus'
 import { useFocusOnRequest } from '../hand/useFocusOnRequest'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
@@ -37,7 +37,7 @@ export function OpenClosedModal(props: OpenClosedModalProps) {
  * Selecting the trump card with Enter moves the focus to the button "Closed". The same key press must not activate it.
  */
 function ignoreEarlyKey(event: KeyboardEvent) {
-  if (event.key === 'Enter' && (event.repeat || isFocusJustTaken())) event.preventDefault()
+  if (event.key === 'Enter' && (event.repeat || hasFocusJustMoved())) event.preventDefault()
 }
 
 function TrumpModeChoice(props: OpenClosedModalProps) {
@@ -49,7 +49,7 @@ function TrumpModeChoice(props: OpenClosedModalProps) {
   const texts = openAllowed ? null : closedOnlyTexts
   const seconds = timerSec ?? 0
   const title = texts?.title ?? 'How do you want to play your trump?'
-  const line = texts?.line(timerSec ?? 10, isBidHighEnough) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
+  const line = texts?.bidderText(timerSec ?? 10, isBidHighEnough) ?? `Closed is default. ${timerSec ?? 10} s to choose.`
   // `time` is the part of the text with the remaining seconds. It is for screen readers only, because the timer shows
   // the seconds to all others.
   const [rule, time] = line.split(/ (?=\d+ s )/)
@@ -59,7 +59,7 @@ function TrumpModeChoice(props: OpenClosedModalProps) {
       className={cx('pt-oc-modal')}
       testId="open-closed-modal"
       data={{ 'data-open-allowed': String(openAllowed) }}
-      requiresTap={candidates.length > 0}
+      requiresCardSelection={candidates.length > 0}
     >
       <span className={cx('pt-ribbon')}>TRUMP DECISION</span>
       <p className={cx('pt-oc-modal__eyebrow')}>You won the bid</p>
@@ -111,7 +111,7 @@ function WaitingForChoice({ bidder, timerSec, openAllowed = true }: OpenClosedMo
   return (
     <TableModal label="Trump decision" className={cx('pt-oc-modal', 'pt-oc-modal--waiting')}>
       <p className={cx('pt-oc-modal__eyebrow')}>Trump decision</p>
-      <h2>{texts?.othersLine(bidder) ?? `${bidder} is choosing OPEN or CLOSED`}</h2>
+      <h2>{texts?.otherPlayersText(bidder) ?? `${bidder} is choosing OPEN or CLOSED`}</h2>
       <p className={cx('pt-oc-modal__clock')}>⏱ {timerSec ?? 0} s</p>
     </TableModal>
   )

@@ -11,9 +11,9 @@ interface TableModalProps {
   className?: string
   data?: Record<`data-${string}`, string | undefined>
   /** True while the content of the panel is still being rendered. */
-  isFilling?: boolean
+  isContentPending?: boolean
   /** True if the player has to select a card. The hand then stays bright and clickable. */
-  requiresTap?: boolean
+  requiresCardSelection?: boolean
   children: ReactNode
 }
 
@@ -22,7 +22,15 @@ interface TableModalProps {
  * browser's `<dialog>`. Escape does not close it.
  */
 export function TableModal(props: TableModalProps) {
-  const { label, testId, className, data, isFilling, requiresTap = false, children } = props
+  const {
+    label,
+    testId,
+    className,
+    data,
+    isContentPending: isFilling,
+    requiresCardSelection: requiresTap = false,
+    children,
+  } = props
   const cx = useCx()
   const panel = useRef<HTMLDivElement>(null)
   // The dialog does not take the focus if the player has to select a card, or if the table is not playable.

@@ -29,7 +29,9 @@ const Notes = memo(function Notes({ view, announcesBids }: TrickNotesProps) {
       {!isOnlyShown && (
         <LiveRegion
           state={view}
-          announcementsFor={(before, table) => tableAnnouncements(before, table, { announcesBids, asksWithoutValues })}
+          announcementsFor={(before, table) =>
+            tableAnnouncements(before, table, { announcesBids, mustPassExplicitly: asksWithoutValues })
+          }
           label="Table"
           testId="table-words"
         />

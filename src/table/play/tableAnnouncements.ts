@@ -16,10 +16,10 @@ const controlsOf = (view: TableView) => view.bidUI ?? defaultBidUi(view)
 interface AnnouncementOptions {
   announcesBids: boolean
   /** True if a player without a legal bid still has to pass explicitly. */
-  asksWithoutValues?: boolean
+  mustPassExplicitly?: boolean
 }
 
-const isMyBid = (view: TableView, { asksWithoutValues }: AnnouncementOptions) =>
+const isMyBid = (view: TableView, { mustPassExplicitly: asksWithoutValues }: AnnouncementOptions) =>
   BIDDING_PHASES.includes(view.phase) &&
   (view.legalBidValues.length > 0 || asksWithoutValues === true) &&
   controlsOf(view).isLocalActive

@@ -12,8 +12,8 @@ export interface ClosedOnlyTexts {
    * Returns the explanation for the bidder. `isBidHighEnough` is true if the value of the bid would allow an open trump
    * but another rule forbids it.
    */
-  readonly line: (seconds: number, isBidHighEnough: boolean) => string
-  readonly othersLine: (bidder: string) => string
+  readonly bidderText: (seconds: number, isBidHighEnough: boolean) => string
+  readonly otherPlayersText: (bidder: string) => string
 }
 
 /**

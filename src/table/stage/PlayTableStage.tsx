@@ -8,7 +8,7 @@ import { prefixedVariables } from '../profile/prefixedVariables'
 import { useCx } from '../profile/useCx'
 import { useRuleProfile } from '../profile/useRuleProfile'
 import { deckColours } from './deckColours'
-import { StageContext } from './stageFlags'
+import { TableElementContext } from './stageFlags'
 import type { TablePoint } from './tableGeometry'
 import { useArtboardFit } from './useArtboardFit'
 import '../table.css'
@@ -71,7 +71,7 @@ export function PlayTableStage(props: PlayTableStageProps) {
       >
         <Felt />
         {isSpectator && <LazyExtra code={SPECTATOR} props={{ otherSpectatorCount }} />}
-        <StageContext value={viewport}>{children}</StageContext>
+        <TableElementContext value={viewport}>{children}</TableElementContext>
       </div>
       <div className={cx('pt-vignette')} aria-hidden="true" />
     </div>

@@ -10,7 +10,7 @@ interface DeckColours {
   outerTable: Colours
 }
 
-const COLOURS_OUTER_TABLE: ReadonlySet<string> = new Set([
+const DECKS_WITH_COLOURED_SURROUNDINGS: ReadonlySet<string> = new Set([
   'monsoon_teal',
   'garnet_imperial',
   'jade_pavilion',
@@ -37,7 +37,7 @@ function coloursOf(palette: DeckPalette): Colours {
 }
 
 function outerTableOf(id: string, { felt1, felt2, felt3 }: DeckPalette): Colours {
-  if (!COLOURS_OUTER_TABLE.has(id)) return { '--pt-shell-filter': 'grayscale(0.85) brightness(0.66)' }
+  if (!DECKS_WITH_COLOURED_SURROUNDINGS.has(id)) return { '--pt-shell-filter': 'grayscale(0.85) brightness(0.66)' }
   return { '--pt-shell-1': felt1, '--pt-shell-2': felt2, '--pt-shell-3': felt3 }
 }
 

@@ -20,7 +20,7 @@ type StageFlag =
   | 'lobby-pill'
 
 /** The root element of the table. */
-export const StageContext = createContext<RefObject<HTMLElement | null> | null>(null)
+export const TableElementContext = createContext<RefObject<HTMLElement | null> | null>(null)
 
 /**
  * Several components can set the same flag. The attribute contains the number of these components and is removed when
@@ -39,7 +39,7 @@ function changeFlagCount(element: HTMLElement, flag: StageFlag, change: 1 | -1):
  * `:has()` would be slower, because the browser would search the whole table after each change.
  */
 export function useStageFlag(flag: StageFlag, isActive = true): void {
-  const stage = useContext(StageContext)
+  const stage = useContext(TableElementContext)
   useLayoutEffect(() => {
     if (!isActive) return
     const markedElements = [document.body, ...(stage?.current ? [stage.current] : [])]

@@ -8,7 +8,7 @@ export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'team
   const id = useTestId()
   return (
     <ol className="ms-hands" data-testid={id('ms-hands')}>
-      {hands.map(({ number, bidText, trump, note, a, b, teamAhead: ahead, winner }) => (
+      {hands.map(({ number, bidText, trump, note, pointsA: a, pointsB: b, highlightedTeam: ahead, winner }) => (
         <li key={number} data-hand-n={number}>
           <span className="ms-hands__number">{number}</span>
           <span className="ms-hands__text">

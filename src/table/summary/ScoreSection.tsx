@@ -54,7 +54,7 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
 }
 
 function TeamScore({ team, content }: { team: Team; content: SummaryContent }) {
-  const { name, players, score, life } = content.teams[team]
+  const { name, players, score, lifeText: life } = content.teams[team]
   const id = useTestId()
   const isWinner = content.winner === team
   return (
@@ -85,7 +85,7 @@ function TeamScore({ team, content }: { team: Team; content: SummaryContent }) {
 function CountedScore({ value, testId }: { value: number; testId: string }) {
   const [target, setTarget] = useState(0)
   useEffect(() => setTarget(value), [value])
-  const { shown } = useCountUp(target, { durationMs: 1400, whole: Math.round, jumpWhenReduced: true })
+  const { shown } = useCountUp(target, { durationMs: 1400, roundValue: Math.round, respectsReducedMotion: true })
   return (
     <p className="ms-team__score" data-testid={testId}>
       {shown}

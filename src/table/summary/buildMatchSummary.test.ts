@@ -29,7 +29,8 @@ it('all numbers of a summary are consistent', () => {
     const { teams, winner, players, hands, mvp } = buildMatchSummary(null, readMatchLog())
     expect(hands).toHaveLength(log.reward.handsPlayed)
     expect(teams[winner === 'A' ? 'B' : 'A'].score).toBe(0)
-    const points = (team: 'A' | 'B') => hands.reduce((sum, hand) => sum + (team === 'A' ? hand.a : hand.b), 0)
+    const points = (team: 'A' | 'B') =>
+      hands.reduce((sum, hand) => sum + (team === 'A' ? hand.pointsA : hand.pointsB), 0)
     const ofSeats = (...seats: string[]) =>
       players.reduce((sum, player) => sum + (seats.includes(player.seat) ? player.points : 0), 0)
     expect([ofSeats('P1', 'P3'), ofSeats('P2', 'P4')]).toEqual([points('A'), points('B')])

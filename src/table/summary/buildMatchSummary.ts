@@ -52,9 +52,9 @@ function handRow(hand: HandLog, index: number, names: MatchLog['seatNames']): Su
     number: index + 1,
     bidText: `${names[bidder]} bid ${bid} · Trump ${SUIT_GLYPHS[trump]} ${mode}`,
     note: handNote(hand),
-    a: points.A,
-    b: points.B,
-    teamAhead: winner,
+    pointsA: points.A,
+    pointsB: points.B,
+    highlightedTeam: winner,
     winner,
   }
 }
@@ -119,7 +119,7 @@ const END_TEXTS = {
 } as const
 
 /** Returns the summary of a match for which there is no log. It contains only the result. */
-function summaryOfEnd({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEnvelope): SummaryContent {
+function summaryWithoutLog({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSummaryEnvelope): SummaryContent {
   const lifelines = { A, B }
   const outcome = matchOutcome(lifelines, TEAM_OF_SEAT.P1)
   const mode = ({ match: 'quick', tournament: 'match', practice: 'practice' } as const)[matchModeKind]
@@ -144,5 +144,5 @@ function summaryOfEnd({ teamAScore: A, teamBScore: B, matchModeKind }: MatchSumm
 /** Returns the summary of the last match in this tab, or a sample that is marked as one. */
 export function buildMatchSummary(envelope: MatchSummaryEnvelope | null, log: MatchLog | null): SummaryContent {
   if (log) return summaryOfLog(log)
-  return envelope ? summaryOfEnd(envelope) : SAMPLE_SUMMARY
+  return envelope ? summaryWithoutLog(envelope) : SAMPLE_SUMMARY
 }

@@ -7,10 +7,10 @@ export interface SummaryHand {
   /** A label for the trump suit, shown beside the bid. */
   readonly trump?: { readonly text: string; readonly isRed: boolean }
   readonly note: string
-  readonly a: number
-  readonly b: number
+  readonly pointsA: number
+  readonly pointsB: number
   /** The team whose points are highlighted. */
-  readonly teamAhead: Team | null
+  readonly highlightedTeam: Team | null
   readonly winner: Team
 }
 
@@ -21,7 +21,7 @@ export interface SummaryTeam {
   readonly players: readonly { readonly name: string; readonly seat?: SeatId }[]
   readonly score: number
   /** The team's remaining life points as a text, shown below its score. */
-  readonly life?: string
+  readonly lifeText?: string
 }
 
 /** The statistics of one player. */
@@ -72,9 +72,9 @@ const hand = (number: number, bidText: string, note: string, a: number, b: numbe
   number,
   bidText,
   note,
-  a,
-  b,
-  teamAhead: a > b ? 'A' : 'B',
+  pointsA: a,
+  pointsB: b,
+  highlightedTeam: a > b ? 'A' : 'B',
   winner,
 })
 

@@ -2,7 +2,7 @@ import { TOURNAMENT_DEFINITIONS, type TournamentDefinition } from './tournamentD
 import { NO_CASH_TEXT, tournamentFormatLabel } from './tournamentTexts'
 
 /** SVG path of the icon for each tournament type: a trophy, a crown, a star, two players and a bracket. */
-const EMBLEM_PATHS: Readonly<Record<TournamentDefinition['type'], string>> = {
+const ICON_PATHS: Readonly<Record<TournamentDefinition['type'], string>> = {
   daily_cup: 'M7 4h10v5a5 5 0 0 1-10 0ZM7 6H4c0 3 1 4 3 4M17 6h3c0 3-1 4-3 4M12 14v4M8 20h8',
   weekly_royale: 'm4 8 4 4 4-7 4 7 4-4-2 10H6Z',
   seasonal_championship: 'm12 4 2.4 5.4 5.6.6-4.3 3.8 1.3 5.7-5-3-5 3 1.3-5.700L4 10l5.6-.600Z',
@@ -21,7 +21,7 @@ export const TournamentModesTeaser = () => (
       {TOURNAMENT_DEFINITIONS.map(({ id, type, title, format, capacity }) => (
         <li key={id} aria-label={`${title} — preparing`} data-testid={`tournament-mode-teaser-${type}`}>
           <svg viewBox="0 0 24 24" className="tour-emblem" aria-hidden="true">
-            <path d={EMBLEM_PATHS[type]} />
+            <path d={ICON_PATHS[type]} />
           </svg>
           <b>{title}</b>
           <span>🔒 Soon</span>

@@ -8,7 +8,7 @@ type EntryStripProps = { step: EntryStep; onEnter: () => void; onRetry?: () => v
 
 /** The bar below the event's details: the player's partner, the next step, and a button if there is something to do. */
 export function EntryStrip({ step, onEnter, onRetry }: EntryStripProps) {
-  const { label, note, press, tone, ariaLabel, price, partner } = step
+  const { label, note, buttonAction: press, tone, ariaLabel, price, partner } = step
   return (
     <footer className="edv-strip premium-detail-stage-footer" data-testid="event-detail-cta-strip">
       {partner !== undefined && (

@@ -84,6 +84,6 @@ test.each([
   ],
 ] as const)('at %s, entry %j in cup %j: %s', (now, ownEntry, cup, label, press, note) => {
   const step = entryStep({ event, ownEntry: ownEntry!, cup, status: displayedStatus(event, now, ownEntry, cup) })
-  expect([step.label, step.press]).toEqual([label, press])
+  expect([step.label, step.buttonAction]).toEqual([label, press])
   expect(step.note).toContain(note)
 })

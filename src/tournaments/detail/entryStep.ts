@@ -13,7 +13,7 @@ export type EntryStep = {
   readonly label: string
   readonly note: string
   /** What the button does. Without this field, no button is shown. */
-  readonly press?: 'enter' | 'retry'
+  readonly buttonAction?: 'enter' | 'retry'
   readonly tone: 'gold' | 'green' | 'quiet'
   readonly ariaLabel?: string
   /** Price next to the label, such as "2.5k/player". */
@@ -52,7 +52,7 @@ export function entryStep(situation: Situation): EntryStep {
     case 'unknown':
       return entryStatus(label, CHECKING_ENTRY_TEXT)
     case 'unreadable':
-      return { label: 'Try again', note: 'Your entry could not be read.', press: 'retry', tone: 'quiet' }
+      return { label: 'Try again', note: 'Your entry could not be read.', buttonAction: 'retry', tone: 'quiet' }
     default: {
       if (!phase) {
         const isPlayed = cup && !cup.isCancelled
@@ -71,7 +71,7 @@ function openRoundStep({ event, ownEntry }: Situation, isLive: boolean): EntrySt
     return {
       label: entryReasonMessage('ENTERED'),
       note: seedingRuleText(event),
-      press: 'enter',
+      buttonAction: 'enter',
       tone: 'green',
       partner: UNKNOWN_PARTNER,
     }
@@ -85,10 +85,10 @@ function openRoundStep({ event, ownEntry }: Situation, isLive: boolean): EntrySt
   }
   // The entry button works before the player's entry is loaded, because the server never charges the fee twice.
   if (isLive && ownEntry.kind === 'unknown')
-    return { ...offer, note: CHECKING_ENTRY_TEXT, press: 'enter', tone: 'quiet' }
+    return { ...offer, note: CHECKING_ENTRY_TEXT, buttonAction: 'enter', tone: 'quiet' }
   if (ownEntry.kind === 'unreadable')
-    return { ...offer, note: 'Your entry could not be read. Nobody pays twice.', press: 'enter', tone: 'quiet' }
-  return { ...offer, note: 'Paid once · no extra round fees', press: 'enter', tone: isLive ? 'gold' : 'quiet' }
+    return { ...offer, note: 'Your entry could not be read. Nobody pays twice.', buttonAction: 'enter', tone: 'quiet' }
+  return { ...offer, note: 'Paid once · no extra round fees', buttonAction: 'enter', tone: isLive ? 'gold' : 'quiet' }
 }
 
 /** Returns the status and next step of an entered player after the open round. */

@@ -13,13 +13,13 @@ export type Drag = {
 export const NO_DRAG: Drag = Object.freeze({ active: false, startX: 0, startY: 0, deltaX: 0, axisLocked: null })
 
 /** Pointer movements up to this distance do not count as a swipe. */
-const SLACK_PX = 8
+const MIN_SWIPE_PX = 8
 
 export const beginDrag = (x: number, y: number): Drag => ({ ...NO_DRAG, active: true, startX: x, startY: y })
 
 export function moveDrag(drag: Drag, x: number, y: number): Drag {
   const [dx, dy] = [x - drag.startX, y - drag.startY]
-  const isDecided = drag.axisLocked !== null || Math.abs(dx) > SLACK_PX || Math.abs(dy) > SLACK_PX
+  const isDecided = drag.axisLocked !== null || Math.abs(dx) > MIN_SWIPE_PX || Math.abs(dy) > MIN_SWIPE_PX
   const axisLocked = drag.axisLocked ?? (isDecided ? (Math.abs(dx) >= Math.abs(dy) ? 'x' : 'y') : null)
   return { ...drag, axisLocked, deltaX: axisLocked === 'y' ? 0 : dx }
 }

@@ -31,7 +31,7 @@ export function usePhaseEntry(
 ): PhaseEntry {
   const { identity } = wallet
   const userId = signedInUserId(identity)
-  const isAwaited = identity.kind !== 'guest' && !areBalancesKnown(wallet)
+  const isBalanceLoading = identity.kind !== 'guest' && !areBalancesKnown(wallet)
   const navigate = useNavigate()
   const [pending, setPending] = useState<PendingEntry | null>(null)
   const [isSubmitting, setSubmitting] = useState(false)
@@ -76,13 +76,13 @@ export function usePhaseEntry(
     const isShort = wallet.wallet.coins < phase.entryCoins
     if (entryKind === 'unknown' || (entryKind === 'absent' && isShort && ownCups.isReading)) return CHECKING_ENTRY_TEXT
     // While the balance is loading, the dialog must not send the player to the store for more coins.
-    return isAwaited ? walletDurabilityText(wallet.durability) : null
+    return isBalanceLoading ? walletDurabilityText(wallet.durability) : null
   }
 
   return {
     requestEntry(phase) {
       if (!event) return
-      if (isAwaited) wallet.retry()
+      if (isBalanceLoading) wallet.retry()
       ownCups.reload()
       const isTooEarly = phaseStatusAt(event, new Date().toISOString()).kind === 'upcoming'
       setPending({ event, phase, isTooEarly })

@@ -28,7 +28,7 @@ export const ArchiveGlyph = () => (
 )
 
 /** SVG paths: a lamp, two cards, a laurel wreath, a flame. */
-const CATEGORY_PATHS: Readonly<Record<FestivalEvent['category'], string>> = {
+const CATEGORY_ICON_PATHS: Readonly<Record<FestivalEvent['category'], string>> = {
   festival: 'M22 5c4 5 5 7.5 5 10a5 5 0 0 1-10 0c0-2.5 1-5 5-10ZM6 23h32c-1 9-7 13-16 13S7 32 6 23ZM15 36l-2 4h18l-2-4',
   weekend: 'm9 13 13-4 8 24-13 4ZM26 10l10 3-6 21M18 19l4 2-1 4-4-2z',
   anniversary:
@@ -39,6 +39,6 @@ const CATEGORY_PATHS: Readonly<Record<FestivalEvent['category'], string>> = {
 
 export const CategoryGlyph = ({ category }: Pick<FestivalEvent, 'category'>) => (
   <Glyph>
-    <path d={CATEGORY_PATHS[category]} />
+    <path d={CATEGORY_ICON_PATHS[category]} />
   </Glyph>
 )

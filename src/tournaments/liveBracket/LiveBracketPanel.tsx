@@ -46,17 +46,17 @@ export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid 
     match.p2_partner_user_id,
   ])
   const nameOf = usePlayerNames(event.slug, [...players, ...state.leaderboard.map((row) => row.user_id)], playerId)
-  const view = panelContentOf(state, { isOver, hasPaid, playerId, nameOf })
+  const panelContent = panelContentOf(state, { isOver, hasPaid, playerId, nameOf })
   return (
-    <section className="lbp-panel" data-testid="live-bracket-panel" data-live-status={view.status}>
+    <section className="lbp-panel" data-testid="live-bracket-panel" data-live-status={panelContent.status}>
       <header className="lbp-head">
         <h3 className="v-heading">{isOver ? FINISHED_TITLES[phaseKey] : ACTIVE_TITLES[phaseKey]}</h3>
-        <Chip tone={view.tone} className="lbp-pill" data-look={view.pill} data-testid="lbp-status-pill">
+        <Chip tone={panelContent.tone} className="lbp-pill" data-look={panelContent.pill} data-testid="lbp-status-pill">
           <i className="lbp-dot" aria-hidden="true" />
-          {view.pill}
+          {panelContent.pill}
         </Chip>
       </header>
-      <div className="lbp-body">{view.body}</div>
+      <div className="lbp-body">{panelContent.body}</div>
     </section>
   )
 }

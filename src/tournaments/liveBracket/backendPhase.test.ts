@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import { startTestBackend, type TestBackend } from '../../../server/backend/startTestBackend'
-import { backendPhase } from './backendPhase'
+import { createPhaseSource } from './backendPhase'
 import type { LiveBracketState } from './liveBracketState'
 import { subscribeToPhase } from './subscribeToPhase'
 
@@ -24,7 +24,7 @@ test('a signed-out visitor sees each result within a second, and after a reconne
 
   const visitor = server.newClient()
   const states: LiveBracketState[] = []
-  const stop = subscribeToPhase(backendPhase(visitor, 'test-cup', 'cup'), (state) => states.push(state))
+  const stop = subscribeToPhase(createPhaseSource(visitor, 'test-cup', 'cup'), (state) => states.push(state))
   await vi.waitFor(() => expect(states.at(-1)).toMatchObject({ status: 'subscribed', bracket }), TIMEOUT_MS)
 
   const pairs = { p1_user_id: ann, p1_partner_user_id: bob, p2_user_id: cid, p2_partner_user_id: dan }
@@ -63,7 +63,7 @@ test('a signed-out visitor sees each result within a second, and after a reconne
   // Subscribes to the same phase again at once, like a page that is closed and reopened.
   stop()
   const laterStates: LiveBracketState[] = []
-  const stopAgain = subscribeToPhase(backendPhase(visitor, 'test-cup', 'cup'), (next) => laterStates.push(next))
+  const stopAgain = subscribeToPhase(createPhaseSource(visitor, 'test-cup', 'cup'), (next) => laterStates.push(next))
   await vi.waitFor(() => expect(laterStates.at(-1)?.matches).toHaveLength(3), TIMEOUT_MS)
   await service.from('tournament_event_brackets').update({ status: 'done' }).eq('event_slug', 'test-cup')
   await vi.waitFor(
@@ -83,7 +83,7 @@ test('a deleted row is reported with its key only', async () => {
   }
   const receivedEvents: unknown[] = []
   const client = { channel: () => channel } as unknown as SupabaseClient
-  const stop = backendPhase(client, 'test-cup', 'cup').subscribe((event) => receivedEvents.push(event))
+  const stop = createPhaseSource(client, 'test-cup', 'cup').subscribe((event) => receivedEvents.push(event))
   await vi.waitFor(() => expect(listeners.size).toBe(3))
   const lose = (table: string, old: object) => listeners.get(table)?.({ eventType: 'DELETE', new: {}, old })
   lose('tournament_event_matches', { id: 'm1' })

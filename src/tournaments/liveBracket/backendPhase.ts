@@ -46,7 +46,7 @@ export type PhaseSource = {
 
 const TIMEOUT_MS = 15_000
 
-export function backendPhase(client: SupabaseClient, eventSlug: string, phaseKey: string): PhaseSource {
+export function createPhaseSource(client: SupabaseClient, eventSlug: string, phaseKey: string): PhaseSource {
   const loadLeaderboard = () => withTimeout(TIMEOUT_MS, fetchLeaderboard(client, eventSlug, phaseKey))
   return {
     async load() {

@@ -1,7 +1,7 @@
 import type { SupabaseClient } from '@supabase/supabase-js'
 import { useEffect, useState } from 'react'
 import { backendOrUndefined } from '../../shell/backend/backend'
-import { backendPhase } from './backendPhase'
+import { createPhaseSource } from './backendPhase'
 import { LIVE_BRACKET_INITIAL_STATE, type LiveBracketState } from './liveBracketState'
 import { subscribeToPhase } from './subscribeToPhase'
 
@@ -32,7 +32,7 @@ export function useLiveBracket({
       setState({ ...LIVE_BRACKET_INITIAL_STATE, status: 'error', lastUpdatedAt: Date.now(), error })
       return
     }
-    return subscribeToPhase(backendPhase(client, eventSlug, phaseKey), setState, { skipRealtime })
+    return subscribeToPhase(createPhaseSource(client, eventSlug, phaseKey), setState, { skipRealtime })
   }, [eventSlug, phaseKey, skipRealtime, clientFactory])
   return state
 }

@@ -1,7 +1,7 @@
 import { type CSSProperties, type RefObject, useRef } from 'react'
 import { tableHintSettings } from '../../lobby/tableHintSettings'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { isFocusJustTaken } from '../../table/hand/requestFocus'
+import { hasFocusJustMoved } from '../../table/hand/requestFocus'
 import { useFocusOnRequest } from '../../table/hand/useFocusOnRequest'
 import { ZozeCardFace } from '../cards/ZozeCardFace'
 import type { ZozeCard } from '../rules/zozeCards'
@@ -42,7 +42,7 @@ export function ZozeHand({ hand, playableCards, turn, isHidden, onPlay }: ZozeHa
               height={82}
               highlighted={legalHighlight && isLegal}
               dimmed={legalHighlight && isMyTurn && !isLegal}
-              onClick={isLegal ? () => isFocusJustTaken() || onPlay(card) : undefined}
+              onClick={isLegal ? () => hasFocusJustMoved() || onPlay(card) : undefined}
               testId={`zoze-hand-card-${card.id}`}
             />
           </div>

@@ -5,8 +5,8 @@ import { type RefObject, useLayoutEffect, useState } from 'react'
  * need another scale; between them only the layout adapts.
  */
 function tableZoom(width: number, height: number): number {
-  const newTrick = Math.min(width / 800, height / 440)
-  return newTrick >= 1 ? newTrick : Math.min(1, width / 640, height / 340)
+  const largeScreenZoom = Math.min(width / 800, height / 440)
+  return largeScreenZoom >= 1 ? largeScreenZoom : Math.min(1, width / 640, height / 340)
 }
 
 /** Returns the scale that fits the table to its element, and updates it when the size of this element changes. */

@@ -4,9 +4,9 @@ import { CROWN } from './dailyIcons'
 import { SLOT_DEGREES } from './wheelSlots'
 import './WheelChamber.css'
 
-const LANDING_MS = 3400
+const SPIN_DURATION_MS = 3400
 /** Easing of the spin, which starts fast and slows down gently. */
-const LANDING_CURVE = 'cubic-bezier(0.21, 0.62, 0.22, 1)'
+const SPIN_EASING = 'cubic-bezier(0.21, 0.62, 0.22, 1)'
 
 export type WheelPosition = { readonly angle: number /** Angle at which the rotation began. */; readonly from: number }
 
@@ -32,7 +32,7 @@ const VELMORA_HUB = (
 )
 
 /** The wheel with its gold rim, and a pointer that moves when a peg passes. */
-export function WheelChamber({
+export function SpinningWheel({
   rest: wheelPosition = INITIAL_POSITION,
   phase = 'ready',
   reducedMotion,
@@ -47,7 +47,7 @@ export function WheelChamber({
   useLayoutEffect(() => {
     const { from, angle } = wheelPosition
     if (from === angle || reducedMotion) return
-    const animationOptions = { duration: LANDING_MS, easing: LANDING_CURVE }
+    const animationOptions = { duration: SPIN_DURATION_MS, easing: SPIN_EASING }
     wheel.current?.animate([{ transform: rotation(from) }, { transform: rotation(angle) }], animationOptions)
     pointer.current?.animate(pointerKeyframes(from, angle), animationOptions)
   }, [wheelPosition])

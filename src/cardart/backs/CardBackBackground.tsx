@@ -2,7 +2,7 @@ import { CARD_BOX_HEIGHT, CARD_BOX_WIDTH, type CardDetail } from '../cardBox'
 
 const CARD_RECT = { width: CARD_BOX_WIDTH, height: CARD_BOX_HEIGHT, rx: 42 }
 
-export type CardBackGroundDefs = {
+export type CardBackBackgroundFills = {
   readonly field: string
   readonly damask: string
   readonly damaskOpacity: number
@@ -12,7 +12,7 @@ export type CardBackGroundDefs = {
 }
 
 /** The parts that all card backs share behind their central motif: background, fabric, light and frames. */
-export function BackGround({ defs, detail }: { defs: CardBackGroundDefs; detail: CardDetail }) {
+export function CardBackBackground({ defs, detail }: { defs: CardBackBackgroundFills; detail: CardDetail }) {
   return (
     <>
       <rect {...CARD_RECT} fill={defs.field} />
@@ -27,6 +27,6 @@ export function BackGround({ defs, detail }: { defs: CardBackGroundDefs; detail:
   )
 }
 
-export function BackRim() {
+export function CardBackOutline() {
   return <rect x={2} y={2} width={696} height={976} rx={42} fill="none" stroke="rgba(0,0,0,0.6)" strokeWidth={3} />
 }

@@ -8,7 +8,7 @@ import { raceWithTimeout, TIMED_OUT } from './raceWithTimeout'
 import type { TesterCheck, TesterGrant } from './testerProcedures'
 import { INITIAL_TESTER_STATE, type TesterAction, type TesterState } from './testerReducer'
 
-type TesterRun<Row> = {
+type TesterRequests<Row> = {
   reducer: (state: TesterState<Row>, action: TesterAction<Row>) => TesterState<Row>
   check: (client: ProcedureClient) => Promise<TesterCheck>
   grant: (client: ProcedureClient) => Promise<TesterGrant<Row>>
@@ -17,9 +17,9 @@ type TesterRun<Row> = {
 }
 
 /** Checks whether the player is a tester, and then requests the tester's coins. The wallet updates itself. */
-export function useTesterRun<Row extends { grant_applied: boolean }>(
+export function useTesterGrant<Row extends { grant_applied: boolean }>(
   identity: PlayerIdentity,
-  { reducer, check, grant, requestTimeoutMs }: TesterRun<Row>,
+  { reducer, check, grant, requestTimeoutMs }: TesterRequests<Row>,
 ) {
   const userId = signedInUserId(identity)
   const [state, dispatch] = useReducer(reducer, INITIAL_TESTER_STATE)

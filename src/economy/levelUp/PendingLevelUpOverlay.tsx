@@ -9,7 +9,7 @@ const LEVEL_UP_OVERLAY = lazyComponent(() => import('./LevelUpOverlay').then((m)
  * Shows the "level up" screen if the player has a new level that was not celebrated yet. `waitMs` delays it until the
  * page's own animations are over.
  */
-export function LevelUpMoment({ waitMs }: { waitMs?: number }) {
+export function PendingLevelUpOverlay({ waitMs }: { waitMs?: number }) {
   const levelUp = useLocalRecord(pendingLevelUp)
   const canShow = useWhenNoDialog(levelUp !== null, { waitMs })
   return (

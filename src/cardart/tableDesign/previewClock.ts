@@ -1,2 +1,0 @@
-/** Formats a number of seconds below 60, such as "⏱ 0:09". */
-export const previewClock = (seconds: number) => `⏱ 0:${String(seconds).padStart(2, '0')}`
