@@ -102,12 +102,12 @@ async function traceHand(browser: Browser, url: string, slowdown: number): Promi
 
 const ms = (value: number) => value.toFixed(value < 10 ? 1 : 0)
 
-function describe({ atMs, lastAction: after, totalMs, parts }: FrameWork): string {
+function describe({ atMs, lastAction, totalMs, parts }: FrameWork): string {
   const largest = Object.entries(parts).sort(([, a], [, b]) => b - a)
   const text = largest
     .filter(([, duration]) => duration * SLOWDOWN >= 1)
     .map(([part, duration]) => `${part} ${ms(duration * SLOWDOWN)}`)
-  return `  ${ms(totalMs * SLOWDOWN).padStart(4)} ms at ${(atMs / 1000).toFixed(1)} s, after ${after}: ${text.join(', ')}`
+  return `  ${ms(totalMs * SLOWDOWN).padStart(4)} ms at ${(atMs / 1000).toFixed(1)} s, after ${lastAction}: ${text.join(', ')}`
 }
 
 /**

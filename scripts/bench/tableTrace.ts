@@ -108,9 +108,9 @@ export function readTrace(json: string): TableTrace {
       for (const part of Object.keys(work) as WorkPart[]) work[part] += waitingParts[part]
     }
     tasksSinceFrame = []
-    const after = cardMarks.findLast(({ ts }) => ts <= task.ts)?.name ?? 'the deal'
+    const lastAction = cardMarks.findLast(({ ts }) => ts <= task.ts)?.name ?? 'the deal'
     const totalMs = Object.values(work).reduce((sum, duration) => sum + duration, 0)
-    frames.push({ atMs: (task.ts - start) / 1000, lastAction: after, totalMs, parts: work })
+    frames.push({ atMs: (task.ts - start) / 1000, lastAction, totalMs, parts: work })
   }
   const lastTask = tasks.at(-1)
   return {

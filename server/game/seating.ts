@@ -104,17 +104,13 @@ export function freePreviousSeat(seated: ClientConnection['seated'], room: Room)
   seated.room.changed()
 }
 
-export function seatPlayer(
-  room: Room,
-  id: SeatId,
-  { displayName, userId, guest, pendingUserId: later }: JoiningPlayer,
-): Seat {
+export function seatPlayer(room: Room, id: SeatId, { displayName, userId, guest, pendingUserId }: JoiningPlayer): Seat {
   const seat = {
     ...newSeat(room.context, { id, displayName, userId, isBot: false }),
     ...room.reusableLimiters.shift(),
     guest,
   }
-  if (later) setAccountLater(room, seat, later)
+  if (pendingUserId) setAccountLater(room, seat, pendingUserId)
   keepHostRole(room, id, seat)
   welcomeExpectedPlayer(room, seat)
   room.seats[id] = seat

@@ -35,14 +35,14 @@ export function createAccountLimits(now: () => number) {
 
 export type AccountLimits = ReturnType<typeof createAccountLimits>
 
-export function ensureMailQuota({ emailQuota: mails }: AccountLimits, { ip }: Request, email: string) {
-  if (!mails.take(ip, email)) throw rateLimitError('over_email_send_rate_limit')
+export function ensureMailQuota({ emailQuota }: AccountLimits, { ip }: Request, email: string) {
+  if (!emailQuota.take(ip, email)) throw rateLimitError('over_email_send_rate_limit')
 }
 
-export function ensureIpQuota({ resetAndCodeLimiter: resetsAndCodesFrom, now }: AccountLimits, { ip }: Request) {
-  if (!resetsAndCodesFrom(ip, now()).take(now())) throw rateLimitError('over_request_rate_limit')
+export function ensureIpQuota({ resetAndCodeLimiter, now }: AccountLimits, { ip }: Request) {
+  if (!resetAndCodeLimiter(ip, now()).take(now())) throw rateLimitError('over_request_rate_limit')
 }
 
-export function ensureAccountQuota({ newAccountLimiter: newAccountsFrom, now }: AccountLimits, { ip }: Request) {
-  if (!newAccountsFrom(ip, now()).take(now())) throw rateLimitError('over_request_rate_limit')
+export function ensureAccountQuota({ newAccountLimiter, now }: AccountLimits, { ip }: Request) {
+  if (!newAccountLimiter(ip, now()).take(now())) throw rateLimitError('over_request_rate_limit')
 }

@@ -83,9 +83,9 @@ export async function retryUntilReply<Value>(
  * Logs the first error of a procedure. The operator may have to fix the cause, such as a wrong key, and players are
  * waiting for their coins.
  */
-function logFailingCall({ failingProcedures: failing }: BackendCalls, name: string, cause: unknown): void {
-  if (failing.has(name)) return
-  failing.add(name)
+function logFailingCall({ failingProcedures }: BackendCalls, name: string, cause: unknown): void {
+  if (failingProcedures.has(name)) return
+  failingProcedures.add(name)
   console.error(`game server: ${name} fails and is repeated; players may wait for their coins. ${reasonOf(cause)}`)
 }
 

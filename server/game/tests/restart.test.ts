@@ -128,12 +128,12 @@ it('leaving while the server is down is free, and the others are told at once', 
   const after = await open()
   const returnedHost = await comeBack(after, host)
   const lobby = await ScriptedPlayer.connect(after.port)
-  const { seatFields: at, token: reconnectToken } = leaving
+  const { seatFields, token: reconnectToken } = leaving
   const isGone = () => returnedHost.table?.players[1].hasLeft ?? false
   // Without the id of a page, the request only means that the player has joined another table.
-  await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken })
+  await lobby.ask('LEAVE_ROOM', { ...seatFields, reconnectToken })
   expect(isGone()).toBe(false)
-  await lobby.ask('LEAVE_ROOM', { ...at, reconnectToken, page: 'page-2' })
+  await lobby.ask('LEAVE_ROOM', { ...seatFields, reconnectToken, page: 'page-2' })
   expect((await returnedHost.until(isGone)).players[1]).toMatchObject({ botTookOver: true })
   await expect(comeBack(after, leaving)).rejects.toThrow('Reconnect token')
   await after.close()

@@ -120,8 +120,10 @@ export class ScriptedPlayer {
     from: ScriptedPlayer,
     options: { page?: string; returns?: boolean; accessToken?: string; displayName?: string } = {},
   ): Promise<RoomReply> {
-    const { seatFields: at, token, name } = from
-    return this.keep(await this.ask('JOIN_ROOM', { ...at, displayName: name, reconnectToken: token, ...options }))
+    const { seatFields, token, name } = from
+    return this.keep(
+      await this.ask('JOIN_ROOM', { ...seatFields, displayName: name, reconnectToken: token, ...options }),
+    )
   }
 
   async until(condition: (table: RoomPublicSnapshot) => unknown, what = 'the table'): Promise<RoomPublicSnapshot> {

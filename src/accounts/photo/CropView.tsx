@@ -29,7 +29,7 @@ export function CropView({
   isBroken,
   onZoom,
   onRotation,
-  onAreaChange: onArea,
+  onAreaChange,
   onProblem,
 }: CropViewProps) {
   const [PhotoCropper, setPhotoCropper] = useState<typeof Cropper>()
@@ -70,7 +70,7 @@ export function CropView({
           onCropChange={setPosition}
           onZoomChange={onZoom}
           onRotationChange={onRotation}
-          onCropComplete={(_, pixels) => onArea(pixels)}
+          onCropComplete={(_, pixels) => onAreaChange(pixels)}
         />
       ) : (
         !isBroken && <p>Loading photo…</p>

@@ -21,13 +21,7 @@ type TrophyWallProps = {
 }
 
 /** All trophies; those not earned yet are greyed out. */
-export const TrophyWall = ({
-  tiles,
-  earnedIds: reached,
-  hidesDescriptions: hasHiddenNotes,
-  testId,
-  tileTestId,
-}: TrophyWallProps) => (
+export const TrophyWall = ({ tiles, earnedIds, hidesDescriptions, testId, tileTestId }: TrophyWallProps) => (
   <>
     <TileGrid as="ul" className="trophy-wall" data-testid={testId}>
       {tiles.map(({ id, name, desc, glyph }) => (
@@ -35,15 +29,15 @@ export const TrophyWall = ({
           as="li"
           key={id}
           data-testid={`${tileTestId}-${id}`}
-          data-locked={!reached.includes(id)}
-          aria-label={reached.includes(id) ? name : `${name} — locked`}
-          title={hasHiddenNotes ? desc : undefined}
+          data-locked={!earnedIds.includes(id)}
+          aria-label={earnedIds.includes(id) ? name : `${name} — locked`}
+          title={hidesDescriptions ? desc : undefined}
         >
           <i className="v-hub-sign" aria-hidden="true">
             {glyph}
           </i>
           <b>{name}</b>
-          {!hasHiddenNotes && <small className="v-note">{desc}</small>}
+          {!hidesDescriptions && <small className="v-note">{desc}</small>}
         </Tile>
       ))}
     </TileGrid>

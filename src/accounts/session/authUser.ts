@@ -37,11 +37,11 @@ export const accountNameOf = (user: AuthUser | null | undefined, fields: readonl
 export function resolveDisplayName(
   user: AuthUser | null | undefined,
   fallback?: string | null,
-  { fields = NAME_FIELDS, ignoresEmail: hidesMail = false }: NameRules = {},
+  { fields = NAME_FIELDS, ignoresEmail = false }: NameRules = {},
 ): string {
   const accountName = accountNameOf(user, fields)
   if (accountName) return accountName
-  if (hidesMail) return trimText(fallback) || 'Player'
+  if (ignoresEmail) return trimText(fallback) || 'Player'
   const [mailbox = ''] = trimText(user?.email).split('@')
   const [firstWord = ''] = mailbox.split(/[._\-+]/)
   if (firstWord) return firstWord.charAt(0).toUpperCase() + firstWord.slice(1)

@@ -31,13 +31,7 @@ export type SignInCardProps = {
   showsProviderErrors?: boolean
 }
 
-export function SignInCard({
-  form,
-  copy,
-  head,
-  subtitle,
-  showsProviderErrors: watchesProviders = false,
-}: SignInCardProps) {
+export function SignInCard({ form, copy, head, subtitle, showsProviderErrors = false }: SignInCardProps) {
   const id = useTestId()
   const { routes } = currentProduct()
   const { auth, mode, error, info } = form
@@ -64,7 +58,7 @@ export function SignInCard({
       </ButtonLink>
       <p className="signin-guest-note">{copy.guestNote}</p>
 
-      <SignInProviders form={form} showsProviderErrors={watchesProviders} />
+      <SignInProviders form={form} showsProviderErrors={showsProviderErrors} />
 
       <div className="signin-divider">
         <span>or use email</span>
@@ -90,7 +84,7 @@ export function SignInCard({
           <span>{error}</span>
         </div>
       )}
-      {watchesProviders && isDiagOn && <OAuthDiagPanel />}
+      {showsProviderErrors && isDiagOn && <OAuthDiagPanel />}
       {info && !error && (
         <div ref={scrollFormIntoView} className="v-notice" role="status" data-testid={id('signin-info')}>
           <span>{info}</span>

@@ -13,12 +13,12 @@ type SignInProvidersProps = {
 }
 
 /** Buttons to sign in with another service. */
-export function SignInProviders({ form, showsProviderErrors: isWatched }: SignInProvidersProps) {
+export function SignInProviders({ form, showsProviderErrors }: SignInProvidersProps) {
   const id = useTestId()
   const { auth, busy, redirecting } = form
   const [providers] = useState(getOAuthProviders)
   const providerError = useProviderError(form)
-  const startProvider = isWatched ? providerError.start : form.startProvider
+  const startProvider = showsProviderErrors ? providerError.start : form.startProvider
   return (
     <>
       <div className="signin-providers" data-testid={id('signin-provider-row')}>

@@ -24,12 +24,12 @@ export function GoldMedallion(props: GoldMedallionProps) {
     id,
     rim,
     discRadius,
-    middleColourOffset: middleAt = '55%',
+    middleColourOffset = '55%',
     middle,
     dark,
     glyph,
     glyphSize,
-    glyphOffset: baseline,
+    glyphOffset,
     hasInnerRing,
   } = props
   return (
@@ -42,14 +42,14 @@ export function GoldMedallion(props: GoldMedallionProps) {
         </linearGradient>
         <radialGradient id={`medallion-disc-${id}`} cx="40%" cy="35%" r="65%">
           <stop offset="0" stopColor="#fff5d8" />
-          <stop offset={middleAt} stopColor={middle} />
+          <stop offset={middleColourOffset} stopColor={middle} />
           <stop offset="1" stopColor={dark} />
         </radialGradient>
       </defs>
       <circle r={rim.radius} fill="none" stroke={`url(#medallion-rim-${id})`} strokeWidth={rim.width} />
       {hasInnerRing && <circle r="35" fill="none" stroke="#8a6418" strokeWidth="0.55" opacity="0.55" />}
       <circle r={discRadius} fill={`url(#medallion-disc-${id})`} />
-      <text y={baseline} fontSize={glyphSize} textAnchor="middle">
+      <text y={glyphOffset} fontSize={glyphSize} textAnchor="middle">
         {glyph}
       </text>
     </svg>

@@ -29,15 +29,7 @@ type ComingSoonProps = {
 }
 
 /** Announces a planned feature, and links to features that are available already. */
-export const ComingSoon = ({
-  code,
-  testId,
-  title,
-  description,
-  children,
-  nextSteps,
-  footer: after,
-}: ComingSoonProps) => (
+export const ComingSoon = ({ code, testId, title, description, children, nextSteps, footer }: ComingSoonProps) => (
   <Panel className={`k29-soon k29-${code}-empty`} aria-label="Multiplayer rooms coming soon" data-testid={testId}>
     <div className="k29-soon-words">
       <Kestani29Coin29 />
@@ -58,6 +50,6 @@ export const ComingSoon = ({
         ))}
       </div>
     </div>
-    {after}
+    {footer}
   </Panel>
 )

@@ -46,22 +46,11 @@ type KestaniHubCardGridProps = {
 
 /** Body of pages that announce planned features: a header, live data, and a feature card for each of them. */
 export function KestaniHubCardGrid(props: KestaniHubCardGridProps) {
-  const {
-    code,
-    page,
-    title,
-    bengali,
-    copy,
-    liveContent: live,
-    isWaiting = false,
-    cards,
-    empty,
-    replacements = {},
-  } = props
+  const { code, page, title, bengali, copy, liveContent, isWaiting = false, cards, empty, replacements = {} } = props
   return (
     <div className={`v-body k29-hub k29-${code}-page`} data-testid={`kestani29-${page}-body`}>
       <HeroHead level={1} title={title} subtitle={<Bn>{bengali}</Bn>} aside={!isWaiting && copy} />
-      {live}
+      {liveContent}
       {isWaiting ? (
         <LoadingState text={typeof copy === 'string' ? copy : undefined} />
       ) : (

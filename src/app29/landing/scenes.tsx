@@ -32,15 +32,15 @@ export const HowScene = () => (
 export const ModesScene = () => (
   <KestaniScene id="modes" title="Modes" bengali="খেলার মোড">
     <ul className="k29-land-cards">
-      {KESTANI_LANDING_MODES.map(({ title, titleBn, body, pictureFile: art, isComing }) => (
+      {KESTANI_LANDING_MODES.map(({ title, titleBn, body, pictureFile, isComing }) => (
         <li
           key={title}
           className="v-card v-panel k29-land-card"
           data-lifts
-          data-art={art}
+          data-art={pictureFile}
           data-testid={`kestani29-mode-${slugOf(title)}`}
         >
-          <img src={`/kestani-art/${art}.webp`} width={360} height={230} alt="" loading="lazy" />
+          <img src={`/kestani-art/${pictureFile}.webp`} width={360} height={230} alt="" loading="lazy" />
           <h3 className="v-heading">{title}</h3>
           <Bn as="p">{titleBn}</Bn>
           <p>{body}</p>

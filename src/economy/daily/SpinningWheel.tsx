@@ -2,7 +2,7 @@ import { type CSSProperties, type ReactNode, useLayoutEffect, useRef } from 'rea
 import { DailyWheelFace } from './DailyWheelFace'
 import { CROWN } from './dailyIcons'
 import { SLOT_DEGREES } from './wheelSlots'
-import './WheelChamber.css'
+import './SpinningWheel.css'
 
 const SPIN_DURATION_MS = 3400
 /** Easing of the spin, which starts fast and slows down gently. */
@@ -10,7 +10,7 @@ const SPIN_EASING = 'cubic-bezier(0.21, 0.62, 0.22, 1)'
 
 export type WheelPosition = { readonly angle: number /** Angle at which the rotation began. */; readonly from: number }
 
-type WheelChamberProps = {
+type SpinningWheelProps = {
   rest?: WheelPosition
   /** `ready`: can be spun. `waiting`: waits for the backend's result. `landed`: stopped at the winning slot. */
   phase?: 'ready' | 'waiting' | 'landed'
@@ -38,7 +38,7 @@ export function SpinningWheel({
   reducedMotion,
   face = <DailyWheelFace />,
   hub = VELMORA_HUB,
-}: WheelChamberProps) {
+}: SpinningWheelProps) {
   const wheel = useRef<HTMLDivElement>(null)
   const pointer = useRef<SVGSVGElement>(null)
 

@@ -5,7 +5,7 @@ import { useTestId } from '../../shell/product/testIds'
 import './WheelPanel.css'
 
 type WheelPanelProps = {
-  /** A `WheelChamber`, shown as a still preview. */
+  /** A `SpinningWheel`, shown as a still preview. */
   wheel: ReactNode
   eyebrow: ReactNode
   title: ReactNode

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import './DeckMat.css'
+import './DeckPreview.css'
 
 /** Small preview of a deck: its felt with three cards. The parent element must set the deck's palette. */
 export function DeckPreview({ initial }: { /** The product's initial on the middle card. */ initial: ReactNode }) {

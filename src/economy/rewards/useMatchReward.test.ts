@@ -42,8 +42,12 @@ const MATCH = {
 async function openPage(match: Partial<Parameters<typeof import('./useMatchReward')['useMatchReward']>[0]> = {}) {
   vi.resetModules()
   const { useMatchReward, hasMatchRewardAmounts } = await import('./useMatchReward')
-  const { submitPendingMatchClaims: collectOpenMatchRewards } = await import('./matchRewardClaims')
-  return { ...renderHook(() => useMatchReward({ ...MATCH, ...match })), hasMatchRewardAmounts, collectOpenMatchRewards }
+  const { submitPendingMatchClaims } = await import('./matchRewardClaims')
+  return {
+    ...renderHook(() => useMatchReward({ ...MATCH, ...match })),
+    hasMatchRewardAmounts,
+    submitPendingMatchClaims,
+  }
 }
 
 beforeEach(() => {
@@ -63,7 +67,7 @@ test('a won match is paid once, recorded in the statistics, and shown', async ()
   expect(page.hasMatchRewardAmounts(page.result.current)).toBe(true)
   await waitFor(() => expect(calledProcedures()).toEqual(['grant_match_reward_v2', 'record_player_stats_v1']))
   expect(backend.calls[0]?.[1]).toMatchObject({ p_match_id: 'm1', p_hands_played: 7, p_table_tier: 'kandy_gold' })
-  page.collectOpenMatchRewards('ana')
+  page.submitPendingMatchClaims('ana')
   expect(backend.calls).toHaveLength(2)
 })
 
@@ -161,13 +165,13 @@ test('an unfinished claim is repeated on the next visit, but only for its own pl
 
   backend.user = 'ben'
   const bens = await openPage({ owner: 'ben', enabled: false })
-  bens.collectOpenMatchRewards('ben')
-  bens.collectOpenMatchRewards('ana')
+  bens.submitPendingMatchClaims('ben')
+  bens.submitPendingMatchClaims('ana')
   expect(backend.calls).toHaveLength(1)
 
   backend.user = 'ana'
   const anas = await openPage({ enabled: false })
-  anas.collectOpenMatchRewards('ana')
+  anas.submitPendingMatchClaims('ana')
   await waitFor(() => expect(anas.result.current.kind).toBe('already'))
   await waitFor(() => expect(calledProcedures().slice(1)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
 })
@@ -178,7 +182,7 @@ test('failed statistics are sent later, without requesting the reward again', as
   await waitFor(() => expect(backend.calls).toHaveLength(2))
   backend.answer = rewardResponse
   const page = await openPage({ enabled: false })
-  page.collectOpenMatchRewards('ana')
+  page.submitPendingMatchClaims('ana')
   await waitFor(() => expect(calledProcedures().slice(2)).toEqual(['record_player_stats_v1']))
 })
 
@@ -190,7 +194,7 @@ test('an expired session shows an error, is not retried, and the claim is kept',
   expect(page.result.current).toEqual({ kind: 'error', errorMessage: 'Sign-in expired — please sign in again' })
   expect(backend.calls).toHaveLength(1)
   backend.answer = rewardResponse
-  page.collectOpenMatchRewards('ana')
+  page.submitPendingMatchClaims('ana')
   await vi.advanceTimersByTimeAsync(0)
   expect(calledProcedures()).toHaveLength(3)
 })

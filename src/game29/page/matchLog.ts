@@ -26,9 +26,9 @@ export function logHand(log: MatchLog, match: KestaniMatchState): MatchLog {
   const { lastHandResult: result, trump, completedTricks, trickWinners, handIndex } = match
   if (!result) return log
   const { bidder, bidderTeam, finalBid, bidderTeamPoints, opponentTeamPoints, bidderWon, trumpSuit } = result
-  const pointsOf = { ...log.pointsBySeat }
+  const pointsBySeat = { ...log.pointsBySeat }
   completedTricks.forEach((trick, i) => {
-    pointsOf[trickWinners[i]] += kestaniTrickPoints(trick)
+    pointsBySeat[trickWinners[i]] += kestaniTrickPoints(trick)
   })
   const isTeamA = bidderTeam === 'A'
   const hand: KestaniHandRecord = {
@@ -46,7 +46,7 @@ export function logHand(log: MatchLog, match: KestaniMatchState): MatchLog {
   }
   return {
     hands: [...log.hands, hand],
-    pointsBySeat: pointsOf,
+    pointsBySeat,
     wonBidsBySeat: { ...log.wonBidsBySeat, [bidder]: log.wonBidsBySeat[bidder] + 1 },
   }
 }
@@ -58,7 +58,7 @@ function localOutcome({ matchWinnerTeam, humanSeat }: KestaniMatchState): MatchO
 
 export function summaryOf(
   match: KestaniMatchState,
-  { hands, pointsBySeat: pointsOf, wonBidsBySeat: bidsOf }: MatchLog,
+  { hands, pointsBySeat, wonBidsBySeat }: MatchLog,
   matchId: string | null,
 ): KestaniMatchSummaryEnvelope {
   const outcome = localOutcome(match)
@@ -78,8 +78,8 @@ export function summaryOf(
     mvp: {
       player: nameOf(match, best),
       team: kestaniTeamLetter(best),
-      pointsCaptured: pointsOf[best],
-      bidsWon: bidsOf[best],
+      pointsCaptured: pointsBySeat[best],
+      bidsWon: wonBidsBySeat[best],
     },
     finalLifePoints: { A, B },
     matchId,

@@ -23,7 +23,7 @@ type ModeTileProps = { mode: LobbyMode; index: number; onChoose: (mode: LobbyMod
 export const ModeTile = memo(function ModeTile({ mode, index, onChoose }: ModeTileProps) {
   const { id, testName, watermark, Icon, badge, status } = mode
   const { t } = useLocale()
-  const { title, subtitle, description, buttonLabel: call, shortButtonLabel } = mode.texts(t)
+  const { title, subtitle, description, buttonLabel, shortButtonLabel } = mode.texts(t)
   const testId = `lobby-mode-${testName}`
   const delay: CSSProperties = { animationDelay: `${index * 80}ms` }
   return (
@@ -65,7 +65,7 @@ export const ModeTile = memo(function ModeTile({ mode, index, onChoose }: ModeTi
           <i aria-hidden="true" /> {status}
         </p>
         <Button className="mode-tile-call" tone={id === 'casual' ? 'gold' : 'green'} data-testid={`${testId}-cta`}>
-          <span className={shortButtonLabel && 'mode-tile-long'}>{call}</span>
+          <span className={shortButtonLabel && 'mode-tile-long'}>{buttonLabel}</span>
           {shortButtonLabel && <span className="mode-tile-short">{shortButtonLabel}</span>}
         </Button>
       </div>

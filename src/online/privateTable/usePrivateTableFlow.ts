@@ -32,7 +32,7 @@ export function usePrivateTableFlow({
   ownName,
   isIdentityReady,
   onSeated,
-  onOpenTable: onMoveOn,
+  onOpenTable,
   onInviteToTable,
 }: Options) {
   const socket = useGameSocket({ autoConnect: true })
@@ -113,7 +113,7 @@ export function usePrivateTableFlow({
     return () => clearTimeout(timer)
   }, [flow, isReady, isConnected, isIdentityReady, changeFlow])
 
-  useMoveToTable(flow, socket.lastPublicSnapshot, onMoveOn)
+  useMoveToTable(flow, socket.lastPublicSnapshot, onOpenTable)
 
   useEffect(() => {
     if (flow.kind !== 'error' || !flow.cooldownUntilMs) return

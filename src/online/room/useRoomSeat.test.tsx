@@ -103,8 +103,8 @@ it('moves the seat to the account, and uses its name, after a guest has signed i
   const numbered = await ScriptedPlayer.connect(server.port, 'Guest 0042')
   await numbered.join(guest.roomId)
   await numbered.leave()
-  const { seatFields: at, token: reconnectToken, name: displayName } = numbered
-  saveLastPrivateRoom({ ...at, reconnectToken, displayName, isHost: false, tableCode: '' })
+  const { seatFields, token: reconnectToken, name: displayName } = numbered
+  saveLastPrivateRoom({ ...seatFields, reconnectToken, displayName, isHost: false, tableCode: '' })
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
   const user = { id: 'dana', user_metadata: { display_name: 'Dana' } }
@@ -114,7 +114,7 @@ it('moves the seat to the account, and uses its name, after a guest has signed i
   act(() => account.tell())
   await host.until(({ players }) => players[2]?.displayName === 'Dana', 'the name')
   await until(() => expect(page.current.seat.session?.displayName).toBe('Dana'))
-  expect(readLastPrivateRoom()).toMatchObject({ ...at, displayName: 'Dana' })
+  expect(readLastPrivateRoom()).toMatchObject({ ...seatFields, displayName: 'Dana' })
 })
 
 it('reconnects after a restart of the server, and stops when the table no longer exists', async () => {

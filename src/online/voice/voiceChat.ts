@@ -50,9 +50,9 @@ export function createVoiceChat(options: VoiceChatOptions) {
         teardown()
       }
     },
-    updateOtherSeats: (others: readonly VoiceSeat[]) => void voice.mesh?.then(({ connectTo: keep }) => keep(others)),
+    updateOtherSeats: (others: readonly VoiceSeat[]) => void voice.mesh?.then(({ connectTo }) => connectTo(others)),
     receiveSignal: (signal: Parameters<VoiceMesh['handleSignal']>[0]) =>
-      void voice.mesh?.then(({ handleSignal: take }) => take(signal)),
+      void voice.mesh?.then(({ handleSignal }) => handleSignal(signal)),
     async requestMicPermission(): Promise<VoicePermission> {
       if (supportsWebRtc()) return openMicrophone(voice)
       changeVoice(voice, { permission: 'unsupported' })

@@ -18,7 +18,7 @@ type Options = {
 }
 
 /** The actions of a seated player in the waiting room, with their progress and errors. */
-export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat: keep, giveUpSeat }: Options) {
+export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, giveUpSeat }: Options) {
   const seating = useRoomAction<RoomRequest<'SELECT_SEAT'>>(socket)
   const readiness = useRoomAction<RoomRequest<'SET_READY'>>(socket)
   const starting = useRoomAction<RoomRequest<'START_MATCH' | 'START_MATCH_WITH_BOTS'>>(socket)
@@ -46,7 +46,7 @@ export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, sto
       seating.act({ type: 'SELECT_SEAT', requestId: newRequestId('seat'), roomId, targetSeatId }, (reply) => {
         const { playerId = targetSeatId, reconnectToken } = reply
         const { reconnectTokenExpiresAt = session.reconnectTokenExpiresAt } = reply
-        if (reconnectToken) keep({ ...session, playerId, reconnectToken, reconnectTokenExpiresAt })
+        if (reconnectToken) storeSeat({ ...session, playerId, reconnectToken, reconnectTokenExpiresAt })
       })
     },
     toggleReady() {

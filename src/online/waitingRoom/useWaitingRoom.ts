@@ -26,10 +26,10 @@ export function useWaitingRoom(roomId: string) {
   const { state } = useLocation()
   const leaveTable = useLeaveTable()
   const socket = useGameSocket({ autoConnect: true })
-  const { session, binding, keep, leave: forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
+  const { session, binding, keep: storeSeat, leave: forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
   useAutoReconnect(socket)
   const ending = usePollRoom(socket, roomId)
-  const join = useJoinRoom(socket, roomId, keep)
+  const join = useJoinRoom(socket, roomId, storeSeat)
   const { isConnected, connection, lastPublicSnapshot: table } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 
@@ -38,7 +38,7 @@ export function useWaitingRoom(roomId: string) {
     leaveTable(currentProduct().routes.privateTable)
   }
   const { fillsSeats } = readHostPreferences(roomId)
-  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat: keep, giveUpSeat })
+  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, giveUpSeat })
 
   const isElsewhere = binding.kind === 'elsewhere'
   const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere, actions.startWithBots)

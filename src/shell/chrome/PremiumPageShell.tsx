@@ -40,7 +40,7 @@ export function PremiumPageShell({
   backTo,
   backLabel = 'Back',
   backTestId = 'pps-back',
-  preventsReturn: isOver,
+  preventsReturn,
   showHome,
   homeTo,
   homeLabel = 'Home',
@@ -54,7 +54,7 @@ export function PremiumPageShell({
 
   const goBack = () => {
     if (backTo === 'back' && window.history.length > 1) navigate(-1)
-    else navigate(backTo && backTo !== 'back' ? backTo : '/lobby', { replace: isOver })
+    else navigate(backTo && backTo !== 'back' ? backTo : '/lobby', { replace: preventsReturn })
   }
 
   return (

@@ -36,7 +36,7 @@ type ProductPageProps = {
  * Layout of a page of Velmora 304 or Kestani 29, configured by `frame`. Test ids inside the page get the product's
  * prefix.
  */
-export function ProductPage({ product, frame, actions, preventsReturn: isOver, children }: ProductPageProps) {
+export function ProductPage({ product, frame, actions, preventsReturn, children }: ProductPageProps) {
   const { path, back, home, hasDock } = frame
   useDocumentTitle(frame.documentTitle)
   return (
@@ -48,7 +48,7 @@ export function ProductPage({ product, frame, actions, preventsReturn: isOver, c
         actions={actions}
         backTo={back.to}
         backLabel={back.label}
-        preventsReturn={isOver}
+        preventsReturn={preventsReturn}
         showHome={home !== undefined}
         homeTo={home}
         noScroll={frame.content === 'fixed'}

@@ -15,19 +15,19 @@ export type CountUpOptions = {
 /** Animates a number from its previous value to the new one. The first value is shown at once. */
 export function useCountUp(
   value: number,
-  { durationMs, roundValue: whole, smallestStep = 0, respectsReducedMotion: jumpWhenReduced }: CountUpOptions,
+  { durationMs, roundValue, smallestStep = 0, respectsReducedMotion }: CountUpOptions,
 ) {
   const [shown, setShown] = useState(value)
   const [isCounting, setIsCounting] = useState(false)
   const target = useRef(value)
-  const toWhole = useRef(whole)
-  toWhole.current = whole
+  const toWhole = useRef(roundValue)
+  toWhole.current = roundValue
 
   useEffect(() => {
     const from = target.current
     target.current = value
     if (from === value) return
-    if (Math.abs(value - from) < smallestStep || durationMs <= 0 || (jumpWhenReduced && prefersReducedMotion())) {
+    if (Math.abs(value - from) < smallestStep || durationMs <= 0 || (respectsReducedMotion && prefersReducedMotion())) {
       setShown(value)
       setIsCounting(false)
       return
@@ -37,7 +37,7 @@ export function useCountUp(
       setShown(currentValue === value ? value : toWhole.current(currentValue))
       if (currentValue === value) setIsCounting(false)
     })
-  }, [value, durationMs, smallestStep, jumpWhenReduced])
+  }, [value, durationMs, smallestStep, respectsReducedMotion])
 
   return { shown, counting: isCounting }
 }

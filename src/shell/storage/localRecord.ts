@@ -43,8 +43,8 @@ export type LocalRecordOptions<T> = {
 }
 
 export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
-  const { key, schema, initial, event, area = 'local', owner: of = 'player' } = options
-  const currentKey = () => (of === 'player' && area === 'local' ? playerKey(key) : key)
+  const { key, schema, initial, event, area = 'local', owner = 'player' } = options
+  const currentKey = () => (owner === 'player' && area === 'local' ? playerKey(key) : key)
   const listeners = new Set<() => void>()
   let lastText: string | null | undefined
   let lastKey = currentKey()

@@ -27,7 +27,7 @@ type SupportBodyProps = Pick<InfoPanelProps, 'title' | 'hero' | 'back'> & {
 
 /** Support page with answers to frequent questions and contact details. */
 export function SupportBody(props: SupportBodyProps) {
-  const { title, hero, back, testIdPrefix: code, bodyId, faq, faqDesc, reportDesc, reportedGame, versionRow } = props
+  const { title, hero, back, testIdPrefix, bodyId, faq, faqDesc, reportDesc, reportedGame, versionRow } = props
   const id = useTestId()
   const { name, routes } = currentProduct()
   const report = reportTemplate(reportedGame)
@@ -36,26 +36,31 @@ export function SupportBody(props: SupportBodyProps) {
     <InfoPanel
       {...{ title, hero, back }}
       icon="💬"
-      testIds={{ panel: 'support-detail-shell', body: bodyId, hero: `${code}-hero` }}
+      testIds={{ panel: 'support-detail-shell', body: bodyId, hero: `${testIdPrefix}-hero` }}
     >
-      <InfoGroup page="support" heading="Frequently Asked" desc={faqDesc} testId={id(`${code}-faq`)}>
+      <InfoGroup page="support" heading="Frequently Asked" desc={faqDesc} testId={id(`${testIdPrefix}-faq`)}>
         {faq.map(({ q, a }, index) => (
-          <FaqRow key={q} question={q} answer={a} testId={id(`${code}-faq-item-${index}`)} />
+          <FaqRow key={q} question={q} answer={a} testId={id(`${testIdPrefix}-faq-item-${index}`)} />
         ))}
       </InfoGroup>
-      <InfoGroup page="support" heading="Report a Problem" desc={reportDesc} testId={id(`${code}-report-section`)}>
-        <pre className="report-template" data-testid={id(`${code}-report-template`)}>
+      <InfoGroup
+        page="support"
+        heading="Report a Problem"
+        desc={reportDesc}
+        testId={id(`${testIdPrefix}-report-section`)}
+      >
+        <pre className="report-template" data-testid={id(`${testIdPrefix}-report-template`)}>
           {report}
         </pre>
         <BuildInfoCard
           entries={[
-            { label: versionRow, value: versionLabel(), valueTestId: id(`${code}-version-line`) },
+            { label: versionRow, value: versionLabel(), valueTestId: id(`${testIdPrefix}-version-line`) },
             { label: 'Build', value: BUILD_STAMP },
           ]}
           copyText={buildInfoLine()}
           copyLabel="⧉ Copy build info"
-          copyTestId={id(`${code}-copy-diagnostic`)}
-          testId={id(`${code}-build-info`)}
+          copyTestId={id(`${testIdPrefix}-copy-diagnostic`)}
+          testId={id(`${testIdPrefix}-build-info`)}
         />
         <div className="info-ways">
           <a
@@ -63,16 +68,16 @@ export function SupportBody(props: SupportBodyProps) {
             data-tone="green"
             data-size="small"
             href={`mailto:${SUPPORT_MAIL}?${mailQuery.toString().replaceAll('+', '%20')}`}
-            data-testid={id(`${code}-mail-link`)}
+            data-testid={id(`${testIdPrefix}-mail-link`)}
           >
             Write to {SUPPORT_MAIL}
           </a>
-          <ButtonLink to={routes.about} tone="gold" size="small" data-testid={id(`${code}-about-link`)}>
+          <ButtonLink to={routes.about} tone="gold" size="small" data-testid={id(`${testIdPrefix}-about-link`)}>
             About {name} <span aria-hidden="true">→</span>
           </ButtonLink>
         </div>
       </InfoGroup>
-      <SocialFollowFooter testId={id(`${code}-social-follow`)} />
+      <SocialFollowFooter testId={id(`${testIdPrefix}-social-follow`)} />
     </InfoPanel>
   )
 }

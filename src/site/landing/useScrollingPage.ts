@@ -24,10 +24,11 @@ function currentPosition(): ReadingPosition {
   return { section, offsetPx: currentSection ? -viewportTop(currentSection) : 0 }
 }
 
-function scrollToPosition({ section, offsetPx: past }: ReadingPosition) {
+function scrollToPosition({ section, offsetPx }: ReadingPosition) {
   renderAllScenes()
   const currentSection = pageSections()[section]
-  if (currentSection) window.scrollTo({ top: window.scrollY + viewportTop(currentSection) + past, behavior: 'instant' })
+  if (currentSection)
+    window.scrollTo({ top: window.scrollY + viewportTop(currentSection) + offsetPx, behavior: 'instant' })
 }
 
 /**

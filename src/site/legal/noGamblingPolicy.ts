@@ -6,7 +6,7 @@ type NoGamblingCopy = {
   readonly originParagraphs: readonly LegalBlock[]
 }
 
-export const noGamblingPolicy = ({ name, originParagraphs: home }: NoGamblingCopy): LegalDocument => ({
+export const noGamblingPolicy = ({ name, originParagraphs }: NoGamblingCopy): LegalDocument => ({
   title: 'No-Gambling Policy',
   date: '2026-05-04',
   testId: 'no-gambling-page',
@@ -38,7 +38,7 @@ export const noGamblingPolicy = ({ name, originParagraphs: home }: NoGamblingCop
       testId: 'no-gambling-page-rationale',
       blocks: [
         heading('Why this matters'),
-        ...home,
+        ...originParagraphs,
         heading('Reporting concerns'),
         paragraph('If you see anything that breaks this policy, tell us through Support in the app.'),
         heading('Compliance scope'),

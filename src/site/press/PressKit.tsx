@@ -43,26 +43,17 @@ type PressKitProps = {
 }
 
 /** Press kit with facts, colours and downloads for journalists. */
-export function PressKit({
-  kit,
-  eyebrow,
-  title,
-  nativeTitle,
-  introduction: line,
-  facts,
-  pitch,
-  backLink: foot,
-}: PressKitProps) {
+export function PressKit({ kit, eyebrow, title, nativeTitle, introduction, facts, pitch, backLink }: PressKitProps) {
   const id = useTestId()
-  const { testIdPrefix: code, headings, features, palette, assets, slugs, contact } = kit
+  const { testIdPrefix, headings, features, palette, assets, slugs, contact } = kit
   return (
-    <div className="press-shell" data-testid={id(`${code}-root`)}>
+    <div className="press-shell" data-testid={id(`${testIdPrefix}-root`)}>
       <HeroHead roomy align="start" eyebrow={eyebrow} title={title} subtitle={nativeTitle} />
-      <p>{line}</p>
+      <p>{introduction}</p>
 
       <section>
         <h3 className="v-eyebrow">{headings.facts}</h3>
-        <dl className="press-facts" data-testid={id(`${code}-fact-sheet`)}>
+        <dl className="press-facts" data-testid={id(`${testIdPrefix}-fact-sheet`)}>
           {facts.map(([label, value]) => (
             <div key={label}>
               <dt>{label}</dt>
@@ -74,7 +65,7 @@ export function PressKit({
 
       <section>
         <h3 className="v-eyebrow">Pitch</h3>
-        <p data-testid={id(`${code}-pitch`)}>{pitch}</p>
+        <p data-testid={id(`${testIdPrefix}-pitch`)}>{pitch}</p>
       </section>
 
       <section>
@@ -90,13 +81,13 @@ export function PressKit({
 
       <section>
         <h3 className="v-eyebrow">{headings.palette}</h3>
-        <TileGrid className="press-palette" data-testid={id(`${code}-palette`)}>
+        <TileGrid className="press-palette" data-testid={id(`${testIdPrefix}-palette`)}>
           {palette.map((swatch) => (
             <div
               key={swatch.hex}
               className="press-swatch"
               style={{ background: swatch.hex, color: swatch.isLight ? '#1a0f02' : '#fff' }}
-              data-testid={id(`${code}-swatch-${slugs.swatch(swatch)}`)}
+              data-testid={id(`${testIdPrefix}-swatch-${slugs.swatch(swatch)}`)}
             >
               <b>{swatch.name}</b>
               <code>{swatch.hex}</code>
@@ -108,7 +99,7 @@ export function PressKit({
 
       <section>
         <h3 className="v-eyebrow">{headings.assets}</h3>
-        <TileGrid className="press-assets" data-testid={id(`${code}-assets`)}>
+        <TileGrid className="press-assets" data-testid={id(`${testIdPrefix}-assets`)}>
           {assets.map((asset) => (
             <a
               key={asset.name}
@@ -116,7 +107,7 @@ export function PressKit({
               download
               className="v-card v-tile press-asset"
               data-lifts
-              data-testid={id(`${code}-asset-${slugs.asset(asset)}`)}
+              data-testid={id(`${testIdPrefix}-asset-${slugs.asset(asset)}`)}
             >
               <Preview asset={asset} />
               <b>{asset.name}</b>
@@ -129,12 +120,12 @@ export function PressKit({
 
       <section>
         <h3 className="v-eyebrow">Contact</h3>
-        <p className="v-card" data-testid={id(`${code}-contact`)}>
+        <p className="v-card" data-testid={id(`${testIdPrefix}-contact`)}>
           {contact.lead} <a href={`mailto:${PRESS_MAIL}`}>{PRESS_MAIL}</a>. {contact.reply}
         </p>
       </section>
       <hr />
-      {foot}
+      {backLink}
     </div>
   )
 }

@@ -39,7 +39,7 @@ function failureText(thrown: unknown): string {
  */
 export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
   const [ladder, setLadder] = useState(NO_LADDER)
-  const [attempt, setRound] = useState(0)
+  const [attempt, setAttempt] = useState(0)
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new attempt must repeat the request
   useEffect(() => {
@@ -56,7 +56,7 @@ export function useRankedLadder(isPlayerKnown: boolean): RankedLadder {
     }
   }, [isPlayerKnown, attempt])
 
-  const retry = useCallback(() => setRound((round) => round + 1), [])
+  const retry = useCallback(() => setAttempt((round) => round + 1), [])
   useRetryOnReconnect(ladder.error !== null, retry)
   return { ...ladder, retry }
 }

@@ -22,21 +22,13 @@ interface TableModalProps {
  * browser's `<dialog>`. Escape does not close it.
  */
 export function TableModal(props: TableModalProps) {
-  const {
-    label,
-    testId,
-    className,
-    data,
-    isContentPending: isFilling,
-    requiresCardSelection: requiresTap = false,
-    children,
-  } = props
+  const { label, testId, className, data, isContentPending, requiresCardSelection = false, children } = props
   const cx = useCx()
   const panel = useRef<HTMLDivElement>(null)
   // The dialog does not take the focus if the player has to select a card, or if the table is not playable.
-  const holdsFocus = !useContext(DisplayOnlyContext) && !requiresTap
+  const holdsFocus = !useContext(DisplayOnlyContext) && !requiresCardSelection
   useStageFlag('modal')
-  useStageFlag('trump-choice', requiresTap)
+  useStageFlag('trump-choice', requiresCardSelection)
 
   useEffect(() => {
     if (!holdsFocus) return
@@ -62,7 +54,7 @@ export function TableModal(props: TableModalProps) {
   }
 
   return (
-    <div className={cx('pt-modal pt-veiled', isFilling && 'pt-modal--filling')}>
+    <div className={cx('pt-modal pt-veiled', isContentPending && 'pt-modal--filling')}>
       <div
         ref={panel}
         className={cx('pt-modal__panel', className)}

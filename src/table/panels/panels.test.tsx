@@ -142,7 +142,11 @@ it('after a trump card is selected, the keyboard focus moves to "Closed"', async
 })
 
 it('offers only a closed trump if the rules require it', () => {
-  const closedOnlyTexts = { title: 'Lock it', bidderText: (s: number) => `${s} s`, otherPlayersText: (b: string) => `${b} locks` }
+  const closedOnlyTexts = {
+    title: 'Lock it',
+    bidderText: (s: number) => `${s} s`,
+    otherPlayersText: (b: string) => `${b} locks`,
+  }
   const profile: TableRuleProfile = { ...VELMORA304_TABLE_PROFILE, closedOnlyTexts }
   const modal = (isLocal: boolean) => (
     <RuleProfileContext value={profile}>

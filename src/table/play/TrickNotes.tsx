@@ -22,16 +22,14 @@ export function TrickNotes({ view, announcesBids }: TrickNotesProps) {
 
 const Notes = memo(function Notes({ view, announcesBids }: TrickNotesProps) {
   const isOnlyShown = useContext(DisplayOnlyContext)
-  const { bidPanelWithoutValues: asksWithoutValues } = useRuleProfile()
+  const { bidPanelWithoutValues: mustPassExplicitly } = useRuleProfile()
   return (
     <>
       <TrickAnnouncer trick={view.trick} seats={view.seats} />
       {!isOnlyShown && (
         <LiveRegion
           state={view}
-          announcementsFor={(before, table) =>
-            tableAnnouncements(before, table, { announcesBids, mustPassExplicitly: asksWithoutValues })
-          }
+          announcementsFor={(before, table) => tableAnnouncements(before, table, { announcesBids, mustPassExplicitly })}
           label="Table"
           testId="table-words"
         />

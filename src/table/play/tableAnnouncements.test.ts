@@ -45,8 +45,8 @@ it('announces no bids if the page does', () => {
 
 it('asks for a pass if the game requires one, although no bid is possible', () => {
   const view = sample('HIGH_ASK_COUNTER', { legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } })
-  const announcements = [true, false].map((asksWithoutValues) =>
-    tableAnnouncements(null, view, { announcesBids: true, mustPassExplicitly: asksWithoutValues }),
+  const announcements = [true, false].map((mustPassExplicitly) =>
+    tableAnnouncements(null, view, { announcesBids: true, mustPassExplicitly }),
   )
   expect(announcements).toEqual([['Your turn to bid: nothing is left but to pass.'], []])
 })

@@ -19,9 +19,9 @@ interface AnnouncementOptions {
   mustPassExplicitly?: boolean
 }
 
-const isMyBid = (view: TableView, { mustPassExplicitly: asksWithoutValues }: AnnouncementOptions) =>
+const isMyBid = (view: TableView, { mustPassExplicitly }: AnnouncementOptions) =>
   BIDDING_PHASES.includes(view.phase) &&
-  (view.legalBidValues.length > 0 || asksWithoutValues === true) &&
+  (view.legalBidValues.length > 0 || mustPassExplicitly === true) &&
   controlsOf(view).isLocalActive
 
 function yourBidText(view: TableView): string {

@@ -8,7 +8,7 @@ export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'team
   const id = useTestId()
   return (
     <ol className="ms-hands" data-testid={id('ms-hands')}>
-      {hands.map(({ number, bidText, trump, note, pointsA: a, pointsB: b, highlightedTeam: ahead, winner }) => (
+      {hands.map(({ number, bidText, trump, note, pointsA, pointsB, highlightedTeam, winner }) => (
         <li key={number} data-hand-n={number}>
           <span className="ms-hands__number">{number}</span>
           <span className="ms-hands__text">
@@ -23,8 +23,8 @@ export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'team
             <small>{note}</small>
           </span>
           <span className="ms-hands__score">
-            <span data-team={ahead === 'A' ? 'A' : undefined}>{a}</span> —{' '}
-            <span data-team={ahead === 'B' ? 'B' : undefined}>{b}</span>
+            <span data-team={highlightedTeam === 'A' ? 'A' : undefined}>{pointsA}</span> —{' '}
+            <span data-team={highlightedTeam === 'B' ? 'B' : undefined}>{pointsB}</span>
           </span>
           <span className="ms-hands__winner" data-team={winner} title={`${teams[winner].name} won the hand`}>
             {teams[winner].shortName}

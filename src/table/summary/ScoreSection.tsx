@@ -54,7 +54,7 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
 }
 
 function TeamScore({ team, content }: { team: Team; content: SummaryContent }) {
-  const { name, players, score, lifeText: life } = content.teams[team]
+  const { name, players, score, lifeText } = content.teams[team]
   const id = useTestId()
   const isWinner = content.winner === team
   return (
@@ -69,7 +69,7 @@ function TeamScore({ team, content }: { team: Team; content: SummaryContent }) {
       </p>
       <CountedScore value={score} testId={id(`ms-team-${team.toLowerCase()}-score`)} />
       <p className="ms-team__label">{content.scoreLabel}</p>
-      {life && <p className="ms-team__life">{life}</p>}
+      {lifeText && <p className="ms-team__life">{lifeText}</p>}
       <p className="ms-team__players">
         {players.map(({ seat, name: player }, index) => (
           <span key={index}>

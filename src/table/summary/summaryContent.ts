@@ -68,13 +68,13 @@ export interface SummaryContent {
   readonly hands: readonly SummaryHand[]
 }
 
-const hand = (number: number, bidText: string, note: string, a: number, b: number, winner: Team): SummaryHand => ({
-  number,
+const hand = (number, bidText: string, note: string, pointsA: number, pointsB: number, winner: Team): SummaryHand => ({
+  number: number,
   bidText,
   note,
-  pointsA: a,
-  pointsB: b,
-  highlightedTeam: a > b ? 'A' : 'B',
+  pointsA,
+  pointsB,
+  highlightedTeam: pointsA > pointsB ? 'A' : 'B',
   winner,
 })
 

@@ -8,7 +8,7 @@ type EntryStripProps = { step: EntryStep; onEnter: () => void; onRetry?: () => v
 
 /** The bar below the event's details: the player's partner, the next step, and a button if there is something to do. */
 export function EntryStrip({ step, onEnter, onRetry }: EntryStripProps) {
-  const { label, note, buttonAction: press, tone, ariaLabel, price, partner } = step
+  const { label, note, buttonAction, tone, ariaLabel, price, partner } = step
   return (
     <footer className="edv-strip premium-detail-stage-footer" data-testid="event-detail-cta-strip">
       {partner !== undefined && (
@@ -27,7 +27,7 @@ export function EntryStrip({ step, onEnter, onRetry }: EntryStripProps) {
       <p className="edv-foot v-note" data-testid="event-detail-cta-foot">
         {note}
       </p>
-      {press ? (
+      {buttonAction ? (
         <Button
           tone={tone}
           className="edv-enter"
@@ -35,7 +35,7 @@ export function EntryStrip({ step, onEnter, onRetry }: EntryStripProps) {
           data-disabled={tone !== 'gold'}
           data-entered={tone === 'green' || undefined}
           data-testid="event-detail-enter"
-          onClick={press === 'enter' ? onEnter : onRetry}
+          onClick={buttonAction === 'enter' ? onEnter : onRetry}
         >
           {label}
           {price && (
