@@ -68,8 +68,15 @@ export interface SummaryContent {
   readonly hands: readonly SummaryHand[]
 }
 
-const hand = (number, bidText: string, note: string, pointsA: number, pointsB: number, winner: Team): SummaryHand => ({
+const hand = (
   number: number,
+  bidText: string,
+  note: string,
+  pointsA: number,
+  pointsB: number,
+  winner: Team,
+): SummaryHand => ({
+  number,
   bidText,
   note,
   pointsA,
