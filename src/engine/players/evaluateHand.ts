@@ -11,9 +11,9 @@ export interface HandEvaluation {
   readonly handStrength: number
 }
 
-/** Half of a hand's strength depends on its card points. This many points give the full half. */
+/** Card points for which a hand gets 50 strength points, half of the maximum strength. */
 const FULL_HAND_POINTS = 152
-/** The other half of a hand's strength depends on the rating of its best suit. This rating gives the full half. */
+/** Rating of the best suit for which a hand gets 50 strength points, half of the maximum strength. */
 const FULL_SUIT_SCORE = 80
 /** Added to the rating of a suit for each jack and nine, besides their card points. */
 const HIGH_CARD_BONUS: Readonly<Partial<Record<Card['rank'], number>>> = { J: 8, '9': 5 }
@@ -54,7 +54,7 @@ export function evaluateHand(hand: readonly Card[]): HandEvaluation {
   }
 }
 
-/** Returns the trump card for a bot's bid; null for an empty hand. */
+/** Returns the card that a bot offers as trump card with its bid; null for an empty hand. */
 export function chooseTrumpCandidate(hand: readonly Card[]): Card | null {
   return hand.length > 0 ? autoSelectTrumpCard(hand) : null
 }

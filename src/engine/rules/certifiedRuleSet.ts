@@ -1,6 +1,6 @@
 import { FIRST_PHASE_BIDS, SECOND_PHASE_BIDS } from './bids'
 
-/** The version and key numbers of the rules. Online rooms store the version. */
+/** The version of the rules and their fixed values, such as the valid bids. Online rooms store the version. */
 export const CertifiedRuleSet = Object.freeze({
   version: 'VELMORA_304_STANDARD_V1',
   displayName: 'Velmora 304 Standard Certified Rules V1',

@@ -4,7 +4,7 @@ import type { SeatId } from './seats'
 export type TRUMP_MODE = 'OPEN' | 'HIDDEN'
 
 export interface TrumpState {
-  /** The seat that won the bidding and chose the trump. */
+  /** The seat that won the bidding and chose the trump card. */
   readonly owner: SeatId
   readonly suit: Suit
   readonly mode: TRUMP_MODE

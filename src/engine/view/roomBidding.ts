@@ -15,7 +15,7 @@ export function roomBidTurn(snapshot: RoomPublicSnapshot, mySeat: SeatId): { may
   if (!window || PHASE_OF_WINDOW[window] !== snapshot.phase) return { mayAct: false, canPass: false }
   const biddingFacts = publicBiddingFacts(snapshot, seatsThatActed(snapshot.askHistory ?? [], window))
   const mayAct = mayBid(biddingFacts, mySeat)
-  // A player who passed when 120 could be bid may still outbid the other team later, but does not get the pass button
-  // again.
+  // A player who passed in the window `HIGH_ASK_INITIAL` may still outbid the other team in the next window, but cannot
+  // pass a second time.
   return { mayAct, canPass: mayAct && window !== 'OPENING' && !biddingFacts.highAskSkipped.has(mySeat) }
 }

@@ -46,8 +46,8 @@ export function applyRoomTableOverlay(input: RoomOverlayInput): TableView {
 }
 
 /**
- * Returns what this player knows about the trump suit. An unknown suit is returned as spades, which has no effect until
- * the trump suit is revealed.
+ * Returns what this player knows about the trump. If the player does not know the suit, `suit` is a placeholder that
+ * has no effect on the player's legal cards.
  */
 function trumpKnownToPlayer(
   snapshot: RoomPublicSnapshot,

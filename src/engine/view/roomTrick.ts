@@ -7,7 +7,7 @@ import type { RoomPlayedCard, RoomPublicSnapshot } from '../wire/roomSnapshots'
 const isHiddenCard = (playedCard: RoomPlayedCard) =>
   playedCard.closed === true && playedCard.closedRevealedTrump !== true
 
-/** Returns the points that a team has won with face-up cards and revealed trump cards. */
+/** Returns the card points that a team has won. Cards that are still hidden do not count. */
 export function visiblePoints(snapshot: RoomPublicSnapshot, team: Team): number {
   return cardsWonBy(snapshot, team)
     .filter((playedCard) => !isHiddenCard(playedCard))

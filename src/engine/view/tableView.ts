@@ -44,7 +44,7 @@ export interface TableView {
   phaseTimerSeconds?: number
   /** Full length of the phase's timer in seconds. */
   phaseTimerTotal?: number
-  /** State of the bid panel. If missing, the panel is active while the local seat is active, and has no pass button. */
+  /** State of the bid panel. If missing, the panel is active while the local seat is active, and the player cannot pass. */
   bidUI?: TableBidUi
   /** Set while the table announces which suit is trump. */
   revealCeremony?: TableRevealCeremony | null
@@ -115,7 +115,7 @@ export interface TableSeat {
   /** First character of the trimmed name in upper case, or "?" for an empty name. */
   initial: string
   isLocalPlayer: boolean
-  /** True if the seat was a bot's from the start. */
+  /** True for a bot's own seat; false if a bot only plays for an absent human. */
   isBot: boolean
   /** The bot's level; `botTierLabel` returns its caption. */
   botTier?: BotTier
@@ -181,9 +181,9 @@ export interface TableTrickCard {
 
 export interface TableTrump {
   owner: SeatId
-  /** The trump card. Set only once all players may see it. */
+  /** The trump card; null until all players may see it. */
   card: CardView | null
-  /** The trump suit. Set only once all players may know it. */
+  /** The trump suit; null until all players may know it. */
   suit: Suit | null
   mode: 'OPEN' | 'CLOSED'
   revealed: boolean
@@ -200,7 +200,7 @@ export interface TableBid {
 export interface TableTeamScore {
   /** Points that the team has won in the tricks of this hand. */
   handPoints: number
-  /** The large number on the team's score chip. In 304 these are the team's lifelines. */
+  /** The large number on the team's score chip. In Velmora 304, it is the number of remaining lifelines. */
   matchPoints: number
   /** Number of highlighted dots on the team's score chip, 0 to 10: one for each remaining lifeline. */
   lifelines: number

@@ -1,6 +1,6 @@
 /**
- * Errors of the game server, by code. Responses contain both the code and this text. Older pages and servers recognise
- * an error by a phrase in its text, so no text may contain the phrase of another error.
+ * Errors of the game server, by code. Responses contain both the code and this text. Older versions of the client and
+ * the server recognise an error by a phrase in its text, so no text may contain the phrase of another error.
  */
 export const ERROR_TEXTS = {
   rateLimited: 'rate_limited: rate limit exceeded',

@@ -1,10 +1,8 @@
 import * as v from 'valibot'
 import { SEATS } from '../rules/seats'
 
-/** The requests that a page can send to the game server, by `type`. Unknown fields are ignored. */
-
 export const MAX_ID_LENGTH = 100
-/** The maximum size of a voice signal in bytes. Signals of current browsers are about a third of this size. */
+/** Maximum size in bytes of a WebRTC signalling message for the voice chat. Browsers need about a third of it. */
 const MAX_VOICE_PAYLOAD_BYTES = 16 * 1024
 const id = v.pipe(v.string(), v.minLength(1), v.maxLength(MAX_ID_LENGTH))
 const seat = v.picklist(SEATS)
@@ -21,7 +19,7 @@ const guestId = v.optional(id)
 const withSeat = { ...withRequestId, roomId, playerId: seat }
 /**
  * The fields of a game command. The server executes each `commandId` only once, and rejects a command whose
- * `actionEpoch` is older than the state of the table. Older pages send neither field.
+ * `actionEpoch` is older than the state of the table. Older versions of the application send neither field.
  */
 const commandFields = {
   ...withSeat,
@@ -31,6 +29,7 @@ const commandFields = {
 const cardId = v.optional(v.pipe(text, v.maxLength(MAX_ID_LENGTH)))
 const bid = { ...commandFields, bidValue: v.number(), cardId }
 
+/** The requests that a player's browser can send to the game server, by `type`. Unknown fields are ignored. */
 export const ROOM_REQUESTS = {
   PING: v.object(withRequestId),
   CREATE_ROOM: v.object({
@@ -58,8 +57,8 @@ export const ROOM_REQUESTS = {
     /** Id of the browser page, which stays the same when the page reconnects. */
     page: v.optional(id),
     /**
-     * True if the page reconnects automatically. If another page has taken the seat in the meantime, that page keeps
-     * it.
+     * True if the page reconnects automatically. If the player has opened the table in another tab or on another device
+     * in the meantime, the seat stays there.
      */
     returns: v.optional(v.boolean()),
   }),
@@ -76,7 +75,7 @@ export const ROOM_REQUESTS = {
   LEAVE_ROOM: v.object({
     ...withSeat,
     reconnectToken: v.optional(text),
-    /** The id of the page that had the seat, if its connection was lost before the player left the match. */
+    /** Id of the browser page that had the seat. Sent only if the request is repeated over a new connection. */
     page: v.optional(id),
   }),
   /** With a token or guest id, the request succeeds only while that player still has a seat in the room. */

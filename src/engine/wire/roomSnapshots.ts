@@ -66,7 +66,7 @@ export interface RoomPublicSnapshot {
   /** The seat that won the bidding. This field and the next one are set when the bidding closes. */
   trumpOwner?: SeatId
   trumpMode?: 'OPEN' | 'HIDDEN'
-  /** The trump suit. Set only once the trump is revealed. */
+  /** The trump suit. Missing until it is revealed. */
   trumpSuit?: Suit
   trumpRevealed?: boolean
   /** End of the pause in which the table shows the revealed trump suit. */
@@ -103,7 +103,7 @@ export interface RoomPublicSnapshot {
 export interface RoomRematch {
   /** Bots and `freeSeats` are always `confirmed`. Human players may change their vote. */
   votes: Record<SeatId, 'idle' | 'confirmed' | 'left'>
-  /** End of the vote; set after the first vote. */
+  /** When the voting ends. Missing until the first player has voted. */
   endsAtMs?: number
   /**
    * Seats of players who left or are away; a bot takes them in the rematch. Set once all other players have voted, at
@@ -125,7 +125,7 @@ export interface RoomPlayer {
    * It becomes true when the player acts.
    */
   ready: boolean
-  /** True if the seat was a bot's from the start. */
+  /** True for a bot's own seat; false if a bot only plays for an absent human. */
   isBot: boolean
   /** A bot is playing for a disconnected human. */
   botTookOver: boolean
@@ -144,7 +144,7 @@ export interface RoomPlayer {
 export interface RoomAskWindow {
   phase: ASK_WINDOW_PHASE
   deadlineMs: number
-  /** The team that does not hold the highest bid. In the `OPENING` window, the team of the first bidder. */
+  /** The team that does not hold the highest bid. Before the first bid, the team that has to open the bidding. */
   askingTeam: TEAM_ID
 }
 

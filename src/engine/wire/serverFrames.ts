@@ -20,7 +20,7 @@ const optionalField = <Value>(schema: v.GenericSchema<unknown, Value>) => v.fall
 const Reply = v.object({
   type: v.picklist(['OK', 'ERROR']),
   requestId: v.pipe(text, v.minLength(1)),
-  /** Error code. Missing from older servers, and ignored if this version of the page does not know it. */
+  /** Error code. Missing from older servers, and ignored if this version of the application does not know it. */
   reason: optionalField(v.custom<ErrorCode>(isErrorCode)),
   /** Text of the error. */
   error: optionalField(text),
@@ -41,12 +41,12 @@ export type RoomReply = v.InferOutput<typeof Reply>
 export type ServerError = Pick<RoomReply, 'reason' | 'error'>
 
 /**
- * The `requestId` of the `ERROR` that a page gets when its player continues on another page, such as a second tab. The
- * old page must then not reconnect.
+ * The `requestId` of the `ERROR` that a browser tab gets when its player continues in another tab or on another device.
+ * The old tab must then not reconnect.
  */
 export const SEAT_ELSEWHERE = ERROR_TEXTS.seatElsewhere
 
-/** `requestId` of the `ERROR` that all pages at a table get when the room closes. */
+/** The `requestId` of the `ERROR` that all players at a table get when the room closes. */
 export const TABLE_CLOSED = 'table-closed'
 
 const Chat = v.object({
@@ -72,7 +72,7 @@ const VoiceSignal = v.object({
   voicePayload: text,
   sentAt: text,
 })
-/** A voice signal with `seq`, a running number that the page adds. */
+/** A WebRTC signalling message for the voice chat. `seq` is a running number that the receiver adds. */
 export type RoomVoiceSignal = v.InferOutput<typeof VoiceSignal> & { seq: number }
 
 const VoiceDisabled = v.object({ byPlayerId: text, sentAt: text })

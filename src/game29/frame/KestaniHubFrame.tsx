@@ -11,8 +11,8 @@ type KestaniHubFrameProps = {
   /** Buttons at the right end of the top bar. */
   actions?: ReactNode
   /**
-   * True if the page shows a finished match. Leaving it then replaces the history entry, so that Back does not start a
-   * new match.
+   * True if the page shows a finished match. Leaving the page then replaces its history entry, so that the browser's
+   * Back button does not start a new match.
    */
   isOver?: boolean
   children: ReactNode

@@ -14,7 +14,7 @@ const matchSchema = v.object({
   /** The hash of the account's id. */
   owner: v.string(),
   matchSeed: v.number(),
-  /** The id of the server's record; null if it could not be created. */
+  /** The id of the match's record on the server; null if there is no record yet. */
   matchId: v.nullable(v.string()),
   winner: v.picklist(['A', 'B']),
   hands: v.number(),
@@ -105,7 +105,7 @@ export async function reportFinishedMatches(): Promise<void> {
 export function saveFinishedMatch(userId: string, match: Omit<FinishedMatch, 'owner'>): void {
   const finishedMatch = { ...match, owner: hashAccountId(userId) }
   replaceStoredMatch(finishedMatch, [finishedMatch])
-  // Matches can be reported only once the session is confirmed.
+  // Matches cannot be reported before the session is confirmed.
   void identityReady().then(reportFinishedMatches)
 }
 

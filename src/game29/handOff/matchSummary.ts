@@ -7,8 +7,8 @@ export interface KestaniTeamRecord {
   readonly name: string
   readonly players: readonly string[]
   /**
-   * The number of hands in the match if this team ended with more life points, otherwise 0. For the number of hands
-   * that a team has won, count the entries of `hands`.
+   * Shows whether the team has won the match: the number of hands played for the team with more life points, otherwise
+   * 0. The hands that each team has won are listed in `hands`.
    */
   readonly score: number
 }
@@ -44,7 +44,7 @@ export interface KestaniMatchSummaryEnvelope {
     readonly bidsWon: number
   }
   readonly finalLifePoints: Readonly<Record<Team, number>>
-  /** The match for which the reward is paid; null for a guest. */
+  /** The id of the match, with which its reward is claimed; null for a guest. */
   readonly matchId: string | null
   /**
    * The account that played the match. Only this account gets the reward, even if another one signs in while the

@@ -5,7 +5,7 @@ import type { KestaniMatchState } from './matchState'
 
 const MAX_REJECTED_DEALS = 32
 
-/** Added to the deal number when a hand is dealt again after its first four cards were accepted. */
+/** Added to the deal number if a hand turns out to be invalid after the bidding has begun, and is dealt again. */
 const REDEAL_STEP = 8
 
 type Hands = Readonly<Record<SeatId, readonly Card[]>>

@@ -75,7 +75,7 @@ export interface KestaniMatchState {
   readonly lastHandResult: KestaniHandResult | null
   readonly matchWinnerTeam: Team | null
   readonly humanSeat: SeatId
-  /** The number of invalid deals of this hand. The next deal depends on this number. */
+  /** Increases with each invalid deal of this hand, so that the next deal is different. */
   readonly invalidHandStreak: number
 }
 

@@ -22,7 +22,7 @@ const BID_RESULT_MS = 3000
 
 /**
  * Returns the notice that another player has won the bidding; null if the local player has won it. After the second
- * round of bidding, there is a notice only if it has changed the bid.
+ * round of bidding, there is a notice only if that round has raised the bid.
  */
 function bidResultOf(before: KestaniMatchState, after: KestaniMatchState): BidResult | null {
   const { currentBid, phase, humanSeat } = after

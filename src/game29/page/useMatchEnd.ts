@@ -71,7 +71,8 @@ export function useMatchEnd({ match, scene, log, isFinished }: KestaniTable, his
     return () => clearTimeout(timer)
   }, [isRewardDue, isPending])
 
-  // If the player leaves the page, the match ends without waiting for the server or the last animation.
+  // If the player leaves the page, a finished match is saved without waiting for the server or the last animation. An
+  // unfinished match is stored as abandoned.
   useEffect(() => {
     const leave = () => latest.current.leave()
     window.addEventListener('pagehide', leave)

@@ -3,8 +3,7 @@ import { type Card, compareRanks, KESTANI_RANK_ORDER, type Suit } from '../rules
 import type { SeatId } from '../rules/seats'
 import { type CertifiedTrick, determineTrickWinner } from '../rules/tricks'
 
-// Returns the card with the lowest rank. If several cards have this rank, the first one is returned.
-
+/** Returns the card with the lowest rank. If several cards have this rank, the first one is returned. */
 export const lowestCard = (cards: readonly Card[]): Card =>
   cards.reduce((best, next) => (compareRanks(next.rank, best.rank) < 0 ? next : best))
 

@@ -1,6 +1,6 @@
 import { KESTANI_FIRST_PHASE_BIDS, KESTANI_SECOND_PHASE_BIDS } from './bids'
 
-/** The key numbers of the implemented rules. */
+/** The version of the rules and their fixed values, such as the valid bids. */
 export const KestaniRuleSet = Object.freeze({
   version: 'KESTANI_29_STANDARD_V1',
   displayName: 'Kestani 29 Standard Rules V1',

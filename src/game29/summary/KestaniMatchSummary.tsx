@@ -40,8 +40,8 @@ export function KestaniMatchSummary({ summary }: { summary: KestaniMatchSummaryE
           {isOwn && reward.kind !== 'off' && (
             <KestaniRewardCard reward={reward} wallet={wallet} isWon={isVictory(summary)} />
           )}
-          {/* These links replace the history entry, because the summary is shown only once and Back would lead to an
-              empty page. */}
+          {/* These links replace the history entry. The summary is shown only once, so the browser's Back button would
+              lead to an empty page. */}
           <nav className="ms-ctas">
             <ButtonLink tone="gold" to={rematch} replace data-testid="kestani29-ms-cta-rematch">
               ↻ Rematch

@@ -135,7 +135,7 @@ export function useOnboarding() {
     isGiftReceived,
     reducedMotion,
     advance() {
-      // The next step starts the guided hand from its beginning.
+      // If the next step is the guided hand, it starts from its beginning.
       guidedHandProgress.clear()
       setTracker((tracker) => advanceOnboardingStep(tracker, Date.now()))
     },

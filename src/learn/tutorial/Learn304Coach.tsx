@@ -107,7 +107,7 @@ export function Learn304Coach(props: Learn304CoachProps) {
 
 function ContinueButton({ frameIndex, showFinish, onContinue, onFinish, wrongMoveCount }: Learn304CoachProps) {
   const button = useRef<HTMLButtonElement>(null)
-  // Keyboard players get the focus back on the button after each move on the table.
+  // After each move at the table, the button gets the keyboard focus again.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the focus must be set again for each frame
   useEffect(() => button.current?.focus({ preventScroll: true }), [frameIndex, wrongMoveCount])
   return (

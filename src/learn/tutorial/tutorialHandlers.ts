@@ -13,7 +13,7 @@ interface TutorialMoves {
 
 /**
  * Returns the handlers of the tutorial's table. They call `advance` for the move that the current frame expects, and
- * `decline` for all others.
+ * `onWrongMove` for all others.
  */
 export function tutorialHandlers(trigger: TutorialTrigger, moves: TutorialMoves): TableHandlers {
   const checkMove = (isExpectedMove: boolean) => (isExpectedMove ? moves.advance() : moves.onWrongMove())

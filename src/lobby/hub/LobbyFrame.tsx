@@ -12,7 +12,7 @@ import './LobbyFrame.css'
 type LobbyFrameProps = {
   topBar: ReactNode
   onChoose: (mode: LobbyMode['id']) => void
-  /** Button of the daily chest. */
+  /** Button that offers coins for watching an ad. */
   chest: ReactNode
   /** Side column with the player's profile. */
   aside: ReactNode

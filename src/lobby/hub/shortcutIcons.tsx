@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { GOLD, GoldIcon, type GoldIconProps, SOFT_FILL } from '../../shell/icons/GoldIcon'
 
-/** The icon needs no accessible name, because its label is beside it. */
+/** Icon of a link in the lobby. It has no accessible name, because the link's text is beside it. */
 const GoldDrawing = ({ size = 22, children }: GoldIconProps & { children: ReactNode }) => (
   <GoldIcon name="" ownSize={size}>
     {children}

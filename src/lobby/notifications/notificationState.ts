@@ -7,7 +7,7 @@ export const NOTIFICATION_STATES = [
   'user_opted_in',
   'system_granted',
   'system_denied',
-  /** The phone has denied the permission a second time, although the player had agreed again. */
+  /** The player agreed again after the phone had denied the permission, and the phone has not granted it since. */
   'system_blocked',
 ] as const
 

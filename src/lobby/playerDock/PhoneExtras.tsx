@@ -5,7 +5,7 @@ import { lobbyShortcuts } from '../hub/shortcuts'
 import '../../shell/controls/layout.css'
 import './PhoneExtras.css'
 
-/** Links and offers that do not fit into the lobby on phones. `children` is the button of the daily chest. */
+/** Links and offers that do not fit into the lobby on phones. `children` is the button that offers coins for an ad. */
 export function PhoneExtras({ children }: { children: ReactNode }) {
   const { routes } = currentProduct()
   return (
