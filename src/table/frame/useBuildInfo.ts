@@ -7,7 +7,7 @@ const text = v.fallback(v.string(), '')
 const schema = v.object({ builtAtLocal: text, sha: text })
 export type GameBuildInfo = v.InferOutput<typeof schema>
 
-/** Returns the version of the application that the server currently delivers. This page may still run an older one. */
+/** Returns the version of the application that the server currently delivers. This tab may still run an older one. */
 export function useBuildInfo(): GameBuildInfo | null {
   const [info, setInfo] = useState<GameBuildInfo | null>(null)
   useEffect(() => {

@@ -29,7 +29,10 @@ const INPUT_AREAS = '.pt-bid-panel, .pt-hand-fan, .zoze-hand'
 /** Forms and dialogs keep the focus until the player leaves them. */
 const FOCUS_KEEPING_ELEMENTS = 'form, fieldset, input, textarea, select, [contenteditable], dialog, [role="dialog"]'
 const FOCUS_RETRY_MS = 250
-/** A button keeps the focus for this time after the last key press, unless it is in the bid panel or the hand. */
+/**
+ * After the last key press, a button outside the bid panel and the hand keeps the focus for this time, because the
+ * player may still be moving from button to button.
+ */
 const KEY_NAVIGATION_PAUSE_MS = 1000
 const IGNORED_KEYS_MS = 350
 

@@ -3,8 +3,8 @@ import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import { requestFocus } from './requestFocus'
 
 /**
- * Moves the focus of a keyboard user to the element that `find` returns, once for each new value of `call`. While
- * `call` is null, the focus is not moved.
+ * Moves the focus of a keyboard user to the element that `find` returns, once for each new value of `requestKey`.
+ * While `requestKey` is null, the focus is not moved.
  */
 export function useFocusOnRequest(requestKey: string | null, find: () => HTMLElement | null | undefined): void {
   const latest = useRef(find)

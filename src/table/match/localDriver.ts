@@ -19,7 +19,7 @@ export interface LocalDriver<State, Event> {
   readonly run: () => () => void
 }
 
-/** If a timer fires with a longer delay than this, the device was asleep or the browser had frozen the page. */
+/** If an update is late by more than this time, the device was asleep or the browser had frozen the page. */
 const SLEEP_THRESHOLD_MS = 1500
 
 const TICK: Tick = { kind: 'tick' }

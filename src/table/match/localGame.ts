@@ -27,7 +27,8 @@ export interface LocalGame<State, Event, Effect> {
   /** Returns the time of the next tick, or `null` if the game is waiting for a player. */
   readonly nextDeadline: (state: State) => number | null
   /**
-   * Returns the end of the visible countdown; `null` if there is none. Until then the table is rendered every second.
+   * Returns the end of the visible countdown; `null` if there is none. During a countdown the table is rendered every
+   * second.
    */
   readonly visibleDeadline: (state: State) => number | null
   /** Returns the state with all deadlines moved by `ms`, after a pause. */

@@ -1,7 +1,7 @@
 /** Elements with CSS animations that have to stop while the match is paused. */
 const ANIMATED_ELEMENTS = '.pt-trick-area, .pt-reveal'
 
-/** Pauses the running animations of the trick and of a revealed trump. Returns the function that resumes them. */
+/** Pauses the animations of the trick and of the revealed trump card. Returns the function that resumes them. */
 export function pauseAnimations(): () => void {
   const animatedElements = [...document.querySelectorAll(ANIMATED_ELEMENTS)]
     .flatMap((piece) => piece.getAnimations?.({ subtree: true }) ?? [])

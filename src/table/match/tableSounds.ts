@@ -28,7 +28,10 @@ export interface TrickSoundTimes {
   readonly flyMs: number
   readonly ticksMs: readonly number[]
   readonly ticksWithoutMotionMs?: readonly number[]
-  /** When the start sound of the next trick is played, on tables where no event announces the next trick. */
+  /**
+   * When the sound for the start of the next trick is played, in ms after the last card. Set only for games without the
+   * event `trickCleared`, which otherwise plays this sound.
+   */
   readonly nextTrickMs?: number
 }
 

@@ -43,7 +43,7 @@ const ME: SeatId = 'P1'
 export interface LocalMatchServices {
   /** Called when the match is decided, while the last scorecard is still shown. */
   readonly applyMatchEnd: (report: ProgressionReport) => void
-  /** Called after the last scorecard, before `stageSummary` and `openSummary`. */
+  /** Shows an ad if one is due. Called after the last scorecard, before `stageSummary` and `openSummary`. */
   readonly considerInterstitial: () => void
   readonly stageSummary: (summary: LocalMatchSummary, played: PlayedMatch) => void
   readonly openSummary: () => void

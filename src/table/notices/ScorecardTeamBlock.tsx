@@ -8,9 +8,9 @@ interface ScorecardTeamBlockProps {
   localTeam: Team | null
   isBidder: boolean
   handPoints: number
-  /** The team's points from face-up cards. Shown only if `closedPoints` is set, too. */
+  /** The points of the face-up cards in the team's tricks. Shown only if `closedPoints` is set, too. */
   openPoints?: number
-  /** The team's points from face-down cards. */
+  /** The points of the face-down cards in the team's tricks. */
   closedPoints?: number
   target: number
   /** Whether the team has won the hand; `null` while the hand is still being played. */

@@ -19,7 +19,7 @@ interface BidPanelProps {
   /** The cards that can become the trump card. Empty unless the player has to select one. */
   candidates: readonly CardView[]
   pickedTrump?: CardView
-  /** The name of the player who has to bid, if it is not the local player. */
+  /** The name of the player who has to bid. The panel shows it only if this is another player. */
   bidder: string
   isLocal: boolean
   timerSec?: number
@@ -93,8 +93,8 @@ function ignoreHeldKey(event: KeyboardEvent) {
 }
 
 /**
- * The pass button ignores presses for this time after a higher bid. They were probably meant for the previous bid, and
- * passing cannot be undone.
+ * After another player's higher bid, the pass button ignores presses for this time. The player probably wanted to pass
+ * on the previous bid, and passing cannot be undone.
  */
 const NEW_BID_GUARD_MS = 350
 

@@ -16,7 +16,7 @@ interface OpenClosedModalProps {
   timerSec?: number
   on: Pick<TableHandlers, 'onChooseOpenClosed'>
   openAllowed?: boolean
-  /** True if the bid is high enough for an open trump suit, but another rule forbids it. */
+  /** Whether the bid is high enough for an open trump suit. `openAllowed` is false if another rule forbids it. */
   isBidHighEnough?: boolean
   /** The cards from which the player selects the trump card. Empty in games that select it together with the bid. */
   candidates?: readonly CardView[]

@@ -3,8 +3,8 @@ import { type TableRuleProfile, VELMORA304_TABLE_PROFILE } from '../profile/tabl
 type BidValues = Pick<TableRuleProfile, 'firstPhaseBids' | 'secondPhaseBids'>
 
 /**
- * Returns the title for the local player's bid: an opening bid, a higher bid or a counter bid, with the highest
- * possible value.
+ * Returns the title of the bid panel. It names the kind of bid (opening, higher or counter bid) and the range of
+ * possible values.
  */
 export function bidPanelTitle(
   phase1: boolean,

@@ -88,7 +88,7 @@ export function PlayTable(props: PlayTableProps) {
           marksPlayable={props.marksPlayable}
           suggestedCardId={props.suggestedCardId}
           reason={props.reason}
-          // The pages of private tables announce bids and passes themselves.
+          // On private tables, `BidAnnouncer` announces bids and passes.
           announcesBids={matchRecord?.mode === 'quickplay'}
         />
         <TableDecisions view={state} on={on} openTrumpAllowed={props.openTrumpAllowed} />

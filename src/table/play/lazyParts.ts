@@ -1,5 +1,5 @@
-// Components that are needed late in a match or rarely: the end of a hand, disconnected players and their statistics.
-// They are loaded as one chunk.
+// Components that are needed rarely or late in a match: for the end of a hand, for disconnected players, and for the
+// results of earlier matches against an opponent. They are loaded as one chunk.
 export { HandContinuationVoteNotice } from '../notices/HandContinuationVoteNotice'
 export { MatchEndOverlay } from '../notices/MatchEndOverlay'
 export { Scorecard } from '../notices/Scorecard'

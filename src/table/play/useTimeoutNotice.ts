@@ -22,7 +22,7 @@ export function useTimeoutNotice<On extends TableHandlers>(view: TableView, on: 
 
   useEffect(() => {
     const lastDecision = pendingDecision(before.current)
-    // The phase is compared as well, because the player can have to bid in two successive phases.
+    // The phase is compared as well, because the player may have to bid in two successive phases.
     const isOver = lastDecision !== decision || before.current.phase !== view.phase
     const isDecidedByTimer =
       isMatch && lastDecision !== null && isOver && !decided.current?.(view) && isTimeUp(before.current)

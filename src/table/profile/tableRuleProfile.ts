@@ -5,12 +5,12 @@ import { INVALID_HAND_TEXTS, type InvalidHandPhase, type InvalidHandText } from 
 import { bidderLifelineLoss, defenderLifelineLoss } from '../../engine/rules/lifelines'
 import type { ProductId } from '../../shell/product/product'
 
-/** The texts of the dialog about an open or a closed trump suit if only a closed one is allowed. */
+/** The texts of the dialog that appears if the winner of the bidding must keep the trump suit closed. */
 export interface ClosedOnlyTexts {
   readonly title: string
   /**
-   * Returns the explanation for the bidder. `isBidHighEnough` is true if the value of the bid would allow an open trump
-   * but another rule forbids it.
+   * Returns the explanation for the bidder. `isBidHighEnough` is true if the bid is high enough for an open trump
+   * suit, but another rule forbids it.
    */
   readonly bidderText: (seconds: number, isBidHighEnough: boolean) => string
   readonly otherPlayersText: (bidder: string) => string
@@ -29,8 +29,8 @@ export interface TableRuleProfile {
   /** True if players select the trump card together with their bid; false if they select it after the bidding. */
   readonly trumpPickedWithBid: boolean
   /**
-   * True if the owner of the hidden trump card can reveal the trump suit only by playing this card. Other cards of the
-   * suit are then played face down.
+   * True if the owner of the hidden trump card can reveal the trump suit only by playing this card. Any other card
+   * that does not follow suit is played face down.
    */
   readonly ownerOpensWithTrumpCardOnly: boolean
   /** True if the bid panel is also shown to a player who can only pass, because no legal value is left. */

@@ -42,8 +42,8 @@ function hasJackAndQueen(trick: readonly TableTrickCard[]): boolean {
 export function createTableRecorder(gameId: ProductId) {
   let phase: TABLE_PHASE | null = null
   /**
-   * True while a hand is being played. It stays false if the table opens after the end of a hand, because that hand was
-   * already counted.
+   * True while a hand is being played. It stays false if the page is loaded after the end of a hand, because that
+   * hand was already counted.
    */
   let isHandOpen = false
   let lastTrick = 0

@@ -16,7 +16,7 @@ import { presenceOfSeat } from './seatPresence'
 import { VoiceSeatRing } from './VoiceSeatRing'
 import './SeatAvatar.css'
 
-/** The countdown is highlighted from this number of seconds on. */
+/** The countdown is highlighted while no more than this number of seconds is left. */
 const URGENT_SECONDS = 3
 
 interface SeatAvatarProps {

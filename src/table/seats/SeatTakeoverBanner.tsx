@@ -9,7 +9,7 @@ interface SeatTakeoverBannerProps {
   displayNames: Readonly<Partial<Record<SeatId, string>>>
   isLocalSeatInTransit?: (seat: SeatId) => boolean
   /**
-   * Called when the local player takes the seat back from the bot. Without this handler, the banner does not offer it.
+   * Called when the local player takes the seat back from the bot. Without this handler, the banner is not clickable.
    */
   onLocalReclaim?: () => void
 }

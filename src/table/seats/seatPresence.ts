@@ -31,7 +31,7 @@ export interface SeatPresenceInput {
 
 interface SeatPresenceOptions {
   now?: () => number
-  /** The time that a disconnected player has to return before a bot takes over. */
+  /** The time in ms, counted from the disconnection, after which a bot takes over the seat. */
   graceWindowMs?: number
   /** The time in ms, counted from the disconnection, in which the player can take the seat back from the bot. */
   restoreWindowMs?: number

@@ -11,7 +11,8 @@ export function useNextFrame<T>(value: T): T {
   const latest = useRef(value)
   latest.current = value
   const isBehind = shown !== value
-  // The callback reads the latest value, so quick changes do not postpone it.
+  // `value` is not a dependency, because quick changes would then postpone the update. The callback reads the latest
+  // value anyway.
   // biome-ignore lint/correctness/useExhaustiveDependencies: a change during the last frame needs another one
   useEffect(
     () => (isBehind ? afterFrame(() => startTransition(() => show(() => latest.current))) : undefined),

@@ -17,7 +17,7 @@ export const TRICK_CARD_WIDTH = 61
 export const FLIGHT_CARD_WIDTH = 51
 export const FAN_RADIUS = 360
 
-/** The centre of each seat's hand on the artboard, for the animations of cards. The local player's hand is the fan. */
+/** The centre of each player's hand on the artboard, where the animations of dealt and played cards start. */
 export const SEAT_ANCHORS: PerPosition = {
   bottom: { x: 466, y: 312 },
   top: { x: 466, y: 88 },

@@ -6,7 +6,7 @@ export function artboardScale(width: number, height: number): number | null {
   return width > 0 && height > 0 ? Math.min(width / ARTBOARD_WIDTH, height / ARTBOARD_HEIGHT) : null
 }
 
-/** Scales the artboard to the size of its box with a CSS transform, without rendering. */
+/** Scales the artboard to the size of its box with a CSS transform, without a React render. */
 export function useArtboardFit(box: RefObject<HTMLElement | null>, artboard: RefObject<HTMLElement | null>): void {
   useLayoutEffect(() => {
     const outer = box.current

@@ -3,7 +3,7 @@ import { useTestId } from '../../shell/product/testIds'
 import type { SummaryContent } from './summaryContent'
 import './HandsList.css'
 
-/** The hands of the match, one per line. The points of the team that has won a hand are in its colour. */
+/** The hands of the match, one per line. The winning team's points have the colour of this team. */
 export function HandsList({ hands, teams }: Pick<SummaryContent, 'hands' | 'teams'>) {
   const id = useTestId()
   return (

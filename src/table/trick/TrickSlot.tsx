@@ -21,7 +21,7 @@ interface TrickSlotProps {
   state: TrickState
   isWinner: boolean
   collectTo: TablePoint | null
-  /** The face of a closed card, which only the owner of the hidden trump can see; otherwise null. */
+  /** The front of a face-down card, if the viewer may see it as the owner of the hidden trump card; otherwise null. */
   peek: CardView | null
 }
 

@@ -3,8 +3,8 @@ import { SEATS, type SeatId } from '../../engine/rules/seats'
 import { TRICK_LANDING_MS } from '../stage/tableGeometry'
 
 /**
- * Returns the seats whose played cards have reached the trick. The list is updated when no card has been played for the
- * duration of the animation.
+ * Returns the seats whose played cards have reached the trick. Seats are added once no further card has been played for
+ * the duration of the animation.
  */
 export function useLandedSeats(owners: readonly SeatId[]): readonly SeatId[] {
   const [landed, setLanded] = useState<readonly SeatId[]>([])

@@ -30,8 +30,8 @@ export type LiveBracketPanelProps = {
 }
 
 /**
- * Shows the bracket of the current or next phase. This is the cup during the open round, and the final after the event.
- * For a cancelled event, it is always the cup.
+ * Shows the bracket of the current or next phase. The open round has no bracket, so the bracket of the cup is shown
+ * instead. After the event the panel shows the final. For a cancelled event it always shows the cup.
  */
 export function LiveBracketPanel({ event, currentPhaseKey, isCancelled, hasPaid = false }: LiveBracketPanelProps) {
   const { user } = useAuth()

@@ -11,8 +11,8 @@ const RETRY_AFTER_MS = 5000
 
 /**
  * Loads a phase and keeps it up to date. Returns a function that stops the updates.
- * All rows are loaded again after each connection, because the channel does not report earlier changes. Changes
- * reported while the rows are loading are then applied to them.
+ * All rows are loaded again whenever the channel connects, because it does not report earlier changes. Changes that are
+ * reported during this request are applied to the loaded rows.
  */
 export function subscribeToPhase(
   source: PhaseSource,

@@ -10,7 +10,7 @@ export type SeededCup = {
   readonly isCancelled: boolean
   /** Number of players in the cup. */
   readonly players: number
-  /** Total prize in coins; null before the seeding. */
+  /** Total prize in coins; null if the cup was cancelled instead of seeded. */
   readonly prizePool: number | null
   /** True if the prizes have been paid. */
   readonly isPaid: boolean
@@ -68,6 +68,6 @@ export function useSeededCups(): SeededCups | undefined {
     [reload],
   )
   if ('value' in result && result.value) return result.value
-  // If loading has failed, an empty list is returned, so that pages show the dates of the calendar.
+  // If loading has failed, an empty list is returned. Pages then show only what the calendar contains.
   return result.kind === 'loading' ? undefined : NO_CUPS
 }

@@ -4,12 +4,12 @@ import { prefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 const clampIndex = (count: number, cardIndex: number) => Math.min(count - 1, Math.max(0, cardIndex))
 
 /**
- * For a row of event cards that scrolls sideways. Returns the index of the visible card, and a function that scrolls to
- * another one.
+ * Controls a row of event panels that scrolls sideways. Returns the index of the visible panel, and a function that
+ * scrolls to another one.
  */
 export function useCarousel(row: RefObject<HTMLElement | null>, count: number) {
   const [index, setIndex] = useState(0)
-  /** Index of the card to which the row is scrolling. Cards passed on the way do not change `index`. */
+  /** Index of the panel to which the row is scrolling. Panels passed on the way do not change `index`. */
   const target = useRef<number | null>(null)
 
   useEffect(() => {

@@ -13,7 +13,7 @@ import { saveMatchSummary } from './zozeMatchSummary'
 import { LOCAL_SEAT } from './zozeRoster'
 import { soundsOf } from './zozeSounds'
 
-/** Taps within this time after a change are ignored. The second half of a double tap must not play a card. */
+/** Taps on cards are ignored for this time after the player's move, because they may be the end of a double tap. */
 const DOUBLE_TAP_MS = 300
 
 export const isMyDeclaration = (match: ZozeMatchState) =>
@@ -55,8 +55,8 @@ function createTable(settings?: Partial<ZozeSettings>) {
   const match = () => driver.read().state.game.match
   let changeShownAtMs = Number.NEGATIVE_INFINITY
   /**
-   * Ignores taps until `DOUBLE_TAP_MS` after the frame that shows the change. A slow phone reports the second half of a
-   * double tap only after this frame.
+   * Ignores taps until `DOUBLE_TAP_MS` after the frame that shows the player's move. A slow phone reports the second
+   * half of a double tap only after this frame.
    */
   const ignoreDoubleTaps = () => {
     changeShownAtMs = Number.POSITIVE_INFINITY

@@ -9,9 +9,12 @@ function findMasterSideCard(hand: readonly ZozeCard[], zozeSuit: ZozeSuit, state
 }
 
 /**
- * Returns the card with which a bot leads a trick. In the first three tricks this is the highest card of its longest
- * non-trump suit, in the next two its highest trump if no card can beat it, and later a non-trump card that no card of
- * its suit can beat. Otherwise the bot leads its lowest card.
+ * Returns the card with which a bot leads a trick:
+ * - Tricks 1 to 3: the highest card of the bot's longest non-trump suit.
+ * - Tricks 4 and 5: the bot's highest trump card, if no other card can beat it.
+ * - Later tricks: a non-trump card that no other card of its suit can beat.
+ *
+ * If the bot has no such card, it leads its lowest card, preferably not a trump card.
  */
 export function chooseZozeLead(
   hand: readonly ZozeCard[],

@@ -8,7 +8,7 @@ import { checkDastEnd, closeZozeTrick, legalZozePlays, newZozeTrick, tallyZozeTr
 export interface ZozeMatchOptions {
   /** One player for each seat. */
   readonly players: readonly ZozeSeatedPlayer[]
-  /** The seed that determines every deal: an integer from 0. The default is random. */
+  /** The seed that determines every deal: an integer, 0 or higher. The default is random. */
   readonly matchSeed?: number
   readonly hakemSeat?: ZozeSeat
   readonly humanSeat?: ZozeSeat
