@@ -21,9 +21,7 @@ function useMotionPreference(): MotionSwitch {
 }
 
 interface SoundSettingsProps {
-  /**
-   * Value and handler of the switch for reduced motion. By default, the switch changes the player's general preference.
-   */
+  /** The "reduced motion" switch of a game that has its own setting. If not set, only the app's setting is changed. */
   motion?: MotionSwitch
 }
 

@@ -78,8 +78,8 @@ export function cooldownTier(label: string | null | undefined): CooldownTier {
 }
 
 /**
- * Returns the remaining time as text. The value is rounded step by step, so that "in 60 min" or "in 24 hours" never
- * occurs.
+ * Returns the remaining time as text. Rounds to minutes first, then to hours and days, so that the text is never "in 60
+ * min" or "in 24 hours".
  */
 export function formatCooldownRemaining(unlockAtMs: number, nowMs = Date.now()): string {
   const minutesLeft = Math.max(0, unlockAtMs - nowMs) / 60_000

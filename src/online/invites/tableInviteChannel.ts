@@ -104,10 +104,7 @@ export async function sendTableInvite(
   }
 }
 
-/**
- * Tells the player who sent the invite whether it was accepted. Never throws: if this fails, the sender only gets no
- * reply.
- */
+/** Tells the player who sent the invite whether it was accepted. Never throws. */
 export async function sendTableInviteResponse(
   response: {
     toSenderUserId: string
@@ -125,7 +122,7 @@ export async function sendTableInviteResponse(
   try {
     await sendToPlayer(toSenderUserId, 'invite_response', result, client ?? getBackendClient())
   } catch {
-    // The player who sent the invite gets no reply.
+    // If the reply cannot be sent, the player who sent the invite does not learn the decision.
   }
 }
 

@@ -10,8 +10,8 @@ import { formatCount } from '../../shell/texts/numberTexts'
 const responseSchema = v.object({ coins: v.number() })
 
 /**
- * The room code of the last table for which the player has seen the cost of leaving. Saved so that it is shown only
- * once.
+ * The room code of the last table for which the player has seen the cost of leaving. Saved so that the cost is shown
+ * only once.
  */
 const noticeShownFor = createLocalRecord({ key: 'velmora304:leavingCostTold', schema: v.string(), initial: () => '' })
 

@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { PrivateTableFlowState } from './privateTableFlow'
 
-/** Gives the player time to read the success message. */
+/** The delay before the next page opens, so that the player can read the success message. */
 const REDIRECT_MS = 250
 /**
  * The delay before the waiting room of a rematch opens. The match usually starts earlier, and the table opens instead.

@@ -44,8 +44,8 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   const leaveTable = useLeaveTable()
   const { privateTable, lobby } = currentProduct().routes
   const { freeSeats, hasBegun: hasNextBegun } = table.rematch ?? {}
-  // True if this player is expected at the next table. The others may have started the rematch without a player who has
-  // left or not voted.
+  // True if this player has agreed to the rematch and can still join it. The host may have started it without players
+  // who had not voted in time.
   const isExpectedAtNextTable = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
   const goToNextTable = () => leaveTable(`${privateTable}?join=${newRoomCode}`, { leadsOn: true })
   useRunOnce(newRoomCode !== null && isExpectedAtNextTable, goToNextTable)

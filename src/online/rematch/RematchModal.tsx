@@ -44,7 +44,7 @@ interface RematchModalProps {
   closedBecause?: string
   /** The panel with the result of the match. */
   children?: ReactNode
-  /** The buttons for voice, reactions and chat. */
+  /** The buttons for sound, reactions and chat, and the latest unread message. */
   chatControls?: ReactNode
 }
 

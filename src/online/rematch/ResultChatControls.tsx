@@ -6,7 +6,7 @@ import { ChatIcon, SmileIcon, SpeakerIcon } from '../../table/seats/cornerIcons'
 import { ReactionTray } from '../../table/seats/ReactionTray'
 import './ResultChatControls.css'
 
-/** The buttons for voice, reactions and chat beside the result of a match. */
+/** The buttons for sound, reactions and chat beside the result of a match. */
 export interface ResultChatControlsProps {
   isTrayOpen: boolean
   onToggleTray: () => void
@@ -16,11 +16,13 @@ export interface ResultChatControlsProps {
 }
 
 /**
- * The result covers the table's own buttons for sound, reactions and chat, so they are repeated above the microphone.
+ * Shows buttons for sound, reactions and chat above the microphone button, because the result covers the table's own
+ * buttons.
  */
 export function ResultChatControls(
   props: ResultChatControlsProps & {
-    /** True once the table has closed. Players can still talk, and read the messages. */ hasEnded: boolean
+    /** True once the table has closed. Players can still talk, and read the messages. */
+    hasEnded: boolean
   },
 ) {
   const { isTrayOpen, onToggleTray, onReact, unreadChats, onToggleChat, hasEnded } = props

@@ -11,8 +11,8 @@ export const INITIAL_REMATCH_VOTES: RematchVotes = { P1: 'idle', P2: 'idle', P3:
 export const VOTE_STATUS = { yes: 'confirmed', no: 'left' } as const
 
 /**
- * Adds a received reaction if it contains a vote or the room code of the rematch. Only the host's first room code
- * counts.
+ * Players send their votes, and the host sends the room code of the rematch, as reactions. This function adds them to
+ * the voting. Only the host's first room code counts.
  */
 export function applyReaction(
   voting: RematchVoting,
@@ -26,7 +26,7 @@ export function applyReaction(
   return code && !voting.newRoomCode ? { ...voting, newRoomCode: code } : voting
 }
 
-/** Adds the votes that the server has saved, for pages that opened late or were disconnected. */
+/** Adds the votes and the room code that the server has saved, for pages that opened late or were disconnected. */
 export function mergeServerVotes(voting: RematchVoting, serverRematch: RoomRematch | undefined): RematchVoting {
   return serverRematch
     ? { votes: serverRematch.votes, newRoomCode: voting.newRoomCode ?? serverRematch.roomCode ?? null }

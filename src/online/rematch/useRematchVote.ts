@@ -29,10 +29,10 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   const [voting, setVoting] = useState(() =>
     mergeServerVotes({ votes: INITIAL_REMATCH_VOTES, newRoomCode: null }, table.rematch),
   )
-  /** The vote and code that this page has sent, to send them again after a reconnect. */
+  /** The vote and the room code that this page has sent. They are sent again if they did not reach the server. */
   const sentMessages = useRef<{ vote?: 'yes' | 'no'; code?: string }>({})
   const isCreating = useRef(false)
-  /** The reactions of the pending requests, by request id. */
+  /** Votes and room codes that the server has not confirmed yet, by request id. They are sent as reactions. */
   const pendingReactions = useRef(new Map<string, string>())
   const [serverError, setServerError] = useState<ServerError | null>(null)
   const retryTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
@@ -124,8 +124,8 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
 }
 
 /**
- * Returns the remaining time for the vote. Late votes still count. All pages use the server's `endsAtMs`; until it is
- * known, the countdown starts with the first vote.
+ * Returns the time until the host may start the rematch without the players who have not voted. Until the server has
+ * sent `endsAtMs`, the countdown starts with the first vote.
  */
 function useMsRemaining(isRunning: boolean, endsAtMs?: number): number {
   const [msRemaining, setMsRemaining] = useState(REMATCH_WINDOW_MS)

@@ -37,7 +37,7 @@ type ErrorMeaning = {
   /** The text for a player who joins by room code. */
   join?: string
   waitingRoom?: string
-  /** The text of a page that cannot get its seat back. */
+  /** The text for a player whose seat cannot be restored. */
   seat?: string
   /** The seat is lost for good, so the device forgets it. */
   endsSeat?: true

@@ -26,7 +26,7 @@ export type RoomTableHandlerContext = {
   readonly setPendingTrumpCardId: (cardId: string | null) => void
   readonly getSelectedBidValue: () => number | null
   readonly setSelectedBidValue: (value: number | null) => void
-  /** Called when the player has closed the scorecard. The next hand also waits for the other players. */
+  /** Called when the player has closed the scorecard. The table may still wait for the other players. */
   readonly onHandRead?: () => void
   readonly onExitToLobby: () => void
   readonly onTapEmote?: () => void

@@ -140,8 +140,8 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     return () => clearTimeout(retryTimer.current)
   }, [hasSeat, isConnected, openedCount, bind])
 
-  // Binds the seat again after the player has signed in or changed names on another page. This links the match to the
-  // account and shows the new name to the other players.
+  // Binds the seat again after the player has signed in, which links the match to the account. Also binds it again
+  // after the player's name has changed, so that the other players see the new name.
   const { status } = useAuth()
   const wasGuest = useRef(false)
   const unsentName = session && binding.kind === 'bound' && newName(session)

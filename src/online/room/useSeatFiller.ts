@@ -5,9 +5,9 @@ import { useSecondsLeft } from '../../shell/hooks/useSecondsLeft'
 import { FILL_WITH_BOTS_AFTER_MS, readHostPreferences } from './hostPreferences'
 
 /**
- * Calls `fill` after a countdown, so that bots take the empty seats, if the host has chosen that option. The countdown
- * starts when all players at the table are ready. Returns the remaining seconds, or null if no countdown is running. A
- * rematch has no countdown, because it starts automatically.
+ * If the host wants bots on the empty seats, calls `fill` after a countdown. The countdown starts when all players at
+ * the table are ready. Returns the remaining seconds, or null if no countdown is running. A rematch has no countdown,
+ * because it starts automatically.
  */
 export function useSeatFiller(table: RoomPublicSnapshot | null, isHost: boolean, fill: () => void): number | null {
   const players = table?.players ?? []

@@ -5,7 +5,7 @@ import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPri
 /** The seat that this device has at a table, in React state and in the local storage. */
 export function useStoredSeat(roomId: string) {
   const [session, setSession] = useState<StoredSeat | null>(() => readLastPrivateRoom(roomId))
-  /** The current value for callbacks that run before the next render. */
+  /** The current seat, for callbacks that run before the next render. */
   const latestSeat = useRef(session)
   /** The storage namespace of the player at this table. Another player may use the device by now. */
   const namespaceKey = useRef(playerKey(''))
@@ -34,7 +34,8 @@ export function useStoredSeat(roomId: string) {
   )
 
   /**
-   * Stores a guest's seat for the account with which the guest has signed in, because the next page looks for it there.
+   * Called when a guest has signed in. Stores the guest's seat under the account, because the next page reads only the
+   * data of the account.
    */
   const moveToAccount = useCallback(() => {
     namespaceKey.current = playerKey('')

@@ -6,8 +6,8 @@ import type { GameCommand, RoomActionKind, RoomTableHandlerContext } from './roo
 
 const ERROR_SHOWS_MS = 4500
 /**
- * The timeout of the ping that is sent with each command. Turns are too short to wait until the command itself times
- * out.
+ * The timeout of the ping that is sent with each command. The ping detects a dead connection sooner than the timeout of
+ * the command, which is too long for a turn.
  */
 const PING_TIMEOUT_MS = 4000
 const ACTION_KINDS: readonly RoomActionKind[] = ['bid', 'trump', 'play']
@@ -46,8 +46,8 @@ export function useTableCommands(
         pingServer()
         return
       }
-      // No error is shown when the turn timer or the next hand was faster than the command, because the table shows the
-      // change.
+      // A command that reached the server too late shows no error, because the table already shows the next turn or
+      // hand. Only late bids show an error.
       const isBidding = actionKind === 'bid' && type !== 'START_NEXT_HAND'
       const isSilent = outcome.kind === 'ok' || (outcome.reason === 'questionChanged' && !isBidding)
       showError(actionKind, isSilent ? undefined : mapServerError(outcome).message)

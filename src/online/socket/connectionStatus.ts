@@ -1,5 +1,5 @@
 export const CONNECTION_STATUS = {
-  /** Opening the first connection, or one that the page has requested. */
+  /** Opening the first connection, or a new one after `connection_lost` or `reconnect_failed`. */
   connecting: 'connecting',
   connected: 'connected',
   /** The connection was lost and is being reopened automatically. */

@@ -1,7 +1,8 @@
 import { readPublicSnapshot, readReply } from '../../engine/wire/serverFrames'
 
 /**
- * Smaller differences between the two clocks are ignored. Otherwise every snapshot would slightly change all deadlines.
+ * Smaller differences between the server's clock and the device's clock are ignored. Otherwise every snapshot would
+ * slightly change all deadlines.
  */
 const IGNORED_DIFFERENCE_MS = 250
 
@@ -31,7 +32,7 @@ export function createServerClock(now: () => number = Date.now, monotonicNow: ()
   }
 
   return {
-    /** Resets the clock, because a new connection may lead to another server. */
+    /** Restarts the measurement for each new connection, because the connection may lead to another server. */
     reset,
     /** Returns the frame with all its times converted to this device's clock. */
     toLocal(frame: unknown): unknown {

@@ -9,7 +9,8 @@ const ICE_SERVERS_TIMEOUT_MS = 3000
 const requestIdFor = (prefix: string) => newRequestId(prefix, 36)
 
 /**
- * Sends chat messages, reactions and voice signals. Like `send`, each function returns false if the connection is down.
+ * Sends chat messages, reactions, and the WebRTC signalling messages of voice calls. The `send…` functions return false
+ * if the connection is down.
  */
 export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' | 'onFrame'>) {
   return {

@@ -98,7 +98,7 @@ export function usePendingRequest<Request extends RoomRequest = RoomRequest>(soc
 
   return {
     pending,
-    /** The current value for event handlers that run before the next render. */
+    /** Returns whether a request is pending. Unlike `pending`, it is up to date even before the next render. */
     isWaiting: useCallback(() => pendingReplyRef.current !== null, []),
     send,
     cancel: release as () => void,

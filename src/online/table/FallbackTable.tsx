@@ -21,8 +21,8 @@ interface FallbackTableProps {
 }
 
 /**
- * Describes a table in an unknown phase as text. Occurs when the game server is newer than the page. The player cannot
- * play until the phase ends.
+ * Describes the table as text while the match is in a phase that this version of the page does not know, because the
+ * game server is newer. The player cannot play until the phase ends.
  */
 export function FallbackTable({ table, privateSnapshot, mySeat, connection, error, onSettings }: FallbackTableProps) {
   const view = buildRoomView(table, privateSnapshot, mySeat)

@@ -7,7 +7,7 @@ import { useLeaveGuard } from './useLeaveGuard'
 type LeaveState = { kind: 'none' } | { kind: 'asked' | 'leaving'; to: string }
 
 interface LeaveConfirmationOptions {
-  /** True if leaving costs coins, because other humans are still playing. The game server charges them. */
+  /** True if the game server charges coins for leaving, because other humans are still playing. */
   isGuarded: boolean
   /** True if the player pressed "back" before the table had loaded. */
   isRequested: boolean
@@ -15,7 +15,7 @@ interface LeaveConfirmationOptions {
   onLeave: () => Promise<void>
 }
 
-/** Leaves a table. Asks for confirmation first if other players would lose their partner or opponent. */
+/** Leaves a table after the player has confirmed it in a dialog. */
 export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveConfirmationOptions) {
   const navigate = useNavigate()
   const [leaveState, setDeparture] = useState<LeaveState>(() =>

@@ -23,8 +23,7 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
     }
   }, [isOn])
 
-  // The additional history entry that intercepts "back". It may exist already, because the page can add it while
-  // loading.
+  // The guard entry in the history intercepts "back". It may exist already, because the page can add it while loading.
   const hadEntry = useRef(isGuardEntry())
   useEffect(() => {
     if (isOn) addGuardEntry()
@@ -43,8 +42,7 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
         addGuardEntry()
         latest.current.ask()
       } else {
-        // This "back" has removed only the additional history entry. No confirmation is needed, so another step leaves
-        // the page.
+        // This "back" has removed only the guard entry. No confirmation is needed, so another step leaves the page.
         goInHistory(-1)
       }
     }

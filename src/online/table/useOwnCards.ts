@@ -55,7 +55,7 @@ export function useOwnCards(
   const boundToken = binding.kind === 'bound' ? seat?.reconnectToken : undefined
   const isBound = boundToken !== undefined
   const handSize = table?.players.find((player) => player.playerId === playerId)?.handSize ?? 0
-  // A change of one of these three values sends one request.
+  // Each of the three keys below triggers one request when it changes.
   const phaseKey = isBound && table && table.phase !== 'LOBBY' && `${table.phase} ${table.handNumber}`
   const missingCardsKey =
     isBound && privateSnapshot && handSize > privateSnapshot.hand.length && `${table?.revision}-${handSize}`
@@ -72,7 +72,7 @@ export function useOwnCards(
     if (missingCardsKey) requestCards('private-resync')
   }, [missingCardsKey, requestCards])
 
-  // The confirmation is sent after the deal animation, because it starts the bidding.
+  // The confirmation starts the bidding, so it is sent after the deal animation.
   const isDealing = table?.phase === 'FIRST_ASKING' && !table.askTimingWindow
   const lastConfirmation = useRef<string>(undefined)
   useEffect(() => {

@@ -39,7 +39,7 @@ export function useSeatBubbles(socket: GameSocket, roomId: string, mySeat: SeatI
       showBubble({ playerId: speaker, text: chat.text, key: `chat-${speaker}-${chat.chatId}` }, CHAT_MS)
     }
     const sender = reaction?.fromPlayerId
-    // The player's own reactions are shown at once, without waiting for the server.
+    // The player's own reactions are skipped here, because they were shown when the player sent them.
     if (reaction && isSeatId(sender) && sender !== mySeat && !isRematchControlGlyph(reaction.glyph)) {
       showReaction(sender, reaction.glyph)
     }

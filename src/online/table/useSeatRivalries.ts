@@ -3,7 +3,7 @@ import type { SeatId } from '../../engine/rules/seats'
 import type { HeadToHeadState } from '../../table/seats/headToHead'
 import { useSeatHeadToHead } from '../roomStats/useSeatHeadToHead'
 
-/** The record of the signed-in player against each other player at the table. */
+/** For each seat, how often the signed-in player and the player on that seat have recently beaten each other. */
 export function useSeatRivalries(authUserId: string | null, roomId: string): ReadonlyMap<SeatId, HeadToHeadState> {
   const request = { authUserId, roomId }
   const P1 = useSeatHeadToHead({ ...request, seatId: 'P1' })

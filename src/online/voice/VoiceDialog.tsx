@@ -10,7 +10,7 @@ interface VoiceDialogProps {
   onClose: () => void
 }
 
-/** Explains the voice chat before the browser asks for microphone access, or how to allow access if it was denied. */
+/** Explains the voice chat before the browser asks for microphone access. After a denial, explains how to allow it. */
 export function VoiceDialog({ question, onEnable, onClose }: VoiceDialogProps) {
   const id = useId()
   const isBlocked = question === 'blocked'

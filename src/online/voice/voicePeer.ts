@@ -124,7 +124,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       }
     },
 
-    /** Repeats signals that may have been lost. */
+    /** Repeats signalling messages that may have been lost. */
     resendSignals(): void {
       if (signals.receivedDescription !== null) {
         sendCandidates(signals)

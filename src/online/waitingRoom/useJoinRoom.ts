@@ -90,7 +90,7 @@ export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat:
           ? ACCOUNT_UNCONFIRMED_TEXT
           : null
       setFailure(errorText)
-      // In a running match only the server knows which seat belongs to a signed-in player.
+      // In a running match no seat is requested, because only the server knows which seat belongs to the player.
       if (!errorText) send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
     },
   }

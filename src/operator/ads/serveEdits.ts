@@ -30,8 +30,8 @@ export function applyEdits(config: AdServeConfig, edits: ServeEdits): PendingSer
 }
 
 /**
- * Removes edits that equal the backend's configuration. Otherwise such an edit would reappear, and undo another
- * operator's change, when the backend's value changes later.
+ * Removes edits that equal the backend's configuration. Otherwise, if another operator changed the same value later,
+ * such an edit would undo that change.
  */
 export function unsavedEdits(config: AdServeConfig, edits: ServeEdits): ServeEdits {
   const { killed: loadedKills, ...loaded } = toPendingConfig(config)

@@ -5,7 +5,7 @@ import '../gate/GatePanel.css'
 
 type FailedCall = Extract<CallState<unknown>, { kind: 'failed' | 'unavailable' }>
 
-/** Operators see the backend's original error message. */
+/** Returns the text for a failed request. Operators, unlike players, see the backend's original error message. */
 function consoleFailureText(call: FailedCall): string {
   if (call.kind === 'unavailable') return 'This build has no backend, or its backend does not offer these figures yet.'
   if (call.reason === 'unreadable') return 'Server returned an unexpected payload — please retry.'

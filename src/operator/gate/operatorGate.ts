@@ -20,7 +20,7 @@ export type OperatorAccess = {
   isDenied?: boolean
 }
 
-/** What pages without a view of their own for timeouts show after a session timeout. */
+/** The views of these pages after a session timeout. All other pages show the view `slow`. */
 const VIEWS_AFTER_SLOW_SESSION: Readonly<Partial<Record<OperatorPage, OperatorView>>> = {
   hub: { kind: 'refused' },
   ads: { kind: 'signed-out' },

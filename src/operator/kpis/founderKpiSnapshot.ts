@@ -73,7 +73,7 @@ const snapshotSchema = v.pipe(
   v.transform(({ revenue_by_product: revenue, ...values }) => ({
     ...values,
     revenue_by_product: isPlainObject(revenue) ? centsByProduct(revenue) : {},
-    // `String([])` is empty, so an empty array counts as valid. Some servers send it instead of an empty object.
+    // Some servers send an empty array instead of an empty object. It counts as valid, because `String([])` is empty.
     ...(!isPlainObject(revenue) && String(revenue) && { unreadable: 'revenue_by_product' }),
     iap_grants: values.iap_grants ?? values.iap_attempts_ledger,
     signups_who_became_active: values.signups_who_became_active ?? values.new_signups,

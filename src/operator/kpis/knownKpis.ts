@@ -3,8 +3,8 @@ import type { FounderKpiSnapshot } from './founderKpiSnapshot'
 export type KnownKpis = Partial<FounderKpiSnapshot>
 
 /**
- * Returns the key figures without those that are based on no data, for which the backend sends 0 or 100. Returns an
- * empty object before the first response.
+ * Returns the key figures, but `undefined` for those that are based on too little data. The backend sends a misleading
+ * number for them, such as 0 or 100. Returns an empty object before the first response.
  */
 export function knownKpis(snapshot: FounderKpiSnapshot | undefined): KnownKpis {
   if (!snapshot) return {}

@@ -10,7 +10,7 @@ function isAudioAllowed(): boolean {
   return navigator.userActivation?.hasBeenActive !== false || isPhoneApp()
 }
 
-/** iPhones allow audio to start only when a touch ends, and suspend it during a phone call. */
+/** Resumes audio at the next touch. iPhones suspend it during a phone call, and let it start only when a touch ends. */
 function resumeOnTouch(audio: AudioContext): void {
   const resumeAudio = () => {
     if (audio.state !== 'running') audio.resume().catch(() => {})

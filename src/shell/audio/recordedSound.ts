@@ -23,7 +23,7 @@ function canPlay(url: string): Promise<boolean> {
 async function isServed(url: string): Promise<boolean> {
   try {
     const response = await fetch(url, { method: 'HEAD', cache: 'no-store' })
-    // Some hosts return the application's HTML page for every unknown path.
+    // Some web servers return the application's HTML page for every unknown path.
     return response.ok && !response.headers.get('content-type')?.startsWith('text/html')
   } catch {
     return canPlay(url)

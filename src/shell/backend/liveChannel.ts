@@ -4,8 +4,8 @@ export type ChannelClient = Pick<SupabaseClient, 'channel'>
 type ChannelConfig = RealtimeChannelOptions['config']
 
 /**
- * The client allows only one open channel per name, so the next user of a name waits until the previous channel is
- * closed.
+ * The client allows only one open channel per name. A second channel with the same name is therefore opened only after
+ * the first one has closed.
  */
 const channelQueues = new WeakMap<ChannelClient, Map<string, Promise<void>>>()
 
@@ -26,7 +26,7 @@ async function waitForChannel(client: ChannelClient, name: string): Promise<() =
 }
 
 /**
- * Opens a channel, runs `work` and closes the channel with `unsubscribe`. `removeChannel` would also close the
+ * Opens a channel, calls `runInChannel` and closes the channel with `unsubscribe`. `removeChannel` would also close the
  * connection after the last channel, which breaks a channel that is opened at the same time.
  */
 export async function withChannel(
@@ -43,7 +43,7 @@ export async function withChannel(
     channel = client.channel(name, { config })
     await runInChannel(channel)
   } finally {
-    // The caller does not wait until the channel is closed. Only the next user of the same channel name does.
+    // The caller does not wait until the channel is closed. Only the next channel with the same name does.
     Promise.resolve(channel?.unsubscribe()).then(releaseChannel, releaseChannel)
   }
 }

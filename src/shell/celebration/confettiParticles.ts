@@ -18,7 +18,7 @@ export type ConfettiParticle = {
   vy: number
   rotation: number
   rotationSpeed: number
-  /** Rotation around the piece's own long axis, which makes it flutter. */
+  /** Rotation around the particle's own long axis, which makes it flutter. */
   tumble: number
   tumbleSpeed: number
   size: number

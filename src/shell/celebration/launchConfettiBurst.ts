@@ -37,7 +37,7 @@ export function launchConfettiBurst(
 
   let lastMs = startMs
   let frame = requestAnimationFrame(function step(nowMs) {
-    // The time step is limited, so that the animation continues where it stopped after a pause in a background tab.
+    // The time step is limited. After a pause in a background tab, the animation therefore continues where it stopped.
     const seconds = Math.min(50, Math.max(0, nowMs - lastMs)) / 1000
     lastMs = nowMs
     context.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0)
