@@ -8,7 +8,7 @@ const countShapes = (element: Element) => element.querySelectorAll('*').length +
 
 /**
  * Splits a drawing into layers with a limited number of shapes each. Returns the markup of the layers, without
- * `<defs>`. Painted in this order, the layers look like the original drawing.
+ * `<defs>`. Painted one after the other, the layers look like the original drawing.
  */
 export function splitIntoLayers(drawing: Element): string[] {
   const layers = ['']

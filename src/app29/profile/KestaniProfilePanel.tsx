@@ -6,7 +6,7 @@ import type { KestaniProfileSectionId } from './ProfileSectionLinks'
 type KestaniProfilePanelProps = {
   section: KestaniProfileSectionId
   label: string
-  /** Heading of the panel and the last part of its test id. Omitted if the content has its own heading. */
+  /** `text` is the heading, and `id` the end of its test id. Omitted if the content has its own heading. */
   banner?: { readonly text: string; readonly id: string }
   children: ReactNode
 }

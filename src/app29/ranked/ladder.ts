@@ -20,7 +20,7 @@ export const KESTANI_RANKED_DIVISIONS = [
 
 export type KestaniDivisionId = (typeof KESTANI_RANKED_DIVISIONS)[number]['id']
 
-/** The player's ranked status. Players without a row in the statistics have not played any match. */
+/** The player's rank, or the number of matches played so far if the player has no rank yet. */
 export type KestaniRank =
   | { readonly kind: 'placement'; readonly played: number }
   | {

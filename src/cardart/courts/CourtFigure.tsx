@@ -24,8 +24,8 @@ interface CourtFigureProps {
 }
 
 /**
- * The figure of a king, queen or jack, without the panel. Its coordinates are 100 units wide, and y = 132 is its lower
- * edge.
+ * The figure of a king, queen or jack, without the panel behind it. The figure is 100 units wide, and its lower edge is
+ * at y = 132.
  */
 export function CourtFigure({ rank, suit }: CourtFigureProps) {
   const Figure = FIGURE_OF_RANK.get(rank)

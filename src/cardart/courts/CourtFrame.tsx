@@ -115,8 +115,8 @@ export function CourtFrameOrnaments({ ids, palette }: CourtFrameProps) {
 }
 
 /**
- * Ornament in the middle of the upper (`direction` = 1) or lower (`direction` = -1) edge. The jewels are not mirrored,
- * because the light comes from the same side at both edges.
+ * Ornament in the middle of the frame's upper (`direction` = 1) or lower (`direction` = -1) edge. The jewels are not
+ * mirrored, because the light comes from the same side at both edges.
  */
 function Crest({ ids, palette, direction }: CourtFrameProps & { direction: 1 | -1 }) {
   return (

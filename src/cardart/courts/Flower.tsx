@@ -9,7 +9,7 @@ interface FlowerProps {
   children?: ReactNode
 }
 
-/** A single bloom on its stem; the petals turn around the middle of the bloom. */
+/** A single flower on its stem. */
 export function Flower({ suit, x, y, children }: FlowerProps) {
   const { accent, ink } = suit
   return (

@@ -18,8 +18,8 @@ type VisibleCards = 'nothing' | 'hand' | 'table'
 const CLOSED = Array.from({ length: 24 }, (_, i) => i)
 
 /**
- * A table for performance measurements, with as many cards as are visible at once in a hand of 304. "Hand" renders the
- * player's cards, "Deal" renders the cards on the table, and "Move" moves all cards.
+ * A table for performance measurements, with as many cards as are visible at once in a hand of 304. The button "Hand"
+ * shows the player's cards, "Deal" shows the cards on the table, and "Move" moves all cards.
  */
 export function BenchmarkTable() {
   const [visibleCards, setVisibleCards] = useState<VisibleCards>('nothing')

@@ -31,7 +31,8 @@ const pendingPurchases = createLocalRecord<Readonly<Record<string, string>>>({
 })
 
 /**
- * Id of the card back that the player has equipped here, until this choice is saved to the account; otherwise empty.
+ * Id of the card back that the player has equipped on this device, as long as the account does not contain this choice.
+ * Empty if there is nothing to save.
  */
 const unsyncedCardBackId = createLocalRecord({
   key: 'velmora304.untoldCardBack.v1',
@@ -63,7 +64,7 @@ export async function buyCardBack(userId: string, backId: string, price: number)
   if (!result.ok && result.reason === 'network_error') return result
   removePendingPurchase(name)
   if (!result.ok) {
-    // Reloads the balance, because the purchase may have failed after the coins were spent in another tab.
+    // Reloads the balance. The purchase may have failed because the coins were already spent in another tab.
     refreshSignedInWallet(userId)
     return result
   }

@@ -33,7 +33,7 @@ export function useCardBackVault() {
     const actionCountBefore = actionCount.current
     await syncEquippedCardBack()
     const listing = await getMyCardBacks()
-    // Ignores the response if the player has bought or equipped a card back since the request.
+    // Ignores the response if the player has bought or equipped a card back since the request was sent.
     if (isCurrent() && listing.ok && actionCount.current === actionCountBefore) applyAccountCardBacks(userId, listing)
   })
 

@@ -1,6 +1,6 @@
 /**
  * Single prices and rewards; the other files of this folder contain lists of them. The backend has its own copy (see
- * "Prices" in server/backend/schema.sql), and src/app/prices.test.ts checks that both are equal.
+ * "Prices" in server/backend/schema.sql), and src/app/prices.test.ts checks that the copies are equal.
  */
 
 /** Initial balance of a new account. */
@@ -43,7 +43,10 @@ export const CUP_ENTRY_COINS = 2500
 /** Percentage of the entry fees that goes into the prize pool. The rest is removed from the game's economy. */
 export const PRIZE_POOL_PERCENT = 95
 
-/** Percentages of the prize pool for the pairs at the final table. The last pair also gets the rounding difference. */
+/**
+ * Percentages of the prize pool for the four pairs in the final round of a tournament, from first to last place. The
+ * last pair also gets the rounding difference.
+ */
 export const PRIZE_SPLIT_PERCENT = [50, 25, 15, 10] as const
 
 export const PREMIUM_PASS_COST_COINS = 9500

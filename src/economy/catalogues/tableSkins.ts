@@ -1,7 +1,7 @@
 import { DECK_CATALOG, DEFAULT_DECK_ID, type DeckPalette } from './deckCatalogue'
 import type { TableTierId } from './tableTiers'
 
-/** The table tier whose felt a table skin shows, by the id of the skin. */
+/** For each table skin, the table tier that has the same felt. */
 const TIER_SKINS: Readonly<Record<string, TableTierId>> = {
   skin_royal_green: 'royal_green',
   skin_kandy_gold: 'kandy_gold',

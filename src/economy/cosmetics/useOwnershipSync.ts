@@ -4,7 +4,7 @@ import { subscribeToAccountChanges } from '../wallet/accountChanges'
 /**
  * Calls `read` to reload the account's items: on mount, whenever the account may have changed elsewhere, and when the
  * returned function is called. A reload also reveals purchases whose response was lost. `isCurrent` returns false once
- * the player has changed or a later reload has begun.
+ * `userId` has changed or a later reload has begun.
  */
 export function useOwnershipSync(
   userId: string | null,

@@ -71,7 +71,7 @@ function Wedge({ slot }: { slot: DailyWheelSlot }) {
   )
 }
 
-/** Icon of a slot: one to three coins, depending on the amount. */
+/** Icon of a slot: one to three coins, a crown, or a spark for XP. */
 function WedgeIcon({ slot }: { slot: DailyWheelSlot }) {
   if (slot.kind === 'coins_royal') return <path d={CROWN} transform="scale(.62)" />
   if (slot.kind === 'xp_bonus')

@@ -21,9 +21,9 @@ const dailyBonusRow = v.pipe(
     claimDateUtc: row.claim_date_utc,
     canClaim: row.can_claim,
     alreadyClaimedToday: row.already_claimed_today,
-    /** Day of the last claim in the streak. */
+    /** Day of the streak (1 to 7) that was claimed last; 0 if there is no current streak. */
     currentStreakDay: row.current_streak_day,
-    /** Day in the streak of the next claim: today's until the player has claimed it, then tomorrow's. */
+    /** Day of the streak (1 to 7) that the next claim will pay. */
     nextStreakDay: row.next_streak_day,
     /** Coins of the next claim. */
     coinsAvailable: row.coins_available,

@@ -32,7 +32,7 @@ const dailySpinRow = v.pipe(
     lastMultiplier: row.last_multiplier,
     lastAwardedCoins: row.last_awarded_coins,
     lastAwardedXp: row.last_awarded_xp,
-    /** Today's day in the streak, whether or not the wheel was spun. */
+    /** Today's position in the streak (1 to 7), whether or not the player has spun the wheel today. */
     streakDay: row.streak_day,
     coinsBalance: row.coins_balance,
     gemsBalance: row.gems_balance,

@@ -11,7 +11,7 @@ const ERROR_TEXTS = {
 
 export type DeckPurchaseResult = { readonly ok: true; readonly coins: number } | ShopError<keyof typeof ERROR_TEXTS>
 
-/** Buys a deck with the account's coins. Repeated requests are paid only once. */
+/** Buys a deck with the account's coins. The account pays only once, even if the request is repeated. */
 export async function unlockDeck(deckId: string, expectedPrice: number): Promise<DeckPurchaseResult> {
   const name = 'unlock_deck_v1'
   const result = await callProcedure(

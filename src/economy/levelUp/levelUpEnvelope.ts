@@ -32,8 +32,8 @@ export const pendingLevelUp = createLocalRecord<LevelUpEnvelope | null>({
 })
 
 /**
- * Stores a new level. If the player has not seen the celebration of an earlier one yet, a single celebration shows
- * both.
+ * Stores a new level. If the player has not seen the celebration of an earlier level yet, a single celebration shows
+ * both levels.
  */
 export function storeLevelUp(levelUp: LevelUpEnvelope): void {
   pendingLevelUp.update((currentLevelUp) =>

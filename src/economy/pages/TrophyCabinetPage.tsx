@@ -23,10 +23,10 @@ function formatTrophyDate(iso: string | undefined): string {
   return fullDay(date)
 }
 
-/** All achievements, with those that the player has earned. */
+/** Page with all achievements, including those that the player has not earned yet. */
 export function TrophyCabinetPage() {
-  // If the account also has matches from other devices, the text of the page says that it shows only the milestones
-  // reached on this one.
+  // If the account also has matches from other devices, the introduction says that the page shows only the milestones
+  // reached on this device.
   const { includesOtherDevices: isFromAccount } = useCareer()
   const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlockCount } = useTrophies(gameId)

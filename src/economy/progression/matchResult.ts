@@ -74,7 +74,7 @@ export function applyMatchResult(
   /** Table tier of the match, by default the selected one. With `null`, no tier adds coins to the reward. */
   tierIdOverride?: TableTierId | null,
   handsPlayed = 0,
-  /** False if the rewards of a new level are granted later, when the account is paid. */
+  /** False if the rewards of a new level are granted later, once the backend has paid the reward of the match. */
   grantsLevelUp = true,
 ): MatchResultBreakdown {
   const won = outcome === 'win'

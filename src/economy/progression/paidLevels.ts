@@ -5,7 +5,7 @@ import { storeLevelUp } from '../levelUp/levelUpEnvelope'
 import { applyLevelUp, type MatchOutcome } from './matchResult'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 
-/** Matches counted on this device whose reward the account has not received yet. */
+/** Ids of the matches whose reward the account has not received yet. */
 const unpaidMatches = createLocalRecord<readonly string[]>({
   key: 'velmora304.progression.unpaidMatches.v1',
   schema: v.array(v.string()),
@@ -14,8 +14,8 @@ const unpaidMatches = createLocalRecord<readonly string[]>({
 const MAX_UNPAID_MATCHES = 40
 
 /**
- * Delays the "level up" rewards of a match until the backend has paid the match, because the backend determines an
- * account's level.
+ * Delays the rewards of a new level until the backend has paid the reward of the match, because the backend determines
+ * an account's level.
  */
 export function postponeLevelUp(matchId: string): void {
   unpaidMatches.update((ids) => [...ids, matchId].slice(-MAX_UNPAID_MATCHES))
@@ -23,7 +23,10 @@ export function postponeLevelUp(matchId: string): void {
 
 type XpPayment = { readonly xpAwarded: number; readonly xpTotal: number }
 
-/** Grants the rewards of a new level after a match was paid. Repeated calls for the same match have no effect. */
+/**
+ * Grants the rewards of a new level after the backend has paid the reward of a match. Repeated calls for the same match
+ * have no effect.
+ */
 export function grantPostponedLevelUp(matchId: string, outcome: MatchOutcome, { xpAwarded, xpTotal }: XpPayment): void {
   if (!unpaidMatches.read().includes(matchId)) return
   unpaidMatches.update((ids) => ids.filter((id) => id !== matchId))

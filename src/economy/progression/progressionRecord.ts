@@ -13,8 +13,8 @@ export const syncedCoins = createLocalRecord<Readonly<Record<string, number>>>({
 })
 
 /**
- * Returns a new record. The last applied balances are cleared, so that the wallet adds the account's whole balance to
- * the new record.
+ * Returns a new record. Normally, only the difference from the last applied wallet balance is added to the record. The
+ * last applied balances are cleared here, so that the new record gets the account's whole balance.
  */
 function createProgression(): ProgressionState {
   syncedCoins.clear()
@@ -35,7 +35,7 @@ export const loadProgressionState = record.read
 
 export const subscribeToProgression = record.subscribe
 
-/** Saves the record. Returns false if storage fails; the record is then kept until the page is closed. */
+/** Saves the record. Returns false if storage fails; the changes are then lost when the page is closed. */
 export function saveProgressionState(next: ProgressionState): boolean {
   const stored = record.write(next)
   unlockGrantedCardBacks(next)

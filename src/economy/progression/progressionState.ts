@@ -43,7 +43,7 @@ export type ProgressionState = {
   readonly completedMatches: number
   readonly wonMatches: number
   readonly completedHands: number
-  /** Tiers that the player has selected at least once, and the default ones. */
+  /** Table tiers that the player has selected at least once, and the default ones. */
   readonly ownedTableTiers: readonly string[]
   /** Table tier of a match if the match page does not specify one. */
   readonly selectedTableTier: TableTierId

@@ -23,7 +23,7 @@ export const isTableTierUnlocked = (balance: number | null, tierId: TableTierId)
 export const balanceForTableTiers = (balance: number | null): number =>
   Math.max(findTableTier('classic_felt').unlockRequirement, balance ?? 0)
 
-/** Selects a table tier if `balance` is sufficient. The balance is checked again when the match is paid. */
+/** Selects a table tier if `balance` is sufficient. The balance is checked again when the match reward is paid. */
 export function selectTableTier(state: ProgressionState, tierId: TableTierId, balance: number): TierChoice {
   const { id, unlockRequirement: required } = findTableTier(tierId)
   if (!isTableTierUnlocked(balance, id))

@@ -32,8 +32,8 @@ export function cancelExpectedCoins(): void {
 }
 
 /**
- * Returns the difference between the wallet's balance and the expected one, or `null` until an announced payment has
- * arrived.
+ * Returns the wallet's balance minus the expected balance, which includes announced coins. Returns `null` until the
+ * announced coins have arrived.
  */
 function walletDifference(balance: number): number | null {
   const account = currentAccount()
@@ -61,7 +61,10 @@ function withLevelForXp(state: ProgressionState, xp: number): ProgressionState {
   )
 }
 
-/** Applies the signed-in player's wallet to the device's record: its change in coins, and its XP. */
+/**
+ * Updates the device's record from the signed-in player's wallet: adds the change in coins since the last update, and
+ * copies the XP.
+ */
 export function applyWallet({ coins, xp }: { readonly coins: number; readonly xp: number }): void {
   // Must be loaded first, because creating a new record clears the synced balances.
   const state = loadProgressionState()

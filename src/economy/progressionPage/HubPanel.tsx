@@ -16,7 +16,7 @@ type HubPanelProps = {
   wallet: PlayerWallet
   rating: number | null
   claimOnce: ReturnType<typeof useClaimOnce>
-  /** The open category of the collection. */
+  /** The category of cosmetic items that is shown; `null` for the list of categories. */
   category: CosmeticCategory | null
   onOpenCategory: (category: CosmeticCategory) => void
   onCloseCategory: () => void

@@ -8,8 +8,8 @@ import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 const TIMEOUT_MS = 2000
 
 /**
- * Reports that a guest has left a running match. The device must then wait before the next match. Signed-in players pay
- * a penalty instead, which the game server collects.
+ * Reports that a guest has left a running match. Guests on this device must then wait before the next match. Signed-in
+ * players pay a penalty instead, which the game server collects.
  */
 export async function reportGuestAbandon(roomId: string, client?: ProcedureClient): Promise<void> {
   const p_device_id = getGuestDeviceId()

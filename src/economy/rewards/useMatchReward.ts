@@ -23,8 +23,8 @@ function claimObstacle(request: MatchRewardRequest, identity: PlayerIdentity): M
 }
 
 /**
- * Claims the reward of a finished match, only once. The claim continues after the page is closed, and waits until its
- * player is signed in.
+ * Claims the reward of a finished match, only once. The claim is stored, so that it can be completed on a later visit
+ * of the same player.
  */
 export function claimFinishedMatchReward(request: MatchRewardRequest): void {
   const { enabled, owner, matchId } = request

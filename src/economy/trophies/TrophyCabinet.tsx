@@ -13,7 +13,7 @@ export type TrophyGroup = {
 }
 
 type TrophyCabinetProps = {
-  /** Shown beside the number of earned trophies. */
+  /** Introduction, shown beside the number of earned trophies. */
   head: ReactNode
   earned: number
   total: number

@@ -8,8 +8,8 @@ import { areBalancesKnown } from './walletSnapshot'
 export type PlayerWallet = WalletState & {
   readonly identity: PlayerIdentity
   /**
-   * The player's coins on every page: the account's balance, or a guest's balance on the device. `null` until it is
-   * known. If the backend's economy is turned off, the device's balance is used.
+   * The player's coins: the account's balance for signed-in players, the device's balance for guests. `null` until it
+   * is known. While the backend's economy is turned off, all players have the device's balance.
    */
   readonly balance: number | null
   /** The player's XP, which determine the level. */

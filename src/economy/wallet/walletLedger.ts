@@ -1,4 +1,4 @@
-/** Currencies and reason codes of the server's wallet ledger. */
+/** Currencies of the server's wallet ledger. */
 export const WALLET_CURRENCIES = Object.freeze(['coins', 'gems', 'xp', 'trophies'] as const)
 
 export const WALLET_SOURCES = Object.freeze(['system', 'play', 'support', 'test'] as const)

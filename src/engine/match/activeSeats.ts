@@ -4,7 +4,7 @@ import { mayBid, type PublicBidding, publicBiddingFacts } from './biddingRights'
 
 export interface ActiveSeatsInput extends PublicBidding {
   readonly phase: ROOM_PHASE
-  /** The current trick. If `playedCards` is set, no seat is active once it contains four cards. */
+  /** The current trick. Once `playedCards` contains four cards, no seat is active. */
   readonly currentTrick?: { readonly turn: SeatId; readonly playedCards?: readonly unknown[] } | null
   readonly phase1Bidders: ReadonlySet<SeatId>
   /** Seats that have made a bid since all eight cards were dealt. */

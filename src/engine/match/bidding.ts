@@ -7,8 +7,8 @@ import type { MatchDraft } from './matchDraft'
 import type { MoveError } from './matchState'
 
 /**
- * Places a bid in any bidding window. Without `cardId`, the seat keeps the trump card of its last bid; on its first
- * bid, the cheapest card of its longest suit is taken.
+ * Places a bid in any bidding window. Without `cardId`, the seat keeps the trump card of its last bid. For its first
+ * bid, the weakest card of its longest suit becomes the trump card.
  */
 export function bid(step: MatchDraft, seat: SeatId, value: number, cardId?: string): MoveError | null {
   const { match } = step

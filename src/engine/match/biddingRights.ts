@@ -42,7 +42,10 @@ export function biddingWindowOf(phase: string): ASK_WINDOW_PHASE | null {
   return BIDDING_WINDOW_OF_PHASE[phase] ?? null
 }
 
-/** Returns the seats that have taken one of these actions in this hand, or only in the bidding window `windowPhase`. */
+/**
+ * Returns the seats that have taken one of the given actions in this hand. With `windowPhase`, only actions in that
+ * bidding window count.
+ */
 function seatsWithAction(
   bidHistory: readonly RoomAskEntry[],
   actions: readonly RoomAskEntry['action'][],

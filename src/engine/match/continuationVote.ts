@@ -50,7 +50,7 @@ function partnerIn(vote: OpenVote, seat: SeatId): SeatId | null {
   return seat === second ? first : null
 }
 
-/** The hand stops only if both partners vote for it; a single vote to continue is enough to continue. */
+/** Records a vote. The hand ends only if both partners vote to stop; a single vote to continue is enough to play on. */
 export function castHandContinuationVote(
   vote: HandContinuationVote,
   seat: SeatId,

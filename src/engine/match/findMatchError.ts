@@ -30,8 +30,9 @@ function findCardError(match: Readonly<MatchState>): string | null {
 }
 
 /**
- * Checks the first card of a trick. While the trump suit is hidden, its owner may not lead the locked trump card, and
- * may lead no card of that suit to the first trick. The last card of a hand may always be led.
+ * Checks the first card of a trick. While the trump suit is hidden, the player who has chosen it may not lead the
+ * locked trump card, and may not start the first trick with any card of the trump suit. The last card of a hand may
+ * always be led.
  */
 function findLeadError({ trump, trick, hands, completedTricks }: Readonly<MatchState>): string | null {
   const [lead, ...others] = trick

@@ -72,9 +72,9 @@ export interface LocalHandSummary {
   readonly askingTeam: Team
   readonly bidder: SeatId
   readonly bid: number
-  /** Card points of team A: `askAOpen` from face-up cards plus `askAClosed` from face-down cards. */
+  /** Card points of team A: `askAOpen` for cards played face up, plus `askAClosed` for cards played face down. */
   readonly askA: number
-  /** Card points of team B: `askBOpen` from face-up cards plus `askBClosed` from face-down cards. */
+  /** Card points of team B: `askBOpen` for cards played face up, plus `askBClosed` for cards played face down. */
   readonly askB: number
   readonly askAOpen: number
   readonly askAClosed: number

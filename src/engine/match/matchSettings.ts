@@ -19,7 +19,7 @@ export interface MatchSettings {
   readonly begin: { readonly handNumber: number; readonly lifelines: MatchLifelines }
   /** Timing of the two rounds of dealing. If it is null, all cards of a round are dealt at once. */
   readonly dealTiming: { readonly first: DealTiming; readonly second: DealTiming } | null
-  /** Delay between the valid deal and the first bidding window. A `tablesReady` event ends it early. */
+  /** Delay between a valid deal and the first bidding window. A `tablesReady` event ends it early. */
   readonly openBiddingMs: { readonly newHand: number; readonly redeal: number }
   /** Seconds that a player has to play a card. */
   readonly turnSeconds: number
@@ -29,7 +29,7 @@ export interface MatchSettings {
    * seat has bid or passed.
    */
   readonly passClosesWindow: boolean
-  /** Pause after the bidding. Then the winner chooses an open or closed trump, or the first card is played. */
+  /** Pause after the bidding. Then the first trick starts, unless the winner may choose an open or closed trump. */
   readonly beforeTrumpMs: number
   /**
    * Pause between the fourth card of a trick and the announcement of its winner. If the trick reveals the trump suit,

@@ -31,9 +31,9 @@ export interface MatchTrump {
 
 export interface MatchTrick {
   readonly winner: SeatId
-  /** Four plays in play order. */
+  /** The four cards of the trick, in play order. */
   readonly cards: readonly TrickPlay[]
-  /** True if the trump suit was revealed by the end of this trick, so that its cards could win the trick. */
+  /** True if the trump suit was revealed before or during this trick, so that trump cards could win it. */
   readonly trumpKnown: boolean
 }
 
@@ -79,11 +79,11 @@ export interface TrumpOpeningNoticeState {
 export interface LocalHandResult {
   readonly winner: Team
   /**
-   * Card points of team A: `askAOpen` from face-up cards plus `askAClosed` from face-down cards. Saved matches contain
-   * these names, so they cannot be changed.
+   * Card points of team A: `askAOpen` for cards played face up, plus `askAClosed` for cards played face down. Saved
+   * matches contain these field names, so the names cannot be changed.
    */
   readonly askA: number
-  /** Card points of team B: `askBOpen` from face-up cards plus `askBClosed` from face-down cards. */
+  /** Card points of team B: `askBOpen` for cards played face up, plus `askBClosed` for cards played face down. */
   readonly askB: number
   readonly askAOpen: number
   readonly askAClosed: number

@@ -15,7 +15,7 @@ export function highestBid(match: Readonly<MatchState>): LocalBid | null {
   return match.highBid ?? match.firstBid
 }
 
-/** Returns the points that each team has won in this hand, split by face-up and face-down cards. */
+/** Returns the points that each team has won in this hand, split into cards played face up and face down. */
 export function capturedPoints(match: Readonly<MatchState>) {
   const tricks = match.completedTricks.map(({ winner, cards }) => ({
     winnerTeam: TEAM_OF_SEAT[winner],

@@ -13,7 +13,7 @@ import { beginTurn } from './play'
 import { earlyOutcome, isHandPlayedOut, scoreFullHand, scoreSettledHand } from './scoring'
 
 const VOTE_MS = 8000
-/** The vote closes slightly after its deadline, so that votes sent at the last second still count. */
+/** The vote closes slightly after its deadline, so that votes sent just before the deadline still count. */
 const VOTE_GRACE_MS = 30
 
 /**

@@ -15,7 +15,7 @@ function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
   return handStrength < 75 ? 90 : 100
 }
 
-/** True if the hand has a long suit that contains the jack or the 9. Bots then rate their hand 10 higher. */
+/** True if the hand has a long suit that contains the jack or the 9. Bots then bid up to 10 more. */
 function hasStrongLongSuit(hand: readonly Card[], suitLength: HandEvaluation['suitLength']): boolean {
   const longSuitLength = hand.length <= 4 ? 3 : 5
   return SUITS.some((suit) => suitLength[suit] >= longSuitLength && holds(hand, suit, 'J', '9'))
