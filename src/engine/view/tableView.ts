@@ -44,7 +44,7 @@ export interface TableView {
   phaseTimerSeconds?: number
   /** Full length of the phase's timer in seconds. */
   phaseTimerTotal?: number
-  /** State of the bid panel. If missing, the panel is active while the local seat is active, and the player cannot pass. */
+  /** State of the bid panel. If missing, the panel is active while the local seat is active, but passing is off. */
   bidUI?: TableBidUi
   /** Set while the table announces which suit is trump. */
   revealCeremony?: TableRevealCeremony | null
