@@ -55,8 +55,8 @@ async function openLock(path: string, isFile: boolean): Promise<Server> {
 }
 
 /**
- * On Linux and Windows, the name disappears with the process. On other systems it is a file, which a killed server
- * leaves behind.
+ * Returns the path of the lock's socket. On Linux and Windows, the socket disappears with the process. On other systems
+ * it is a file, which a killed server leaves behind.
  */
 function socketPath(name: string): string {
   if (process.platform === 'linux') return `\0${name}`

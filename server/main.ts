@@ -46,7 +46,7 @@ web.on('request', (request, response) => {
 })
 web.on('upgrade', (request, socket, head) => {
   if (request.url?.startsWith('/backend/')) backend.upgrade(request, socket, head)
-  // In development, Vite has a WebSocket of its own on this server.
+  // All other WebSockets are closed, except in development, where Vite uses one on this server.
   else if (!isDev) socket.destroy()
 })
 

@@ -15,7 +15,7 @@ const COMPRESSED_FORMATS = [
   { encoding: 'gzip', ending: '.gz' },
 ]
 
-/** Short URLs of the policies, as the standalone documents link to them. */
+/** Short URLs of the policies, which the links in the standalone legal documents use. */
 const SHORT_PATHS: Readonly<Record<string, string>> = {
   '/privacy': '/privacy.html',
   '/terms': '/terms.html',
@@ -38,7 +38,8 @@ export async function createSiteHandler(options: PageOptions): Promise<Handler> 
 
 /**
  * The files that Vite must not serve in development. Vite serves all other files in the project folder, which usually
- * contains the players' data and the secret keys. The list replaces Vite's default, so it repeats those entries.
+ * contains the players' data and the secret keys. The list replaces Vite's default list, so it also contains the
+ * entries of that list.
  */
 export const secretFiles = (dataDir: string) => [
   `${resolve(dataDir).replaceAll('\\', '/')}/**`,

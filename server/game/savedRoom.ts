@@ -230,13 +230,14 @@ export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parse
   }
   if (!room.match) return
   if (!isRunning(room)) {
-    // The match is over, but the scorecard of the last hand may still be displayed. The deadline for closing it is
-    // moved.
+    // The match is over, but the scorecard of the last hand may still be displayed. It stays open for the rest of its
+    // time.
     room.match = postponeMatch(room.match, now - atMs)
     return
   }
   const waitMs = humansOf(room).some(isExpectedBack) ? scaled(context, RECONNECT_WAIT_MS) : 0
   room.waitsUntilMs = now + waitMs
-  // If the server went down again during the pause after an earlier restart, the deadlines already include that pause.
+  // The match's deadlines are moved by the downtime and the new pause. After an earlier restart, they already include
+  // the pause until `fields.waitsUntilMs`, so only the time after that pause is added.
   room.match = postponeMatch(room.match, room.waitsUntilMs - Math.max(atMs, fields.waitsUntilMs ?? 0))
 }

@@ -21,8 +21,8 @@ import {
 import { dropOlderTokens, hashToken, issueToken } from './seatTokens'
 
 /**
- * A player who wants to join. If the backend is down, `userId` is null, and `later` resolves to the account once the
- * backend responds.
+ * A player who wants to join. If the backend is down, `userId` is null, and `pendingUserId` resolves to the account
+ * once the backend responds.
  */
 export type JoiningPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { pendingUserId?: Promise<string | null> }
 

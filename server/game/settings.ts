@@ -39,7 +39,7 @@ export type GameSettings = {
     entry: Rate
     /** Limit for chat messages and reactions, per seat. */
     talk: Rate
-    /** Limit for voice signals in bytes, per seat. */
+    /** Limit for the data with which players connect their voice chat (WebRTC signalling), in bytes, per seat. */
     voiceBytes: Rate
     /** Limit for new rooms, per IP address. */
     roomsOpened: Rate
@@ -83,7 +83,8 @@ function readLimit(environment: Environment, name: string, defaultValue: number)
 
 function readIceServers(text = ''): RTCIceServer[] {
   try {
-    // The value needs quotes in `.env.local`. Docker and systemd pass these quotes on as a part of the value.
+    // Removes the quotes around the value. They are needed in `.env.local`, but Docker and systemd pass them on as a
+    // part of the value.
     const servers: unknown = JSON.parse(text.trim().replace(/^'(.*)'$/, '$1') || '[]')
     if (Array.isArray(servers)) return servers
   } catch {

@@ -44,7 +44,7 @@ function publicPlayer(room: Room, seat: Seat): RoomPlayer {
     handSize: cachedCardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
     ...(seat.isUnnamed && { isUnnamed: true }),
-    // Pages show a countdown from the time of the disconnect, but not for players who have left for good.
+    // Clients show a countdown from the time of the disconnect, but not for players who have left for good.
     ...(isGone && disconnect && (isTakenOver || !hasLeft) && { droppedAtMs: disconnect.atMs }),
   }
 }
@@ -77,8 +77,8 @@ function updateRevision(room: Room): void {
     hostPlayerId: room.host,
     players: displayedSeats(room).map((seat) => publicPlayer(room, seat)),
     ...(room.overAtMs !== null && match?.ending !== 'abandoned' && { rematch: publicRematch(room) }),
-    // Without `abandoned`, pages would open the table of a closed room, because the phase `CLOSED` also occurs between
-    // two hands.
+    // Without `abandoned`, clients would open the table of a closed room, because the phase `CLOSED` also occurs
+    // between two hands.
     ...(!match && (room.isClosed ? { phase: 'CLOSED', abandoned: true } : { phase: 'LOBBY' })),
     ...(!match && { handNumber: 1 }),
     ...(!match &&
@@ -97,7 +97,8 @@ function serializePublicState({ context, published }: Room): string {
 }
 
 /**
- * Returns the public state. For players without a seat, it contains neither the accounts nor the code of the next room.
+ * Returns the public state. For players without a seat, it contains neither the account ids of the players nor the
+ * rematch with its room code.
  */
 export function publicStateJson(room: Room, isForStranger: boolean): string {
   updateRevision(room)
@@ -109,8 +110,8 @@ export function publicStateJson(room: Room, isForStranger: boolean): string {
 }
 
 /**
- * Sends the chat messages that a page has not received. A new connection gets all saved ones, because messages may have
- * been lost before the disconnect. Pages ignore those that they already have.
+ * Sends a player the chat messages that the client has not received yet. A new connection gets all saved messages,
+ * because some may have been lost before the disconnect. Clients ignore messages that they already have.
  */
 export function sendNewChats({ chats, chatCount }: Room, { connection, lastSent }: Seat): void {
   if (!connection || connection.isBehind || lastSent.chatId === chatCount) return
@@ -119,8 +120,9 @@ export function sendNewChats({ chats, chatCount }: Room, { connection, lastSent 
 }
 
 /**
- * Sends every page the state that it has not received yet: first the player's own cards, then the table. In the reverse
- * order, pages would request cards that are already on their way. Slow pages are updated less often.
+ * Sends each player the state that the client has not received yet: first the player's own cards, then the table. In
+ * the reverse order, clients would request cards that are already on their way. Clients with a slow connection are
+ * updated less often.
  */
 export function sendSnapshots(room: Room): void {
   updateRevision(room)
@@ -141,7 +143,7 @@ export function sendSnapshots(room: Room): void {
       connection.send({ type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
     }
     lastSent.revision = room.published.revision
-    // All pages receive the same frame, so it is only serialized for the first one.
+    // All players receive the same frame, so it is only serialized for the first one.
     frame ??= textFrame(`{"type":"ROOM_STATE","publicSnapshot":${serializePublicState(room)}}`)
     connection.sendFrame(frame)
   }

@@ -3,7 +3,7 @@ import { join } from 'node:path'
 
 const SUFFIX = '.table'
 
-/** The folder with the saved rooms. Each of them has a file that is named after its code. */
+/** The folder with the saved rooms. Each room has its own file, which is named after the room's code. */
 export function createTableFolder(path: string) {
   let id: number | null = null
 

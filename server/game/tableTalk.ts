@@ -9,7 +9,10 @@ import { type RoomRegistry, rematchRoomFor } from './rooms/roomRegistry'
 import { sendNewChats } from './snapshots'
 import { textFrame } from './textFrame'
 
-/** Reactions and voice signals are forwarded, but not saved. Chat messages and votes on a rematch are also saved. */
+/**
+ * What players send each other at a table. Chat messages and votes on a rematch are saved. Other reactions and the
+ * signalling data of the voice chat are only forwarded.
+ */
 
 const withServerTime = (room: Room) => new Date(room.context.now()).toISOString()
 
@@ -39,8 +42,8 @@ export function react(
   const code = parseRematchRoomCode(glyph)
   if (code) {
     ensure(room.host === seat.id, 'hostOnly')
-    // Pages open the next room as soon as they receive its code, so a code that is sent during a match would interrupt
-    // the match.
+    // Clients open the next room as soon as they receive its code, so a code that is sent during a match would
+    // interrupt the match.
     ensure(room.overAtMs !== null, 'notAllowed')
     if (!room.nextRoomCode) {
       room.leftBehind = freeSeatsOf(room)
@@ -55,7 +58,7 @@ export function react(
     expectPlayer(registry.rooms.get(room.nextRoomCode), seat)
   }
   room.reactionCount += 1
-  // Votes on a rematch are sent as reactions, and pages distinguish votes by their time. Two reactions must therefore
+  // Votes on a rematch are sent as reactions, and clients distinguish votes by their time. Two reactions must therefore
   // not have the same time.
   const atMs = Math.max(room.context.now(), room.lastReactionAtMs + 1)
   room.lastReactionAtMs = atMs
@@ -77,7 +80,8 @@ export function passVoiceSignal({ room, seat }: SeatedPlayer, { toPlayerId, voic
   ensure(!room.voiceDisabled && listener?.connection && listener !== seat, 'notAllowed')
   const { now, settings } = room.context
   ensure(seat.voiceBytes.take(now() / settings.clockScale, Buffer.byteLength(voicePayload)), 'rateLimited')
-  // Signals to a slow page can be discarded, because the sender repeats them until it gets an answer.
+  // If the listener's connection is slow, the signalling data can be discarded, because the sender repeats it until it
+  // gets an answer.
   if (listener.connection.isBehind) return
   listener.connection.send({
     type: 'ROOM_VOICE_SIGNAL',

@@ -36,7 +36,7 @@ const ONE_PLAYER_LOBBY_MS = 30 * 60 * 1000
 /** The maximum delay of `setTimeout`. If nothing is due by then, the timer is set again. */
 const MAX_TIMER_MS = 2 ** 31 - 1
 
-/** Brings a room up to date, sends the changes to its pages, and schedules the next update. */
+/** Brings a room up to date, sends the changes to its players, and schedules the next update. */
 export function updateRoom(room: Room, close: (reason: ClosingReason) => void): void {
   if (room.isClosed) return
   const now = room.context.now()
@@ -93,8 +93,8 @@ function isDone(room: Room): boolean {
 }
 
 /**
- * Replaces a host who is absent. In a rematch, the host of the previous match keeps the role for a while before
- * joining. After a match, a connected player has to be host, because only the host can open the next room.
+ * Replaces a host who is absent. In the waiting room of a rematch, the role is reserved for the previous host for a
+ * while. After a match, a connected player has to be host, because only the host can open the next room.
  */
 function replaceAbsentHost(room: Room): void {
   const { rematchLobby, host, seats, overAtMs } = room

@@ -88,7 +88,8 @@ export function reopenRoom(registry: RoomRegistry, savedRoom: ReturnType<typeof 
   const room = newRoom(registry, code, openedFrom, record, null)
   restoreRoom(room, savedRoom)
   publicStateJson(room, true)
-  // A closed room is not reopened. It stays saved until the backend has confirmed the pending calls.
+  // A closed room is not reopened. It stays saved until the backend has confirmed all reports about it, such as the
+  // result.
   if (room.isClosed) {
     context.saveRoom(room)
     return

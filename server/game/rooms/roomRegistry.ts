@@ -9,14 +9,15 @@ export type RoomRegistry = {
   readonly context: ServerContext
   readonly records: Records
   readonly rooms: Map<string, Room>
-  /** Codes are never used twice, because rewards are paid by room code. */
+  /** Codes are never used twice, because players get the rewards of a match only once for each room code. */
   readonly usedCodes: Set<string>
   readonly closedRooms: Map<string, ClosedRoom>
   /** The codes of saved rooms that could not be restored. */
   readonly lostCodes: Set<string>
   readonly claims: Map<string, Promise<Room>>
   /**
-   * The IP address of the host for each room that is still being created. These rooms count towards the limits as well.
+   * Contains one IP address for each room that is still being created: that of the player who creates it. These rooms
+   * count towards the limits as well.
    */
   readonly ipsOpeningRooms: string[]
   readonly newRoomLimiter: IpRateLimiter

@@ -3,7 +3,7 @@ import { fnv1a32 } from '../guest/fnv1a32'
 import { identiconStyle } from './identiconStyle'
 
 type AvatarIdenticonProps = {
-  /** The player's id, which determines colours and tilt. */
+  /** The player's id, which determines the colours of the disc and the tilt of the initials. */
   seed: string
   initial: string
   size?: number

@@ -5,9 +5,9 @@ export type AvatarFrameTier = {
   displayName: string
   /** Lowest player level with this frame. */
   minLevel: number
-  /** Gradient of the ring from top left to bottom right. */
+  /** Gradient of the frame's border, from top left to bottom right. */
   borderGradient: readonly [string, string]
-  /** Width of the ring relative to the avatar's size. */
+  /** Width of the frame's border relative to the avatar's size. */
   borderThickness: number
   outerHalo: { color: string; opacity: number } | null
   /** From 0 (no sparkles) to 1. */

@@ -12,7 +12,10 @@ const IDENTICON_PALETTE: readonly (readonly [string, string])[] = [
   ['#a85820', '#3a1c08'],
 ]
 
-/** Returns the disc's colours and tilt, which are always the same for the same seed. */
+/**
+ * Returns the disc's colours, the initials and their tilt in degrees. The same seed always has the same colours and
+ * tilt.
+ */
 export function identiconStyle(seed: string, initial: string) {
   const [inner, outer] = IDENTICON_PALETTE[fnv1a32(seed || 'anon') % IDENTICON_PALETTE.length] ?? ['#0a4a2a', '#062a1c']
   return { inner, outer, tilt: (fnv1a32(`${seed}/rot`) % 17) - 8, letters: lettersOf(initial) }

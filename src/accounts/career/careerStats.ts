@@ -21,8 +21,8 @@ const schema = v.object({
   /** Tricks with the Jack and the Queen of the same suit face up. */
   royalMatches: count,
   /**
-   * Matches, wins and hands played as a guest. If the guest creates an account, the server does not count them for that
-   * account.
+   * The next three counters contain the matches, wins and hands that the player has played as a guest. If the guest
+   * creates an account, the server does not count them for that account.
    */
   guestMatches: count,
   guestWins: count,

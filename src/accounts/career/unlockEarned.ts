@@ -4,8 +4,8 @@ import { MATCH_MASTER_WINS, UNLOCKED_ACHIEVEMENTS } from './achievements'
 type CareerTotals = { readonly game: ProductId; readonly matches_won: number; readonly hands_played: number }
 
 /**
- * Unlocks the achievements that follow from the account's totals on all devices. They are stored without a date,
- * because the totals do not contain one, and no toast appears.
+ * Unlocks the achievements that the player has earned according to the account's totals, which include all devices.
+ * They are stored without a date, because the totals do not contain one, and no toast appears.
  */
 export function unlockEarnedAchievements({ game, matches_won: won, hands_played: hands }: CareerTotals): void {
   const earnedIds = [

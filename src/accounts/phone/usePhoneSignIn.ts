@@ -53,7 +53,7 @@ export function usePhoneSignIn() {
       dispatch(result.ok ? { ...result, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: result.reason })
     },
 
-    /** If no new code can be sent, the player can still enter the previous one. */
+    /** Requests a new code. If none can be sent, the player can still enter the previous one. */
     async sendNewCode() {
       setResend('sending')
       const result = await backend.requestOtp(number, Date.now())

@@ -23,7 +23,10 @@ export type PlayerProfileSeat = {
   initial: string
   team: Team
   isDealer: boolean
-  /** True if the player leads the current trick. */
+  /**
+   * True if the player has won the trick that is being collected (local match) or has led the current trick (online
+   * room).
+   */
   isLeader: boolean
   isLocalPlayer: boolean
   isBot: boolean

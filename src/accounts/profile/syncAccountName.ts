@@ -3,8 +3,8 @@ import { resolveDisplayName } from '../session/authUser'
 import { authStore } from '../session/useAuth'
 
 /**
- * The public name for which the account was last loaded again. If the backend has shortened the name, it differs from
- * the name in the session for good, and the request must not be repeated.
+ * The public name for which the account was last loaded again. A name that the backend has shortened always differs
+ * from the name in the session, so without this check the account would be loaded again and again.
  */
 let checkedName: string | undefined
 

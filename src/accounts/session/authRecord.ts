@@ -16,7 +16,7 @@ export type AuthSnapshot = {
 
 export type AuthOptions = {
   getClient: () => AuthClient
-  /** Resolves when the backend client has loaded, even if the first download failed. */
+  /** Resolves when the backend client has loaded. If a download fails, it resolves after a later one succeeds. */
   onceClientLoaded?: () => Promise<unknown>
   /** Returns true if the player is certainly signed out, so that pages need not wait for the client. */
   isSurelySignedOut?: () => boolean

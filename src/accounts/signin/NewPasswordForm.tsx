@@ -8,8 +8,8 @@ import './NewPasswordForm.css'
 import { Notice } from '../../shell/controls/Notice'
 
 /**
- * Form for a new password after a reset link. Saving and cancelling both reset `choosingPassword`, which lets the page
- * continue.
+ * Form for a new password after a reset link. Saving and cancelling both reset `choosingPassword`, after which the
+ * sign-in page opens the lobby.
  */
 export function NewPasswordForm() {
   const id = useTestId()

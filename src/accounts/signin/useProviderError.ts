@@ -10,7 +10,10 @@ import type { SignInForm } from './useSignInForm'
 const STILL_OPENING_MS = 25_000
 const NO_CALLBACK_MS = 8000
 
-/** Detects that a provider's page does not open. Browsers show an error, and the phone app offers to try again. */
+/**
+ * Detects that a sign-in provider's page does not open. On the web, the form then shows an error. In the phone app, it
+ * shows a button to try again.
+ */
 export function useProviderError(form: SignInForm) {
   const { change, startProvider } = form
   const [lastProvider, setLastProvider] = useState<AuthProviderId | null>(null)

@@ -70,8 +70,8 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   const wasSignedIn = useRef(status === 'authenticated')
   useEffect(() => {
     if (status !== 'authenticated' || choosingPassword) return
-    // If a signed-in player comes to this page with Back, for example from the lobby, the page goes back once more.
-    // Opening the lobby again would make Back useless.
+    // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
+    // browser goes back one more page. Opening the lobby again would make the Back button useless.
     if (wasSignedIn.current && canContinueBack()) navigate.current(-1)
     else navigate.current(lobby, { replace: true })
   }, [status, choosingPassword, lobby])
@@ -81,7 +81,8 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
     if (copy && status !== 'authenticated') setFields((fields) => ({ ...fields, ...copy }))
   }, [status])
 
-  // After Back from the provider's page, the browser may restore this page from its cache with the old state.
+  // If the player returns from the provider's page with the Back button, the browser may restore this page from its
+  // cache with the old state.
   useEffect(() => {
     const handlePageShow = (event: PageTransitionEvent) => {
       if (event.persisted) setFields((fields) => ({ ...fields, redirecting: null, busy: false }))

@@ -67,7 +67,9 @@ function parseHtml(markup: string): DocumentFragment {
   return template.content
 }
 
-/** Resolves when the visitor sees the first screen, or if there is none to wait for. Never rejects. */
+/**
+ * Shows the prerendered splash screen and page. Resolves when the page is visible, or if there is none. Never rejects.
+ */
 export async function showFirstScreen(path: string): Promise<void> {
   if (isKestaniContext()) return
   applyReducedMotionEarly()
@@ -101,7 +103,7 @@ async function showPage(name: string) {
   screen = container
   container.className = 'first-screen'
   container.append(page)
-  // The prerendered page cannot respond to clicks yet. The name of the clicked control is stored for `replayPress`.
+  // The prerendered page cannot respond to clicks yet. The name of the clicked control is stored for `replayClick`.
   container.addEventListener('click', (event) => {
     event.preventDefault()
     const control = event.target instanceof Element && event.target.closest<HTMLElement>(CONTROLS)

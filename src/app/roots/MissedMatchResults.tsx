@@ -8,8 +8,8 @@ const { home, play, signIn, phoneSignIn, guestPlay, onboarding, tutorial, ...uni
 const UNINTERRUPTED_PAGES: readonly string[] = Object.values(uninterruptedRoutes)
 
 /**
- * Shows match results that the player has not seen yet, and new levels. It waits for a page where this does not
- * interrupt the player.
+ * Shows match results and level-ups that the player has not seen yet. It waits for a page where this does not interrupt
+ * the player.
  */
 export function MissedMatchResults() {
   const { pathname, search } = useLocation()

@@ -4,7 +4,8 @@ import { confirmBeforeLeaving } from '../../online/table/leaveTable'
 import { liveTablePath, waitingRoomPath } from '../../online/waitingRoom/tablePaths'
 
 /**
- * Whether the player is already at the table that the link invites to. Such links are also used to return to the app.
+ * Returns true if the player is already at the table of an invite link. Players also open their invite link again to
+ * return to the app.
  */
 function isAtTableOf(path: string): boolean {
   const { pathname, search } = window.location

@@ -1,6 +1,9 @@
 const FOCUSABLE_TAGS = ['INPUT', 'TEXTAREA', 'SELECT', 'BUTTON']
 
-/** Removes the focus from a link or button that would show a focus ring when the app returns to the foreground. */
+/**
+ * Removes the focus from a link or another element that is neither a button nor a form field. It would otherwise show a
+ * focus ring when the app returns to the foreground.
+ */
 function blurStrayFocus(): boolean {
   const focusedElement = typeof document === 'undefined' ? null : document.activeElement
   if (!(focusedElement instanceof HTMLElement) || focusedElement === document.body || !focusedElement.isConnected)

@@ -15,8 +15,8 @@ function dispatchAppEvent(event: string, detail: Record<string, string>) {
 }
 
 /**
- * In the phone app, a sign-in provider redirects to a URL that opens the app. The handler completes the sign-in and
- * opens the lobby.
+ * Completes provider sign-ins in the phone app, and then opens the lobby. The provider redirects to a URL that opens
+ * the app.
  */
 export const listenForNativeSignIns = () =>
   installNativeOAuthCallbackHandler({

@@ -1,6 +1,6 @@
 /**
- * On Android the page must handle the Back button itself. On the first history entry, Back moves the app to the
- * background without closing it.
+ * On Android the page must handle the phone's Back button itself. On the first history entry, the button moves the app
+ * to the background without closing it.
  */
 export async function listenForPhoneBack() {
   const { App } = await import('@capacitor/app')

@@ -34,7 +34,8 @@ type KestaniHubCardGridProps = {
   /** Content from the backend, shown above the feature cards. */
   liveContent?: ReactNode
   /**
-   * True while `live` is loading. The feature cards are hidden until then, because they would move when `live` appears.
+   * True while `liveContent` is loading. The feature cards are hidden until then, because they would move when it
+   * appears.
    */
   isWaiting?: boolean
   cards: readonly KestaniHubCard[]

@@ -5,7 +5,7 @@ import './LobbyPageLinks.css'
 
 const { routes } = PRODUCTS.kestani29
 
-/** Texts below the names of links whose pages offer less than in the 304 product. */
+/** Notes below the links to pages that offer less in Kestani 29 than in 304. */
 const LINK_NOTES = {
   rewards: 'Level & coins',
   store: 'Coming soon',
