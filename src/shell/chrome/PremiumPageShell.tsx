@@ -31,7 +31,7 @@ export type PremiumPageShellProps = {
   children?: ReactNode
 }
 
-/** Layout of all secondary pages: one landscape screen with a top bar. */
+/** Layout of most pages: a top bar with the page's content below it, designed for landscape screens. */
 export function PremiumPageShell({
   title,
   titleNode,

@@ -29,7 +29,10 @@ export const consentStore = {
 
 export const hasConsent = (category: ConsentCategory) => record.read()?.[category] === true
 
-/** Calls `start` once the player has accepted this category of cookies: immediately, later or never. */
+/**
+ * Calls `start` when the player accepts this category of cookies, or at once if it is already accepted. Returns a
+ * function that cancels the call.
+ */
 export function whenConsented(category: ConsentCategory, start: () => void): () => void {
   if (hasConsent(category)) {
     start()

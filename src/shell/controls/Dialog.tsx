@@ -6,12 +6,9 @@ import { useCloseReason } from './useCloseReason'
 import './Dialog.css'
 
 type DialogProps = {
-  /**
-   * Called on Escape, Back or a click outside the dialog's content. Without it, only the dialog's own buttons close the
-   * dialog.
-   */
+  /** Called on Escape, on a click outside the dialog's content, and on the Back button of the browser or phone. */
   onDismiss?: () => void
-  /** Handles Back in a dialog that Escape and outside clicks do not close. */
+  /** Called on the Back button instead of `onDismiss`. Without `onDismiss`, Escape and outside clicks do nothing. */
   onBack?: () => void
   /** Escape does not close the dialog; an outside click still does. */
   ignoresEscape?: boolean
@@ -76,7 +73,7 @@ export function Dialog(props: DialogProps) {
         if (readCloseReason() === 'escape') {
           if (!busy && !ignoresEscape) onDismiss?.()
         } else if (onBack) goBack()
-        // The dialog does not handle Back, so the page goes back.
+        // Without `onBack`, the Back button leaves the page.
         else window.history.back()
       }}
       onClose={({ currentTarget }) => {

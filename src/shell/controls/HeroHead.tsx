@@ -9,7 +9,7 @@ type HeroHeadProps = {
   eyebrow?: ReactNode
   /** A separate line below the title, such as the title in another language. */
   subtitle?: ReactNode
-  /** An optional remark, hidden first on small screens. */
+  /** An optional remark, which is hidden on small screens. */
   aside?: ReactNode
   align?: 'center' | 'start'
   /** Keeps eyebrow, title and subtitle on separate lines on phones, too. */

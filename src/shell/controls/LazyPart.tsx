@@ -13,7 +13,7 @@ export type LazyComponent<Props> = {
 
 /** Declares a component that is loaded on demand. */
 export function lazyComponent<Props>(fetch: () => Promise<ComponentType<Props>>): LazyComponent<Props> {
-  /** Shared by all callers, because a second import would not wait for the component's style sheets. */
+  /** All callers share one import, because a second one would not wait for the component's style sheets. */
   let pendingImport: Promise<ComponentType<Props>> | undefined
   const code: LazyComponent<Props> = {
     load() {

@@ -10,8 +10,8 @@ const EARLY_EVENTS = [
 ]
 
 /**
- * Time after the first listener during which early events are replayed to further listeners, because components load
- * one after the other.
+ * Early events are replayed to the first listener, and to all that are added within this time after it, because
+ * components load one after the other.
  */
 const REPLAY_FOR_MS = 10_000
 

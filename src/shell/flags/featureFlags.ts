@@ -71,7 +71,7 @@ const OVERRIDE_KEY = 'velmora304:economy-override'
 
 /**
  * Returns the value of the URL parameter `economy`, which turns the economy on (1) or off (0) in this browser tab. The
- * first value in a tab stays in effect.
+ * first value applies until the tab is closed.
  */
 function readEconomyOverride(): 'on' | 'off' | undefined {
   if (typeof window === 'undefined') return undefined

@@ -15,8 +15,8 @@ const isForBrowser = ({ button, metaKey, ctrlKey, shiftKey, altKey }: MouseEvent
   button !== 0 || metaKey || ctrlKey || shiftKey || altKey
 
 /**
- * A link to another page of the application. The router's own `Link` contains data loading and prefetching, which no
- * page uses.
+ * A link to another page of the application. It replaces the router's own `Link`, which contains code for data loading
+ * and prefetching that no page uses.
  */
 export function Link({ to, state, replace, reloadDocument, onClick, ...rest }: LinkProps) {
   const { navigator } = useContext(Navigation)

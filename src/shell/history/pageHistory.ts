@@ -81,7 +81,7 @@ function enterPage(method: 'pushState' | 'replaceState', page: Entry, url: strin
     if (overlayCount > 0) hasStaleEntryBelow = true
     writeEntry(method, { ...page, over: overlayCount }, url)
   } else {
-    // The new page reuses the history entry of the previous page's overlay.
+    // If an overlay is open on the previous page, the new page reuses the overlay's history entry.
     writeEntry(pendingNavigation?.to || overlayCount > 0 ? 'replaceState' : 'pushState', { ...page, over: 0 }, url)
     window.history.scrollRestoration = 'auto'
   }
@@ -99,8 +99,8 @@ function syncHistory(): void {
     while (currentOverlayCount() < openOverlays.length)
       writeEntry('pushState', { ...currentEntry(), over: currentOverlayCount() + 1 })
   } catch {
-    // Some browsers limit the number of new history entries in 30 seconds. Without an entry for the overlay, Back
-    // leaves the page.
+    // Some browsers limit how many history entries a page can add within 30 seconds. Without an entry for the overlay,
+    // Back leaves the page.
   }
 }
 
@@ -203,7 +203,8 @@ const newEntryState = (usr: unknown): Entry => ({ usr, key: Math.random().toStri
 
 export function goToPage(to: To, state?: unknown): void {
   const url = toUrl(to)
-  // After a double click on a link, a second entry for the same URL would make Back reopen the same page.
+  // If the URL is already open, for example after a double click on a link, no entry is added. Otherwise Back would
+  // reopen the same page.
   if (isCurrentUrl(url)) {
     replacePage(to, state)
     return
@@ -213,8 +214,8 @@ export function goToPage(to: To, state?: unknown): void {
     const below = window.location.href
     enterPage('pushState', { ...newEntryState(state), idx: (currentEntry().idx ?? 0) + 1, below }, url)
   } catch {
-    // Some browsers limit the number of new history entries in 30 seconds. Reloading the application opens the page
-    // nevertheless.
+    // Some browsers limit how many history entries a page can add within 30 seconds. `location.assign` opens the new
+    // page nevertheless, by reloading the application.
     window.location.assign(url)
   }
   notify(NavigationType.Push)

@@ -9,8 +9,8 @@ export type GoldIconProps = {
 }
 
 /**
- * Gold gradient that all icons share. It covers the whole icon, because browsers draw no gradient that is relative to a
- * straight line.
+ * Gold gradient that all icons share. Its coordinates refer to the icon. If they referred to each single shape,
+ * browsers would not draw straight lines.
  */
 const goldGradient = (
   <linearGradient id="goldGrad" gradientUnits="userSpaceOnUse" x1="12" y1="1" x2="12" y2="23">

@@ -31,7 +31,7 @@ const overrideAllQueries = () => {
   for (const sheet of document.styleSheets) overrideQueriesIn(sheet)
 }
 
-/** Replaces the media queries in style sheets that are added later, for example by lazily loaded pages. */
+/** Replaces the reduced-motion queries in style sheets that are added later, for example by lazily loaded pages. */
 const createStyleSheetObserver = () =>
   new MutationObserver((changes) => {
     for (const { addedNodes } of changes) {

@@ -54,7 +54,7 @@ export const SCORES: Record<MusicTrack, Score> = {
       S' - N P G - P - | N - P G R - G - | P - G R N, - R - | R/S - - - . . . .`,
     drum: 'D . t t . t D t',
   },
-  // Slow, content music for the end of a match, whoever has won.
+  // Slow, peaceful music for the end of a match, whoever has won.
   match_result_theme: {
     sa: 130.81,
     beatsPerMinute: 66,

@@ -11,8 +11,8 @@ import './OrientationGate.css'
 export const PORTRAIT_PHONE_QUERY = '(max-width: 900px) and (orientation: portrait)'
 
 /**
- * Pages that can be used in portrait orientation: texts, and the page that returns the player to the phone app after
- * signing in.
+ * Pages that can be used in portrait orientation: rules, legal and help texts, and the page that returns the player to
+ * the phone app after signing in.
  */
 const ORIENTATION_EXEMPT_PATHS = [
   ...Object.values(PRODUCTS).flatMap(({ routes }) => [

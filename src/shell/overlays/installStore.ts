@@ -15,7 +15,7 @@ export const installStore = {
     return isPhoneApp() || matchesMedia('(display-mode: standalone)') || fromHomeScreen
   },
 
-  /** True in Safari on iPhones and iPads, where only this browser can install a page, through its share menu. */
+  /** True in Safari on iPhones and iPads. On these devices only Safari can install a page, through its share menu. */
   isIosSafari(): boolean {
     if (typeof window === 'undefined' || installStore.isInstalled() || 'MSStream' in window) return false
     const agent = navigator.userAgent

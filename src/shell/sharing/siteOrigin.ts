@@ -22,7 +22,7 @@ export function publicSiteOrigin(): string {
 export const frontPageOrigin = () => (isKestaniHost() ? productOrigin() : publicSiteOrigin())
 
 /**
- * Percent-encodes a value for a URL. `encodeURIComponent` throws for half a surrogate pair, so that is replaced with
- * U+FFFD.
+ * Percent-encodes a value for a URL. Half a surrogate pair is replaced with U+FFFD, because `encodeURIComponent` throws
+ * an error for it.
  */
 export const encodeUrlPart = (text: string) => encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'))

@@ -14,7 +14,7 @@ import { playerKey } from './storageNamespaces'
  *   const saved = useLocalRecord(pacing)
  *
  * If storage rejects a write, the new value is still used until the page is closed, and the call returns false. Invalid
- * JSON is copied to `${key}.damaged` before it is replaced. A record that cannot be read is never overwritten.
+ * JSON is copied to `${key}.damaged` before it is replaced. While the browser blocks reading, nothing is overwritten.
  *
  * Each player of the device has their own record, unless the record belongs to the device.
  */

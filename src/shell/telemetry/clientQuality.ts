@@ -102,11 +102,11 @@ function report(telemetry: TelemetryState, error: unknown) {
   try {
     telemetry.onError?.(error)
   } catch {
-    // The error handler itself may throw.
+    // Errors thrown by the error handler itself are ignored.
   }
 }
 
-/** Records how long the page took to start. Default: the time since telemetry was initialised. */
+/** Records how long the page took to start. Without `latencyMs`, this is the time since telemetry was initialised. */
 export function recordColdStart({ userId, latencyMs }: Measurement = {}) {
   if (!state || state.coldStartRecorded) return
   state.coldStartRecorded = true
@@ -159,8 +159,8 @@ function clientOf(telemetry: TelemetryState) {
 }
 
 /**
- * Sends the oldest events, up to one batch. Without a backend client, it only limits the buffer to one batch and
- * discards the newest events.
+ * Sends the oldest events, up to one batch. Without a backend client, it keeps these events for later and discards all
+ * newer ones.
  */
 export async function flushClientQualityTelemetry(): Promise<void> {
   const telemetry = state

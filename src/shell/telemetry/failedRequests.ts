@@ -6,7 +6,7 @@ const PAUSE_MS = 60_000
 /** Failed telemetry requests are not reported, because each report could fail again. */
 const isTelemetryRequest = (url: string) => url.includes('/client_quality_events')
 
-/** Returns the path without the host, the query and any user ids. */
+/** Returns the path of a URL, with user ids replaced by `<id>`. */
 const endpointOf = (url: string) => url.replace(/^https?:\/\/[^/]+|[?#].*$/gs, '').replace(/[\da-f-]{36}/gi, '<id>')
 
 let mutedUntilMs = 0

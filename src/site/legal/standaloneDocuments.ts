@@ -124,7 +124,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
     links: [HOME_LINK, PRIVACY_LINK, TERMS_LINK, NO_GAMBLING_LINK],
   },
   {
-    // Static hosts serve a file with this name for unknown URLs.
+    // Servers for static files respond to unknown URLs with the file of this name.
     file: '404.html',
     pageTitle: 'Not here · Velmora 304',
     description: 'This file is not here.',

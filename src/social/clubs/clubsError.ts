@@ -18,8 +18,8 @@ export const CLUB_ERROR_CODES: Readonly<Record<string, string>> = Object.freeze(
 })
 
 /**
- * Error of a request to the backend. Its `message` is too technical for players; `clubsErrorMessage` returns their
- * text.
+ * Error of a request to the backend. Its `message` is too technical for players; `clubsErrorMessage` returns the text
+ * that they see.
  */
 export class ClubsServiceError extends ServiceError {
   override readonly name = 'ClubsServiceError'

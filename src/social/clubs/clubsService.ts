@@ -123,7 +123,7 @@ async function callClubsProcedure<Extra extends v.ObjectEntries>(
 const errorText = (error: string | null | undefined, fallback: string) =>
   new ClubsServiceError(error || 'unknown', error || fallback)
 
-/** Returns the clubs with the most members first, and the newest first among equals. */
+/** Returns the clubs, sorted by number of members. Of clubs with equally many members, the newest comes first. */
 export async function listClubs(
   { limit = 40, search = '', languageCode }: ClubsListQuery = {},
   client: ClubsClient = getBackendClient(),

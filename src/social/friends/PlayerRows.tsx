@@ -21,7 +21,7 @@ export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
     focusedRow.current = null
     // If the player has focused another element meanwhile, the focus stays there.
     if (document.activeElement && document.activeElement !== document.body) return
-    // The row gets the focus instead of its button. Otherwise, pressing the key twice would also accept or decline the
+    // The row gets the focus instead of its button. Otherwise, pressing Enter twice would also accept or decline the
     // next request.
     const next = rows[Math.min(place, rows.length - 1)] ?? list.current?.closest('[role="tabpanel"]')
     if (!(next instanceof HTMLElement)) return

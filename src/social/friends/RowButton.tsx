@@ -10,8 +10,8 @@ interface RowButtonProps extends Pick<ButtonVariant, 'tone'> {
 }
 
 /**
- * A button in a player's row. It cannot be pressed while its action runs and afterwards. Unlike a disabled button, it
- * keeps the focus.
+ * A button in a player's row. It cannot be pressed while its action runs or after the action is completed. Unlike a
+ * disabled button, it keeps the focus.
  */
 export function RowButton({ tone, busy = false, isDone = false, onClick, children }: RowButtonProps) {
   const isInactive = busy || isDone

@@ -17,11 +17,9 @@ import {
 export const FRIENDS_SEARCH_MIN_CHARS = 2
 const FRIENDS_SEARCH_LIMIT = 25
 const TIMEOUT_MS = 15_000
-/**
- * Limits of the backend for the rows in a response and the length of a URL. Longer lists are loaded in several
- * requests.
- */
+/** Maximum number of rows in a response of the backend. Longer lists are loaded in several requests. */
 const PAGE_SIZE = 500
+/** Maximum number of ids in a request, because the backend limits the length of a URL. */
 const MAX_IDS_PER_QUERY = 100
 
 const FRIEND_REQUEST_STATUS = ['pending', 'accepted', 'declined', 'cancelled'] as const

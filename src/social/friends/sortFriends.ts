@@ -1,6 +1,6 @@
 import type { FriendEntry } from './friendsService'
 
-/** Sorts friends who are online first, then by name. */
+/** Sorts friends by name, with all online friends before the others. */
 export const sortFriends = (
   friends: readonly FriendEntry[],
   onlineFriends: { has: (userId: string) => boolean },

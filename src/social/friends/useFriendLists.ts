@@ -42,8 +42,8 @@ function shareNextCall(loadLists: LoadLists): LoadLists {
 }
 
 /**
- * Loads the player's friends and requests, and reloads them after each change by either player. For signed-out visitors
- * the lists are empty.
+ * Loads the player's friends and friend requests, and reloads them whenever the player or another player changes them.
+ * For signed-out visitors the lists are empty.
  */
 export function useFriendLists(userId: string | null) {
   const [data, setData] = useState(EMPTY_LISTS)

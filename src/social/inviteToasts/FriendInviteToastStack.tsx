@@ -10,7 +10,8 @@ import { useFriendInvites } from './useFriendInvites'
 import './FriendInviteToastStack.css'
 
 /**
- * Pages with cards and buttons at the lower edge of the screen, where invites are therefore shown at the upper edge.
+ * Pages that show a table. Playing cards or buttons are at the lower edge of the screen there, so invites are shown at
+ * the upper edge.
  */
 const TABLE_PATHS = [PRODUCTS.velmora304.routes.play, PRODUCTS.kestani29.routes.play, '/zoze/play', '/private-room']
 

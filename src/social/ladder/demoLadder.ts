@@ -5,7 +5,7 @@ export const OWN_ENTRY_ID = 'self'
 
 const REGIONS = ['IN', 'SEA', 'EU']
 
-/** Returns sample players by descending rating, including the player. */
+/** Returns sample players by descending rating, followed by the current player. */
 export function seedDemoLadder(count = 80): LadderEntry[] {
   const players = Array.from({ length: count }, (_, n): LadderEntry => {
     const name = `Player ${n + 1}`

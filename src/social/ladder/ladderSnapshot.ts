@@ -23,7 +23,10 @@ export type LadderSnapshot = {
   entries: LadderRow[]
 }
 
-/** Ranks the players of a scope. Players with equal ratings are sorted by id, so that no two share a rank. */
+/**
+ * Ranks the players by rating; in the scope "regional" only those from `region`. Players with equal ratings are sorted
+ * by id, so that no two share a rank.
+ */
 export function buildLadderSnapshot(
   entries: readonly LadderEntry[],
   scope: LadderScopeId,

@@ -17,7 +17,10 @@ import {
 } from '../replays/replayLibrary'
 import '../replays/Replays.css'
 
-/** Preview of the planned replay library, with sample matches. Stars are not saved. */
+/**
+ * Preview of the planned replay library, with sample matches. Players can mark a match with a star, but the marks are
+ * not saved.
+ */
 export function ReplaysPage() {
   const [library, setLibrary] = useState(seedDemoReplayLibrary)
   const toggleStar = ({ id, starred }: ReplayEntry) =>

@@ -7,8 +7,8 @@ import { presenceRouteLabel } from './presenceEntry'
 import { joinPresence, leavePresence } from './presenceStore'
 
 /**
- * Publishes the player's online status until the sign-out. Each status is sent to all players on the channel, so
- * players without friends join the channel only when they open the friends page.
+ * Publishes the player's online status on a channel until the player signs out. All players on the channel receive each
+ * status. To limit this traffic, players without friends join only when they open the friends page.
  */
 export function PresenceSync() {
   const { status, user } = useAuth()

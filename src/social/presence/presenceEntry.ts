@@ -42,7 +42,7 @@ const entrySchema = v.object({
 
 /**
  * Returns one entry per player. If the player has the game open several times, the connection that joined last counts.
- * The user id comes from the key, which the backend verifies, because a player can forge the content of an entry.
+ * The user id is the key in `state`, which the backend verifies, because a player can forge the content of an entry.
  */
 export function toPresenceSnapshot(state: Readonly<Record<string, readonly unknown[]>>): PresenceSnapshot {
   const snapshot = new Map<string, PresenceEntry>()

@@ -10,7 +10,10 @@ export type RankedDivision = Readonly<{
 
 const BRONZE: RankedDivision = { id: 'Bronze', min: 0, max: 1199, tier: 0, colour: '#c08552' }
 
-/** Divisions of the ranked ladder, in league points. The tiers of the leaderboards use a different scale. */
+/**
+ * Divisions of the ranked ladder, with their limits in league points. The tiers of the leaderboards use a different
+ * scale.
+ */
 export const RANKED_DIVISIONS: readonly RankedDivision[] = Object.freeze([
   BRONZE,
   { id: 'Silver', min: 1200, max: 1499, tier: 1, colour: '#cfd5e1' },

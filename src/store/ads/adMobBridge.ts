@@ -25,11 +25,11 @@ export type InterstitialShowResult =
   | { readonly status: 'shown' | 'serve_flow_off' }
   | { readonly status: 'load_failed' | 'show_failed' | 'bridge_off'; readonly reason: string }
 
-/** Timeout for all requests to the ad network before an ad is visible. */
+/** Timeout for each request to the ad network before an ad is visible. */
 const AD_LOAD_TIMEOUT_MS = 30_000
 /** Timeout for loading a full-screen ad between matches. It is short, because the next match may start soon. */
 const INTERSTITIAL_LOAD_TIMEOUT_MS = 8000
-/** Longer than any ad video. If the player touches the page after this time, the ad or consent form must be closed. */
+/** Longer than any ad video. If the player can touch the page after this time, the ad or consent form is closed. */
 const MAX_AD_MS = 180_000
 /** How long to wait for the reward event, which can arrive shortly after the event that closes the video. */
 const REWARD_GRACE_MS = 500
@@ -66,8 +66,8 @@ function parseReward(value: unknown): AdReward | null {
 }
 
 /**
- * Waits until an ad or consent form is closed, which the plugin does not always report. After some minutes, a touch on
- * the page is therefore enough, because an open ad would cover the page.
+ * Waits until an ad or consent form is closed, which the plugin does not always report. After `MAX_AD_MS`, a touch on
+ * the page also ends the waiting, because an open ad would cover the page.
  */
 async function waitUntilClosed<T>(closedPromise: PromiseLike<T>): Promise<T> {
   const startedAtMs = Date.now()
@@ -75,7 +75,7 @@ async function waitUntilClosed<T>(closedPromise: PromiseLike<T>): Promise<T> {
   const pageTouched = new Promise<never>((_, reject) => {
     const handleTouch = () => {
       if (Date.now() - startedAtMs < MAX_AD_MS) return
-      // The plugin's own event may arrive shortly after the touch.
+      // Waits a little longer, because the plugin's own event may arrive shortly after the touch.
       setTimeout(() => reject(new Error('no_word_of_the_end')), 2 * REWARD_GRACE_MS)
     }
     window.addEventListener('pointerdown', handleTouch, { capture: true, signal: abortController.signal })

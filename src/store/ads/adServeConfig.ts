@@ -21,7 +21,7 @@ export const fetchAdServeConfig = (
   options: { client?: ProcedureClient; timeoutMs?: number } = {},
 ): Promise<ProcedureResult<AdServeConfig>> => callProcedure('get_ad_serve_config_v1', {}, configSchema, options)
 
-/** Timeout of the request, because the player waits for the ad after a click. */
+/** Timeout of the request before a rewarded ad. It is short, because the player is waiting for the ad. */
 const TIMEOUT_MS = 4000
 
 /**

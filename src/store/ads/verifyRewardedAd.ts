@@ -39,7 +39,7 @@ export const VERIFICATION_FAILURES = {
   unreadable: 'Verification returned no payload. Tap retry.',
 } as const
 
-/** How long after an ad was watched the server still pays for it. */
+/** The server pays for a watched ad only within this time. */
 const MAX_WATCHED_AD_AGE_MS = 10 * 60_000
 
 /** Ads that were watched to the end, but not yet confirmed by the server. */

@@ -81,7 +81,7 @@ type StoreAd = {
   readonly watchRewardedAd?: () => void
 }
 
-/** The rewarded ad on the store page. Its daily limit is counted by the server alone. */
+/** Manages the rewarded ad on the store page. Only the server counts how many of these ads it has paid for today. */
 export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
   const { identity } = wallet
   const userId = signedInUserId(identity)

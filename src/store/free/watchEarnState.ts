@@ -1,7 +1,7 @@
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
 import { type Cooldown, waitText } from '../ads/useOffer'
 
-/** How many ads a player can watch per day, until the server sends its own limit. */
+/** Daily limit of ads for each player. It applies until the server sends its own limit. */
 export const STORE_AD_DAILY_CAP = 5
 
 type DailyCount = { readonly grantsToday: number; readonly dailyCap: number }

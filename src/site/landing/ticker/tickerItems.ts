@@ -22,7 +22,7 @@ const PERMANENT_ITEMS: readonly TickerItem[] = [
   { key: 'private-tables', highlight: 'Private Tables', text: 'Friends join by a code' },
 ]
 
-/** Returns the cups with open registration, and those that open soon. */
+/** Returns the cups whose registration is open, or opens within 14 days. */
 function cupsAt(nowIso: string): TickerItem[] {
   return EVENT_CALENDAR.flatMap((event): TickerItem[] => {
     const status = phaseStatusAt(event, nowIso)
@@ -31,7 +31,7 @@ function cupsAt(nowIso: string): TickerItem[] {
     if (status.kind === 'live' && status.phase.key === 'open')
       return [{ ...item, text: `Open until ${utcDayLabel(status.phase.endsAtIso)} · ${price}` }]
     if (status.kind !== 'upcoming' || status.daysUntil > 14) return []
-    // The number of days is the same as on the tournaments page. On the last day, the text contains the remaining
+    // `daysUntil` is also the number of days on the tournaments page. On the last day, the text contains the remaining
     // hours.
     const start =
       status.daysUntil > 1 ? `in ${status.daysUntil} days` : relativeStartText(status.phase.startsAtIso, nowIso)
@@ -39,7 +39,9 @@ function cupsAt(nowIso: string): TickerItem[] {
   })
 }
 
-/** Returns current events, upcoming events and permanent items. If there are few, adds events that have just ended. */
+/**
+ * Returns cups, current and upcoming events, and permanent items. If these are few, adds events that have just ended.
+ */
 export function buildTickerItems(nowIso: string): TickerItem[] {
   const activeEvents = activeFestivalEvents(FESTIVAL_EVENTS, nowIso).map(({ id, title }) => ({
     key: `live-${id}`,
