@@ -64,8 +64,8 @@ for (const { name, addresses } of pageGroups()) {
 }
 
 /**
- * The pages for operators. Two tabs of the same page never follow each other, because the test could then check the
- * first tab twice.
+ * The pages for operators. Tabs of the same page must not be neighbours in this list, because the test could then check
+ * the first tab twice.
  */
 const OPERATOR_PAGES = [
   ['/founder/kpis', 'founder-kpis-health-notes'],

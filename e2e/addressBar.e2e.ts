@@ -2,7 +2,9 @@ import { expect, type Page, test } from '@playwright/test'
 import { hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 
-/** The most common phone size in landscape mode. Its browser's address bar takes 56 pixels of the height. */
+/**
+ * The screen height of the most common phones in landscape mode, including the 56 pixels of the browser's address bar.
+ */
 const SCREEN_HEIGHT = 336
 test.use({ hasTouch: true, viewport: { width: 800, height: SCREEN_HEIGHT - 56 } })
 

@@ -9,7 +9,8 @@ import { enter, newAccount } from './signIn'
 const path = (page: Page) => expect.poll(() => page.evaluate(() => location.pathname))
 
 /**
- * Waits until the browser's history contains the number of open dialogs, because the test acts faster than any player.
+ * Waits until the browser's history has an entry for each open dialog. The test would otherwise go back before the
+ * entry exists.
  */
 const waitForOpenDialogs = (page: Page, open: number) =>
   expect.poll(() => page.evaluate(() => window.history.state?.over ?? 0)).toBe(open)
@@ -46,7 +47,7 @@ test('Back closes the open panel, and a panel that was closed by its button leav
   await expect(page).toHaveURL(/\/rules$/)
   await at('rules-card-scoring').click()
   await expect(page).toHaveURL(/#scoring$/)
-  // After a reload no dialog is open, and Back leads to the previous page at once.
+  // After a reload no dialog is open, so the browser's Back button leads to the previous page at once.
   await page.reload()
   await expect(page).toHaveURL(/\/rules$/)
   await page.goBack()
@@ -171,7 +172,7 @@ test('in portrait mode, the phone’s Back button works although the rotate prom
   await page.keyboard.press('Escape')
   await expect(panel).toBeAttached()
 
-  // The event can make the browser leave the page, so it is sent only after `evaluate` has returned.
+  // The `cancel` event can make the browser leave the page, so it is sent only after `evaluate` has returned.
   const requestClose = () =>
     prompt.evaluate((dialog) => {
       setTimeout(() => dialog.dispatchEvent(new Event('cancel', { cancelable: true })))

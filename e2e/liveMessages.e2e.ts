@@ -83,6 +83,6 @@ test('two browsers exchange an invitation, see each other online, and are notifi
     return { avatar_url, text: await (await fetch(avatar_url)).text() }
   }, ann.id)
   expect(saved.text).toBe('photo')
-  // There is one message for the new photo and one for its review.
+  // The page is notified twice: when the new photo is saved, and when it is approved.
   await expect.poll(() => ann.page.evaluate(() => window.receivedUrls)).toEqual([saved.avatar_url, saved.avatar_url])
 })

@@ -45,8 +45,8 @@ export async function play(page: Page, input: keyof typeof PRESS_BY_INPUT, isDon
       continue
     }
     const isCard = next === open.length - 1
-    // A click can fail because the table has changed; the next round then finds another button. Cards get a long
-    // timeout, because a card played just after the timeout would be missing in the result.
+    // A click can fail because the table has changed; the loop then looks for another button. Cards get a long timeout,
+    // because a card that is played just after the timeout would not be counted.
     const isPressed = await press(open[next], isCard ? 8000 : 1000).then(
       () => true,
       () => false,

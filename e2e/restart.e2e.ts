@@ -11,7 +11,7 @@ const expect = expectSoon.configure({ timeout: 30_000 })
 
 test('four players continue the same hand after the server was killed, and are paid once', async ({ browser }) => {
   test.slow()
-  // The match has a single hand, which takes more than a minute at this scale. Slow pages can therefore show it before
+  // The match has a single hand. At this time scale it takes more than a minute, so that slow pages can show it before
   // the restart. After the restart, a smaller scale shortens the hand to seconds.
   const server = await startSeparateServer({
     GAME_MATCH_SCALE: '0.2',

@@ -95,5 +95,8 @@ export async function startGameServer({ url, serviceKey }: SeparateServer) {
   }
 }
 
-/** Starts a server for tests of events with a date. `now` sets the clock of the server and of its pages. */
+/**
+ * Starts a server for tests of tournament events, which have a fixed date. `now` sets the clock of the server and of
+ * its pages.
+ */
 export const startServerAtTime = (now: string, ...args: string[]) => startSeparateServer({ APP_NOW: now }, ...args)

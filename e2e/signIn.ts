@@ -56,7 +56,7 @@ export async function signIn(page: Page, email: string) {
     data: { email, password: PASSWORD },
   })
   expect(response.ok(), await response.text()).toBe(true)
-  // The browser's storage can only be changed on a page of the same origin. This file is the smallest one.
+  // The browser's storage can only be changed on a page of the same origin. This URL has the smallest response.
   await page.goto('/build-info.json')
   await page.evaluate(
     (session) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, session),

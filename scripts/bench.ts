@@ -45,7 +45,7 @@ async function startServer() {
   return started
 }
 
-/** The benchmark of the bots needs no server. */
+/** The benchmark `players` measures only the bots, which need no server. */
 const needsServer = requestedNames.length === 0 || requestedNames.some((name) => name !== 'players')
 const server = needsServer ? await startServer() : null
 try {

@@ -1,7 +1,7 @@
 /**
  * Returns the difference between the server's clock and that of the machine, in milliseconds. With
- * `APP_NOW=2026-06-13T12:00Z`, an event with a date can be played on any day: the page, the backend and the tables all
- * use this clock. Not used in production.
+ * `APP_NOW=2026-06-13T12:00Z`, an event with a date can be played on any day: the pages, the backend and the game
+ * server all use this clock. Not used in production.
  */
 export function clockOffset(now = process.env.APP_NOW): number {
   if (!now) return 0

@@ -41,7 +41,7 @@ const ART: Record<string, ReactElement> = {
 
 const [WIDTH, HEIGHT] = [360, 230]
 
-// The card components add their SVG definitions to `document`.
+// The card components add their SVG definitions to `document`, which does not exist in Node.
 Object.assign(globalThis, { document: new Window().document })
 installCardFaceDefs()
 

@@ -20,7 +20,7 @@ import { makePictures } from './makePictures'
 /** Image size in pixels: three times the size on phones, so that the cards are sharp on large screens, too. */
 const SIZE = { width: 330, height: 462 }
 
-// The card components add their SVG definitions to `document`.
+// The card components add their SVG definitions to `document`, which does not exist in Node.
 Object.assign(globalThis, { document: new Window().document })
 installCardFaceDefs()
 const back = getCardBackVisual(DEFAULT_CARD_BACK_ID)

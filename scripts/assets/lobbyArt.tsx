@@ -1,6 +1,6 @@
 /**
  * Creates the pictures on the lobby's tiles from the game's own cards and table. Rendering these cards in the page
- * would block a slow phone for a second. Run it again after the card drawings have changed.
+ * would block a slow phone for a second. Run this script again after the card drawings have changed.
  *   node --import tsx scripts/assets/lobbyArt.tsx
  */
 import { Window } from 'happy-dom'
@@ -18,7 +18,7 @@ import { makePictures } from './makePictures'
 const ART = { casual: QuickPlayArt, private: PrivateTableArt, tournaments: TournamentArt, learn: LearnArt }
 const SCALE = 2
 
-// The card components add their SVG definitions to `document`.
+// The card components add their SVG definitions to `document`, which does not exist in Node.
 Object.assign(globalThis, { document: new Window().document })
 installCardFaceDefs()
 

@@ -17,8 +17,8 @@ const SOURCES = {
 type Source = keyof typeof SOURCES
 
 /**
- * Returns the characters that the font contains. A character is missing if a font reduced to it is as small as an empty
- * font.
+ * Returns the characters that the font contains. To check a character, the font is reduced to this character. If the
+ * result is as small as an empty font, the character is missing.
  */
 async function supportedCharacters(font: Buffer, characters: string[]) {
   const supported: string[] = []

@@ -6,8 +6,8 @@ import type { ScriptedPlayer } from '../../server/game/tests/scriptedPlayer'
 import { readPublicSnapshot, readReply } from '../../src/engine/wire/serverFrames'
 
 /**
- * Average time for a card or bid. It equals two seconds of a real match, because the server's clocks run ten times as
- * fast.
+ * The average time in milliseconds that a simulated player takes for a card or bid. It stands for two seconds of a
+ * real match, because the clocks of this server run ten times as fast.
  */
 const THINK_MS = 200
 

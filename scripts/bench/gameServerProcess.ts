@@ -21,8 +21,8 @@ function cpuMs(): number {
 const storage = await openRoomStorage(folder)
 
 /**
- * Saving is switched on or off at this interval, to measure what it costs. Frequent switching gives both measurements
- * the same rooms and the same load from other programs.
+ * The saving of rooms is switched on or off at this interval, to measure what it costs. Frequent switching gives both
+ * measurements the same rooms and the same load from other programs.
  */
 const MEASUREMENT_INTERVAL_MS = 2000
 const measurements = { with: { cpuMs: 0, changes: 0 }, without: { cpuMs: 0, changes: 0 } }

@@ -111,9 +111,10 @@ function describe({ atMs, lastAction, totalMs, parts }: FrameWork): string {
 }
 
 /**
- * Plays two hands at the table. The first one runs with a slowed processor and measures how long each frame is visible.
- * The second one measures processor time by type of work, which depends less on other programs, and multiplies it to
- * match a slower phone. If TRACE contains a file name, the second trace is saved there.
+ * Plays two hands at the table. The first hand runs with a slowed processor and measures how long each frame is
+ * visible. The second hand measures processor time by type of work, which depends less on other programs, and
+ * multiplies it to match a slower phone. If TRACE contains a file name, the browser's trace of the second hand is saved
+ * there.
  */
 export async function benchTable(url: string): Promise<string[]> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM })

@@ -40,7 +40,7 @@ export interface TableTrace {
    * Durations of all tasks of the main thread, longest first. A tap has to wait until the current task has finished.
    */
   readonly taskDurationsMs: readonly number[]
-  /** How long each frame was visible, while something moved. */
+  /** How long each frame was visible. Times in which nothing moved are left out. */
   readonly frameDurationsMs: readonly number[]
 }
 
@@ -65,7 +65,7 @@ const WORK_PART_OF_EVENT = new Map<string, WorkPart>([
   ['Decode Image', 'paint'],
 ])
 
-/** Work within this time before a frame is counted as part of the frame. */
+/** A frame includes the work that was done up to this many microseconds before it. */
 const FRAME_LOOKBACK_US = 17_000
 
 /** If no frame was dropped, a longer gap between two frames means that nothing was moving. */

@@ -1,6 +1,6 @@
 /**
- * Takes the screenshots for the landing page and the press kits: seven screens, a picture of either game and a short
- * film.
+ * Takes the screenshots for the landing page and the press kits: seven screens, one picture of each game's table, and
+ * a short film.
  *   CHROMIUM=/usr/bin/chromium node --import tsx scripts/captures/landingScreens.ts [part of a file name]
  * With "phone-sizes" instead of a file name, only the small copies are created. GAME_ADDRESS can contain the URL of a
  * running game that was built with VITE_FAST_MATCHES=1. The film needs ffmpeg; without it, the existing film is not

@@ -56,7 +56,7 @@ export async function playUntil(page: Page, isSeen: () => Promise<boolean>): Pro
   while (!(await isSeen())) {
     const areVisible = await Promise.all(offers.map((offer) => offer.isVisible()))
     const next = offers[areVisible.indexOf(true)]
-    // The click fails if the table has changed in the meantime; the next round then finds another button.
+    // The click fails if the table has changed in the meantime; the loop then looks for another button.
     if (next) await next.click({ timeout: 1000 }).catch(() => undefined)
     await page.waitForTimeout(40)
   }

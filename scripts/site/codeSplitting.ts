@@ -105,7 +105,8 @@ export const codeSplitting = {
       maxModuleSize: 6000,
       minShareCount: 5,
     },
-    // Many pages show card backs or portraits. The card faces are larger, and only pages with face-up cards need them.
+    // Card backs and portraits, which many pages show. The card faces are in the next group, because they are larger
+    // and only pages with face-up cards need them.
     {
       name: 'backs',
       test: modulesOf(['cardart/'], ['cardart/faces/', 'cardart/courts/', 'cardart/felt/', 'cardart/TableCard']),
@@ -127,7 +128,7 @@ export const codeSplitting = {
       minShareCount: 2,
     },
     { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
-    // This module has a chunk of its own, because the settings page needs it but not the sign-in form.
+    // This module has a chunk of its own. Otherwise, the settings page would have to load the sign-in form with it.
     { name: 'authErrors', test: modulesOf(['accounts/session/friendlyAuthError']), minShareCount: 2 },
     {
       name: 'signIn',

@@ -18,7 +18,7 @@ export function fetchLazyChunks(): Plugin {
     config: () => ({
       build: {
         modulePreload: {
-          // By default, Vite does not list chunks that consist of a single file.
+          // For a chunk without dependencies, Vite lists no files to load. The chunk itself is therefore added.
           resolveDependencies: (file, files, { hostType }) => (hostType === 'js' && !files.length ? [file] : files),
         },
       },

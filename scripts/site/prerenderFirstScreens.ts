@@ -58,8 +58,8 @@ type PreloadedFiles = { paths: string[]; files: string[] }
 
 /**
  * Creates a script that preloads the files of the current page. All URLs return the same HTML file, so static preload
- * links would apply to every page. The script is placed before all style sheets, because browsers delay scripts that
- * follow one.
+ * links would apply to every page. The script is placed before all style sheets, because browsers run a script only
+ * after the style sheets above it have loaded.
  */
 const preloadScript = (pages: PreloadedFiles[]) => `<script>
       const KINDS = { js: 'script', css: 'style', woff2: 'font', html: 'fetch' }

@@ -1,8 +1,8 @@
 import { atRule, type Declaration, type Plugin } from 'postcss'
 
 /**
- * Selectors of animations that always run: countdowns, loading indicators, and elements whose animation removes them
- * from the page. The message about a slow start (index.html) appears by a delayed animation.
+ * Elements that are animated even if the user prefers reduced motion: countdowns, loading indicators, and the splash
+ * screen, which disappears by its animation.
  */
 const ALWAYS_ANIMATED = /\.(pt-timer-ring__disc|v-spinner|pt-bootsplash|late)(?![\w-])[^\s]*$/
 

@@ -34,7 +34,7 @@ export type Backend = {
 export async function createBackend(options: {
   dataDir: string
   deletesOldData: boolean
-  /** Starts without example players, clubs and cups. */
+  /** Starts without example players, clubs, matches and tournament entries. */
   isEmpty?: boolean
   clockOffsetMs?: number
 }): Promise<Backend> {

@@ -1,4 +1,4 @@
-// Runs during a build, because creating the empty database takes two seconds, which the first start then saves.
+// Creates the empty database during a build, which saves two seconds at the first start.
 import { emptyDatabaseImage } from './openDatabase'
 
 await emptyDatabaseImage()

@@ -25,8 +25,8 @@ function acceptMatch({ room, seat }: SeatedPlayer): void {
 }
 
 /**
- * Throws if the command answers a decision that is no longer pending, because another player has moved or the turn
- * timer has ended.
+ * Throws if the decision for which the command was sent is no longer pending, because another player has moved or the
+ * turn timer has ended.
  */
 function ensureSameDecision({ room }: SeatedPlayer, { actionEpoch }: Command): void {
   ensure(actionEpoch === undefined || actionEpoch === room.match?.actionEpoch, 'questionChanged')

@@ -99,8 +99,8 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       const serverClosed = new Promise((resolve) => web.close(resolve))
       // Connections that have not become WebSockets yet would otherwise delay the shutdown.
       web.closeAllConnections()
-      // The backend is notified before the players are disconnected, because their pages then request the cost of
-      // leaving at once.
+      // Reports to the backend which rooms the next process will restore. This has to happen before the players are
+      // disconnected, because their pages then immediately request the cost of leaving.
       const saved = storage.codes()
       const roomsReported = records.close({
         saved,

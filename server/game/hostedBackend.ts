@@ -14,7 +14,7 @@ const ErrorBody = v.object({
 /** The backend has rejected the key or token. */
 class NotAllowedError extends Error {}
 
-/** Returns the hosted backend of the deployment's settings, or undefined if they are incomplete. */
+/** Returns the hosted backend from the environment variables, or undefined if they are incomplete. */
 export function configuredBackend(): GameServerBackend | undefined {
   const { VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
   return url && key ? connectHostedBackend(url, key) : undefined
@@ -46,8 +46,8 @@ export function connectHostedBackend(url: string, key: string): GameServerBacken
       try {
         return v.parse(UserBody, await sendRequest('/auth/v1/user', token)).id
       } catch (cause) {
-        // With a wrong service key, the backend rejects valid tokens as well. The player's token is therefore invalid
-        // only if the key is accepted.
+        // A rejection means that the player's token is invalid, unless the service key is wrong: the backend then
+        // rejects valid tokens as well.
         if (cause instanceof NotAllowedError && !isKeyRefused) return undefined
         throw cause
       }

@@ -198,7 +198,7 @@ export function startWithBots(seated: SeatedPlayer) {
 
 /**
  * Frees the seat of a player who has joined another table. In a running match, the seat is freed only if the request
- * contains `page`, the id of the browser page. It is sent when the player has left the match for good.
+ * contains `page`, the id of the browser page. Pages send this id only if the player has left the match for good.
  */
 export function giveUpSeat(room: Room | undefined, reconnectToken: string, page: string | undefined) {
   if (!room || (room.match && page === undefined)) return

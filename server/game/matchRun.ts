@@ -114,8 +114,8 @@ export function advanceMatch(room: Room): void {
 }
 
 /**
- * True if all human players have confirmed this hand. This includes players whose page is still loading, and players
- * who are expected back after a restart.
+ * True if all human players have seen the cards of this hand (`seenHand`) or closed its scorecard (`readHand`).
+ * Disconnected players are ignored, unless they may just be loading a page or are expected back after a restart.
  */
 function haveAllHumansReached(room: Room, handNumber: number, handField: 'readHand' | 'seenHand'): boolean {
   const presentSeats = humansOf(room).filter((seat) => isExpectedBack(seat) || !isAway(room, seat))

@@ -29,8 +29,8 @@ export function isSameHuman(expected: HumanPlayer, player: HumanPlayer): boolean
 }
 
 /**
- * Creates the list of players who are expected in a new room. `before` is the room of the previous match; without it, a
- * player has prepared the room in the backend.
+ * Creates the list of players who are expected in a new room. `before` is the room of the previous match. It is missing
+ * if a player has prepared the new room in the backend.
  */
 export function newRematchLobby(context: ServerContext, before: Room | undefined): RematchLobby {
   const seats = before ? seatsOf(before) : []

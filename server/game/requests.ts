@@ -81,7 +81,7 @@ function onAction<Schema extends v.GenericSchema<unknown, { roomId: string; play
   })
 }
 
-/** Limits chat, reactions and voice signals by seat. */
+/** Limits the number of chat messages and reactions per seat. */
 function tableTalkRequest<Request>(talk: (seated: SeatedPlayer, request: Request, registry: RoomRegistry) => void) {
   return (seated: SeatedPlayer, request: Request, registry: RoomRegistry): void => {
     ensure(seated.seat.talk.take(seated.room.context.now() / seated.room.context.settings.clockScale), 'rateLimited')
@@ -132,7 +132,8 @@ export const HANDLERS: Readonly<Record<Exclude<RoomRequestType, 'PING' | 'GET_IC
   START_NEXT_HAND: onAction(REQUESTS.START_NEXT_HAND, oncePerCommand(startNextHand)),
   CHAT_MESSAGE: onAction(REQUESTS.CHAT_MESSAGE, tableTalkRequest(chat)),
   REACTION_MESSAGE: onAction(REQUESTS.REACTION_MESSAGE, tableTalkRequest(react)),
-  // The player's page repeats these signals automatically, so they do not count as activity of the player.
+  // The player's page repeats these WebRTC signalling messages automatically, so they do not count as activity of the
+  // player.
   VOICE_SIGNAL: seatedPlayerHandler(REQUESTS.VOICE_SIGNAL, (seated, signal) => {
     passVoiceSignal(seated, signal)
     return undefined

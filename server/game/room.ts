@@ -30,8 +30,8 @@ export type ClientConnection = {
   readonly ip: string
   readonly isOpen: boolean
   /**
-   * True if the player's page reads too slowly. It then receives no chat, reactions and voice signals until it has
-   * caught up, so that other players cannot cause a disconnect.
+   * True if the player's page reads too slowly. Until it has caught up, it receives no chat messages, reactions or
+   * WebRTC signalling messages, so that other players cannot cause a disconnect.
    */
   readonly isBehind: boolean
   seated: SeatedPlayer | null
@@ -162,7 +162,7 @@ export type Room = {
   overAtMs: number | null
   isClosed: boolean
   record: RoomRecord
-  /** True while the result is being stored. Until then, the players receive no new snapshot. */
+  /** True while the result of the match is being stored. During this time, the players receive no new snapshot. */
   isResultPending: boolean
   /** The state that was last sent to all players: the match, and the data of the room and its players as JSON. */
   published: { match: Room['match']; roomJson: string; revision: number }
@@ -294,8 +294,8 @@ export function saveVote(room: Room, seat: SeatId, vote: RoomRematch['votes'][Se
 }
 
 /**
- * Returns the end of the vote on a rematch, which starts with the first vote. After that, nobody waits for disconnected
- * players.
+ * Returns the time at which the vote on a rematch ends. The vote starts when the first player votes. After its end,
+ * nobody waits for disconnected players.
  */
 export function voteEndOf({ context, firstVoteAtMs }: Room): number {
   return firstVoteAtMs === null ? Number.POSITIVE_INFINITY : firstVoteAtMs + scaled(context, REMATCH_WINDOW_MS)

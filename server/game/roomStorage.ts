@@ -41,12 +41,12 @@ export const NO_STORAGE: RoomStorage = {
   release: async () => {},
 }
 
-/** The number of rooms that are saved at once when the disk is available again, so that the server is not blocked. */
+/** When the disk is available again, the rooms are saved in batches of this size, so that the server is not blocked. */
 const MAX_BATCH_SIZE = 50
 
 /**
- * Saves each room in a file of its own, from which the next process restores it. Written data survives if the process
- * is killed, and after a second also a power failure.
+ * Saves each room in a file of its own, from which the next process restores it. Written data survives a crash of the
+ * process, and after about a second also a power failure.
  */
 export async function openRoomStorage(path: string): Promise<RoomStorage> {
   const release = await lockFolder(path, `${path}.lock`)

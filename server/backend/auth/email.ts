@@ -51,8 +51,8 @@ export async function sendRecovery(
 }
 
 /**
- * Sends an e-mail with a link that contains the code. The link opens `path` on this server or, without a `path`, the
- * page that redeems the code itself.
+ * Sends an e-mail with a link that contains the code. The link opens `path` on this server. Without a `path`, it opens
+ * a page of the game, which then redeems the code.
  */
 function sendLink(
   outbox: Outbox,

@@ -14,7 +14,7 @@ import {
 } from 'valibot'
 import { HttpError, type Request, readJson } from '../http/httpTypes'
 
-/** The longest challenge that browsers send (RFC 7636). It is stored until the code is redeemed. */
+/** The maximum length of a PKCE code challenge (RFC 7636). The challenge is stored until the code is redeemed. */
 const MAX_CHALLENGE_LENGTH = 128
 
 const text = optional(fallback(string(), ''), '')

@@ -36,7 +36,8 @@ function toHttpError(thrown: unknown): HttpError {
     // Errors with these codes are caused by the request. All others are faults of the server, whose details are not
     // sent to players.
     const isRequestError = /^(22|23|42501|P0001)/.test(code)
-    // Table names are removed, because the game would take a message with a table name for a missing table.
+    // Names of database tables are removed from the message, because pages would take them as a sign that the table
+    // does not exist.
     const shownMessage = message.replace(/ (for|on|of) (table|relation) "?\w+"?/g, '')
     if (isRequestError) return new HttpError(statusOf[code] ?? 400, code, shownMessage)
   }

@@ -102,8 +102,8 @@ export function leave(channels: Channels, member: Member) {
 }
 
 /**
- * Creates the membership of a page in a channel. Returns `undefined` if the page may not join, or requests too many
- * subscriptions.
+ * Creates the membership of a browser page in a channel. Returns `undefined` if the page may not join, or requests too
+ * many subscriptions.
  */
 export function createMember(
   channels: Channels,

@@ -96,7 +96,7 @@ function join({ channels, socket, ip, joined }: ClientConnection, message: Messa
   if (!newMember.rights.hasPresence) return
   const presence = presences.get(topic) ?? createPresence<Member>()
   presences.set(topic, presence)
-  // The empty state removes the entries that the page still has from before a reconnect.
+  // An empty state is sent first. It removes outdated entries that the page still has from before a reconnect.
   send(socket, topic, 'presence_state', {})
   send(socket, topic, 'presence_state', presence.state())
 }

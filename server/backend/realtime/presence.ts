@@ -12,8 +12,8 @@ const MAX_ENTRIES = 10
  * Tracks who is online, with one entry per connection, grouped by user id.
  *
  * When an entry is added for a user, the client library loses the references (`phx_ref`) of that user's other entries,
- * and can no longer remove them. So each change sends all entries of the user again, and removes the previous ones both
- * with and without their references.
+ * and can no longer remove them. Each change therefore removes all former entries of the user, once with and once
+ * without their references, and adds all current ones again.
  */
 export function createPresence<Member extends object>() {
   const entries = new Map<Member, { key: string; meta: Meta }>()

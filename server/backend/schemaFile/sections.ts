@@ -25,7 +25,7 @@ const FIRST_SECTIONS = ['Common ground', 'Accounts', 'Prices', 'Wallet', 'Daily 
 
 const titles = SECTIONS.map(([title]) => title)
 
-/** Begins with the sections that a new developer needs, and ends with those for operators. */
+/** The sections in the order of the schema file: first those that a new developer needs, last those for operators. */
 export const SECTION_TITLES: readonly string[] = [
   ...FIRST_SECTIONS,
   ...titles.filter((title) => !FIRST_SECTIONS.includes(title)).reverse(),

@@ -6,7 +6,7 @@ import { callProcedure } from './procedures'
 
 const reserved = new Set(['select', 'order', 'limit', 'or', 'and', 'columns'])
 
-/** Hosted backends have the same limit. */
+/** The maximum number of rows in a response. Hosted backends have the same limit. */
 const MAX_ROWS = 1000
 /** The maximum number of records in one request. Pages send up to 32. */
 const MAX_RECORDS = 100

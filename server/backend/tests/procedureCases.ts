@@ -3,7 +3,10 @@
 
 /** One row, a list of rows, one object, a single value, or no result. */
 export type ResultKind = 'row' | 'rows' | 'object' | 'value' | 'nothing'
-/** The arguments as the game sends them. "$ann" stands for a player's id. */
+/**
+ * A procedure, the kind and the fields of its result, and its arguments. In the arguments, "$ann" stands for the user
+ * id of Ann.
+ */
 export type ProcedureCase = [name: string, answer: ResultKind, fields: string, args?: Record<string, unknown>]
 
 const balances = 'coins_balance number, gems_balance number, xp_total number, trophies_balance number'

@@ -9,8 +9,8 @@ const MAX_TIMER_MS = 5 * 60_000
 const RETRY_AFTER_MS = 60_000
 
 /**
- * The procedure that ends each phase. Both procedures can be repeated safely. `server_tournament_close_v1` also refunds
- * cups that were not played.
+ * The statement to run after each phase of a tournament. It can be repeated safely. `server_tournament_close_v1` pays
+ * the prizes, or refunds the entry fees if the final was not played.
  */
 const PHASE_END_CALLS = {
   open: 'select public.server_tournament_seed_v1($1)',
@@ -20,8 +20,8 @@ const PHASE_END_CALLS = {
 type PendingPhase = { slug: string; phase: keyof typeof PHASE_END_CALLS; endsAtMs: number }
 
 /**
- * Seeds each cup when its open round ends, and pays or cancels the cup after its final. Returns a function that stops
- * the timer.
+ * Seeds the bracket of each tournament after its open round. After the final, pays the prizes or refunds the entry
+ * fees. Returns a function that stops the timer.
  */
 export async function runTournaments(database: Database, now: () => number): Promise<() => void> {
   let timer: NodeJS.Timeout | undefined
