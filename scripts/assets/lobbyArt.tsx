@@ -7,7 +7,7 @@ import { Window } from 'happy-dom'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { installCardFaceDefs } from '../../src/cardart/faces/cardFaceDefs'
 import { referencedDefs } from '../../src/cardart/svgDefs'
-import { TILE_PICTURE } from '../../src/lobby/hub/tilePicture'
+import { TILE_PICTURE_AREA } from '../../src/lobby/hub/tilePicture'
 import { FeltStar } from './lobby/FeltStar'
 import { LearnArt } from './lobby/LearnArt'
 import { PrivateTableArt } from './lobby/PrivateTableArt'
@@ -22,9 +22,9 @@ const SCALE = 2
 Object.assign(globalThis, { document: new Window().document })
 installCardFaceDefs()
 
-const { x, y } = TILE_PICTURE
-const [width, height] = [TILE_PICTURE.width * SCALE, TILE_PICTURE.height * SCALE]
-const field = [x, y, TILE_PICTURE.width, TILE_PICTURE.height].join(' ')
+const { x, y } = TILE_PICTURE_AREA
+const [width, height] = [TILE_PICTURE_AREA.width * SCALE, TILE_PICTURE_AREA.height * SCALE]
+const field = [x, y, TILE_PICTURE_AREA.width, TILE_PICTURE_AREA.height].join(' ')
 
 await makePictures(
   Object.entries(ART).map(([name, Art]) => {

@@ -13,12 +13,12 @@ function startWatch() {
   const recorded = { frames: [] as number[], longest: 0 }
   let last = performance.now()
   let isOver = false
-  const next = (now: number) => {
+  const recordFrame = (now: number) => {
     recorded.frames.push(now - last)
     last = now
-    if (!isOver) requestAnimationFrame(next)
+    if (!isOver) requestAnimationFrame(recordFrame)
   }
-  requestAnimationFrame(next)
+  requestAnimationFrame(recordFrame)
   const observer = new PerformanceObserver((list) => {
     for (const { duration } of list.getEntries()) recorded.longest = Math.max(recorded.longest, duration)
   })

@@ -21,7 +21,7 @@ type KestaniHubFrameProps = {
 /** The layout of all pages of Kestani 29: top bar, title and dock. `KESTANI_PAGE_SETTINGS` has the settings of each page. */
 export function KestaniHubFrame({ page, actions, isOver, children }: KestaniHubFrameProps) {
   const pageSettings: KestaniPageSettings = KESTANI_PAGE_SETTINGS[page]
-  const { pageText, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = pageSettings
+  const { tabTitle: pageText, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = pageSettings
   const frame = {
     ...pageSettings,
     documentTitle: pageText === undefined ? undefined : kestaniPageTitle(pageText),

@@ -6,7 +6,7 @@ const { routes } = PRODUCTS.kestani29
 export type KestaniPageSettings = {
   readonly path: string
   /** Name of the page in the browser tab. Without it the tab title does not change. */
-  readonly pageText?: string
+  readonly tabTitle?: string
   readonly title: string
   /** True if the title is shown as text; other pages show the product's logo instead. */
   readonly isTitleShown?: boolean
@@ -40,7 +40,7 @@ const legalFrame = (path: string, title: string, subtitle: string, testId: strin
 export const KESTANI_PAGE_SETTINGS = {
   lobby: {
     path: routes.lobby,
-    pageText: 'Lobby',
+    tabTitle: 'Lobby',
     title: 'Kestani 29',
     back: { to: '/', label: 'Back' },
     content: 'scrolls',
@@ -58,7 +58,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   matchSummary: {
     path: routes.matchSummary,
-    pageText: 'Match Summary',
+    tabTitle: 'Match Summary',
     title: 'Match Summary',
     subtitle: 'Match Summary',
     back: BACK_TO_LOBBY,
@@ -68,7 +68,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   phoneSignIn: {
     path: routes.phoneSignIn,
-    pageText: 'Phone Sign In',
+    tabTitle: 'Phone Sign In',
     title: 'Sign in with phone',
     isTitleShown: true,
     subtitle: 'One-time code · No password',
@@ -79,7 +79,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   onboarding: {
     path: routes.onboarding,
-    pageText: 'Welcome',
+    tabTitle: 'Welcome',
     title: 'Kestani 29 — Tutorial',
     isTitleShown: true,
     subtitle: '3 steps to your first match',
@@ -90,7 +90,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   settings: {
     path: routes.settings,
-    pageText: 'Settings',
+    tabTitle: 'Settings',
     title: 'Settings',
     subtitle: 'Sound · Pacing · Display',
     back: LOBBY,
@@ -100,7 +100,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   profile: {
     path: routes.profile,
-    pageText: 'Profile',
+    tabTitle: 'Profile',
     title: 'Profile',
     subtitle: 'Profile',
     back: BACK_TO_LOBBY,
@@ -110,7 +110,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   about: {
     path: routes.about,
-    pageText: 'About',
+    tabTitle: 'About',
     title: 'About',
     subtitle: 'About',
     back: BACK_TO_LOBBY,
@@ -120,7 +120,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   rules: {
     path: routes.rules,
-    pageText: 'Rules',
+    tabTitle: 'Rules',
     title: 'Rules',
     subtitle: 'Rules',
     back: LOBBY,
@@ -130,7 +130,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   privateRoom: {
     path: '/kestani29/private-room',
-    pageText: 'Private Room',
+    tabTitle: 'Private Room',
     title: 'Private Room',
     isTitleShown: true,
     subtitle: 'প্রাইভেট রুম',
@@ -141,7 +141,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   privateTable: {
     path: routes.privateTable,
-    pageText: 'Private Tables',
+    tabTitle: 'Private Tables',
     title: 'Private Table',
     subtitle: 'প্রাইভেট টেবিল',
     back: BACK_TO_LOBBY,
@@ -151,7 +151,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   replays: {
     path: routes.replays,
-    pageText: 'Replay Library',
+    tabTitle: 'Replay Library',
     title: 'Replay Library',
     subtitle: 'Replays',
     back: BACK_TO_LOBBY,
@@ -161,7 +161,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   learn: {
     path: routes.learn,
-    pageText: 'Learn',
+    tabTitle: 'Learn',
     title: 'Learn Kestani 29',
     subtitle: 'শিখুন · Guided tutorial',
     back: BACK_TO_LOBBY,
@@ -171,7 +171,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   tutorial: {
     path: routes.tutorial,
-    pageText: 'Tutorial',
+    tabTitle: 'Tutorial',
     title: 'Learn Kestani 29',
     isTitleShown: true,
     subtitle: 'শিখুন · Guided tutorial',
@@ -182,7 +182,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   leaderboards: {
     path: routes.leaderboards,
-    pageText: 'Leaderboards',
+    tabTitle: 'Leaderboards',
     title: 'Leaderboards',
     subtitle: 'Leaderboards',
     back: LOBBY,
@@ -192,7 +192,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   tournaments: {
     path: routes.tournaments,
-    pageText: 'Tournaments',
+    tabTitle: 'Tournaments',
     title: 'Tournaments',
     subtitle: 'Tournaments',
     back: LOBBY,
@@ -202,7 +202,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   clubs: {
     path: routes.clubs,
-    pageText: 'Clubs',
+    tabTitle: 'Clubs',
     title: 'Clubs',
     subtitle: 'Clubs',
     back: LOBBY,
@@ -212,7 +212,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   ranked: {
     path: routes.ranked,
-    pageText: 'Ranked',
+    tabTitle: 'Ranked',
     title: 'Ranked',
     subtitle: 'Ranked',
     back: LOBBY,
@@ -222,7 +222,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   friends: {
     path: routes.friends,
-    pageText: 'Friends',
+    tabTitle: 'Friends',
     title: 'Friends',
     subtitle: 'Friends',
     back: LOBBY,
@@ -232,7 +232,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   battlePass: {
     path: routes.seasonPass,
-    pageText: 'Battle Pass',
+    tabTitle: 'Battle Pass',
     title: 'Battle Pass',
     subtitle: 'Battle Pass',
     back: { to: routes.lobby },
@@ -242,7 +242,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   progression: {
     path: routes.progression,
-    pageText: 'Progression',
+    tabTitle: 'Progression',
     title: 'Progression',
     subtitle: 'Progression',
     back: { to: routes.lobby },
@@ -252,7 +252,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   trophies: {
     path: routes.trophies,
-    pageText: 'Trophies',
+    tabTitle: 'Trophies',
     title: 'Trophy Cabinet',
     subtitle: 'Trophies',
     back: { to: routes.lobby },
@@ -262,7 +262,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   dailyWheel: {
     path: routes.dailyWheel,
-    pageText: 'Daily Reward Wheel',
+    tabTitle: 'Daily Reward Wheel',
     title: 'Daily Reward Wheel',
     subtitle: 'Daily Reward',
     back: { to: routes.lobby },
@@ -272,7 +272,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   store: {
     path: routes.store,
-    pageText: 'Store',
+    tabTitle: 'Store',
     title: 'Coin Store',
     subtitle: 'Store',
     back: BACK_TO_LOBBY,
@@ -282,7 +282,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   decks: {
     path: routes.decks,
-    pageText: 'Decks',
+    tabTitle: 'Decks',
     title: 'Premium Decks',
     subtitle: 'Decks',
     back: BACK_TO_LOBBY,
@@ -292,7 +292,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   cardBacks: {
     path: routes.cardBacks,
-    pageText: 'Card Backs',
+    tabTitle: 'Card Backs',
     title: 'Card Back Vault',
     subtitle: 'Card Backs',
     back: BACK_TO_LOBBY,
@@ -302,7 +302,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   events: {
     path: routes.events,
-    pageText: 'Events',
+    tabTitle: 'Events',
     title: 'Live-ops Events',
     subtitle: 'Events',
     back: BACK_TO_LOBBY,
@@ -312,7 +312,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   support: {
     path: routes.support,
-    pageText: 'Support',
+    tabTitle: 'Support',
     title: 'Support',
     subtitle: 'Support',
     back: BACK_TO_LOBBY,
@@ -322,7 +322,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   news: {
     path: routes.news,
-    pageText: 'News',
+    tabTitle: 'News',
     title: 'News',
     subtitle: 'News',
     back: BACK_TO_LOBBY,
@@ -332,7 +332,7 @@ export const KESTANI_PAGE_SETTINGS = {
   },
   pressKit: {
     path: routes.press,
-    pageText: 'Press Kit',
+    tabTitle: 'Press Kit',
     title: 'Press Kit',
     subtitle: 'Press',
     back: BACK_TO_LOBBY,

@@ -4,7 +4,7 @@ import { SuitGlyph } from '../../cardart/faces/SuitGlyph'
 import { Button } from '../../shell/controls/Button'
 import { useLocale } from '../../shell/strings/useLocale'
 import { LOBBY_MODES, type LobbyMode } from './modes'
-import { TILE_PICTURE } from './tilePicture'
+import { TILE_PICTURE_AREA } from './tilePicture'
 import './ModeTile.css'
 
 const pictureOf = (id: LobbyMode['id']) => `/lobby-art/${id}.webp`
@@ -39,7 +39,7 @@ export const ModeTile = memo(function ModeTile({ mode, index, onChoose }: ModeTi
       <svg className="mode-tile-art" viewBox="0 0 320 180" aria-hidden="true" focusable="false">
         {/* The picture is a background image, because browsers show a broken-image icon for an `img` that fails to
             load. */}
-        <foreignObject {...TILE_PICTURE}>
+        <foreignObject {...TILE_PICTURE_AREA}>
           <div className="mode-tile-picture" style={{ backgroundImage: `url(${pictureOf(id)})` }} />
         </foreignObject>
       </svg>
