@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, expect, it } from 'vitest'
-import { switchStorageNamespace } from '../../shell/storage/storageNamespaces'
+import { playerKey, switchStorageNamespace, TABLE_SEAT_KEY } from '../../shell/storage/storageNamespaces'
 import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPrivateRoom } from './privateRoomSession'
 
 const seat: StoredSeat = {
@@ -33,6 +33,21 @@ it('a guest who signs in keeps the seat, and the next guest has none', () => {
   clearLastPrivateRoom()
   switchStorageNamespace(null)
   expect(readLastPrivateRoom()).toBeNull()
+})
+
+it.each([
+  ['the table of the guest', 'yesterday', -24, 'GUEST1'],
+  ['the table of the account', 'later', 1, 'OTHER1'],
+])('after a sign-in the player returns to %s if the account has a seat from %s', (_, __, hours, roomId) => {
+  const storedAt = inAWhile(hours * 3_600_000)
+  switchStorageNamespace('ruwan')
+  localStorage.setItem(playerKey(TABLE_SEAT_KEY), JSON.stringify({ ...seat, roomId: 'OTHER1', storedAt }))
+  switchStorageNamespace(null)
+  saveLastPrivateRoom({ ...seat, roomId: 'GUEST1' })
+  switchStorageNamespace('ruwan')
+  expect(readLastPrivateRoom()?.roomId).toBe(roomId)
+  clearLastPrivateRoom()
+  switchStorageNamespace(null)
 })
 
 it.each([{ isHost: 'true' }, { playerId: 'P5' }, { storedAt: undefined }, { reconnectToken: '' }])(

@@ -283,3 +283,23 @@ it('does not pass the seat on to the next user of the device, and leaves that us
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(readLastPrivateRoom()).toBeNull()
 })
+
+it('does not pass the seat on to an account that signs in on another page after the player has signed out', async () => {
+  switchStorageNamespace('mala')
+  saveLastPrivateRoom({
+    ...guest.seatFields,
+    reconnectToken: guest.token,
+    isHost: false,
+    displayName: 'Mala',
+    tableCode: '',
+  })
+  account.snapshot = { status: 'authenticated', user: { id: 'mala' } }
+  const page = openPage(server.port, guest.roomId)
+  await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
+  for (const id of [null, 'ruwan']) {
+    switchStorageNamespace(id)
+    account.snapshot = id ? { status: 'authenticated', user: { id } } : { status: 'anonymous', user: null }
+    act(() => account.tell())
+  }
+  expect(readLastPrivateRoom()).toBeNull()
+})

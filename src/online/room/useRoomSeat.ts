@@ -147,10 +147,11 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
   const unsentName = session && binding.kind === 'bound' && newName(session)
   useEffect(() => {
     const hasSignedIn = status === 'authenticated' && wasGuest.current
-    wasGuest.current = status === 'anonymous'
+    // After a sign-out, the next account on the device may be another player's.
+    wasGuest.current = status === 'anonymous' && isSamePlayer()
     if (hasSignedIn) moveToAccount()
     if ((hasSignedIn || unsentName) && isLive.current && !isElsewhere.current) bind(false)
-  }, [status, unsentName, bind, moveToAccount])
+  }, [status, unsentName, bind, moveToAccount, isSamePlayer])
 
   useSocketFrames(socket, ({ reply }) => {
     if (reply?.requestId === SEAT_ELSEWHERE) releaseToOtherPage()

@@ -59,11 +59,21 @@ function withAccount(namespaces: StorageNamespaces, account: string, isGuests: b
   return { guest, accounts: { ...namespaces.accounts, [account]: accountSuffix }, count, here: account }
 }
 
+/** Returns when a seat was stored, or 0 if the record is missing or invalid. */
+function storedAtMs(seat: string | null): number {
+  try {
+    const { storedAt }: { storedAt?: string } = JSON.parse(seat ?? '{}')
+    return Date.parse(storedAt ?? '') || 0
+  } catch {
+    return 0
+  }
+}
+
+/** The account may still have the seat of an earlier table. The newer seat is kept. */
 function moveSeat(fromSuffix: string, toSuffix: string): void {
   const seat = readText(TABLE_SEAT_KEY + fromSuffix)
-  if (seat === null || readText(TABLE_SEAT_KEY + toSuffix) !== null) return
-  writeText(TABLE_SEAT_KEY + toSuffix, seat)
-  removeText(TABLE_SEAT_KEY + fromSuffix)
+  if (seat === null || storedAtMs(readText(TABLE_SEAT_KEY + toSuffix)) > storedAtMs(seat)) return
+  if (writeText(TABLE_SEAT_KEY + toSuffix, seat)) removeText(TABLE_SEAT_KEY + fromSuffix)
 }
 
 /**
