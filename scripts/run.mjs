@@ -27,13 +27,23 @@ function parentOf(pid) {
   }
 }
 
+/** Some shells replace themselves with the command, so that the parent of this process is npm and not `sh -c …`. */
+function isShell(pid) {
+  try {
+    return readFileSync(`/proc/${pid}/cmdline`, 'utf8').split('\0')[1] === '-c'
+  } catch {
+    return false
+  }
+}
+
 // npm starts this script through a shell that does not forward signals. When npm is stopped, the shell ends as well,
-// and this process gets a new parent process. When npm is killed, the shell stays and gets a new parent process.
-const shell = process.ppid
-const npm = parentOf(shell)
+// and this process gets a new parent process. When npm is killed, the shell stays and gets a new parent process. The
+// parent of npm itself may end: `nohup npm start &` continues after a logout.
+const parent = process.ppid
+const npm = isShell(parent) ? parentOf(parent) : undefined
 if (process.env.npm_lifecycle_event) {
   setInterval(() => {
-    if (process.ppid !== shell || parentOf(shell) !== npm) stop('SIGTERM')
+    if (process.ppid !== parent || (npm && parentOf(parent) !== npm)) stop('SIGTERM')
   }, 500).unref()
 }
 
