@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 
 const { account, updateUser } = vi.hoisted(() => ({
   account: { id: 'u1', user_metadata: { chosen_name: 'Ana of Galle' } },
-  updateUser: vi.fn(async () => ({ error: null })),
+  updateUser: vi.fn(async () => ({ error: null as object | null })),
 }))
 vi.mock('../session/useAuth', () => ({ authStore: { getSnapshot: () => ({ user: account }) } }))
 vi.mock('../../shell/backend/backend', () => ({ getBackendClient: () => ({ auth: { updateUser } }) }))
@@ -26,4 +26,16 @@ test.each([
 test('the account is loaded without changing it', () => {
   syncAccountName('u1', 'Ana')
   expect(updateUser).toHaveBeenCalledWith({ data: {} })
+})
+
+test('the account is loaded again after a request without a response, and when an earlier name returns', async () => {
+  updateUser.mockResolvedValueOnce({ error: { status: 0 } })
+  syncAccountName('u1', 'Bea')
+  await Promise.resolve()
+  syncAccountName('u1', 'Bea')
+  expect(updateUser).toHaveBeenCalledTimes(2)
+  // Renamed on this device, and back to the earlier name on another one.
+  syncAccountName('u1', 'Ana of Galle')
+  syncAccountName('u1', 'Bea')
+  expect(updateUser).toHaveBeenCalledTimes(3)
 })

@@ -15,12 +15,14 @@ let checkedName: string | undefined
 export function syncAccountName(userId: string, publicName: unknown): void {
   const { user } = authStore.getSnapshot()
   if (typeof publicName !== 'string' || user?.id !== userId) return
-  if (publicName === resolveDisplayName(user) || publicName === checkedName) return
+  if (publicName === checkedName) return
   checkedName = publicName
+  if (publicName === resolveDisplayName(user)) return
+  const checkAgain = () => {
+    checkedName = undefined
+  }
   // An update without changes returns the current account, and the client stores it in the session.
   getBackendClient()
     .auth.updateUser({ data: {} })
-    .catch(() => {
-      checkedName = undefined
-    })
+    .then(({ error }) => error && checkAgain(), checkAgain)
 }
