@@ -8,16 +8,13 @@ import { exitWithReason } from './startupError'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 const { GAME_PORT, DATA_DIR } = process.env
-const backend = configuredBackend()
 
 const game = await createGameServer({
   port: Number(GAME_PORT || 5174),
-  backend,
+  backend: configuredBackend(),
   storage: await openRoomStorage(join(DATA_DIR || '.data', 'tables')).catch(exitWithReason),
 }).catch(exitWithReason)
 console.log(`The game server listens on port ${game.port}`)
-if (!backend)
-  console.warn('Without VITE_BACKEND_URL and BACKEND_SERVICE_KEY, everybody is a guest and nothing is paid.')
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const)
   process.on(signal, () => {
