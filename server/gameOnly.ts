@@ -2,19 +2,21 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { createGameServer } from './game/gameServer'
-import { configuredBackend } from './game/hostedBackend'
+import { configuredBackend, warnIfNobodyIsPaid } from './game/hostedBackend'
 import { openRoomStorage } from './game/roomStorage'
 import { exitWithReason } from './startupError'
 
 if (existsSync('.env.local')) process.loadEnvFile('.env.local')
 const { GAME_PORT, DATA_DIR } = process.env
+const backend = configuredBackend()
 
 const game = await createGameServer({
   port: Number(GAME_PORT || 5174),
-  backend: configuredBackend(),
+  backend,
   storage: await openRoomStorage(join(DATA_DIR || '.data', 'tables')).catch(exitWithReason),
 }).catch(exitWithReason)
 console.log(`The game server listens on port ${game.port}`)
+warnIfNobodyIsPaid(backend)
 
 for (const signal of ['SIGINT', 'SIGTERM'] as const)
   process.on(signal, () => {

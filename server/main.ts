@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { createBackend } from './backend/backend'
 import { clockOffset } from './clock'
 import { createGameServer } from './game/gameServer'
-import { configuredBackend } from './game/hostedBackend'
+import { configuredBackend, warnIfNobodyIsPaid } from './game/hostedBackend'
 import { openRoomStorage } from './game/roomStorage'
 import { serveSocketConfig } from './game/socketConfig'
 import { limitConnections } from './limitConnections'
@@ -50,9 +50,10 @@ web.on('upgrade', (request, socket, head) => {
   else if (!isDev) socket.destroy()
 })
 
+const gameBackend = isHosted ? configuredBackend() : backend.forGameServer
 const game = await createGameServer({
   port: gamePort,
-  backend: isHosted ? configuredBackend() : backend.forGameServer,
+  backend: gameBackend,
   settings: { clockOffsetMs },
   storage: await openRoomStorage(join(dataDir, 'tables')).catch(exitWithReason),
 }).catch(exitWithReason)
@@ -62,6 +63,7 @@ await listenAt(web, port, 'PORT').catch(exitWithReason)
 startWatchdog(dataDir)
 const address = web.address()
 console.log(`Velmora 304 is ready at http://localhost:${typeof address === 'object' && address ? address.port : port}`)
+warnIfNobodyIsPaid(gameBackend)
 
 let stopping = false
 async function stop() {

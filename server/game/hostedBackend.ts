@@ -14,12 +14,16 @@ const ErrorBody = v.object({
 /** The backend has rejected the key or token. */
 class NotAllowedError extends Error {}
 
-/** Returns the hosted backend from the environment variables. Warns and returns undefined if they are incomplete. */
+/** Returns the hosted backend from the environment variables, or undefined if they are incomplete. */
 export function configuredBackend(): GameServerBackend | undefined {
   const { VITE_BACKEND_URL: url, BACKEND_SERVICE_KEY: key } = process.env
-  if (url && key) return connectHostedBackend(url, key)
-  console.warn('Without VITE_BACKEND_URL and BACKEND_SERVICE_KEY, everybody is a guest and nothing is paid.')
-  return undefined
+  return url && key ? connectHostedBackend(url, key) : undefined
+}
+
+/** Called after the start, so that an error during the start remains the only output. */
+export function warnIfNobodyIsPaid(backend: GameServerBackend | undefined): void {
+  if (!backend)
+    console.warn('Without VITE_BACKEND_URL and BACKEND_SERVICE_KEY, everybody is a guest and nothing is paid.')
 }
 
 /** Connects the game server to a hosted backend, with the service key that only servers have. */

@@ -6,7 +6,7 @@ import { CHORDS, type MusicTrack, SCORES } from './tracks'
 test('a melody is parsed into pitches, lengths and grace notes', () => {
   expect(parseMelody("S - . D/S' | P, -")).toEqual([
     { ratio: 1, at: 0, steps: 2 },
-    { ratio: 2, at: 3, steps: 1, touch: 5 / 3 },
+    { ratio: 2, at: 3, steps: 1, slideFromRatio: 5 / 3 },
     { ratio: 0.75, at: 4, steps: 2 },
   ])
 })
