@@ -157,6 +157,7 @@ export const codeSplitting = {
           'accounts/profile/saveProfileRow',
           'accounts/tiers/',
           'economy/cosmetics/shopErrors',
+          'economy/cosmetics/useOwnershipSync',
           'economy/player/TransactionButton',
           'economy/progression/',
           'economy/seasonPass/passTexts',
