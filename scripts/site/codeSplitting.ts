@@ -127,6 +127,12 @@ export const codeSplitting = {
       ]),
       minShareCount: 2,
     },
+    // The match summary and the tables show the earnings. The summary does not load the table's code for them.
+    {
+      name: 'earnings',
+      test: modulesOf(['economy/rewards/useMatchReward', 'table/summary/MatchEarnings']),
+      minShareCount: 2,
+    },
     { name: 'table', test: modulesOf(['engine/', 'table/']), minShareCount: 4 },
     // This module has a chunk of its own. Otherwise, the settings page would have to load the sign-in form with it.
     { name: 'authErrors', test: modulesOf(['accounts/session/friendlyAuthError']), minShareCount: 2 },
