@@ -13,7 +13,7 @@ import { Notice } from '../../shell/controls/Notice'
  */
 export function NewPasswordForm() {
   const id = useTestId()
-  const { setNewPassword, cancelPasswordReset: keepOldPassword, user } = useAuth()
+  const { setNewPassword, cancelPasswordReset, user } = useAuth()
   const [password, setPassword] = useState('')
   const [busy, setBusy] = useState(false)
   const [error, setError] = useState<string | null>(null)
@@ -57,7 +57,7 @@ export function NewPasswordForm() {
         type="button"
         className="v-link new-password-keep"
         data-testid={id('new-password-keep')}
-        onClick={keepOldPassword}
+        onClick={cancelPasswordReset}
       >
         Keep my present password
       </button>

@@ -19,7 +19,7 @@ type SignInHeroProps = {
 
 /** The game's name, tagline and main features, next to the sign-in card. */
 export function SignInHero(props: SignInHeroProps) {
-  const { level = 1, logo, wordmark, below: belowName, flourish, tagline, arePrivateTablesComing } = props
+  const { level = 1, logo, wordmark, below, flourish, tagline, arePrivateTablesComing } = props
   const id = useTestId()
   const Heading = `h${level}` as const
   return (
@@ -28,7 +28,7 @@ export function SignInHero(props: SignInHeroProps) {
       <Heading className="signin-wordmark">
         <Link to={currentProduct().routes.home}>{wordmark}</Link>
       </Heading>
-      {belowName}
+      {below}
       {flourish}
       <p className="signin-tagline">{tagline}</p>
       <ul className="signin-chips" aria-label="What you'll find inside" data-testid={id('signin-trust-chips')}>

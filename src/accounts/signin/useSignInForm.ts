@@ -77,8 +77,8 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   }, [status, choosingPassword, lobby])
 
   useEffect(() => {
-    const copy = status === 'loading' ? null : readEmailLinkMessage()
-    if (copy && status !== 'authenticated') setFields((fields) => ({ ...fields, ...copy }))
+    const message = status === 'loading' ? null : readEmailLinkMessage()
+    if (message && status !== 'authenticated') setFields((fields) => ({ ...fields, ...message }))
   }, [status])
 
   // If the player returns from the provider's page with the Back button, the browser may restore this page from its

@@ -12,9 +12,7 @@ export type ShopError<Reason extends string> = {
 export const wholeNumber = v.fallback(
   v.pipe(
     v.union([v.number(), v.string()]),
-    v.transform((grantedCoins) =>
-      typeof grantedCoins === 'number' ? grantedCoins : Number.parseInt(grantedCoins, 10),
-    ),
+    v.transform((value) => (typeof value === 'number' ? value : Number.parseInt(value, 10))),
     v.finite(),
   ),
   0,

@@ -27,7 +27,7 @@ function formatTrophyDate(iso: string | undefined): string {
 export function TrophyCabinetPage() {
   // If the account also has matches from other devices, the introduction says that the page shows only the milestones
   // reached on this device.
-  const { includesOtherDevices: isFromAccount } = useCareer()
+  const { includesOtherDevices } = useCareer()
   const { id: gameId, routes } = currentProduct()
   const { unlockedIds, times, unlockCount } = useTrophies(gameId)
   const total = ACHIEVEMENTS.length
@@ -64,8 +64,8 @@ export function TrophyCabinetPage() {
           <TrophyCabinet
             head={
               <p>
-                Every authored achievement, every milestone you've reached{isFromAccount && ' on this device'}. New
-                unlocks appear here the moment you earn them in play.
+                Every authored achievement, every milestone you've reached{includesOtherDevices && ' on this device'}.
+                New unlocks appear here the moment you earn them in play.
               </p>
             }
             earned={earnedCount}

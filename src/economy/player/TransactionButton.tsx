@@ -14,7 +14,7 @@ type TransactionButtonProps = Omit<ComponentProps<typeof Button>, 'onClick'> & {
  * Button for purchases, registrations and claims. If the player's identity is not known yet, the action waits for it,
  * and runs only if the expected account is confirmed in time.
  */
-export function TransactionButton({ onClick, busy, children, ...refresh }: TransactionButtonProps) {
+export function TransactionButton({ onClick, busy, children, ...buttonProps }: TransactionButtonProps) {
   const identity = useIdentity()
   const currentOwner = ownerId(identity)
   const [pendingClick, setPendingClick] = useState<{ account: string | null } | null>(null)
@@ -44,7 +44,7 @@ export function TransactionButton({ onClick, busy, children, ...refresh }: Trans
 
   return (
     <Button
-      {...refresh}
+      {...buttonProps}
       busy={busy || isRunning || pendingClick !== null}
       onClick={() => (isKnown ? runAction.current() : setPendingClick({ account: currentOwner }))}
     >

@@ -54,7 +54,7 @@ export function useTesterGrant<Row extends { grant_applied: boolean }>(
     attempt,
   )
 
-  const retry = useCallback(() => setAttempt((round) => round + 1), [])
+  const retry = useCallback(() => setAttempt((attempt) => attempt + 1), [])
   // After a sign-in, the state of the previous player is not rendered even for a single frame.
   return { state: state.resolvedForUserId === userId ? state : INITIAL_TESTER_STATE, retry }
 }

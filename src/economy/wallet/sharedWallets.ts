@@ -118,7 +118,7 @@ function createSignedInWallet(userId: string): SharedWallet {
     applyWallet(snapshot.wallet)
     notifyOtherTabs(snapshot.wallet)
   }
-  let stopFollowing = () => {}
+  let stopFollowing = noop
 
   return {
     read: () => snapshot,
