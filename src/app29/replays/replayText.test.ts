@@ -25,7 +25,7 @@ test.each([
 ])('%j', (change, result, details, pill) =>
   expect(replayText({ ...match, ...change }, NOW)).toMatchObject({
     result,
-    details: details,
+    details,
     pill,
     mode: 'Quick match',
   }),

@@ -21,10 +21,10 @@ type KestaniHubFrameProps = {
 /** The layout of all pages of Kestani 29: top bar, title and dock. `KESTANI_PAGE_SETTINGS` has the settings of each page. */
 export function KestaniHubFrame({ page, actions, isOver, children }: KestaniHubFrameProps) {
   const pageSettings: KestaniPageSettings = KESTANI_PAGE_SETTINGS[page]
-  const { tabTitle: pageText, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = pageSettings
+  const { tabTitle, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = pageSettings
   const frame = {
     ...pageSettings,
-    documentTitle: pageText === undefined ? undefined : kestaniPageTitle(pageText),
+    documentTitle: tabTitle === undefined ? undefined : kestaniPageTitle(tabTitle),
     titleNode: isTitleShown ? undefined : <Kestani29Wordmark className="k29-topbar-brand" testId={wordmarkTestId} />,
     subtitle: withBengaliSpans(['কেস্তানি ২৯', subtitle].filter(Boolean).join(' · ')),
   }

@@ -150,7 +150,7 @@ function scoreAfter(tricksDone: number) {
     )
   return {
     score: { teamA: teamScore(pointsOfTeam('A')), teamB: teamScore(pointsOfTeam('B')) },
-    captured: (id: SeatId) => playedTricks.filter(({ winner }) => winner === id).length,
+    wonTricks: (id: SeatId) => playedTricks.filter(({ winner }) => winner === id).length,
   }
 }
 
@@ -163,7 +163,7 @@ export function trickTable(trickNumber: number, cardsPlayed: number | 'won', leg
   const isWon = cardsPlayed === 'won'
   const trick = isWon ? plays : plays.slice(0, cardsPlayed)
   const isFull = trick.length === plays.length
-  const { score, captured: wonTricks } = scoreAfter(isWon ? trickNumber : trickNumber - 1)
+  const { score, wonTricks } = scoreAfter(isWon ? trickNumber : trickNumber - 1)
   const playedCards = [...TUTORIAL_TRICKS.slice(0, trickNumber - 1).flatMap((earlier) => earlier.plays), ...trick]
   const next = isFull ? null : plays[trick.length].owner
   const isRevealed = isFull && plays.some(({ card }) => card.id === TUTORIAL_TRUMP.id)

@@ -12,7 +12,7 @@ const CREATE_FORM_ID = 'create'
 
 /** State and actions of the clubs page. */
 export function useClubs() {
-  const { openId, open, openInstead: replaceOpenPart, close } = useOpenPart()
+  const { openId, open, openInstead, close } = useOpenPart()
   const clubId = openId === CREATE_FORM_ID ? null : openId
   const { updateClub, updateMyClub, ...list } = useClubList()
   const { load } = list
@@ -113,7 +113,7 @@ export function useClubs() {
         },
       )
       await load()
-      if (shownClubId.current === CREATE_FORM_ID) replaceOpenPart(id)
+      if (shownClubId.current === CREATE_FORM_ID) openInstead(id)
     },
   }
 }

@@ -12,7 +12,7 @@ test('a failed search does not show "no results", and is retried', async () => {
   service.searchPlayers.mockRejectedValueOnce(new Error('no answer')).mockResolvedValue([ann])
   const friendLists: FriendLists = {
     ...{ friends: [], incoming: [], outgoing: [], loaded: true, error: null },
-    ...{ load: vi.fn(), fail: vi.fn(), act: vi.fn(), isBusy: () => false },
+    ...{ load: vi.fn(), fail: vi.fn(), runAction: vi.fn(), isBusy: () => false },
   }
   render(<AddPlayers friendLists={friendLists} />)
   fireEvent.change(screen.getByTestId('friends-search-input'), { target: { value: 'ann' } })

@@ -60,7 +60,7 @@ export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
 }
 
 function AddButton({ player: { authUserId }, friendLists }: { player: PlayerSearchResult; friendLists: FriendLists }) {
-  const { friends, outgoing, act: runAction, isBusy } = friendLists
+  const { friends, outgoing, runAction, isBusy } = friendLists
   const isFriend = friends.some(({ otherUserId }) => otherUserId === authUserId)
   const isSent = outgoing.some(({ toUserId }) => toUserId === authUserId)
   if (isFriend || isSent) return <RowButton isDone>{isFriend ? 'Friends' : 'Sent'}</RowButton>

@@ -23,7 +23,7 @@ function inviteHint(presence: PresenceEntry | undefined): string {
 export function FriendsTab({ friendLists, onInvite }: { friendLists: FriendLists; onInvite: () => void }) {
   const navigate = useNavigate()
   const presences = usePresence()
-  const { friends, loaded, act: runAction, isBusy } = friendLists
+  const { friends, loaded, runAction, isBusy } = friendLists
 
   const openTableFor = ({ otherUserId, otherDisplayName }: FriendEntry) => {
     const query = `invite=${encodeURIComponent(otherUserId)}&inviteName=${encodeURIComponent(otherDisplayName)}`

@@ -17,13 +17,13 @@ export function PlayerRows({ label, testId, children }: PlayerRowsProps) {
   useLayoutEffect(() => {
     const rows = list.current?.children
     if (!rows || !focusedRow.current || focusedRow.current.button.isConnected) return
-    const { index: place } = focusedRow.current
+    const { index } = focusedRow.current
     focusedRow.current = null
     // If the player has focused another element meanwhile, the focus stays there.
     if (document.activeElement && document.activeElement !== document.body) return
     // The row gets the focus instead of its button. Otherwise, pressing Enter twice would also accept or decline the
     // next request.
-    const next = rows[Math.min(place, rows.length - 1)] ?? list.current?.closest('[role="tabpanel"]')
+    const next = rows[Math.min(index, rows.length - 1)] ?? list.current?.closest('[role="tabpanel"]')
     if (!(next instanceof HTMLElement)) return
     next.tabIndex = -1
     next.focus()

@@ -8,7 +8,7 @@ import { RowButton } from './RowButton'
 import type { FriendLists } from './useFriendLists'
 
 export function RequestsTab({ friendLists, onInvite }: { friendLists: FriendLists; onInvite: () => void }) {
-  const { incoming, outgoing, act: runAction, isBusy } = friendLists
+  const { incoming, outgoing, runAction, isBusy } = friendLists
   return (
     <div className="friends-columns">
       <Panel scrolls>

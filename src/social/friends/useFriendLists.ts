@@ -63,7 +63,7 @@ export function useFriendLists(userId: string | null) {
   useEffect(() => {
     if (!userId) return
     let isOver = false
-    const readLists = shareNextCall(async () => {
+    const reloadLists = shareNextCall(async () => {
       let change: Partial<FriendsPageData>
       try {
         const [friends, incoming, outgoing] = await Promise.all([
@@ -77,9 +77,9 @@ export function useFriendLists(userId: string | null) {
       }
       if (!isOver) setData((data) => ({ ...data, ...change }))
     })
-    loadListsRef.current = readLists
-    void readLists()
-    const stop = subscribeToFriendRequests(userId, () => void readLists())
+    loadListsRef.current = reloadLists
+    void reloadLists()
+    const stop = subscribeToFriendRequests(userId, () => void reloadLists())
     return () => {
       isOver = true
       loadListsRef.current = null
@@ -100,7 +100,7 @@ export function useFriendLists(userId: string | null) {
     setBusyKeys((keys) => new Set([...keys].filter((busyKey) => busyKey !== key)))
   }
 
-  return { ...data, load, fail, act: runAction, isBusy: (key: string) => busyKeys.has(key) }
+  return { ...data, load, fail, runAction, isBusy: (key: string) => busyKeys.has(key) }
 }
 
 export type FriendLists = ReturnType<typeof useFriendLists>

@@ -57,7 +57,7 @@ function createPhaseMock() {
     matches,
     leaderboard,
   })
-  return { loads, rankings, rows, stop, tell: (event: PhaseEvent) => notify(event), state: () => state }
+  return { loads, rankings, rows, stop, notify: (event: PhaseEvent) => notify(event), state: () => state }
 }
 const flushPromises = () => vi.advanceTimersByTimeAsync(0)
 const changeOf = (row: EventMatchRow, kind: 'update' | 'delete' = 'update'): PhaseEvent => ({
@@ -69,22 +69,22 @@ beforeEach(() => void vi.useFakeTimers())
 afterEach(() => void vi.useRealTimers())
 
 test('changes that arrive while rows are loading are kept', async () => {
-  const { loads, rows, tell: listener, state } = createPhaseMock()
-  listener(changeOf(matchOf('a', 0, 'live')))
-  listener({ about: 'bracket', change: { kind: 'update', row: bracketOf('live') } })
+  const { loads, rows, notify, state } = createPhaseMock()
+  notify(changeOf(matchOf('a', 0, 'live')))
+  notify({ about: 'bracket', change: { kind: 'update', row: bracketOf('live') } })
   loads[0]!.resolve(rows('scheduled', [matchOf('a', 0), matchOf('b', 1)]))
   await flushPromises()
   expect(state()).toMatchObject({ status: 'subscribed', bracket: { status: 'live' } })
   expect(state().matches.map(({ id, status }) => `${id} ${status}`)).toEqual(['a live', 'b scheduled'])
-  listener(changeOf(matchOf('b', 1), 'delete'))
-  listener(changeOf(matchOf('b', 1), 'delete'))
+  notify(changeOf(matchOf('b', 1), 'delete'))
+  notify(changeOf(matchOf('b', 1), 'delete'))
   expect(state().matches).toHaveLength(1)
 })
 
 test('after a reconnect the rows are loaded again until that succeeds, and the status is not "live" before', async () => {
-  const { loads, rows, tell: listener, state } = createPhaseMock()
-  listener({ about: 'channel', report: 'lost' })
-  listener({ about: 'channel', report: 'joined' })
+  const { loads, rows, notify, state } = createPhaseMock()
+  notify({ about: 'channel', report: 'lost' })
+  notify({ about: 'channel', report: 'joined' })
   expect(state().status, 'nobody knows yet whether there is a bracket').toBe('loading')
   loads[1]!.resolve(rows('second'))
   await flushPromises()
@@ -92,9 +92,9 @@ test('after a reconnect the rows are loaded again until that succeeds, and the s
   await flushPromises()
   expect(state().bracket?.status).toBe('second')
 
-  listener({ about: 'channel', report: 'lost' })
+  notify({ about: 'channel', report: 'lost' })
   expect(state()).toMatchObject({ status: 'polling', bracket: { status: 'second' } })
-  listener({ about: 'channel', report: 'joined' })
+  notify({ about: 'channel', report: 'joined' })
   loads[2]!.reject(new Error('still away'))
   await flushPromises()
   expect(state()).toMatchObject({ status: 'polling', bracket: { status: 'second' } })
@@ -105,8 +105,8 @@ test('after a reconnect the rows are loaded again until that succeeds, and the s
 })
 
 test('several leaderboard changes share one request, and older responses never replace newer ones', async () => {
-  const { loads, rankings, rows, tell: listener, state } = createPhaseMock()
-  for (let times = 0; times < 20; times++) listener({ about: 'leaderboard' })
+  const { loads, rankings, rows, notify, state } = createPhaseMock()
+  for (let times = 0; times < 20; times++) notify({ about: 'leaderboard' })
   expect(rankings).toHaveLength(1)
   rankings[0]!.resolve([leaderboardRow('ann')])
   await flushPromises()
@@ -119,13 +119,13 @@ test('several leaderboard changes share one request, and older responses never r
 })
 
 test('a failed first request is final, and nothing is reported after unsubscribing', async () => {
-  const { loads, tell: listener, state, stop } = createPhaseMock()
+  const { loads, notify, state, stop } = createPhaseMock()
   loads[0]!.reject(new Error(''))
   await flushPromises()
-  listener({ about: 'channel', report: 'joined' })
+  notify({ about: 'channel', report: 'joined' })
   expect(state()).toMatchObject({ status: 'error', error: 'unknown error', bracket: null })
   const lastState = state()
   stop()
-  listener(changeOf(matchOf('a', 0)))
+  notify(changeOf(matchOf('a', 0)))
   expect(state()).toBe(lastState)
 })

@@ -105,11 +105,11 @@ export function subscribeToPhase(
 
   changeState({ status: 'loading' })
   void load()
-  const stopFollowing = skipRealtime ? undefined : source.subscribe(listener)
+  const unsubscribe = skipRealtime ? undefined : source.subscribe(listener)
   return () => {
     isStopped = true
     clearTimeout(retryTimer)
-    stopFollowing?.()
+    unsubscribe?.()
   }
 }
 
