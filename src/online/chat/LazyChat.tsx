@@ -7,7 +7,7 @@ const CHAT_PANEL = lazyComponent(() => import('./PrivateChatPanel').then((m) => 
 
 /** Loads the chat panel after the table has rendered, or earlier if the player opens the chat. */
 export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
-  const { state, retry: tryAgain } = useLazyComponent(CHAT_PANEL.load, {
+  const { state, retry } = useLazyComponent(CHAT_PANEL.load, {
     loaded: CHAT_PANEL.loaded,
     keepsPageVisible: true,
   })
@@ -25,7 +25,7 @@ export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
         Chat
       </button>
       {isOpen && (
-        <WaitingDialog hasFailed={state.kind === 'failed'} onRetry={tryAgain} onDismiss={() => onOpenChange(false)} />
+        <WaitingDialog hasFailed={state.kind === 'failed'} onRetry={retry} onDismiss={() => onOpenChange(false)} />
       )}
     </>
   )

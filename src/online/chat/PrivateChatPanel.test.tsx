@@ -37,7 +37,7 @@ function openChat({ firstId = 1 } = {}) {
   return {
     sendChat,
     onUnreadChange,
-    playFor(fromPlayerId: string, text: string) {
+    receive(fromPlayerId: string, text: string) {
       const message = { chatId: firstId + chatLog.length, fromPlayerId, text, sentAt: new Date().toISOString() }
       chatLog = [...chatLog, message]
       rerender(panel())
@@ -56,7 +56,7 @@ it('after the table has closed, messages can only be read', () => {
 })
 
 it('a sent message is shown at once, and replaced when the server returns it', () => {
-  const { sendChat, playFor: receive } = openChat()
+  const { sendChat, receive } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.change(at('private-chat-input'), { target: { value: '  Hello all ' } })
   fireEvent.click(at('private-chat-emote-gg-'))
@@ -74,7 +74,7 @@ it('a sent message is shown at once, and replaced when the server returns it', (
 })
 
 it('a message that was lost is marked, and a tap sends it again', () => {
-  const { sendChat, playFor: receive } = openChat()
+  const { sendChat, receive } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.click(at('private-chat-emote-gg-'))
   act(() => vi.advanceTimersByTime(8000))
@@ -91,7 +91,7 @@ it('a message that was lost is marked, and a tap sends it again', () => {
 })
 
 it('pasted text is cleaned up as on the server, so that the returned message is recognised', () => {
-  const { sendChat, playFor: receive } = openChat()
+  const { sendChat, receive } = openChat()
   fireEvent.click(at('private-chat-toggle'))
   fireEvent.change(at('private-chat-input'), { target: { value: '\u200bMeet\tat nine\u202c' } })
   fireEvent.click(at('private-chat-send'))
@@ -112,7 +112,7 @@ it('no message can be sent while the connection is down', () => {
 })
 
 it('the closed panel counts unread messages, also after a long conversation', () => {
-  const { onUnreadChange, playFor: receive } = openChat({ firstId: 41 })
+  const { onUnreadChange, receive } = openChat({ firstId: 41 })
   receive('P2', 'Is anybody there?')
   expect(at('private-chat-unread').textContent).toBe('1')
   for (let i = 0; i < 11; i++) receive('P2', 'Hello?')

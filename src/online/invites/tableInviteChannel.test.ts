@@ -27,8 +27,8 @@ it('delivers an invite and its reply, and ignores forged senders', async () => {
   expect(onInvite.mock.calls).toEqual([[expect.objectContaining({ ...table, fromUserId: ann.id })]])
 
   const { inviteId } = onInvite.mock.calls[0][0]
-  const result = { toSenderUserId: ann.id, inviteId, responderUserId: bob.id, responderDisplayName: 'Bob' }
-  await sendTableInviteResponse({ ...result, decision: 'accepted' }, bob.client)
+  const reply = { toSenderUserId: ann.id, inviteId, responderUserId: bob.id, responderDisplayName: 'Bob' }
+  await sendTableInviteResponse({ ...reply, decision: 'accepted' }, bob.client)
   await vi.waitFor(() => expect(onResponse).toHaveBeenCalled())
   expect(onResponse.mock.calls[0][0]).toMatchObject({ inviteId, toUserId: bob.id, decision: 'accepted' })
   expect(onOther).not.toHaveBeenCalled()
@@ -47,24 +47,24 @@ it('throws the reason if an invite could not be sent', async () => {
   expect(await send({ fromUserId: 'b' })).toEqual({ ok: false, reason: 'You cannot invite yourself.' })
   expect(await send({ roomId: '' })).toEqual({ ok: false, reason: 'Room not ready yet.' })
   expect(await send({})).toEqual({ ok: false, reason: 'no channel' })
-  const player = backend.newClient()
-  const errorText = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, player)
-  expect(errorText).toEqual({ ok: false, reason: 'subscribe_channel_error' })
-  await player.removeAllChannels()
+  const otherClient = backend.newClient()
+  const sendResult = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, otherClient)
+  expect(sendResult).toEqual({ ok: false, reason: 'subscribe_channel_error' })
+  await otherClient.removeAllChannels()
 })
 
 it('sends the invite through the backend if the friend’s channel is private', async () => {
   const rpc = vi.fn(async () => ({ data: { ok: true }, error: null }))
   vi.spyOn(backendModule, 'backendOrUndefined').mockReturnValue(Object.assign(backend.newClient(), { rpc }))
-  const player = backend.newClient()
-  const sendResult = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, player)
+  const otherClient = backend.newClient()
+  const sendResult = await sendTableInvite({ ...table, toUserId: bob.id, fromUserId: ann.id }, otherClient)
   expect(sendResult.ok).toBe(true)
   expect(rpc).toHaveBeenCalledWith('send_invite_message_v1', {
     p_to_user_id: bob.id,
     p_event: 'invite',
     p_payload: expect.objectContaining({ fromUserId: ann.id }),
   })
-  await player.removeAllChannels()
+  await otherClient.removeAllChannels()
 })
 
 it('accepts the sender that the backend has added to a forwarded message', async () => {

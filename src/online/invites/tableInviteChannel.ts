@@ -70,7 +70,7 @@ async function sendToPlayer(userId: string, event: string, payload: object, clie
       if (result !== 'ok' && result !== 'sent') throw new Error(`send_failed:${result}`)
     })
   } catch (thrown) {
-    if (isSubscribed || !(await dispatchMessage(userId, event, payload))) throw thrown
+    if (isSubscribed || !(await forwardMessage(userId, event, payload))) throw thrown
   }
 }
 
@@ -78,7 +78,7 @@ async function sendToPlayer(userId: string, event: string, payload: object, clie
  * Forwards the message through a database procedure. Some backends require this, because players cannot join each
  * other's channels there.
  */
-async function dispatchMessage(p_to_user_id: string, p_event: string, p_payload: object): Promise<boolean> {
+async function forwardMessage(p_to_user_id: string, p_event: string, p_payload: object): Promise<boolean> {
   const result = await callProcedure(
     'send_invite_message_v1',
     { p_to_user_id, p_event, p_payload },
@@ -118,9 +118,9 @@ export async function sendTableInviteResponse(
   const { toSenderUserId, inviteId, responderUserId: toUserId, responderDisplayName: toDisplayName } = response
   if (!toSenderUserId || !inviteId) return
   const { decision } = response
-  const result: TableInviteResponse = { inviteId, toUserId, toDisplayName, decision, at: Date.now() }
+  const reply: TableInviteResponse = { inviteId, toUserId, toDisplayName, decision, at: Date.now() }
   try {
-    await sendToPlayer(toSenderUserId, 'invite_response', result, client ?? getBackendClient())
+    await sendToPlayer(toSenderUserId, 'invite_response', reply, client ?? getBackendClient())
   } catch {
     // If the reply cannot be sent, the player who sent the invite does not learn the decision.
   }

@@ -30,7 +30,7 @@ afterAll(async () => {
   vi.unstubAllGlobals()
 })
 
-function RoomReference() {
+function CurrentPath() {
   const { pathname, search } = useLocation()
   return <output data-testid="place">{pathname + search}</output>
 }
@@ -41,7 +41,7 @@ function open(roomId: string) {
       <MemoryRouter initialEntries={[`/private-room/${roomId}`]}>
         <Routes>
           <Route path="/private-room/:roomId" element={<PrivateRoomWaitingPage />} />
-          <Route path="*" element={<RoomReference />} />
+          <Route path="*" element={<CurrentPath />} />
         </Routes>
       </MemoryRouter>
     </StrictMode>,

@@ -34,14 +34,14 @@ afterAll(async () => {
   vi.unstubAllGlobals()
 })
 
-const RoomReference = () => <output>{useLocation().pathname}</output>
+const CurrentPath = () => <output>{useLocation().pathname}</output>
 
 const App = ({ at }: { at: string }) => (
   <StrictMode>
     <MemoryRouter initialEntries={[at]}>
       <Routes>
         <Route path="/private-table" element={<PrivateTablePage />} />
-        <Route path="*" element={<RoomReference />} />
+        <Route path="*" element={<CurrentPath />} />
       </Routes>
     </MemoryRouter>
   </StrictMode>

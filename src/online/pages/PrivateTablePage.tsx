@@ -100,7 +100,7 @@ function PrivateTable() {
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
   // Players who move from a finished match to its rematch see a loading screen, because they have nothing to choose.
-  const isBetweenMatches = flow.kind === 'idle' ? codeInput.tried === '' : isInProgress
+  const isBetweenMatches = flow.kind === 'idle' ? codeInput.lastTriedCode === '' : isInProgress
   if (linkedCode && leadsOn && isBetweenMatches)
     return (
       <PremiumPageShell title="Get ready" backTo={routes.lobby} backLabel="Lobby" testId="private-table-shell">
@@ -154,7 +154,7 @@ function PrivateTable() {
           {flow.kind !== 'idle' && (
             <FlowPanel
               flow={flow}
-              lastJoinCode={codeInput.tried}
+              lastJoinCode={codeInput.lastTriedCode}
               onRetryConnection={retryConnection}
               onDismiss={codeInput.dismiss}
             />

@@ -40,7 +40,7 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   const navigate = useNavigate()
   const { status } = useAuth()
   const socket = useGameSocket({ autoConnect: true })
-  const { session, binding, leave, bindAgain } = useRoomSeat(socket, roomId, 'gprm-rebind')
+  const { session, binding, forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'gprm-rebind')
   useAutoReconnect(socket)
   useDeadConnectionCheck(socket)
   const privateSnapshot = useOwnCards(socket, session, binding)
@@ -65,9 +65,9 @@ function RoomGame({ roomId, isSpectator }: RoomGamePageProps) {
   // "forward" in the meantime, the browser returns to this table, so the page has to forget the seat.
   useEffect(() => {
     return onBackOrForward(() => {
-      if (!isLeavingTable() && hasGivenUp(roomId)) leave()
+      if (!isLeavingTable() && hasGivenUp(roomId)) forgetSeat()
     })
-  }, [roomId, leave])
+  }, [roomId, forgetSeat])
 
   // The server does not accept the token, because the player has left on another page or the stored token is old. The
   // page for players without a seat checks whether the player can still return.

@@ -1,9 +1,9 @@
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { Portrait } from '../../shell/controls/Portrait'
 
-type ColumnHeaderProps = { emblem: string; eyebrow: string; title: string; line: string; testId: string }
+type ColumnHeaderProps = { emblem: string; eyebrow: string; title: string; text: string; testId: string }
 
-export function ColumnHeader({ emblem, eyebrow, title, line: text, testId }: ColumnHeaderProps) {
+export function ColumnHeader({ emblem, eyebrow, title, text, testId }: ColumnHeaderProps) {
   return (
     <header className="private-table-header" data-testid={testId}>
       <Portrait photo={null} letter={emblem} aria-hidden="true" />

@@ -39,7 +39,7 @@ export function CreateColumn(props: CreateColumnProps) {
         emblem="✦"
         eyebrow="Private Room · Host"
         title="Start a new room"
-        line="We generate a private 6-character code. Share it to fill all four seats."
+        text="We generate a private 6-character code. Share it to fill all four seats."
         testId="private-table-create-design-header"
       />
       {code && <CodeChip code={code} sharing={sharing} isCreated={isCreated} />}

@@ -25,7 +25,7 @@ export function JoinColumn({ code, error, canJoin, isSecondary, onEdit, onJoin }
         emblem="↪"
         eyebrow="Private Room · Join"
         title="Join with code"
-        line="Type the 6-character code your host shared."
+        text="Type the 6-character code your host shared."
         testId="private-table-join-design-header"
       />
       <p className="v-note private-table-join-caption">Got a friend's code?</p>

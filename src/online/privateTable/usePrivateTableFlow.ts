@@ -89,13 +89,13 @@ export function usePrivateTableFlow({
     changeFlow({ kind: 'awaiting_connection', intent, code })
   }
 
-  const latestBegin = useRef(startRequest)
-  latestBegin.current = startRequest
+  const latestStartRequest = useRef(startRequest)
+  latestStartRequest.current = startRequest
 
   useEffect(() => {
     if (flow.kind !== 'awaiting_connection') return
     if (isReady) {
-      latestBegin.current(flow.intent, flow.code)
+      latestStartRequest.current(flow.intent, flow.code)
       return
     }
     if (isConnected && isIdentityReady) return

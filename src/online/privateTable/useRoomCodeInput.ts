@@ -10,12 +10,12 @@ export function useRoomCodeInput(linkedCode: string, { flow, join, reset }: Flow
   const [text, setText] = useState(linkedCode)
   const [error, setError] = useState<string | null>(null)
   /** The code of the last attempt to join. */
-  const [lastTriedCode, setTried] = useState('')
+  const [lastTriedCode, setLastTriedCode] = useState('')
 
   return {
     text,
     error,
-    tried: lastTriedCode,
+    lastTriedCode,
     join() {
       if (!canJoin(flow)) return
       const validation = validateJoinCode(text)
@@ -25,7 +25,7 @@ export function useRoomCodeInput(linkedCode: string, { flow, join, reset }: Flow
         return
       }
       setError(null)
-      setTried(validation.normalised)
+      setLastTriedCode(validation.normalised)
       join(validation.normalised)
     },
     edit(typed: string) {

@@ -242,7 +242,7 @@ it('never overwrites the stored seat of another table', async () => {
   for (let i = 0; i < 25; i++) page.current.socket.send({ type: 'PING', requestId: '' })
   await until(() => expect(page.current.seat.session?.reconnectToken).not.toBe(before))
   expect(readLastPrivateRoom()).toMatchObject(otherRoomSession)
-  act(() => page.current.seat.leave())
+  act(() => page.current.seat.forgetSeat())
   expect(readLastPrivateRoom()).toMatchObject(otherRoomSession)
 })
 

@@ -174,5 +174,5 @@ export function useRoomSeat(socket: GameSocket, roomId: string, requestPrefix: '
     bind(true)
   }, [bind])
 
-  return { session, binding, keep: storeSeat, leave: forgetSeat, bindAgain }
+  return { session, binding, storeSeat, forgetSeat, bindAgain }
 }

@@ -36,9 +36,9 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
       state.attempts = 0
       if (!autoConnect) return () => stop(state)
       connect(state)
-      const endPulse = startHeartbeat(state)
+      const stopHeartbeat = startHeartbeat(state)
       return () => {
-        endPulse()
+        stopHeartbeat()
         stop(state)
       }
     },

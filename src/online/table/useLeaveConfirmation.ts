@@ -18,7 +18,7 @@ interface LeaveConfirmationOptions {
 /** Leaves a table after the player has confirmed it in a dialog. */
 export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveConfirmationOptions) {
   const navigate = useNavigate()
-  const [leaveState, setDeparture] = useState<LeaveState>(() =>
+  const [leaveState, setLeaveState] = useState<LeaveState>(() =>
     isRequested ? { kind: 'asked', to: currentProduct().routes.lobby } : { kind: 'none' },
   )
   const leaveTable = useLeaveTable()
@@ -26,15 +26,15 @@ export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveC
   const navigateKeepingSeat = (to: string) => navigate(to, { replace: isGuardEntry() })
 
   const confirmLeaving = (to: string = currentProduct().routes.lobby) =>
-    setDeparture((departure) => (departure.kind === 'leaving' ? departure : { kind: 'asked', to }))
+    setLeaveState((current) => (current.kind === 'leaving' ? current : { kind: 'asked', to }))
   useLeaveGuard(isGuarded, confirmLeaving)
 
   async function leave() {
     if (leaveState.kind !== 'asked') return
     const { to } = leaveState
-    setDeparture({ kind: 'leaving', to })
+    setLeaveState({ kind: 'leaving', to })
     await onLeave()
-    setDeparture({ kind: 'none' })
+    setLeaveState({ kind: 'none' })
     leaveTable(to)
   }
 
@@ -45,7 +45,7 @@ export function useLeaveConfirmation({ isGuarded, isRequested, onLeave }: LeaveC
     dialog: {
       open: leaveState.kind !== 'none',
       pending: leaveState.kind === 'leaving',
-      onStay: () => setDeparture({ kind: 'none' }),
+      onStay: () => setLeaveState({ kind: 'none' }),
       onLeave: () => void leave(),
     },
   }

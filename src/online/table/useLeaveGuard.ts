@@ -6,8 +6,8 @@ import { setLeaveGuard } from './leaveTable'
 
 /** While `isOn` is true, every attempt to leave the page asks for confirmation first. */
 export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => void): void {
-  const latest = useRef({ isOn, ask: confirmLeaving })
-  latest.current = { isOn, ask: confirmLeaving }
+  const latest = useRef({ isOn, confirmLeaving })
+  latest.current = { isOn, confirmLeaving }
 
   useEffect(() => {
     if (!isOn) return
@@ -16,7 +16,7 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
       event.returnValue = PRIVATE_LEAVE_DIALOG_COPY.title
     }
     window.addEventListener('beforeunload', warn)
-    const release = setLeaveGuard((path) => latest.current.ask(path))
+    const release = setLeaveGuard((path) => latest.current.confirmLeaving(path))
     return () => {
       window.removeEventListener('beforeunload', warn)
       release()
@@ -40,7 +40,7 @@ export function useLeaveGuard(isOn: boolean, confirmLeaving: (path?: string) => 
         return
       if (latest.current.isOn) {
         addGuardEntry()
-        latest.current.ask()
+        latest.current.confirmLeaving()
       } else {
         // This "back" has removed only the guard entry. No confirmation is needed, so another step leaves the page.
         goInHistory(-1)

@@ -105,12 +105,12 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         sendDescription(signals)
       }),
 
-    takeAnswer: (result: string) =>
+    takeAnswer: (answer: string) =>
       attempt('inbound:error', async () => {
         // Ignores the second answer, which is received if the offer was repeated.
         if (signals.receivedDescription !== null || signals.sentDescription?.kind !== 'offer') return
-        signals.receivedDescription = result
-        await connection.setRemoteDescription({ type: 'answer', sdp: result })
+        signals.receivedDescription = answer
+        await connection.setRemoteDescription({ type: 'answer', sdp: answer })
         logVoice('answer:applied', { seat })
         sendCandidates(signals)
       }),

@@ -53,9 +53,9 @@ it.each<[string, SeatBinding, RoomPublicSnapshot | null, ReservedTable['kind'], 
     { kind: 'closed', reason: expect.stringContaining('Nobody did anything') },
   ],
   ['the server was too busy', refusedBinding('rateLimited', false), tableWith({}), 'none', { action: 'bind' }],
-])('%s', (_, binding, table, reservation, banner) => {
+])('%s', (_, binding, table, reservedSeat, banner) => {
   const join = { isJoining: false, failure: null, isTooLate: false }
-  expect(roomBannerFor({ binding, join, reservedSeat: reservation, table, ending: null })).toMatchObject(banner)
+  expect(roomBannerFor({ binding, join, reservedSeat, table, ending: null })).toMatchObject(banner)
 })
 
 it('offers a retry only if it can succeed', () => {

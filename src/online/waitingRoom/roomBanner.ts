@@ -34,7 +34,7 @@ type BannerInput = {
   ending: ServerError | null
 }
 
-export function roomBannerFor({ binding, join, reservedSeat: reservation, table, ending }: BannerInput): RoomBanner {
+export function roomBannerFor({ binding, join, reservedSeat, table, ending }: BannerInput): RoomBanner {
   if (join.isJoining) return { kind: 'joining' }
   const closingError = binding.kind === 'refused' ? binding : ending
   if (closingError?.reason === 'roomIdle' || closingError?.reason === 'placeNeeded') {
@@ -55,8 +55,8 @@ export function roomBannerFor({ binding, join, reservedSeat: reservation, table,
   const isRunning = table !== null && isMatchRunning(table)
   if (binding.kind === 'none') {
     if (!table || !isClosedToNewPlayers(table)) return { kind: 'join' }
-    if (reservation === 'unknown') return { kind: 'connecting' }
-    if (reservation !== 'none') return { kind: 'join' }
+    if (reservedSeat === 'unknown') return { kind: 'connecting' }
+    if (reservedSeat !== 'none') return { kind: 'join' }
     const reason = isRunning ? roomErrorMessage({ reason: 'roomClosed' }) : TABLE_FULL_TEXT
     return { kind: 'join-failed', reason, canRetry: false }
   }

@@ -26,7 +26,7 @@ export function useWaitingRoom(roomId: string) {
   const { state } = useLocation()
   const leaveTable = useLeaveTable()
   const socket = useGameSocket({ autoConnect: true })
-  const { session, binding, keep: storeSeat, leave: forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
+  const { session, binding, storeSeat, forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
   useAutoReconnect(socket)
   const ending = usePollRoom(socket, roomId)
   const join = useJoinRoom(socket, roomId, storeSeat)
