@@ -27,14 +27,14 @@ export function AppRouter() {
     <PageRouter>
       <EarlyRoots />
       <ErrorBoundary fallback={<BrokenPage />}>
-        <CurrentPage target={initialRedirect} />
+        <CurrentPage initialRedirect={initialRedirect} />
       </ErrorBoundary>
       <DeferredRoots />
     </PageRouter>
   )
 }
 
-function CurrentPage({ target: initialRedirect }: { target: string | null }) {
+function CurrentPage({ initialRedirect }: { initialRedirect: string | null }) {
   const { pathname } = useLocation()
   const onboardingPath = useOnboardingGate()
   if (onboardingPath) return <Navigate to={onboardingPath} replace state={SENT_TO_ONBOARDING_KEY} />
@@ -45,13 +45,15 @@ function CurrentPage({ target: initialRedirect }: { target: string | null }) {
   return (
     <Routes>
       {page && <Route path={page.path} element={pageOf(page)} />}
-      <Route path="/" element={<RedirectTo target={initialRedirect} home />} />
-      <Route path="*" element={<RedirectTo target={initialRedirect} />} />
+      <Route path="/" element={<RedirectTo initialRedirect={initialRedirect} isHomePage />} />
+      <Route path="*" element={<RedirectTo initialRedirect={initialRedirect} />} />
     </Routes>
   )
 }
 
-function RedirectTo({ target: initialRedirect, home: isHomePage = false }: { target: string | null; home?: boolean }) {
+type RedirectToProps = { initialRedirect: string | null; isHomePage?: boolean }
+
+function RedirectTo({ initialRedirect, isHomePage }: RedirectToProps) {
   // On Kestani 29's own domain, "/" is the landing page of Kestani 29.
   if (isKestaniContext() && kestaniRoutesEnabled) return <Navigate to={PRODUCTS.kestani29.routes.home} replace />
   const redirectPath = pendingRedirect(initialRedirect)

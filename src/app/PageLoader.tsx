@@ -13,7 +13,7 @@ import './PageLoader.css'
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
 export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
   const fetchCode = useCallback(() => fetchPage(load), [load])
-  const { state, retry: tryAgain } = useLazyComponent(fetchCode, { loaded: loadedPage(load) })
+  const { state, retry } = useLazyComponent(fetchCode, { loaded: loadedPage(load) })
   useLayoutEffect(() => {
     if (state.kind === 'ready') loadFonts()
     if (state.kind !== 'loading') endFirstScreen()
@@ -39,7 +39,7 @@ export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
       testId="page-load-failed"
       title="This page did not arrive"
       text="The connection may have been lost for a moment."
-      onRetry={tryAgain}
+      onRetry={retry}
     />
   )
 }

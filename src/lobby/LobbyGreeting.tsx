@@ -13,11 +13,11 @@ type GreetingProps = { open: boolean }
  */
 const showWhenNoDialogOpen = <Props extends GreetingProps>(Greeting: ComponentType<Props>) =>
   function DelayedGreeting(props: Props) {
-    const isNoDialogOpen = useTopDialog() === null && props.open
-    const [hasOpened, setOpened] = useState(isNoDialogOpen)
+    const canOpen = useTopDialog() === null && props.open
+    const [hasOpened, setOpened] = useState(canOpen)
     useEffect(() => {
-      if (isNoDialogOpen) setOpened(true)
-    }, [isNoDialogOpen])
+      if (canOpen) setOpened(true)
+    }, [canOpen])
     return hasOpened && <Greeting {...props} />
   }
 

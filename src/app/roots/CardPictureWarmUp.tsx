@@ -20,8 +20,8 @@ const PATHS_BEFORE_TABLE = [
 const PRELOAD_DELAY_MS = 1500
 
 async function preloadTable() {
-  const { prepareCardImages: prepareCardPictures } = await import('../../cardart/prepareCardPictures')
-  await prepareCardPictures()
+  const { prepareCardImages } = await import('../../cardart/prepareCardPictures')
+  await prepareCardImages()
   await preloadPage(currentProduct().routes.play)
 }
 

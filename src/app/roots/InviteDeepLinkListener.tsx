@@ -8,9 +8,9 @@ export function InviteDeepLinkListener() {
   useEffect(() => {
     if (!isPhoneApp()) return
     const installation = Promise.all([import('./inviteDeepLinks'), import('./openInvite')])
-      .then(([{ installInviteDeepLinks }, { openInvite: goToInvite }]) =>
+      .then(([{ installInviteDeepLinks }, { openInvite }]) =>
         installInviteDeepLinks({
-          navigate: (path) => goToInvite(path, (target) => navigate.current(target, { replace: true })),
+          navigate: (path) => openInvite(path, (target) => navigate.current(target, { replace: true })),
         }),
       )
       .catch(() => undefined)

@@ -14,15 +14,12 @@ type ShortcutDockProps = {
 }
 
 /** Links from the lobby to other pages, such as rewards, store and friends. */
-export const ShortcutDock = memo(function ShortcutDock({
-  listName: shortcutList = 'hub',
-  notes = {},
-}: ShortcutDockProps) {
+export const ShortcutDock = memo(function ShortcutDock({ listName = 'hub', notes = {} }: ShortcutDockProps) {
   const testId = useTestId()
   const { routes } = currentProduct()
   return (
     <nav className="lobby-dock" aria-label="More of the game" data-testid={testId('lobby-dock')}>
-      {lobbyShortcuts(shortcutList).map(({ id, label, meta, to, Icon }) => (
+      {lobbyShortcuts(listName).map(({ id, label, meta, to, Icon }) => (
         <Link
           key={id}
           className="v-card v-tile"

@@ -23,13 +23,13 @@ export function ActionRow(props: ActionRowProps) {
   const label = busy ? busyLabel : actionLabel
 
   const control = ({ disabled, ...controlAttributes }: RowControlAttributes) => {
-    const linkProps = {
+    const sharedProps = {
       ...controlAttributes,
       'data-variant': variant,
       'aria-disabled': disabled || undefined,
     }
     const link = {
-      ...linkProps,
+      ...sharedProps,
       className: 'v-button sp-action-btn',
       'data-tone': BUTTON_TONES[variant],
       'data-size': 'small',
@@ -37,11 +37,12 @@ export function ActionRow(props: ActionRowProps) {
     if (to === undefined && href === undefined) {
       return (
         <Button
-          {...linkProps}
+          {...sharedProps}
           className="sp-action-btn"
           tone={BUTTON_TONES[variant]}
           size="small"
-          {...{ disabled, busy }}
+          disabled={disabled}
+          busy={busy}
           onClick={onAction}
         >
           {label}

@@ -8,7 +8,7 @@ import { SettingsSection } from '../settingsKit/SettingsSection'
 import { SliderRow } from '../settingsKit/SliderRow'
 import { ToggleRow } from '../settingsKit/ToggleRow'
 
-const formatPercent = (volume: number) => Math.round(volume * 100)
+const toPercent = (volume: number) => Math.round(volume * 100)
 
 export interface MotionSwitch {
   isReduced: boolean
@@ -51,7 +51,7 @@ export function SoundSettings(props: SoundSettingsProps) {
           testId="settings-sound-volume"
           name="Volume"
           desc="Master sound level"
-          value={formatPercent(sound.soundVolume)}
+          value={toPercent(sound.soundVolume)}
           onChange={(percent) => updateAudioPrefs({ soundVolume: percent / 100 })}
         />
         <ToggleRow
@@ -65,7 +65,7 @@ export function SoundSettings(props: SoundSettingsProps) {
           testId="music-volume"
           name="Music volume"
           desc="Restrained by default; never loud"
-          value={formatPercent(music.volume)}
+          value={toPercent(music.volume)}
           onChange={(percent) => updateMusicPrefs({ volume: percent / 100 })}
         />
         <ToggleRow

@@ -41,10 +41,10 @@ export function useBackendCall<T>(
   { everyMs }: { everyMs?: number } = {},
 ): CallState<T> & { reload(): void } {
   const [slot, setSlot] = useState<KeyedState<T>>({ key: null, state: { kind: 'idle' } })
-  const [reloadCount, setRound] = useState(0)
+  const [reloadCount, setReloadCount] = useState(0)
   const isAutomatic = useRef(false)
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the key identifies the request, and each round repeats it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the key identifies the request, and each reload repeats it
   useEffect(() => {
     if (key === null) return
     let isNewest = true
@@ -66,7 +66,7 @@ export function useBackendCall<T>(
     }
   }, [key, reloadCount])
 
-  const reload = useCallback(() => setRound((round) => round + 1), [])
+  const reload = useCallback(() => setReloadCount((count) => count + 1), [])
 
   const { state } = slot
   useRetryOnReconnect(key !== null && state.kind === 'failed' && !needsSignIn(state.reason), reload)
@@ -87,7 +87,7 @@ export function useBackendCall<T>(
 
 const lastValueOf = <T>(state: CallState<T>): T | undefined => ('value' in state ? state.value : undefined)
 
-function stateOf<T>(result: CallResult<T>, previousState: T | undefined): CallState<T> {
+function stateOf<T>(result: CallResult<T>, previousValue: T | undefined): CallState<T> {
   if (result.ok) return { kind: 'ready', value: result.value }
   const { reason, error } = result
   if (reason === 'missing' || reason === 'no-backend') return { kind: 'unavailable' }
@@ -97,6 +97,6 @@ function stateOf<T>(result: CallResult<T>, previousState: T | undefined): CallSt
     reason,
     error,
     text: callFailedText(reason),
-    value: needsSignIn(reason) ? undefined : previousState,
+    value: needsSignIn(reason) ? undefined : previousValue,
   }
 }

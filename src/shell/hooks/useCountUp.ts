@@ -20,8 +20,8 @@ export function useCountUp(
   const [shown, setShown] = useState(value)
   const [isCounting, setIsCounting] = useState(false)
   const target = useRef(value)
-  const toWhole = useRef(roundValue)
-  toWhole.current = roundValue
+  const latestRoundValue = useRef(roundValue)
+  latestRoundValue.current = roundValue
 
   useEffect(() => {
     const from = target.current
@@ -34,7 +34,7 @@ export function useCountUp(
     }
     setIsCounting(true)
     return countFrames(from, value, durationMs, (currentValue) => {
-      setShown(currentValue === value ? value : toWhole.current(currentValue))
+      setShown(currentValue === value ? value : latestRoundValue.current(currentValue))
       if (currentValue === value) setIsCounting(false)
     })
   }, [value, durationMs, smallestStep, respectsReducedMotion])

@@ -46,10 +46,10 @@ export function useOpenPart<Id extends string>(idFromUrl: Id | null = null) {
   useEffect(() => {
     if (key !== lastMovedKey.current) lastMovedKey.current = ''
   }, [key])
-  function move(navigate: () => unknown) {
+  function move(changePart: () => unknown) {
     if (lastMovedKey.current === key) return
     lastMovedKey.current = key
-    navigate()
+    changePart()
   }
 
   // Each part gets its own URL hash, because navigating to an unchanged URL adds no history entry.

@@ -57,6 +57,6 @@ export function overrideMotionQueries(isReduced: boolean) {
   }
   styleSheetObserver?.disconnect()
   styleSheetObserver = null
-  for (const [rule, question] of originalQueries) rule.media.mediaText = question
+  for (const [rule, originalQuery] of originalQueries) rule.media.mediaText = originalQuery
   originalQueries.clear()
 }

@@ -153,11 +153,11 @@ const INLINE_TAGS = { bold: 'strong', italic: 'em', bengali: 'span' } as const
 
 const renderText = (text: string) =>
   parseInlineText(text)
-    .map((inlineTexts) => {
-      if (inlineTexts.kind === 'link')
-        return `<a href="${escapeHtml(inlineTexts.href)}">${escapeHtml(inlineTexts.text)}</a>`
-      if (inlineTexts.kind === 'plain') return escapeHtml(inlineTexts.text)
-      return `<${INLINE_TAGS[inlineTexts.kind]}>${escapeHtml(inlineTexts.text)}</${INLINE_TAGS[inlineTexts.kind]}>`
+    .map((inlineText) => {
+      if (inlineText.kind === 'link')
+        return `<a href="${escapeHtml(inlineText.href)}">${escapeHtml(inlineText.text)}</a>`
+      if (inlineText.kind === 'plain') return escapeHtml(inlineText.text)
+      return `<${INLINE_TAGS[inlineText.kind]}>${escapeHtml(inlineText.text)}</${INLINE_TAGS[inlineText.kind]}>`
     })
     .join('')
 
