@@ -42,8 +42,8 @@ const unsyncedCardBackId = createLocalRecord({
 
 const purchaseId = (userId: string, backId: string) => `${hashAccountId(userId)}|${backId}`
 
-const removePendingPurchase = (name: string) =>
-  pendingPurchases.update(({ [name]: _, ...otherPurchases }) => otherPurchases)
+const removePendingPurchase = (id: string) =>
+  pendingPurchases.update(({ [id]: _, ...otherPurchases }) => otherPurchases)
 
 /** Buys a card back with the guest's local balance. */
 export async function buyCardBackAsGuest(backId: string): Promise<CardBackActionResult> {
@@ -57,12 +57,12 @@ export async function buyCardBackAsGuest(backId: string): Promise<CardBackAction
 
 /** Buys a card back with the account's coins and equips it. */
 export async function buyCardBack(userId: string, backId: string, price: number): Promise<CardBackActionResult> {
-  const name = purchaseId(userId, backId)
-  const key = pendingPurchases.read()[name] ?? cardBackIdempotencyKey(backId)
-  pendingPurchases.update((purchases) => ({ ...purchases, [name]: key }))
+  const id = purchaseId(userId, backId)
+  const key = pendingPurchases.read()[id] ?? cardBackIdempotencyKey(backId)
+  pendingPurchases.update((purchases) => ({ ...purchases, [id]: key }))
   const result = await unlockCardBack(backId, price, key)
   if (!result.ok && result.reason === 'network_error') return result
-  removePendingPurchase(name)
+  removePendingPurchase(id)
   if (!result.ok) {
     // Reloads the balance. The purchase may have failed because the coins were already spent in another tab.
     refreshSignedInWallet(userId)
@@ -113,10 +113,10 @@ export async function syncEquippedCardBack(): Promise<CardBackActionResult> {
  */
 export function applyAccountCardBacks(userId: string, listing: Extract<CardBackListing, { ok: true }>): void {
   for (const backId of listing.ownedIds) {
-    const name = purchaseId(userId, backId)
-    if (!pendingPurchases.read()[name]) continue
+    const id = purchaseId(userId, backId)
+    if (!pendingPurchases.read()[id]) continue
     progressionActions.grantBundle({ items: [backId] })
-    removePendingPurchase(name)
+    removePendingPurchase(id)
   }
   // A new account has no equipped card back, so the one chosen as a guest stays equipped.
   const equippedId = unsyncedCardBackId.read() || listing.equippedId || readActiveCardBackId()

@@ -3,7 +3,7 @@ import { STORE_AD } from '../../economy/catalogues/adPlacements'
 import { getBackendClient } from '../../shell/backend/backend'
 import { withTimeout } from '../../shell/backend/withTimeout'
 
-const numberColumn = (missingReason: number) => v.fallback(v.number(), missingReason)
+const numberColumn = (fallback: number) => v.fallback(v.number(), fallback)
 
 const replySchema = v.object({
   /** `granted`, `daily_cap_reached`, `cooldown_active`, or another reason for no payout. */
@@ -61,15 +61,15 @@ export function unconfirmedAd(userId: string, placementId?: string): WatchedAd |
  */
 export async function verifyRewardedAd(userId: string, watchedAd: WatchedAd): Promise<AdVerification> {
   const { transactionId, adUnitId, placementId } = watchedAd
-  const name = adKey(userId, placementId)
-  if (unconfirmedAds.get(name)?.transactionId !== transactionId)
-    unconfirmedAds.set(name, { ...watchedAd, watchedAtMs: Date.now() })
+  const key = adKey(userId, placementId)
+  if (unconfirmedAds.get(key)?.transactionId !== transactionId)
+    unconfirmedAds.set(key, { ...watchedAd, watchedAtMs: Date.now() })
   const body = { transactionId, adUnitId, ...(placementId && { placementId }) }
   const request = getBackendClient().functions.invoke<unknown>('admob_verify_rewarded_ad_v1', { body })
   const { data, error } = await withTimeout(RESPONSE_TIMEOUT_MS, request)
   if (error) return { kind: 'refused' }
   const parsed = v.safeParse(replySchema, data)
   if (!parsed.success) return { kind: 'unreadable' }
-  unconfirmedAds.delete(name)
+  unconfirmedAds.delete(key)
   return { kind: 'answered', reply: parsed.output }
 }
