@@ -35,7 +35,7 @@ test.afterEach(({ page }) => page.unrouteAll({ behavior: 'ignoreErrors' }))
 function recordCoveredElements() {
   const checkedNames = new Set<string>()
   const layoutErrors = new Set<string>()
-  Object.assign(window, { tableSeen: () => ({ shown: [...checkedNames], faults: [...layoutErrors] }) })
+  Object.assign(window, { tableSeen: () => ({ checkedNames: [...checkedNames], layoutErrors: [...layoutErrors] }) })
   const check = (name: string, { top, bottom, height }: DOMRect, tolerance: number) => {
     if (height === 0) return
     checkedNames.add(name)
@@ -73,9 +73,9 @@ test('with a visible address bar, a new player sees the whole table during a han
   await page.addInitScript(recordCoveredElements)
   await page.goto('/game')
   await play(page, 'touch', hasReached(page, '/match-summary'))
-  const { shown, faults: layoutErrors } = await page.evaluate(() => Reflect.get(window, 'tableSeen')())
+  const { checkedNames, layoutErrors } = await page.evaluate(() => Reflect.get(window, 'tableSeen')())
   expect(layoutErrors).toEqual([])
-  expect(shown).toEqual(
+  expect(checkedNames).toEqual(
     expect.arrayContaining(['card', 'bid-panel', 'player-seat-P1', 'first-match-coach', 'scorecard']),
   )
 })

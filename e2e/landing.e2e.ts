@@ -25,9 +25,9 @@ test('a new visitor can start to play without scrolling, on every phone', async 
     // True if the button can be pressed without scrolling and nothing covers it, not even the cookie notice.
     const isUncovered = () =>
       play.evaluate((button) => {
-        const { left, right, top: sceneTop, bottom } = button.getBoundingClientRect()
+        const { left, right, top, bottom } = button.getBoundingClientRect()
         const hit = (y: number) => button.contains(document.elementFromPoint((left + right) / 2, y))
-        return window.scrollY === 0 && hit(sceneTop + 2) && hit(bottom - 2)
+        return window.scrollY === 0 && hit(top + 2) && hit(bottom - 2)
       })
     await expect.poll(isUncovered, `${width} × ${height}`).toBe(true)
   }

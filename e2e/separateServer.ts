@@ -18,8 +18,8 @@ type SeparateServer = {
 
 type Environment = Record<string, string>
 
-/** Starts a server and waits until it has printed its URL or port. */
-async function launch(env: Environment, args: string[], script = 'main.ts', urlPattern = /http:\/\/localhost:\d+/) {
+/** Starts a server and waits until it has printed its address, which is a URL or only a port. */
+async function launch(env: Environment, args: string[], script = 'main.ts', addressPattern = /http:\/\/localhost:\d+/) {
   const server = spawn(process.execPath, ['--import', 'tsx', `server/${script}`, ...args], {
     env: { ...process.env, ...env },
     stdio: ['ignore', 'pipe', 'inherit'],
@@ -27,17 +27,17 @@ async function launch(env: Environment, args: string[], script = 'main.ts', urlP
   // A failed test does not stop its server, so the server is killed when the test process exits.
   process.once('exit', () => server.kill())
   const serverClosed = new Promise<void>((resolve) => server.once('close', () => resolve()))
-  const url = await new Promise<string>((resolve, reject) => {
+  const address = await new Promise<string>((resolve, reject) => {
     let output = ''
     server.stdout.on('data', (text) => {
       output += text
-      const [ready] = urlPattern.exec(output) ?? []
+      const [ready] = addressPattern.exec(output) ?? []
       if (ready) resolve(ready)
     })
     serverClosed.then(() => reject(new Error(`The server did not start: ${output}`)))
   })
   return {
-    address: url,
+    address,
     async end(signal: 'SIGTERM' | 'SIGKILL') {
       server.kill(signal)
       await serverClosed

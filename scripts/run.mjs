@@ -102,7 +102,7 @@ async function installPackages() {
  */
 async function provideBrowser(...further) {
   const mayInstall = process.getuid?.() === 0 && findProgram('apt-get') !== undefined
-  let found = await findBrowser()
+  const found = await findBrowser()
   if (!found) {
     console.log('Installing Chromium for the browser tests…')
     const quick = { PLAYWRIGHT_DOWNLOAD_CONNECTION_TIMEOUT: '10000' }
@@ -117,8 +117,7 @@ async function provideBrowser(...further) {
     // The packages are installed one by one, because apt installs none of them if one name is unknown.
     for (const name of packages) await start('apt-get', ['install', '-y', '--no-install-recommends', name], quiet)
   }
-  found ??= await findBrowser()
-  return found
+  return found ?? findBrowser()
 }
 
 const NO_BROWSER =

@@ -16,7 +16,7 @@ export async function benchBackend(): Promise<string[]> {
   const dataDir = await mkdtemp(join(tmpdir(), 'bench-backend-'))
   const firstServer = await startServer(dataDir)
   await firstServer.stop()
-  const { port, startMs: duration, stop } = await startServer(dataDir)
+  const { port, startMs, stop } = await startServer(dataDir)
   const agent = new Agent({ keepAlive: true })
 
   const post = (path: string, token: string, body: unknown) =>
@@ -41,7 +41,7 @@ export async function benchBackend(): Promise<string[]> {
       const account = { email: `bench${n}@example.com`, password: 'long enough' }
       tokens.push(JSON.parse(await post('auth/v1/signup', 'local', account)).access_token)
     }
-    const lines = [`backend: first start ${firstServer.startMs.toFixed(0)} ms, later ones ${duration.toFixed(0)} ms`]
+    const lines = [`backend: first start ${firstServer.startMs.toFixed(0)} ms, later ones ${startMs.toFixed(0)} ms`]
     const calls = PHASES.flatMap((phase) => PROCEDURES.map((name) => ({ phase, name })))
     for (const { phase, name } of calls) {
       const durations: number[] = []
@@ -76,7 +76,7 @@ async function startServer(dataDir: string): Promise<{ port: number; startMs: nu
     child.kill()
     return ended
   }
-  const { port, startMs: duration } = await new Promise<{ port: number; startMs: number }>((resolve, reject) => {
+  const { port, startMs } = await new Promise<{ port: number; startMs: number }>((resolve, reject) => {
     let output = ''
     child.stdout.on('data', (chunk) => {
       output += chunk
@@ -85,5 +85,5 @@ async function startServer(dataDir: string): Promise<{ port: number; startMs: nu
     })
     child.on('close', () => reject(new Error(`The backend did not start: ${output}`)))
   })
-  return { port, startMs: duration, stop }
+  return { port, startMs, stop }
 }

@@ -46,9 +46,9 @@ async function playHand(page: Page): Promise<number> {
   const end = Date.now() + HAND_TIMEOUT_MS
   let played = 0
   while (Date.now() < end) {
-    const { isOver, pass: attempt, closed, card, trick } = await page.evaluate(describeTable)
+    const { isOver, pass, closed, card, trick } = await page.evaluate(describeTable)
     if (isOver) break
-    const button = attempt ?? closed
+    const button = pass ?? closed
     if (button) await page.mouse.click(button.x, button.y)
     else if (card && trick) {
       await page.evaluate((n) => performance.mark(`own card ${n}`), ++played)

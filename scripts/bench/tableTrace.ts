@@ -21,7 +21,7 @@ const traceEvent = v.object({
 
 type TraceEvent = v.InferOutput<typeof traceEvent>
 
-export type WorkPart = 'script' | 'style' | 'layout' | 'paint' | 'other'
+type WorkPart = 'script' | 'style' | 'layout' | 'paint' | 'other'
 
 export interface FrameWork {
   readonly atMs: number

@@ -24,7 +24,7 @@ import { readCatalogue } from './tables/catalogue'
 import { createTableService } from './tables/tableService'
 import { runTournaments } from './tournaments/runTournaments'
 
-export type Backend = {
+type Backend = {
   handle(request: IncomingMessage, response: ServerResponse): void
   upgrade(request: IncomingMessage, socket: Duplex, head: Buffer): void
   forGameServer: GameServerBackend

@@ -233,7 +233,7 @@ export async function emptyDatabaseImage(): Promise<Blob> {
 export async function addExampleData(database: Database, skipExamples = false) {
   const name = 'seeds/development.sql'
   const sql = await readFile(join(backendDir, name), 'utf8')
-  await database.runAs({ role: 'owner' }, async (tx) => {
+  await database.runAs(owner, async (tx) => {
     const { rows } = await tx.query(
       'insert into internal.migrations values ($1) on conflict do nothing returning name',
       [name],

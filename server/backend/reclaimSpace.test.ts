@@ -1,10 +1,9 @@
 import { expect, it } from 'vitest'
-import { openDatabase } from './openDatabase'
+import { openDatabase, owner } from './openDatabase'
 import { createSpaceReclaimer } from './reclaimSpace'
 
 it('keeps a table small whose rows are replaced all the time', async () => {
   const database = await openDatabase()
-  const owner = { role: 'owner' } as const
   const reuse = await createSpaceReclaimer(database, 256 * 1024)
   const churn = `with gone as (delete from realtime.changes)
     insert into realtime.changes (schema_name, table_name, kind) select 'public', repeat('x', 1000), 'UPDATE'

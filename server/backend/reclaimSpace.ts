@@ -1,4 +1,4 @@
-import type { Database } from './openDatabase'
+import { type Database, owner } from './openDatabase'
 
 const PAUSE_MS = 1000
 const VACUUM_THRESHOLD_BYTES = 4 * 1024 * 1024
@@ -11,14 +11,14 @@ const TABLES = `
  * a profile would fill the disk. Checks one table at a time, to keep the delay for other queries short.
  */
 export async function createSpaceReclaimer(database: Database, thresholdBytes = VACUUM_THRESHOLD_BYTES) {
-  const [names] = await database.queryFirstRow({ role: 'owner' }, TABLES, [])
+  const [names] = await database.queryFirstRow(owner, TABLES, [])
   const tables: string[] = JSON.parse(names ?? '[]')
   let next = 0
 
   async function vacuumNext(): Promise<void> {
     const table = tables[next]
     next = (next + 1) % tables.length
-    const [size] = await database.queryFirstRow({ role: 'owner' }, 'select pg_table_size($1::regclass)', [table])
+    const [size] = await database.queryFirstRow(owner, 'select pg_table_size($1::regclass)', [table])
     if (Number(size) >= thresholdBytes) await database.vacuum(table)
   }
 

@@ -20,7 +20,10 @@ export function configuredBackend(): GameServerBackend | undefined {
   return url && key ? connectHostedBackend(url, key) : undefined
 }
 
-/** Called after the start, so that an error during the start remains the only output. */
+/**
+ * Prints a warning if the game server has no backend. Call it after the start, so that an error during the start remains
+ * the only output.
+ */
 export function warnIfNobodyIsPaid(backend: GameServerBackend | undefined): void {
   if (!backend)
     console.warn('Without VITE_BACKEND_URL and BACKEND_SERVICE_KEY, everybody is a guest and nothing is paid.')

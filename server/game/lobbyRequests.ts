@@ -24,6 +24,7 @@ import {
   fillSeats,
   findSeat,
   freePreviousSeat,
+  isGuest,
   type JoiningPlayer,
   joinFreeSeat,
   joinSeat,
@@ -86,10 +87,9 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
     try {
       return takeSeatInRoom(connection, room, () => {
         const seat = returnByToken(room, connection, { reconnectToken, playerId, returns })
-        const isGuest = seat.userId === null && !seat.isUnnamed
         if (entry.renames) seat.displayName = normalizeDisplayName(entry.displayName)
         if (seat.claim) void claimSeatForAccount(registry, seat, entry)
-        else if (isGuest && !room.match && entry.accessToken) {
+        else if (isGuest(seat) && !room.match && entry.accessToken) {
           seat.displayName = normalizeDisplayName(entry.displayName)
           linkGuestAccount(room, seat, findAccountLater(registry, entry))
         }

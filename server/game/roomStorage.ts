@@ -6,7 +6,7 @@ import { openTableFile, type TableFile } from './tableFile'
 import { createTableFolder } from './tableFolder'
 
 /** A room that an earlier process has saved. `record` is `null` if it cannot be read. */
-export type RestoredTable = { code: string; record: ReturnType<typeof parseSavedRoom> | null }
+type RestoredTable = { code: string; record: ReturnType<typeof parseSavedRoom> | null }
 
 export type RoomStorage = {
   /** Returns the rooms of an earlier process. Call it once, before the first room is saved. */
@@ -30,7 +30,7 @@ export type RoomStorage = {
   release(): Promise<void>
 }
 
-/** For servers that do not save their rooms. */
+/** A storage that saves nothing: all rooms end with the process. */
 export const NO_STORAGE: RoomStorage = {
   loadRooms: () => [],
   saveRoom: () => {},

@@ -179,10 +179,10 @@ export function moveSeat(room: Room, seat: Seat, target: SeatId): void {
   room.changed()
 }
 
-function ensureNotStarted({ match }: Room, { pendingUserId: later }: JoiningPlayer): void {
+function ensureNotStarted({ match }: Room, { pendingUserId }: JoiningPlayer): void {
   // While the backend is down, it is unknown whether the player already has a seat in this match. The error
   // `serverBusy` asks the player to try again.
-  ensure(!match, later ? 'serverBusy' : 'joinAfterStart')
+  ensure(!match, pendingUserId ? 'serverBusy' : 'joinAfterStart')
 }
 
 /** Returns the seat of a player by account or guest id, for players without a valid token. */
@@ -199,13 +199,12 @@ export function existingSeat(room: Room, { seated }: ClientConnection, joiningPl
   return seated?.room === room && !seated.seat.hasLeft ? seated.seat : findSeat(room, joiningPlayer)
 }
 
-export function returnToSeat(
-  room: Room,
-  seat: Seat,
-  { displayName, userId, pendingUserId: later }: JoiningPlayer,
-): Seat {
-  const isGuest = seat.userId === null && !seat.isUnnamed
-  if (isGuest && !room.match && (userId || later)) linkGuestAccount(room, seat, later ?? Promise.resolve(userId))
+/** True if the player is not signed in. */
+export const isGuest = ({ userId, isUnnamed }: Seat) => userId === null && !isUnnamed
+
+export function returnToSeat(room: Room, seat: Seat, { displayName, userId, pendingUserId }: JoiningPlayer): Seat {
+  if (isGuest(seat) && !room.match && (userId || pendingUserId))
+    linkGuestAccount(room, seat, pendingUserId ?? Promise.resolve(userId))
   seat.displayName = displayName
   return seat
 }

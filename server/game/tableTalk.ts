@@ -14,7 +14,7 @@ import { textFrame } from './textFrame'
  * signalling data of the voice chat are only forwarded.
  */
 
-const withServerTime = (room: Room) => new Date(room.context.now()).toISOString()
+const serverTimestamp = (room: Room) => new Date(room.context.now()).toISOString()
 
 export function chat({ room, seat }: SeatedPlayer, { chatText }: { chatText: string }): void {
   const text = cleanChatText(chatText)
@@ -26,7 +26,7 @@ export function chat({ room, seat }: SeatedPlayer, { chatText }: { chatText: str
     chatId,
     fromPlayerId: seat.id,
     text,
-    sentAt: withServerTime(room),
+    sentAt: serverTimestamp(room),
   }
   room.chats = [...room.chats, { chatId, frame: textFrame(JSON.stringify(frame)) }].slice(-MAX_CHAT_MESSAGES)
   room.context.saveRoom(room)
@@ -89,14 +89,14 @@ export function passVoiceSignal({ room, seat }: SeatedPlayer, { toPlayerId, voic
     toPlayerId,
     voiceKind,
     voicePayload,
-    sentAt: withServerTime(room),
+    sentAt: serverTimestamp(room),
   })
 }
 
 export function disableVoice({ room, seat }: SeatedPlayer): void {
   ensure(room.host === seat.id, 'hostOnly')
   if (room.voiceDisabled) return
-  room.voiceDisabled = { byPlayerId: seat.id, sentAt: withServerTime(room) }
+  room.voiceDisabled = { byPlayerId: seat.id, sentAt: serverTimestamp(room) }
   room.context.saveRoom(room)
   broadcast(room, { type: 'ROOM_VOICE_DISABLED_BY_HOST', ...room.voiceDisabled })
 }

@@ -1,7 +1,7 @@
 import { createHash, randomInt } from 'node:crypto'
 import type { Transaction } from '@electric-sql/pglite'
 import { HttpError } from '../http/httpTypes'
-import type { Database } from '../openDatabase'
+import { type Database, owner } from '../openDatabase'
 import type { Tokens } from './tokens'
 
 type LinkKind = 'oauth' | 'confirmation' | 'recovery'
@@ -67,7 +67,7 @@ export function createCodes(database: Database, tokens: Tokens) {
 
     async forPhone(phone: string): Promise<string> {
       const code = String(randomInt(1_000_000)).padStart(6, '0')
-      await database.runAs({ role: 'owner' }, async (tx) => {
+      await database.runAs(owner, async (tx) => {
         await tx.query(`delete from auth.one_time_codes where phone = $1 or expires_at < public.app_now()`, [phone])
         await tx.query(
           `insert into auth.one_time_codes (code_hash, kind, phone, expires_at)
@@ -79,7 +79,7 @@ export function createCodes(database: Database, tokens: Tokens) {
     },
 
     async redeemPhone(phone: string, code: string) {
-      const isRight = await database.runAs({ role: 'owner' }, async (tx) => {
+      const isRight = await database.runAs(owner, async (tx) => {
         const { rows } = await tx.query<{ is_right: boolean }>(
           `update auth.one_time_codes set wrong_tries = wrong_tries + 1
           where phone = $1 and expires_at > public.app_now() and wrong_tries < $3

@@ -1,6 +1,6 @@
 import type { Transaction } from '@electric-sql/pglite'
 import { HttpError } from '../http/httpTypes'
-import type { Database } from '../openDatabase'
+import { type Database, owner } from '../openDatabase'
 import type { Tokens } from './tokens'
 import { readUser, type User } from './users'
 
@@ -21,7 +21,7 @@ export type Session = { access_token: string; refresh_token: string; expires_in:
  * request.
  */
 export async function createSessions(database: Database, tokens: Tokens, now: () => number) {
-  const stored = await database.runAs({ role: 'owner' }, async (tx) => {
+  const stored = await database.runAs(owner, async (tx) => {
     await tx.query(`delete from auth.sessions s where not exists (
       select from auth.refresh_tokens r where r.session_id = s.id and r.expires_at > public.app_now())`)
     return tx.query<{ id: string }>('select id from auth.sessions')
@@ -106,7 +106,7 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
 
     async refresh(refreshToken: string): Promise<Session> {
       const hash = tokens.hash(refreshToken)
-      const session = await database.runAs({ role: 'owner' }, async (tx) => {
+      const session = await database.runAs(owner, async (tx) => {
         // A token stays valid until its replacement is used, because the response with the replacement may have been
         // lost.
         const { rows } = await tx.query<{ session_id: string; user_id: string; method: string; replaced: boolean }>(
@@ -128,7 +128,7 @@ export async function createSessions(database: Database, tokens: Tokens, now: ()
 
     /** Ends sessions of a user: all, only the given one, or all others. */
     async end(userId: string, sessionId: string, scope: string) {
-      const { rows } = await database.runAs({ role: 'owner' }, (tx) =>
+      const { rows } = await database.runAs(owner, (tx) =>
         tx.query<{ id: string }>(
           `delete from auth.sessions
           where user_id = $1 and case $3 when 'local' then id = $2 when 'others' then id <> $2 else true end returning id`,

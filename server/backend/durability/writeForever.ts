@@ -1,10 +1,9 @@
 // The test in this folder runs this script as a child process and kills it during a write.
 import { writeSync } from 'node:fs'
-import { openDatabase } from '../openDatabase'
+import { openDatabase, owner } from '../openDatabase'
 
 const [dataDir, session] = process.argv.slice(2)
 const database = await openDatabase({ dataDir })
-const owner = { role: 'owner' } as const
 const [player = ''] = await database.queryFirstRow(owner, 'insert into auth.users (email) values ($1) returning id', [
   `${session}@example.com`,
 ])

@@ -1,4 +1,4 @@
-import type { Caller, Database } from '../openDatabase'
+import { type Caller, type Database, owner } from '../openDatabase'
 
 type Row = Record<string, unknown>
 export type RowChange = {
@@ -13,7 +13,6 @@ export type RowChange = {
 /** A page's subscription to row changes, in the format of the client library. */
 export type ChangeSubscription = { event: string; schema: string; table?: string; filter?: string }
 
-const owner: Caller = { role: 'owner' }
 /**
  * The columns that contain the ids of the users who may receive a table's changes. Changes of other published tables
  * are sent to all subscribers.

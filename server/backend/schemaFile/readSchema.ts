@@ -1,4 +1,4 @@
-import type { Database } from '../openDatabase'
+import { type Database, owner } from '../openDatabase'
 
 export type Column = { name: string; type: string; extras: string }
 export type Table = {
@@ -96,7 +96,7 @@ const ROUTINES = `
 
 /** Reads tables, policies and functions from the database, in the order of their creation. */
 export function readSchema(database: Database): Promise<Schema> {
-  return database.runAs({ role: 'owner' }, async (tx) => {
+  return database.runAs(owner, async (tx) => {
     const { rows: tableRows } = await tx.query<Omit<Table, 'rows'>>(TABLES)
     const tables: Table[] = []
     for (const table of tableRows) {

@@ -1,4 +1,4 @@
-import type { Database } from '../openDatabase'
+import { type Database, owner } from '../openDatabase'
 
 export type Procedure = {
   name: string
@@ -38,8 +38,8 @@ const proceduresQuery = `
 
 /** Reads the tables and procedures that pages can access. No other name from a request is ever used in a statement. */
 export async function readCatalogue(database: Database): Promise<Catalogue> {
-  const [tables] = await database.queryFirstRow({ role: 'owner' }, tablesQuery, [])
-  const [procedures] = await database.queryFirstRow({ role: 'owner' }, proceduresQuery, [])
+  const [tables] = await database.queryFirstRow(owner, tablesQuery, [])
+  const [procedures] = await database.queryFirstRow(owner, proceduresQuery, [])
   const columnsOf: Record<string, string[]> = JSON.parse(tables ?? '{}')
   const allProcedures: Procedure[] = JSON.parse(procedures ?? '[]')
   return {

@@ -2,7 +2,7 @@
 // call the procedures in this order.
 
 /** One row, a list of rows, one object, a single value, or no result. */
-export type ResultKind = 'row' | 'rows' | 'object' | 'value' | 'nothing'
+type ResultKind = 'row' | 'rows' | 'object' | 'value' | 'nothing'
 /**
  * A procedure, the kind and the fields of its result, and its arguments. In the arguments, "$ann" stands for the user
  * id of Ann.

@@ -14,7 +14,7 @@ const MAX_BUFFERED_BYTES = 1024 * 1024
  */
 const SLOW_CLIENT_BYTES = 64 * 1024
 
-export type OpenConnection = {
+type OpenConnection = {
   connection: ClientConnection
   /** Disconnects the player and ignores all further frames. */
   close(reason: keyof typeof CLOSE_CODES, message: string): void
