@@ -33,8 +33,8 @@ const ClosedCard = (position: CardPosition) => (
   </g>
 )
 
-const TextDisc = ({ text, team, ...place }: CardPosition & { text: string; team?: 'red' | 'gold' }) => (
-  <g className="k29-step-disc" data-team={team} transform={transformOf(place)}>
+const TextDisc = ({ text, team, ...position }: CardPosition & { text: string; team?: 'red' | 'gold' }) => (
+  <g className="k29-step-disc" data-team={team} transform={transformOf(position)}>
     <circle r="13" />
     <text y="4.500">{text}</text>
   </g>

@@ -34,10 +34,12 @@ export function applyEdits(config: AdServeConfig, edits: ServeEdits): PendingSer
  * such an edit would undo that change.
  */
 export function unsavedEdits(config: AdServeConfig, edits: ServeEdits): ServeEdits {
-  const { killed: loadedKills, ...loaded } = toPendingConfig(config)
+  const loaded = toPendingConfig(config)
   const unlessEqual = <T>(editedValue: T | undefined, loadedValue: T) =>
     editedValue === loadedValue ? undefined : editedValue
-  const changedPlacements = Object.entries(edits.killed ?? {}).filter(([id, isKilled]) => isKilled !== loadedKills[id])
+  const changedPlacements = Object.entries(edits.killed ?? {}).filter(
+    ([id, isKilled]) => isKilled !== loaded.killed[id],
+  )
   const remainingEdits: ServeEdits = {
     isGlobalKill: unlessEqual(edits.isGlobalKill, loaded.isGlobalKill),
     holdoutPercent: unlessEqual(edits.holdoutPercent, loaded.holdoutPercent),
