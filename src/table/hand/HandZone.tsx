@@ -61,7 +61,7 @@ export function HandZone(props: HandZoneProps) {
   if (cards.length === 0) return null
 
   const selectedAt = cards.findIndex((card) => card.id === selectedId)
-  const { cardGap, visibleWidth: visible } = fanSpacing(angles, pickingTrump)
+  const { cardGap, visibleWidth } = fanSpacing(angles, pickingTrump)
   const unplayableIndex = cards.findIndex((card) => card.id === unplayableReason?.cardId)
   return (
     <div className={cx('pt-hand-zone', dragged && 'pt-hand-zone--holding')}>
@@ -90,7 +90,7 @@ export function HandZone(props: HandZoneProps) {
             shift={(index - (cards.length - 1) / 2) * cardGap}
             angle={angles[index]}
             touchAreaLeft={index === 0 ? -FAN_TOUCH_MARGIN : 0}
-            touchAreaRight={index === cards.length - 1 ? -FAN_TOUCH_MARGIN : HAND_CARD_WIDTH - visible}
+            touchAreaRight={index === cards.length - 1 ? -FAN_TOUCH_MARGIN : HAND_CARD_WIDTH - visibleWidth}
             isDealing={dealing}
             isMovedAside={selectedAt >= 0 && index > selectedAt}
             isPressing={handInput.pressingId === card.id}

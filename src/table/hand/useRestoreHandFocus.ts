@@ -7,10 +7,9 @@ export function useRestoreHandFocus(fan: RefObject<HTMLElement | null>, ids: rea
   useLayoutEffect(() => {
     const element = fan.current
     if (!element) return
-    const isFocusLost =
-      focusedCard.current && !ids.includes(focusedCard.current.id) && document.activeElement === document.body
-    if (isFocusLost && focusedCard.current) {
-      const next = ids[Math.min(focusedCard.current.index, ids.length - 1)]
+    const lastFocused = focusedCard.current
+    if (lastFocused && !ids.includes(lastFocused.id) && document.activeElement === document.body) {
+      const next = ids[Math.min(lastFocused.index, ids.length - 1)]
       findCardElement(element, next)?.focus({ preventScroll: true })
     }
     const saveFocusedCard = () => {

@@ -74,7 +74,7 @@ function playerStats(seat: SeatId, { hands, seatNames }: MatchLog) {
 }
 
 function mvpOf(stats: ReturnType<typeof playerStats>, groupName: string): SummaryMvp {
-  const { seat, name, points, tricks, bidCount: bidsWon, madeBidCount } = stats
+  const { seat, name, points, tricks, bidCount, madeBidCount } = stats
   const trickText = `Won ${plural(tricks, 'trick')} and the most card points of the ${groupName}.`
   return {
     seat,
@@ -82,8 +82,8 @@ function mvpOf(stats: ReturnType<typeof playerStats>, groupName: string): Summar
     avatarName: name,
     tag: seat === 'P1' ? 'Your team' : { P2: 'Opponent', P3: 'Your partner', P4: 'Opponent' }[seat],
     before: madeBidCount > 0 ? 'Made ' : '',
-    highlight: madeBidCount > 0 ? `${madeBidCount} of ${bidsWon}` : '',
-    after: madeBidCount > 0 ? ` ${bidsWon === 1 ? 'bid' : 'bids'}. ${trickText}` : trickText,
+    highlight: madeBidCount > 0 ? `${madeBidCount} of ${bidCount}` : '',
+    after: madeBidCount > 0 ? ` ${bidCount === 1 ? 'bid' : 'bids'}. ${trickText}` : trickText,
     total: points,
     totalLabel: 'Total points captured',
   }

@@ -37,11 +37,11 @@ function Result({ summary }: { summary: ZozeMatchSummary }) {
               </tr>
             </thead>
             <tbody>
-              {rows.map(({ name, us: ownTeam, them: otherTeam }) => (
+              {rows.map(({ name, us, them }) => (
                 <tr key={name} data-testid={`zoze-summary-${name.toLowerCase()}`}>
                   <th scope="row">{name}</th>
-                  <td>{ownTeam}</td>
-                  <td>{otherTeam}</td>
+                  <td>{us}</td>
+                  <td>{them}</td>
                 </tr>
               ))}
             </tbody>
