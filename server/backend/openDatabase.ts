@@ -147,8 +147,8 @@ function preparedStatements() {
   const bySql = new Map<string, { name: string; isReady: boolean; plainRun: Buffer }>()
   return {
     find(sql: string) {
-      const cachedMessage = bySql.get(sql)
-      if (cachedMessage) return cachedMessage
+      const cachedStatement = bySql.get(sql)
+      if (cachedStatement) return cachedStatement
       let name = `s${bySql.size}`
       const [oldest] = bySql
       if (oldest && bySql.size >= limit) {
