@@ -16,7 +16,7 @@ export type GuestCooldownRow = v.InferOutput<typeof rowSchema>
 
 export type GuestCooldownResult =
   | { status: 'ready'; row: GuestCooldownRow; deviceId: string }
-  /** After an error the player is not blocked. The error message is for diagnostics only. */
+  /** The cooldown could not be loaded, so the player is allowed to play. */
   | { status: 'error'; errorMessage: string; deviceId: string | null }
 
 export type CooldownTier = 'cooldown_5m' | 'cooldown_1h' | 'cooldown_24h'

@@ -61,7 +61,7 @@ function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
   return {
     result,
     said: sentTexts,
-    playFor: (frame: object) => act(async () => receive(readFrame(frame, NO_FRAMES))),
+    receive: (frame: object) => act(async () => receive(readFrame(frame, NO_FRAMES))),
     refuse: (reason: ErrorCode) =>
       act(async () => receive(readFrame({ type: 'ERROR', requestId: lastRequest, reason }, NO_FRAMES))),
     keep: (kept: RoomRematch) =>
@@ -94,7 +94,7 @@ it('the host’s page sends the code of the next table once, and waits for the s
   expect(host.result.current.newRoomCode).toBeNull()
 
   const yes = { type: 'ROOM_REACTION_MESSAGE', reactionId: 1, fromPlayerId: 'P1', sentAt: '' }
-  await friend.playFor({ ...yes, glyph: 'RM:yes' })
+  await friend.receive({ ...yes, glyph: 'RM:yes' })
   expect(friend.result.current.allConfirmed).toBe(true)
   expect(friend.said).toEqual([])
 
