@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { ONLINE_MATCH_SETTINGS } from './matchSettings'
+import { LOCAL_MATCH_SETTINGS, ONLINE_MATCH_SETTINGS, PRACTICE_TURN_SECONDS } from './matchSettings'
 import { cardId, TestTable } from './testTable.fixture'
 
 /** No bot bids on these hands, because the jacks are spread over all players and no suit is long. */
@@ -15,11 +15,14 @@ const STRONG_HAND = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
 const ALL_HUMANS = { P1: 'human', P2: 'human', P3: 'human', P4: 'human' } as const
 
 describe('the first bidding phase', () => {
-  it('gives the first bidder 15 s, without the option to pass, and then bids 60 automatically', () => {
-    const table = new TestTable(EVEN_HANDS).until('FIRST_ASK_OPEN')
+  it.each([
+    [15, LOCAL_MATCH_SETTINGS.turnSeconds],
+    [PRACTICE_TURN_SECONDS, PRACTICE_TURN_SECONDS],
+  ])('gives the first bidder %i s if a card has %i s, and then bids 60 automatically', (seconds, turnSeconds) => {
+    const table = new TestTable(EVEN_HANDS, undefined, { ...LOCAL_MATCH_SETTINGS, turnSeconds }).until('FIRST_ASK_OPEN')
     expect(table.send({ kind: 'pass', seat: 'P1' })).toBe('mustOpen')
     expect(table.send({ kind: 'bid', seat: 'P2', value: 70 })).toBe('notYourTurn')
-    table.wait(14_999)
+    table.wait(seconds * 1000 - 1)
     expect(table.match.phase).toBe('FIRST_ASK_OPEN')
     table.wait(1)
     expect(table.match).toMatchObject({ phase: 'FIRST_OUTBID', firstBid: { value: 60, player: 'P1' } })

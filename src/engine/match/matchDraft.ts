@@ -51,7 +51,8 @@ export function enterPhase(step: MatchDraft, phase: MatchPhase): void {
   step.match.actionEpoch += 1
 }
 
-export function startActionWindow(step: MatchDraft, totalSec: number): void {
+export function startActionWindow(step: MatchDraft, seconds: number): void {
+  const totalSec = Math.max(seconds, step.match.settings.turnSeconds)
   const endsAtMs = timeAfter(step, totalSec * 1000)
   step.match.clock = { startedAtMs: step.now, endsAtMs, totalSec, stoppedAtMs: null }
   schedule(step, totalSec * 1000, 'windowEnd')

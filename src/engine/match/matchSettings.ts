@@ -21,7 +21,7 @@ export interface MatchSettings {
   readonly dealTiming: { readonly first: DealTiming; readonly second: DealTiming } | null
   /** Delay between a valid deal and the first bidding window. A `tablesReady` event ends it early. */
   readonly openBiddingMs: { readonly newHand: number; readonly redeal: number }
-  /** Seconds that a player has to play a card. */
+  /** Seconds that a player has to play a card. No other decision has less time. */
   readonly turnSeconds: number
   readonly invalidHandSec: Readonly<Record<InvalidHandKind, number>>
   /**
@@ -43,7 +43,7 @@ export interface MatchSettings {
   readonly clockScale: number
 }
 
-/** Seconds that the seats have in each bidding window, the same in every match. */
+/** Seconds that the seats have in each bidding window, unless the match gives more time for every decision. */
 export const BIDDING_WINDOW_SECONDS: Readonly<Record<ASK_WINDOW_PHASE, number>> = {
   OPENING: 15,
   FIRST_PHASE: 15,
@@ -51,7 +51,7 @@ export const BIDDING_WINDOW_SECONDS: Readonly<Record<ASK_WINDOW_PHASE, number>> 
   HIGH_ASK: 15,
 }
 
-/** Seconds to choose between an open and a closed trump. */
+/** Seconds to choose between an open and a closed trump, unless the match gives more time for every decision. */
 export const TRUMP_CHOICE_SECONDS = 13
 
 const NEW_MATCH_START = { handNumber: 1, lifelines: STARTING_LIFELINES }
@@ -76,7 +76,10 @@ export const LOCAL_MATCH_SETTINGS: MatchSettings = {
   clockScale: 1,
 }
 
-/** Practice matches give more time to think. The texts in `hub/modes.ts` and on the learn page state this number. */
+/**
+ * Practice matches give more time to think, for bids as well as for cards. The texts in `hub/modes.ts` and on the learn
+ * page state this number.
+ */
 export const PRACTICE_TURN_SECONDS = 30
 
 /** Settings of an online match on the game server. */

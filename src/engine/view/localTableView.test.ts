@@ -55,6 +55,15 @@ describe('the table of a match on the device', () => {
     expect(activeSeats(closedTrumpView)).toEqual([])
   })
 
+  it('says that a pass counts for the partner, unless each player decides on a call of 120', () => {
+    const table = new TestTable(HANDS, ALL_HUMANS).until('HIGH_ASK_INITIAL')
+    expect(viewOf(table).bidUI).toMatchObject({ canPass: true, passCountsForPartner: false })
+    table.send({ kind: 'bid', seat: 'P2', value: 120 })
+    expect(viewOf(table).bidUI).toMatchObject({ canPass: true, passCountsForPartner: true })
+    table.send({ kind: 'pass', seat: 'P1' })
+    expect(table.match.biddingClosed).toBe(true)
+  })
+
   it('marks playable and locked cards, and does not reveal a hidden trump', () => {
     const table = new TestTable(HANDS, ALL_HUMANS).until('FIRST_ASK_OPEN')
     table.send({ kind: 'bid', seat: 'P1', value: 100, cardId: cardId('7♠') })

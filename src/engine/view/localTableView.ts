@@ -29,7 +29,7 @@ export function buildTableViewFromLocalMatch(state: LocalMatchState, options: Lo
   const phase = toTablePhase(state.phase, options.isMatchOver)
   const hand = handView(state)
   const bidding = { ...state, ...options }
-  const { isLocalActive, canPass } = localBidTurn(bidding)
+  const { isLocalActive, canPass, passCountsForPartner } = localBidTurn(bidding)
   const teamScore = (team: 'A' | 'B') => ({
     handPoints: options.handPoints[team],
     matchPoints: options.matchPoints[team],
@@ -68,6 +68,7 @@ export function buildTableViewFromLocalMatch(state: LocalMatchState, options: Lo
     bidUI: {
       isLocalActive,
       canPass,
+      passCountsForPartner,
       ...(state.pendingPick && { selectedValue: state.pendingPick.value }),
       ...(options.pendingTrumpCard && { pickedTrump: toCardView(options.pendingTrumpCard) }),
     },

@@ -7,6 +7,8 @@ import type { ROOM_PHASE } from '../wire/roomSnapshots'
 export interface LocalBidTurn {
   readonly isLocalActive: boolean
   readonly canPass: boolean
+  /** True if a pass closes the bidding window, also for the partner. Only calls of 120 are up to each player. */
+  readonly passCountsForPartner: boolean
 }
 
 export interface LocalBidding extends Omit<BiddingFacts, 'window'> {
@@ -26,7 +28,8 @@ function biddingFactsOf(bidding: LocalBidding): BiddingFacts {
  */
 export function localBidTurn(bidding: LocalBidding): LocalBidTurn {
   const isLocalActive = mayBid(biddingFactsOf(bidding), bidding.me)
-  return { isLocalActive, canPass: isLocalActive && bidding.phase !== 'FIRST_ASK_OPEN' }
+  const canPass = isLocalActive && bidding.phase !== 'FIRST_ASK_OPEN'
+  return { isLocalActive, canPass, passCountsForPartner: canPass && bidding.phase !== 'HIGH_ASK_INITIAL' }
 }
 
 /** Returns the bid values that the player can choose now. */

@@ -254,6 +254,8 @@ export interface TableBidUi {
   /** Whether the local player may bid now. */
   isLocalActive: boolean
   canPass: boolean
+  /** True if the partner cannot bid either once the local player has passed. */
+  passCountsForPartner?: boolean
   /** The bid value that the player has selected. */
   selectedValue?: number
   /** The trump card that the player has selected. The confirm button needs both a value and a card. */

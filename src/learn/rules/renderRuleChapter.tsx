@@ -97,6 +97,10 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
         After each bid the other team has {BIDDING_WINDOW_SECONDS.FIRST_PHASE} seconds to bid higher; then the bid
         stands. A bid of 100 ends the first asking at once.
       </p>
+      <p>
+        Against bots, your pass counts for your partner, too. If you wait a few seconds first, your partner can bid. At
+        a table with friends, everybody passes for themselves.
+      </p>
     </ChapterSection>
   ),
   'high-ask': () => (
@@ -155,7 +159,10 @@ const CHAPTERS: Record<RuleChapterId, () => ReactNode> = {
     <ChapterSection number={chapterNumberOf('follow-suit')} id="playing" heading="Follow Suit">
       <ul>
         <li>The first asker leads the first trick: the player to the right of the dealer.</li>
-        <li>Play goes anti-clockwise. Whoever holds the led suit must follow it.</li>
+        <li>
+          Play goes anti-clockwise. Whoever holds the led suit must follow it; the closed trump card that its owner laid
+          aside does not count.
+        </li>
         <li>Without the led suit you may play any card: face down while the trump is closed.</li>
         <li>The highest card of the led suit wins, unless somebody trumps it.</li>
         <li>The winner of a trick leads the next one.</li>

@@ -25,6 +25,8 @@ interface BidPanelProps {
   timerSec?: number
   timerTotal?: number
   canPass: boolean
+  /** True if the partner cannot bid either once this player has passed. */
+  passCountsForPartner?: boolean
   canConfirm: boolean
   on: Pick<TableHandlers, 'onSelectBidValue' | 'onPassBid' | 'onConfirmBid'>
 }
@@ -175,7 +177,8 @@ function BidChoice(props: BidPanelProps) {
 }
 
 /** Explains the selected bid and the next step. */
-function BidHelp({ phase1, values, selected, canPass, candidates, pickedTrump }: BidPanelProps) {
+function BidHelp(props: BidPanelProps) {
+  const { phase1, values, selected, canPass, passCountsForPartner, candidates, pickedTrump } = props
   const cx = useCx()
   const { firstPhaseBids, bidderTargetOf, opponentThresholdOf, trumpPickedWithBid } = useRuleProfile()
   const mustOpen = phase1 && !canPass && values[0] === firstPhaseBids[0]
@@ -186,6 +189,7 @@ function BidHelp({ phase1, values, selected, canPass, candidates, pickedTrump }:
       {selected === undefined ? (
         <p className={cx('pt-bid-panel__next')}>
           {mustOpen ? `You open, so you must bid: ${values[0]} is the least. ${next}.` : next}
+          {passCountsForPartner && '. A pass counts for your partner, too.'}
         </p>
       ) : (
         <p className={cx('pt-bid-panel__need')}>

@@ -44,7 +44,7 @@ export function TableDecisions({ view, on, openTrumpAllowed }: TableDecisionsPro
 function Bidding({ view, on }: TableDecisionsProps) {
   const { phase, seats, legalBidValues } = view
   const { firstPhaseBids, secondPhaseBids, trumpPickedWithBid } = useRuleProfile()
-  const { isLocalActive, canPass, selectedValue, pickedTrump } = view.bidUI ?? defaultBidUi(view)
+  const { isLocalActive, canPass, passCountsForPartner, selectedValue, pickedTrump } = view.bidUI ?? defaultBidUi(view)
   const isFirst = FIRST_BID_PHASES.includes(phase)
   const activeSeat = seats.find((seat) => seat.isActive)
   const isMeWithoutControls = activeSeat?.isLocalPlayer && !isLocalActive
@@ -61,6 +61,7 @@ function Bidding({ view, on }: TableDecisionsProps) {
       timerSec={view.phaseTimerSeconds}
       timerTotal={view.phaseTimerTotal}
       canPass={canPass}
+      passCountsForPartner={passCountsForPartner}
       canConfirm={selectedValue !== undefined && (!trumpPickedWithBid || pickedTrump !== undefined)}
       on={on}
     />
