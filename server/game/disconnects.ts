@@ -69,6 +69,12 @@ export function freeSeat(room: Room, seat: Seat): void {
   if (room.host === seat.id) transferHost(room)
 }
 
+/** Removes an absent player from the waiting room. The player's page can tell from the token that the seat has expired. */
+export function expireSeat(room: Room, seat: Seat): void {
+  room.expiredTokens = [...room.expiredTokens, ...seat.tokens].slice(-MAX_EXPIRED_TOKENS)
+  freeSeat(room, seat)
+}
+
 function updateWaitingRoomDisconnects(room: Room, humans: Seat[]): void {
   const isSomebodyThere = humans.some(({ connection }) => connection)
   for (const seat of humans) {
@@ -96,9 +102,7 @@ export function expireDisconnects(room: Room): void {
     seat.disconnect !== null && now >= seat.disconnect.atMs + scaled(room.context, ms)
   for (const seat of humans) {
     if (!room.match) {
-      if (!isSeatHoldOver(room, seat)) continue
-      room.expiredTokens = [...room.expiredTokens, ...seat.tokens].slice(-MAX_EXPIRED_TOKENS)
-      freeSeat(room, seat)
+      if (isSeatHoldOver(room, seat)) expireSeat(room, seat)
     } else if (isRunning(room)) {
       if (hasPassed(seat, TAKEOVER_MS) && !seat.isTakenOver) replaceWithBot(room, seat)
       if (hasPassed(seat, ABSENCE_COUNTS_AS_LEAVING_MS) && !seat.disconnect?.isCounted) countAsLeaving(room, seat)

@@ -6,6 +6,7 @@ import { ensure } from './requestError'
 import {
   type ClientConnection,
   humansOf,
+  isReplaceable,
   isRunning,
   type Room,
   type Seat,
@@ -87,6 +88,8 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
     try {
       return takeSeatInRoom(connection, room, () => {
         const seat = returnByToken(room, connection, { reconnectToken, playerId, returns })
+        // The device has another guest id after the player has signed in. The next room recognises the player by it.
+        seat.guest = hashGuest(entry.guestId) ?? seat.guest
         if (entry.renames) seat.displayName = normalizeDisplayName(entry.displayName)
         if (seat.claim) void claimSeatForAccount(registry, seat, entry)
         else if (isGuest(seat) && !room.match && entry.accessToken) {
@@ -101,7 +104,7 @@ export async function joinRoom(registry: RoomRegistry, connection: ClientConnect
       const identity = await identityOf(registry, entry)
       // The room may have closed while the backend was being called.
       const current = findRoom(registry, roomId, connection)
-      const existing = findSeat(current, identity)
+      const existing = existingSeat(current, connection, identity)
       if (!existing) throw error
       if (returns) ensureNotReplaced(connection, existing)
       if (entry.renames) existing.displayName = normalizeDisplayName(entry.displayName)
@@ -181,7 +184,7 @@ export function start(seated: SeatedPlayer) {
   const seats = displayedSeats(seated.room)
   ensure(seats.length === SEATS.length, 'fourPlayers')
   ensure(
-    seats.every((seat) => seat.ready),
+    seats.every((seat) => seat.ready || isReplaceable(seated.room, seat)),
     'allReady',
   )
   fillSeats(seated.room)

@@ -3,6 +3,7 @@ import {
   AWAIT_HOST_MS,
   humansOf,
   isAway,
+  isReplaceable,
   newSeat,
   type RematchLobby,
   type Room,
@@ -104,10 +105,12 @@ export function expectPlayer(nextRoom: Room | undefined, lateSeat: Seat): void {
   if (!nextRoom?.rematchLobby) return
   const { guests } = nextRoom.rematchLobby
   const matchingGuests = guests.filter((guest) => isSameHuman(guest, lateSeat))
-  const expected = matchingGuests.find(({ seat }) => seat === lateSeat.id) ?? matchingGuests[0]
+  const isOnSameSeat = ({ seat }: { seat: SeatId }) => seat === lateSeat.id
+  // A player who has signed in since the match is recognised only by the seat.
+  const expected = matchingGuests.find(isOnSameSeat) ?? matchingGuests[0] ?? guests.find(isOnSameSeat)
   nextRoom.rematchLobby = {
     ...nextRoom.rematchLobby,
-    guests: guests.map((guest) => (guest === expected ? { ...guest, isComing: true } : guest)),
+    guests: guests.map((guest) => (guest === expected ? { ...guest, guest: lateSeat.guest, isComing: true } : guest)),
   }
   nextRoom.changed()
 }
@@ -123,7 +126,7 @@ export function expectedPlayers({ context, openedAtMs, rematchLobby }: Room): Hu
 
 /** True if all players who want a rematch are in the room, so that the match can start automatically. */
 export function isRematchComplete(room: Room): boolean {
-  const humans = humansOf(room)
+  const humans = humansOf(room).filter((seat) => !isReplaceable(room, seat))
   return (
     !room.match &&
     room.rematchLobby?.beginsByItself === true &&

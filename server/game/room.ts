@@ -258,6 +258,16 @@ export function isAway({ context }: Room, { disconnect, hasLeft }: Seat): boolea
   return hasLeft || (disconnect !== null && context.now() >= disconnect.atMs + scaled(context, AWAY_MS))
 }
 
+/**
+ * True if the next player who joins the waiting room may take this seat, and the match can start without its player. The
+ * player was not ready, and the page has gone. It may be the page in a messenger, from which the player has moved to
+ * another browser and joined a second time.
+ */
+export function isReplaceable(room: Room, seat: Seat): boolean {
+  const isWaiting = !room.match && !seat.isBot && !seat.ready && seat.id !== room.host
+  return isWaiting && !seat.disconnect?.isServerOutage && isAway(room, seat)
+}
+
 /** True if all players have been disconnected for longer than their seats are reserved. */
 export function isDeserted(room: Room): boolean {
   return humansOf(room).every((seat) => isSeatHoldOver(room, seat))

@@ -2,13 +2,14 @@ import { botNames } from '../../src/engine/rules/botNames'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
 import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
 import { visibleText } from '../../src/engine/wire/visibleText'
-import { freeSeat, handleDisconnect } from './disconnects'
+import { expireSeat, freeSeat, handleDisconnect } from './disconnects'
 import { applyToMatch } from './matchRun'
 import { displayedSeats, isSameHuman, keepHostRole, welcomeExpectedPlayer } from './rematchLobby'
 import { ensure, errorFrame, RequestError } from './requestError'
 import {
   type ClientConnection,
   humansOf,
+  isReplaceable,
   NOTHING_SENT,
   newSeat,
   type Room,
@@ -195,8 +196,15 @@ export function findSeat(room: Room, { userId, guest }: Pick<JoiningPlayer, 'use
 }
 
 /** Returns the seat that a joining player already has, for example because the reply to an earlier request was lost. */
-export function existingSeat(room: Room, { seated }: ClientConnection, joiningPlayer: JoiningPlayer): Seat | undefined {
-  return seated?.room === room && !seated.seat.hasLeft ? seated.seat : findSeat(room, joiningPlayer)
+export function existingSeat(
+  room: Room,
+  { seated, isOpen }: ClientConnection,
+  joiningPlayer: Pick<JoiningPlayer, 'userId' | 'guest'>,
+): Seat | undefined {
+  const seat = seated?.room === room && !seated.seat.hasLeft ? seated.seat : findSeat(room, joiningPlayer)
+  // While the backend was being called, the connection may have closed, and the player may have joined over a new one.
+  ensure(isOpen || !seat?.connection?.isOpen, 'seatElsewhere')
+  return seat
 }
 
 /** True if the player is not signed in. */
@@ -214,6 +222,11 @@ export function joinFreeSeat(room: Room, connection: ClientConnection, joiningPl
   if (existing) return returnToSeat(room, existing, joiningPlayer)
   ensureNotStarted(room, joiningPlayer)
   const freeSeats = JOIN_ORDER.filter((id) => !room.seats[id])
+  const replaceableSeat = freeSeats.length === 0 && humansOf(room).find((seat) => isReplaceable(room, seat))
+  if (replaceableSeat) {
+    expireSeat(room, replaceableSeat)
+    freeSeats.push(replaceableSeat.id)
+  }
   const awaitedGuests = room.rematchLobby?.guests.filter(({ seat }) => freeSeats.includes(seat)) ?? []
   const seatId =
     awaitedGuests.find((guest) => isSameHuman(guest, joiningPlayer))?.seat ??
@@ -227,7 +240,8 @@ export function joinSeat(room: Room, connection: ClientConnection, joiningPlayer
   const existing = existingSeat(room, connection, joiningPlayer)
   if (existing?.id === id) return returnToSeat(room, existing, joiningPlayer)
   ensureNotStarted(room, joiningPlayer)
-  ensure(seatsOf(room).length < 4 || existing, 'roomFull')
+  const isFull = seatsOf(room).length === SEATS.length && !humansOf(room).some((seat) => isReplaceable(room, seat))
+  ensure(!isFull || existing, 'roomFull')
   ensure(!room.seats[id], 'seatTaken')
   if (!existing) return seatPlayer(room, id, joiningPlayer)
   moveSeat(room, existing, id)

@@ -7,7 +7,17 @@ import type {
   RoomRematch,
 } from '../../src/engine/wire/roomSnapshots'
 import { displayedSeats, expectedPlayers } from './rematchLobby'
-import { freeSeatsOf, humansOf, isAway, isSeatHoldOver, type Room, type Seat, type SeatCards, voteEndOf } from './room'
+import {
+  freeSeatsOf,
+  humansOf,
+  isAway,
+  isReplaceable,
+  isSeatHoldOver,
+  type Room,
+  type Seat,
+  type SeatCards,
+  voteEndOf,
+} from './room'
 import { textFrame } from './textFrame'
 
 export function privateState({ match }: Room, seat: SeatId): RoomPrivateSnapshot {
@@ -41,6 +51,7 @@ function publicPlayer(room: Room, seat: Seat): RoomPlayer {
     botTookOver: isTakenOver,
     ...(room.match && (hasLeft || isSeatHoldOver(room, seat)) && { hasLeft: true }),
     connected: !isGone,
+    ...(isReplaceable(room, seat) && { isReplaceable: true }),
     handSize: cachedCardsOf(room, seat)?.handSize ?? 0,
     ...(userId && { authUserId: userId }),
     ...(seat.isUnnamed && { isUnnamed: true }),

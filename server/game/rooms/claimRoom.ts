@@ -54,8 +54,13 @@ export async function claimPreparedRoom(registry: RoomRegistry, code: string, ip
 }
 
 async function claimOrOpenRoom({ records }: RoomRegistry, code: string, previousRoom: Room | undefined) {
-  const opening = await records.claim(code)
-  if (opening.kind !== 'refused' || !previousRoom) return opening
+  const claim = await records.claim(code)
+  if (claim.kind !== 'refused' || !previousRoom) return claim
   const host = previousRoom.successorHost && previousRoom.seats[previousRoom.successorHost]
-  return records.open(code, host?.userId ?? null)
+  const opening = await records.open(code, host?.userId ?? null)
+  if (opening.kind === 'open' || previousRoom.hasNextMatchBegun) return opening
+  // The code is also taken if the server was restarted after the backend had opened the room and before the room was
+  // saved. The backend still expects that room, so it can open now.
+  const endedCodes = await records.endLostRooms({ saved: [code], lost: [] })
+  return endedCodes.includes(code) ? opening : { kind: 'unknown' as const }
 }

@@ -1,5 +1,6 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { SEAT_ELSEWHERE } from '../../../src/engine/wire/serverFrames'
+import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { freshCode, openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -93,6 +94,62 @@ it('makes a ready player host if the host of a full room does not start', async 
     await friends[1].until((table) => table.hostPlayerId === 'P3', 'the mark of the host')
     expect(await friends[1].errorOrOk(friends[1].ask('START_MATCH_WITH_BOTS', friends[1].seatFields))).toBe('OK')
     for (const player of [host, ...friends]) await player.leave()
+  })
+})
+
+it('gives the seat of a player who was not ready and whose page has gone to the next player, and starts without it', async () => {
+  await withServer({ settings: { clockScale: 0.05 } }, async ({ port }) => {
+    const [host, inMessenger] = await openTable(port, 2)
+    await inMessenger.ask('SET_READY', { ...inMessenger.seatFields, ready: false })
+    const [inBrowser, third, fourth, late] = await Promise.all(
+      ['Guest P2', 'Third', 'Fourth', 'Late'].map((name) => ScriptedPlayer.connect(port, name)),
+    )
+    await inBrowser.join(host.roomId)
+    await third.join(host.roomId)
+    const lateJoin = () => late.errorOrOk(late.ask('JOIN_ROOM', { roomId: host.roomId, displayName: 'Late' }))
+    expect(await lateJoin()).toBe('Room is full: player seat already taken')
+    await inMessenger.leave()
+    await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
+    // The player returns to the seat while nobody has taken it.
+    const returned = await ScriptedPlayer.connect(port)
+    await returned.rebind(inMessenger)
+    expect(returned.seat).toBe('P2')
+    await returned.leave()
+    for (const player of [inBrowser, third]) await player.ask('SET_READY', { ...player.seatFields, ready: true })
+    await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
+    await fourth.join(host.roomId)
+    expect(fourth.seat).toBe('P2')
+    const page = await ScriptedPlayer.connect(port)
+    await expect(page.rebind(returned)).rejects.toThrow('Reconnect token expired')
+
+    await fourth.leave()
+    await host.until(({ players }) => players[1].isReplaceable, 'the free seat')
+    expect(await host.errorOrOk(host.ask('START_MATCH', host.seatFields))).toBe('OK')
+    for (const player of [host, inBrowser, third, late, page]) await player.leave()
+  })
+})
+
+it('a join that outlives its connection does not take the seat from the new connection', async () => {
+  const pendingChecks: (() => void)[] = []
+  const backend: GameServerBackend = {
+    userIdOf: (token) => new Promise((resolve) => pendingChecks.push(() => resolve(token))),
+    call: async () => ({ ok: true }),
+  }
+  await withServer({ backend }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    const [lost, page] = await Promise.all([ScriptedPlayer.connect(port), ScriptedPlayer.connect(port)])
+    const lostJoin = lost.join(host.roomId, 'user-2').catch(() => {})
+    await vi.waitFor(() => expect(pendingChecks).toHaveLength(1))
+    await lost.leave()
+    await lostJoin
+    const join = page.join(host.roomId, 'user-2')
+    await vi.waitFor(() => expect(pendingChecks).toHaveLength(2))
+    pendingChecks[1]()
+    await join
+    pendingChecks[0]()
+    expect(await page.errorOrOk(page.ask('SET_READY', { ...page.seatFields, ready: true }))).toBe('OK')
+    expect(page.table?.players).toHaveLength(2)
+    for (const player of [host, page]) await player.leave()
   })
 })
 

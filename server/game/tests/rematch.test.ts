@@ -192,6 +192,60 @@ it('saves the votes, and assigns the same seats in the next room', async () => {
   })
 })
 
+it('a guest who signs in after the match gets the same seat in the next room, whoever joins first', async () => {
+  await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
+    const [host] = await openTable(port, 1, ['user-1'])
+    const { roomId } = host
+    const before = ['Ann', 'Ben', 'Cho'].map(async (name) => {
+      const player = await ScriptedPlayer.connect(port, name)
+      player.guestId = `guest-${name}`
+      return player
+    })
+    const [second, third, fourth] = await Promise.all(before)
+    for (const player of [second, third, fourth]) await player.join(roomId)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+
+    await third.leave()
+    const signedIn = await ScriptedPlayer.connect(port, 'Benjamin')
+    await signedIn.rebind(third, { accessToken: 'user-3', guestId: 'guest-of-account' })
+    const code = freshCode()
+    for (const player of [host, signedIn]) {
+      await player.ask('REACTION_MESSAGE', { roomId, reactionGlyph: 'RM:yes' })
+    }
+    await host.ask('REACTION_MESSAGE', { roomId, reactionGlyph: `RC:${code}` })
+    const nextPage = await ScriptedPlayer.connect(port, 'Benjamin')
+    nextPage.guestId = 'guest-of-account'
+    await nextPage.join(code, 'user-3')
+    expect(nextPage.seat).toBe('P3')
+    for (const player of [host, second, fourth, signedIn, nextPage]) await player.leave()
+  })
+})
+
+it('opens the next room although a restart has interrupted its opening', async () => {
+  const interrupted: GameServerBackend = {
+    ...backend,
+    call: async (name) => {
+      if (name === 'server_room_claim_v1') return { ok: false }
+      return name === 'server_room_open_v1' ? { ok: false, reason: 'taken' } : { ok: true, over: [] }
+    },
+  }
+  let isRestarted = false
+  const call: GameServerBackend['call'] = (name, args) => (isRestarted ? interrupted : backend).call(name, args)
+  await withServer({ settings: { matchScale: 0.0005 }, backend: { ...backend, call } }, async ({ port }) => {
+    const [host] = await openTable(port, 1)
+    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    await host.until(({ rematch }) => rematch, 'the end of the match')
+    const code = freshCode()
+    await host.ask('REACTION_MESSAGE', { roomId: host.roomId, reactionGlyph: `RC:${code}` })
+    isRestarted = true
+    const page = await ScriptedPlayer.connect(port, host.name)
+    await page.join(code)
+    expect(page.seat).toBe('P1')
+    for (const player of [host, page]) await player.leave()
+  })
+})
+
 it('reserves the next room for the players who named its code first', async () => {
   await withServer({ settings: { matchScale: 0.0005 }, backend }, async ({ port }) => {
     const [eavesdropper] = await openTable(port, 1, ['user-9'])

@@ -118,7 +118,7 @@ export class ScriptedPlayer {
 
   async rebind(
     from: ScriptedPlayer,
-    options: { page?: string; returns?: boolean; accessToken?: string; displayName?: string } = {},
+    options: { page?: string; returns?: boolean; accessToken?: string; displayName?: string; guestId?: string } = {},
   ): Promise<RoomReply> {
     const { seatFields, token, name } = from
     return this.keep(

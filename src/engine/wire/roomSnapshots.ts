@@ -132,6 +132,11 @@ export interface RoomPlayer {
   /** The player has given up the match or was away for too long. Other players can then leave without a penalty. */
   hasLeft?: true
   connected: boolean
+  /**
+   * The player has left the waiting room's page without being ready. The next player who joins may get this seat, and the
+   * match can start without this player.
+   */
+  isReplaceable?: true
   handSize: number
   /** Account id of a signed-in player, used to show the profile. */
   authUserId?: string
