@@ -1,4 +1,5 @@
 import type { Server } from 'node:http'
+import { createConnectionCounter } from './connectionCounter'
 import { rateLimitKeyOf } from './networkOf'
 
 /**
@@ -7,19 +8,10 @@ import { rateLimitKeyOf } from './networkOf'
  * address.
  */
 export function limitConnections(server: Server, maxPerIp: number): void {
-  const openByIp = new Map<string, number>()
+  const connections = createConnectionCounter({ perIp: maxPerIp })
   server.on('connection', (socket) => {
     const ip = rateLimitKeyOf(socket.remoteAddress ?? '')
-    const openCount = openByIp.get(ip) ?? 0
-    if (openCount >= maxPerIp) {
-      socket.destroy()
-      return
-    }
-    openByIp.set(ip, openCount + 1)
-    socket.once('close', () => {
-      const remaining = (openByIp.get(ip) ?? 1) - 1
-      if (remaining > 0) openByIp.set(ip, remaining)
-      else openByIp.delete(ip)
-    })
+    if (connections.reachedLimit(ip)) socket.destroy()
+    else connections.add(ip, socket)
   })
 }

@@ -2,17 +2,18 @@ import { expect, it } from 'vitest'
 import { rateLimitKeyOf } from './networkOf'
 
 it('all IPv6 addresses of a household count as one', () => {
-  const homeNetwork = rateLimitKeyOf('2001:db8:0:7:1::5')
-  expect([rateLimitKeyOf('2001:db8::7:abcd:0:0:1'), rateLimitKeyOf('2001:0DB8:0:7:ffff:1:2:3')]).toEqual([
+  const homeNetwork = rateLimitKeyOf('2001:db8:0:700::5')
+  expect(['2001:db8::7ab:abcd:0:0:1', '2001:0DB8:0:7ff:ffff:1:2:3'].map(rateLimitKeyOf)).toEqual([
     homeNetwork,
     homeNetwork,
   ])
-  expect(rateLimitKeyOf('2001:db8:0:8::5')).not.toBe(homeNetwork)
-  expect([rateLimitKeyOf('::ffff:192.0.2.1'), rateLimitKeyOf('192.0.2.1'), rateLimitKeyOf('192.0.2.2')]).toEqual([
-    '192.0.2.1',
-    '192.0.2.1',
-    '192.0.2.2',
-  ])
+  expect(rateLimitKeyOf('2001:db8:0:800::5')).not.toBe(homeNetwork)
+})
+
+it('an IPv4 address counts as the same in every notation', () => {
+  const notations = ['192.0.2.1', '::ffff:192.0.2.1', '::FFFF:c000:201', '0:0:0:0:0:ffff:192.0.2.1']
+  expect(new Set(notations.map(rateLimitKeyOf))).toEqual(new Set(['192.0.2.1']))
+  expect(rateLimitKeyOf('::ffff:192.0.2.2')).toBe('192.0.2.2')
 })
 
 it('ignores the port that some proxies add, which differs for each connection', () => {

@@ -1,4 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { createConnectionCounter } from '../connectionCounter'
 import { senderIp } from '../networkOf'
 import type { GameSettings } from './settings'
 import type { WarnOnce } from './warnOnce'
@@ -11,8 +13,7 @@ type AdmissionResult = { ip: string; error: string | null }
 /** Decides whether a client may connect. Errors are returned as the status line of the response. */
 export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   const { isBehindProxy, maxConnections, maxConnectionsPerIp } = settings
-  const connectionsByIp = new Map<string, number>()
-  let openConnections = 0
+  const connections = createConnectionCounter({ perIp: maxConnectionsPerIp, total: maxConnections })
 
   function warnIfIpIsMissing({ headers }: IncomingMessage): void {
     const isForwarded = headers['x-forwarded-for'] !== undefined
@@ -22,18 +23,18 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
   }
 
   function hasRoomFor(ip: string): boolean {
-    if (openConnections >= maxConnections) {
+    const limit = connections.reachedLimit(ip)
+    if (limit === 'total') {
       warnOnce(
         'connections',
         `all ${maxConnections} connections are taken, and further players refused (GAME_CONNECTIONS).`,
       )
-      return false
+    } else if (limit === 'perIp') {
+      const advice =
+        'For a proxy set GAME_BEHIND_PROXY=1 and let it send X-Forwarded-For; for a hall raise GAME_PLAYERS_PER_ADDRESS.'
+      warnOnce('address', `${maxConnectionsPerIp} connections come from one address, which gets no more. ${advice}`)
     }
-    if ((connectionsByIp.get(ip) ?? 0) < maxConnectionsPerIp) return true
-    const advice =
-      'For a proxy set GAME_BEHIND_PROXY=1 and let it send X-Forwarded-For; for a hall raise GAME_PLAYERS_PER_ADDRESS.'
-    warnOnce('address', `${maxConnectionsPerIp} connections come from one address, which gets no more. ${advice}`)
-    return false
+    return limit === null
   }
 
   function isKnown(request: IncomingMessage): boolean {
@@ -67,16 +68,8 @@ export function createAdmission(settings: GameSettings, warnOnce: WarnOnce) {
       warnOnce('upgrade', 'no page can connect, since the proxy does not pass on the headers Upgrade and Connection.')
       response.writeHead(426, { connection: 'upgrade', upgrade: 'websocket' }).end()
     },
-    enter(ip: string): void {
-      openConnections += 1
-      connectionsByIp.set(ip, (connectionsByIp.get(ip) ?? 0) + 1)
-    },
-    leave(ip: string): void {
-      openConnections -= 1
-      const remainingCount = (connectionsByIp.get(ip) ?? 1) - 1
-      if (remainingCount > 0) connectionsByIp.set(ip, remainingCount)
-      else connectionsByIp.delete(ip)
-    },
+    /** Counts a connection towards the limits until it closes. */
+    enter: (ip: string, connection: Duplex) => connections.add(ip, connection),
   }
 }
 

@@ -79,8 +79,7 @@ export async function createGameServer(options: Options): Promise<GameServer> {
       socket.end(`HTTP/1.1 ${error}\r\nConnection: close\r\nContent-Length: 0\r\n\r\n`)
       return
     }
-    admission.enter(ip)
-    socket.once('close', () => admission.leave(ip))
+    admission.enter(ip, socket)
     sockets.handleUpgrade(request, socket, head, (webSocket) => {
       keepPinging(webSocket, serveConnection(webSocket, socket, ip, registry))
     })

@@ -1,3 +1,5 @@
+import type { Duplex } from 'node:stream'
+import { createConnectionCounter } from '../../connectionCounter'
 import { createIpRateLimiter, createRateLimiter } from '../../rateLimits'
 
 /** Messages per connection: enough for a page that joins all of its channels (about five) again after a reconnect. */
@@ -10,22 +12,14 @@ const MAX_CONNECTIONS = { perIp: 100, total: 2000 }
 /** Limits the messages per connection, and the bytes and connections per IP address. */
 export function createConnectionLimits(now: () => number) {
   const byteLimiter = createIpRateLimiter(BYTES_PER_IP)
-  const openByIp = new Map<string, number>()
-  let totalOpen = 0
+  const connections = createConnectionCounter(MAX_CONNECTIONS)
 
   return {
-    /** Returns a function to call when the connection closes, or `undefined` if there are too many connections. */
-    enter(ip: string): (() => void) | undefined {
-      const before = openByIp.get(ip) ?? 0
-      if (before >= MAX_CONNECTIONS.perIp || totalOpen >= MAX_CONNECTIONS.total) return undefined
-      openByIp.set(ip, before + 1)
-      totalOpen += 1
-      return () => {
-        totalOpen -= 1
-        const remaining = (openByIp.get(ip) ?? 1) - 1
-        if (remaining > 0) openByIp.set(ip, remaining)
-        else openByIp.delete(ip)
-      }
+    /** Counts a connection until it closes. Returns false if there are too many. */
+    enter(ip: string, connection: Duplex): boolean {
+      if (connections.reachedLimit(ip)) return false
+      connections.add(ip, connection)
+      return true
     },
     ofConnection(ip: string) {
       const messages = createRateLimiter(MESSAGE_RATE)

@@ -33,13 +33,11 @@ export async function createRealtimeService(parts: {
 
   return {
     upgrade(request: IncomingMessage, socket: Duplex, head: Buffer, ip: string) {
-      const releaseConnection = limits.enter(ip)
-      if (!releaseConnection) {
+      if (!limits.enter(ip, socket)) {
         socket.on('error', () => {}).once('finish', () => socket.destroy())
         socket.end('HTTP/1.1 503 Service Unavailable\r\nConnection: close\r\nContent-Length: 0\r\n\r\n')
         return
       }
-      socket.once('close', releaseConnection)
       server.handleUpgrade(request, socket, head, (client) => serveConnection(channels, limits, client, ip))
     },
     /** Closes the connections of players whose session has ended. */

@@ -1,32 +1,51 @@
 import { abandonMatch } from '../matchRun'
 import { ensure } from '../requestError'
-import { hasSingleHuman, isIdle, isRunning, type Room } from '../room'
+import { hasSingleHuman, humansOf, isAway, isIdle, isRunning, type Room } from '../room'
 import { sendSnapshots } from '../snapshots'
 import { removeRoom } from './closedRooms'
 import type { RoomRegistry } from './roomRegistry'
 
-const LONE_MATCH_MS = 3 * 60 * 1000
+/** A table counts as idle if none of its players has done anything for this time. */
+const IDLE_MS = 3 * 60 * 1000
 
-/**
- * Returns the rooms that can be closed if space is needed: those where one player is waiting alone, or has not reacted
- * for a while in a match against bots.
- */
-function dispensableRooms({ rooms }: RoomRegistry): Room[] {
-  return [...rooms.values()].filter((room) => hasSingleHuman(room) && (!room.match || isIdle(room, LONE_MATCH_MS)))
+/** True if no player is at the table and no hand was ever finished. */
+function isUnused(room: Room): boolean {
+  const { match } = room
+  if (!match) return humansOf(room).every((seat) => isAway(room, seat))
+  const isFirstHand = match.handNumber === 1 && match.handResult === null
+  return isFirstHand && humansOf(room).every(({ isTakenOver, hasLeft }) => isTakenOver || hasLeft)
 }
 
+/** The time at which somebody was last seen at the table. */
+const lastSeenMs = (room: Room) =>
+  Math.max(room.lastActivityAtMs, ...humansOf(room).map(({ disconnect }) => disconnect?.atMs ?? 0))
+
 /**
- * Closes a room to free space. The IP address with the most closable rooms loses its oldest one. A client that fills
- * the server therefore loses its own rooms first.
+ * Returns the rooms that can be closed if space is needed, in the order in which they are closed. Unused tables are the
+ * first. Then follow the tables of players who wait alone, and idle ones. Of these, the IP address with the most tables
+ * loses its own first, so that a client that fills the server does not affect the others.
  */
+function dispensableRooms({ rooms }: RoomRegistry): Room[] {
+  const dispensable = [...rooms.values()]
+    .map((room) => ({ room, isUnused: isUnused(room) }))
+    .filter(({ room, isUnused }) => isUnused || (hasSingleHuman(room) && !room.match) || isIdle(room, IDLE_MS))
+  const countByIp = new Map<string, number>()
+  for (const { room } of dispensable) countByIp.set(room.openedFrom, (countByIp.get(room.openedFrom) ?? 0) + 1)
+  const countOf = ({ openedFrom }: Room) => countByIp.get(openedFrom) ?? 0
+  return dispensable
+    .sort(
+      (a, b) =>
+        Number(b.isUnused) - Number(a.isUnused) ||
+        countOf(b.room) - countOf(a.room) ||
+        lastSeenMs(a.room) - lastSeenMs(b.room),
+    )
+    .map(({ room }) => room)
+}
+
+/** Closes a room to free space. */
 export function closeDispensableRoom(registry: RoomRegistry): void {
-  const dispensable = dispensableRooms(registry)
-  const countFrom = (ip: string) => dispensable.filter(({ openedFrom }) => openedFrom === ip).length
-  const [first] = dispensable
-    .map((room) => ({ room, closableRoomCount: countFrom(room.openedFrom) }))
-    .sort((a, b) => b.closableRoomCount - a.closableRoomCount || a.room.openedAtMs - b.room.openedAtMs)
-  if (!first) return
-  const { room } = first
+  const [room] = dispensableRooms(registry)
+  if (!room) return
   if (isRunning(room)) abandonMatch(room)
   room.isResultPending = false
   room.isClosed = true
