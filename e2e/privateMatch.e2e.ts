@@ -71,11 +71,11 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   // After a player has left for good, a bot takes over the seat, and the player cannot reopen the table.
   await others[0].until(({ players }) => players[0].botTookOver, 'the computer player')
   await page.goForward()
-  await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
+  await expect(at('gprm-no-token-title')).toHaveText('No seat in this browser')
   // On a reload, `joinSeat` stores the player's seat again, as if the player returned on another device. The table
   // still cannot be reopened.
   await page.reload()
-  await expect(at('gprm-no-token-title')).toHaveText('The match goes on without you')
+  await expect(at('gprm-no-token-title')).toHaveText('No seat in this browser')
   await page.goBack()
   await expect(page).toHaveURL(/\/lobby$/)
   await expect(at('return-to-table')).toHaveCount(0)

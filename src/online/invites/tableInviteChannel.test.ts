@@ -67,7 +67,7 @@ it('sends the invite through the backend if the friend’s channel is private', 
   await otherClient.removeAllChannels()
 })
 
-it('accepts the sender that the backend has added to a forwarded message', async () => {
+it('accepts the sender that the backend has added to a forwarded message, and ignores the time on the sender’s clock', async () => {
   const eventListeners: Record<string, (message: unknown) => void> = {}
   const channel = {
     on: (_: string, { event }: { event: string }, listen: (message: unknown) => void) => {
@@ -81,11 +81,15 @@ it('accepts the sender that the backend has added to a forwarded message', async
   const client = Object.assign(backend.newClient(), { channel: () => channel })
   const stop = subscribeTableInvites(listener, client)
   await vi.waitFor(() => expect(eventListeners.invite).toBeDefined())
-  const payload = { ...table, inviteId: '1', fromUserId: ann.id, expiresAt: Date.now() + 1000 }
+  // The clock of the sender's device is ten minutes behind.
+  const payload = { ...table, inviteId: '1', fromUserId: ann.id, expiresAt: Date.now() - 540_000 }
   eventListeners.invite?.({ payload })
   eventListeners.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { sender_id: 'somebody else' } })
   expect(onInvite).not.toHaveBeenCalled()
   eventListeners.invite?.({ payload: { ...payload, sender_id: ann.id }, meta: { id: 'm' } })
   expect(onInvite).toHaveBeenCalledOnce()
+  const remainingMs = onInvite.mock.calls[0][0].expiresAt - Date.now()
+  expect(remainingMs).toBeGreaterThan(50_000)
+  expect(remainingMs).toBeLessThanOrEqual(60_000)
   stop()
 })

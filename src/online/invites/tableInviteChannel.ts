@@ -19,6 +19,7 @@ const inviteSchema = v.object({
   /** The room code with which the friend joins. */
   roomCode: text,
   roomId: text,
+  /** On the clock of the device that has the invite. The sender's time is replaced when the invite arrives. */
   expiresAt: v.number(),
 })
 export type TableInvite = v.InferOutput<typeof inviteSchema>
@@ -145,7 +146,8 @@ export function subscribeTableInvites({ userId, onInvite, onResponse }: InviteLi
     (channel) => {
       channel.on('broadcast', { event: 'invite' }, (message) => {
         const invite = readMessage(inviteSchema, message, ({ fromUserId }) => fromUserId)
-        if (invite && invite.fromUserId !== userId && invite.expiresAt >= Date.now()) onInvite(invite)
+        // Invites are delivered at once or not at all, so the lifetime starts on arrival. The sender's clock may be wrong.
+        if (invite && invite.fromUserId !== userId) onInvite({ ...invite, expiresAt: Date.now() + INVITE_TTL_MS })
       })
       channel.on('broadcast', { event: 'invite_response' }, (message) => {
         const response = readMessage(responseSchema, message, ({ toUserId }) => toUserId)

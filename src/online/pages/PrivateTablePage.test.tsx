@@ -139,6 +139,25 @@ it('offers the way back to a match while it is running', async () => {
   await host.leave()
 })
 
+it('an invitation during a match at another table asks before it ends that match', async () => {
+  const [friend] = await openTable(server.port, 1)
+  const [host, second] = await openTable(server.port, 2)
+  await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+  const { roomId, seat: playerId, token: reconnectToken, name: displayName } = second
+  await second.leave()
+  saveLastPrivateRoom({ roomId, playerId, reconnectToken, displayName, isHost: false, tableCode: roomId })
+  open(`/private-table?join=${friend.roomId}`)
+  await until(() => screen.getByTestId('private-table-return-to-match'))
+  expect(screen.getByTestId('private-table-return-to-match').getAttribute('href')).toBe(`/game?room=${roomId}`)
+  expect(friend.table?.players).toHaveLength(1)
+  expect(readLastPrivateRoom()?.roomId).toBe(roomId)
+
+  press('private-table-leave-match')
+  await untilAt(`/private-room/${friend.roomId}`)
+  await host.until(({ players }) => players[1].hasLeft, 'the seat of a player who left')
+  for (const player of [friend, host]) await player.leave()
+})
+
 it('cancelling a join frees the seat, and the player can join again', async () => {
   const [host] = await openTable(server.port, 1)
   const seats: number[] = []

@@ -6,6 +6,8 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Panel } from '../../shell/controls/Panel'
 import { LoadingState } from '../../shell/controls/states'
 import { Tabs } from '../../shell/controls/Tabs'
+import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
+import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
 import { currentProduct } from '../../shell/product/product'
 import { GuestCooldownGate } from '../cooldown/GuestCooldownGate'
 import { validateJoinCode } from '../invites/joinCode'
@@ -65,6 +67,7 @@ function PrivateTable() {
       saveHostPreferences({ roomId, fillsSeats: options.fill, opensVoice: options.voice })
       void inviteFriend(player, invitedUserId, { code, roomId })
     },
+    isInvited: linkedCode !== '' && !leadsOn,
     onInviteToTable:
       invitedUserId === null
         ? undefined
@@ -85,6 +88,12 @@ function PrivateTable() {
   const codeInput = useRoomCodeInput(linkedCode, tableFlow)
   const isCreated = flow.kind === 'created'
   const isInProgress = !canCreate(flow)
+  // True from the time the player opens an invitation, or moves on to a rematch, until the player has a seat. There is
+  // nothing to choose, and the code of a new table would only confuse.
+  const isBeingSeated =
+    linkedCode !== '' &&
+    invitedUserId === null &&
+    (flow.kind === 'idle' ? codeInput.lastTriedCode === '' : isInProgress || flow.kind === 'leaves_match')
   // The room code of the table at which the player already waits for a match, if there is one. Friends are invited to
   // that table instead of a new one.
   const openCode = isCreated
@@ -95,16 +104,41 @@ function PrivateTable() {
   const code = openCode ?? proposedCode
   const sharing = useTableSharing(code)
 
-  useRunOnce(invitedUserId !== null || linkedCode !== '', invitedUserId === null ? codeInput.join : create)
+  // A friend who cannot see the table yet takes no seat. Players of a rematch are expected and join at once.
+  const isHidden = useMediaQuery(PORTRAIT_PHONE_QUERY) && !leadsOn
+  const hasLink = invitedUserId !== null || linkedCode !== ''
+  useRunOnce(hasLink && !isHidden, invitedUserId === null ? codeInput.join : create)
 
   if (blockedBy) return <GuestCooldownGate row={blockedBy} />
 
-  // Players who move from a finished match to its rematch see a loading screen, because they have nothing to choose.
-  const isBetweenMatches = flow.kind === 'idle' ? codeInput.lastTriedCode === '' : isInProgress
-  if (linkedCode && leadsOn && isBetweenMatches)
+  const flowPanel = flow.kind !== 'idle' && (
+    <FlowPanel
+      flow={flow}
+      lastJoinCode={codeInput.lastTriedCode}
+      isInvitation={isBeingSeated}
+      onJoin={codeInput.join}
+      onRetryConnection={retryConnection}
+      onDismiss={codeInput.dismiss}
+    />
+  )
+
+  if (isBeingSeated)
     return (
-      <PremiumPageShell title="Get ready" backTo={routes.lobby} backLabel="Lobby" testId="private-table-shell">
-        <LoadingState text="Building new table…" />
+      <PremiumPageShell
+        title={leadsOn ? 'Get ready' : 'You are invited'}
+        backTo={routes.lobby}
+        backLabel="Lobby"
+        testId="private-table-shell"
+      >
+        {leadsOn ? (
+          <LoadingState text="Building new table…" />
+        ) : (
+          <Panel className="private-table-invitation" data-testid="private-table-invitation">
+            <p className="v-note">A friend invites you to the private table</p>
+            <strong>{linkedCode}</strong>
+            {flowPanel || <LoadingState text="Taking your seat…" />}
+          </Panel>
+        )}
       </PremiumPageShell>
     )
 
@@ -151,14 +185,7 @@ function PrivateTable() {
             onEdit={codeInput.edit}
             onJoin={codeInput.join}
           />
-          {flow.kind !== 'idle' && (
-            <FlowPanel
-              flow={flow}
-              lastJoinCode={codeInput.lastTriedCode}
-              onRetryConnection={retryConnection}
-              onDismiss={codeInput.dismiss}
-            />
-          )}
+          {flowPanel}
         </Panel>
         <PreviewPanel code={code} sharing={sharing} isOpen={openCode !== null} />
       </div>

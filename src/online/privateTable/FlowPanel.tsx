@@ -1,13 +1,19 @@
 import { type ReactNode, useEffect, useRef } from 'react'
+import { ABANDON_PENALTY_COINS } from '../../economy/catalogues/prices'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Spinner } from '../../shell/controls/Spinner'
 import { currentProduct } from '../../shell/product/product'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { liveTablePath } from '../waitingRoom/tablePaths'
 import type { PrivateTableFlowState } from './privateTableFlow'
 import '../../shell/controls/controls.css'
 
 type FlowPanelProps = {
   flow: Exclude<PrivateTableFlowState, { kind: 'idle' }>
   lastJoinCode: string
+  /** True if the player has opened an invitation, and only has to wait. */
+  isInvitation?: boolean
+  onJoin: () => void
   onRetryConnection: () => void
   onDismiss: () => void
 }
@@ -49,6 +55,16 @@ function flowTexts(flow: FlowPanelProps['flow'], lastJoinCode: string): { title:
           </>
         ),
       }
+    case 'leaves_match':
+      return {
+        title: 'Your match is still running',
+        body: (
+          <>
+            Joining table <Code>{flow.code}</Code> leaves the match at your table <strong>{flow.roomId}</strong>. If you
+            are signed in, this may cost {formatCount(ABANDON_PENALTY_COINS)} coins.
+          </>
+        ),
+      }
     case 'joined':
       return { title: 'Joined private room' }
     case 'connection_unavailable':
@@ -69,7 +85,8 @@ function flowTexts(flow: FlowPanelProps['flow'], lastJoinCode: string): { title:
 }
 
 /** Shows the progress of creating or joining a table, with buttons to cancel or retry. */
-export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: FlowPanelProps) {
+export function FlowPanel(props: FlowPanelProps) {
+  const { flow, lastJoinCode, isInvitation, onJoin, onRetryConnection, onDismiss } = props
   const { title, body } = flowTexts(flow, lastJoinCode)
   const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
   const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
@@ -102,21 +119,40 @@ export function FlowPanel({ flow, lastJoinCode, onRetryConnection, onDismiss }: 
               Retry connection
             </Button>
           )}
+          {flow.kind === 'leaves_match' && (
+            <>
+              <ButtonLink
+                size="small"
+                tone="gold"
+                to={liveTablePath(flow.roomId)}
+                data-testid="private-table-return-to-match"
+              >
+                Return to your match
+              </ButtonLink>
+              <Button size="small" data-testid="private-table-leave-match" onClick={onJoin}>
+                Leave it and join
+              </Button>
+            </>
+          )}
           {isWaiting && (
             <Button size="small" data-testid="private-table-cancel-inflight" onClick={onDismiss}>
               Cancel
             </Button>
           )}
-          <ButtonLink
-            size="small"
-            to={currentProduct().routes.lobby}
-            data-testid="private-table-unavailable-quick-play"
-          >
-            Use Quick Play
-          </ButtonLink>
-          <Button size="small" data-testid="private-table-unavailable-dismiss" onClick={onDismiss}>
-            Back
-          </Button>
+          {!isInvitation && (
+            <>
+              <ButtonLink
+                size="small"
+                to={currentProduct().routes.lobby}
+                data-testid="private-table-unavailable-quick-play"
+              >
+                Use Quick Play
+              </ButtonLink>
+              <Button size="small" data-testid="private-table-unavailable-dismiss" onClick={onDismiss}>
+                Back
+              </Button>
+            </>
+          )}
         </div>
       )}
     </div>

@@ -7,6 +7,8 @@ export type PrivateTableFlowState =
   | { kind: 'awaiting_connection'; intent: TableIntent; code: string }
   | { kind: 'creating'; requestId: string; proposedCode: string; attempt: number }
   | { kind: 'joining'; requestId: string; code: string }
+  /** The player has opened an invitation during a match at another table, `roomId`, and is asked whether to leave it. */
+  | { kind: 'leaves_match'; code: string; roomId: string }
   /** The player has a seat; the waiting room opens after a short delay. */
   | { kind: 'created' | 'joined'; code: string; roomId: string }
   | { kind: 'connection_unavailable'; reason: string }

@@ -22,6 +22,8 @@ type Options = {
   /** Called when the player gets a new seat, but not when the player returns to a stored one. */
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
   onOpenTable: (roomId: string, isPlaying: boolean) => void
+  /** True if the player has opened an invitation. Joining then needs a confirmation if it would end a running match. */
+  isInvited: boolean
   /** Set if the player is inviting a friend. Called only if the player already has a table with a free seat. */
   onInviteToTable?: (roomId: string) => void
 }
@@ -33,6 +35,7 @@ export function usePrivateTableFlow({
   isIdentityReady,
   onSeated,
   onOpenTable,
+  isInvited,
   onInviteToTable,
 }: Options) {
   const socket = useGameSocket({ autoConnect: true })
@@ -43,25 +46,31 @@ export function usePrivateTableFlow({
   /** The current state for event handlers that run before the next render. */
   const latestFlow = useRef(flow)
   const reservedTable = useReservedSeat(socket, useLastPrivateRoom())
-  const hasCheckedOwnTable = useRef(onInviteToTable === undefined)
+  const hasCheckedOwnTable = useRef(!isInvited && onInviteToTable === undefined)
 
   const changeFlow = useCallback((next: PrivateTableFlowState) => {
     latestFlow.current = next
     setFlow(next)
   }, [])
 
-  const request = { socket, send, latestFlow, changeFlow, player, ownName, onSeated }
+  const leavesMatch = reservedTable.kind === 'playing'
+  const request = { socket, send, latestFlow, changeFlow, player, ownName, leavesMatch, onSeated }
   const { proposedCode, sendCreate, sendJoin, returnSeat } = useSeatRequest(request)
 
   /**
-   * Invites the friend to the table that the player already has. Returns false if the player has no table, so that a
-   * new one has to be created.
+   * Handles a link that the player has opened while having a seat at another table. A friend is invited to that table
+   * instead of a new one. An invitation is accepted only if the player wants to leave a running match for it. Returns
+   * false if the request can be sent.
    */
-  function inviteToOwnTable(): boolean {
+  function considerOwnTable(intent: TableIntent, code: string): boolean {
     if (hasCheckedOwnTable.current || (reservedTable.kind !== 'waiting' && reservedTable.kind !== 'playing'))
       return false
     hasCheckedOwnTable.current = true
     const { kind, roomId } = reservedTable
+    if (intent === 'join') {
+      if (kind === 'playing') changeFlow({ kind: 'leaves_match', code, roomId })
+      return kind === 'playing'
+    }
     if (kind === 'waiting' && !reservedTable.isFull) {
       onInviteToTable?.(roomId)
       changeFlow({ kind: 'joined', code: roomId, roomId })
@@ -79,7 +88,7 @@ export function usePrivateTableFlow({
 
   function startRequest(intent: TableIntent, code: string) {
     if (isReady) {
-      if (intent === 'create' && inviteToOwnTable()) return
+      if (considerOwnTable(intent, code)) return
       if (intent === 'create') sendCreate(code, 1)
       else sendJoin(code)
       return

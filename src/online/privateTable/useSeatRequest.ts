@@ -22,14 +22,17 @@ type Options = {
   changeFlow: (next: PrivateTableFlowState) => void
   player: JoiningPlayer
   ownName: string
+  /** True if the player has a running match at another table and has been told that this request ends it. */
+  leavesMatch: boolean
   onSeated: (intent: TableIntent, seat: { roomId: string; code: string }) => void
 }
 
 /** Sends the requests that create or join a table, and updates the flow with their results. */
-export function useSeatRequest({ socket, send, latestFlow, changeFlow, player, ownName, onSeated }: Options) {
+export function useSeatRequest(options: Options) {
+  const { socket, send, latestFlow, changeFlow, player, ownName, leavesMatch, onSeated } = options
   const [proposedCode, setProposedCode] = useState(generateTableCode)
-  const latestOptions = useRef({ onSeated, player, ownName })
-  latestOptions.current = { onSeated, player, ownName }
+  const latestOptions = useRef({ onSeated, player, ownName, leavesMatch })
+  latestOptions.current = { onSeated, player, ownName, leavesMatch }
 
   const isRequested = useCallback(
     (roomId: string) => {
@@ -64,7 +67,7 @@ export function useSeatRequest({ socket, send, latestFlow, changeFlow, player, o
       ownName: latestOptions.current.ownName,
       tableCode: code,
     }
-    leaveOtherTable(socket, roomId)
+    leaveOtherTable(socket, roomId, latestOptions.current.leavesMatch)
     if (reconnectToken) saveLastPrivateRoom({ ...seat, reconnectToken })
     latestOptions.current.onSeated(intent, { roomId, code })
     changeFlow({ kind: isHost ? 'created' : 'joined', code, roomId })

@@ -9,7 +9,7 @@ import { chatSenderLabel } from '../chat/chatEntries'
 import { friendlyRoomError } from '../room/errorTexts'
 import { giveUpSeat } from '../room/giveUpSeat'
 import type { StoredSeat } from '../room/privateRoomSession'
-import { useLeaveTable } from '../room/tableHistory'
+import { useLeaveTable, useLeaveTableOnce } from '../room/tableHistory'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useRunOnce } from '../socket/useRunOnce'
 import { MatchResult } from './MatchResult'
@@ -53,11 +53,10 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   const endReason = closing ?? serverError
   const displayNames = Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))
   const lastMessage = talk.unreadChats > 0 ? socket.chatLog.at(-1) : undefined
-  async function leaveFor(page: string) {
+  const { isLeaving, leave } = useLeaveTableOnce(async () => {
     await castLocalVote('no')
     await giveUpSeat(socket, seat)
-    leaveTable(page)
-  }
+  })
   return (
     <RematchModal
       seatVotes={votes}
@@ -69,8 +68,9 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       hostName={localSeatId === table.hostPlayerId ? undefined : displayNames[table.hostPlayerId]}
       msRemaining={msRemaining}
       onRematchConfirm={() => void castLocalVote('yes')}
-      onLeave={() => void leaveFor(privateTable)}
-      onLobby={() => void leaveFor(lobby)}
+      isLeaving={isLeaving}
+      onLeave={() => void leave(privateTable)}
+      onLobby={() => void leave(lobby)}
       onStartWithoutMissing={localSeatId === table.hostPlayerId ? startWithoutMissing : undefined}
       hasNextTable={newRoomCode !== null}
       hasNextBegun={hasNextBegun}

@@ -28,6 +28,8 @@ interface RematchModalProps {
   hostName?: string
   msRemaining?: number
   onRematchConfirm: () => void
+  /** True while the server is being told that the player leaves. */
+  isLeaving?: boolean
   onLeave: () => void
   onLobby?: () => void
   /** Lets the host start the rematch without the players who have not voted in time. */
@@ -97,7 +99,7 @@ export function RematchModal(props: RematchModalProps) {
 
 type RematchPartProps = RematchModalProps & { titleId: string }
 
-function ClosedTable({ titleId, closedBecause, onLeave, onLobby }: RematchPartProps) {
+function ClosedTable({ titleId, closedBecause, isLeaving, onLeave, onLobby }: RematchPartProps) {
   return (
     <>
       <h2 className="v-heading" id={titleId} data-testid="rematch-modal-title">
@@ -107,10 +109,10 @@ function ClosedTable({ titleId, closedBecause, onLeave, onLobby }: RematchPartPr
         {closedBecause} Open a new one to play on.
       </p>
       <div className="rematch-ways">
-        <Button tone="gold" data-testid="rematch-modal-leave" onClick={onLeave}>
+        <Button tone="gold" busy={isLeaving} data-testid="rematch-modal-leave" onClick={onLeave}>
           New table
         </Button>
-        <Button data-testid="rematch-modal-lobby" onClick={onLobby}>
+        <Button disabled={isLeaving} data-testid="rematch-modal-lobby" onClick={onLobby}>
           Lobby
         </Button>
       </div>
@@ -128,7 +130,12 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
     props.onStartWithoutMissing?.()
   }
   const leaveButton = (
-    <Button tone={hasNextBegun ? 'gold' : 'quiet'} data-testid="rematch-modal-leave" onClick={props.onLeave}>
+    <Button
+      tone={hasNextBegun ? 'gold' : 'quiet'}
+      busy={props.isLeaving}
+      data-testid="rematch-modal-leave"
+      onClick={props.onLeave}
+    >
       {isLate ? 'New table' : 'Leave'}
     </Button>
   )
@@ -206,7 +213,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
             ) : (
               <Button
                 tone="gold"
-                disabled={isReady}
+                disabled={isReady || props.isLeaving}
                 data-testid="rematch-modal-confirm"
                 onClick={props.onRematchConfirm}
               >
@@ -215,7 +222,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
             )}
             {!props.onPlayHere && leaveButton}
             {isLate && (
-              <Button data-testid="rematch-modal-lobby" onClick={props.onLobby}>
+              <Button disabled={props.isLeaving} data-testid="rematch-modal-lobby" onClick={props.onLobby}>
                 Lobby
               </Button>
             )}

@@ -81,7 +81,7 @@ it.each([
   ['rate_limited: rate limit exceeded', 'Too many quick taps — give the table a moment and try again.'],
   ['Room is FULL: player seat already taken', 'This table is full.'],
   ['Player seat already taken', 'That seat just filled up — please try again, the server will pick a fresh seat.'],
-  ['Room is closed: cannot join after match start', 'This table has already started or closed.'],
+  ['Room is closed', 'This table has already started or closed.'],
   ['Server is busy', "Couldn't join the table — Server is busy"],
 ])('a joining player reads about "%s"', (error, text) => expect(joinErrorMessage(errorOfText(error))).toBe(text))
 

@@ -63,6 +63,11 @@ const CLOSED = {
   seat: 'This table has already closed.',
   endsTable: true,
 } as const
+/** A seat is stored in the browser in which the player has joined, and links often open in another one. */
+export const SEAT_IN_OTHER_BROWSER_TEXT =
+  'Do you play here already? Your seat is kept in the browser where you joined, perhaps inside your messenger: open the invitation there again.'
+const STARTED_TEXT = `This match has already begun. ${SEAT_IN_OTHER_BROWSER_TEXT}`
+const STARTED = { ...CLOSED, join: STARTED_TEXT, waitingRoom: STARTED_TEXT } as const
 const FORBIDDEN_MEANING = {
   join: "Couldn't join this seat — please refresh and try again.",
   waitingRoom: 'Action rejected by the server — please refresh and try again.',
@@ -103,7 +108,7 @@ const ERROR_MEANINGS: Readonly<Record<ErrorCode, ErrorMeaning>> = {
   roomIdle: { table: 'ROOM_CLOSED', ...CLOSED, waitingRoom: TABLE_IDLE_TEXT, seat: TABLE_IDLE_TEXT },
   placeNeeded: { table: 'ROOM_CLOSED', ...CLOSED, waitingRoom: SERVER_FULL_TEXT, seat: SERVER_FULL_TEXT },
   tableLost: { table: 'ROOM_CLOSED', ...CLOSED, waitingRoom: TABLE_LOST_TEXT, seat: TABLE_LOST_TEXT },
-  joinAfterStart: { table: 'ALREADY_STARTED', ...CLOSED },
+  joinAfterStart: { table: 'ALREADY_STARTED', ...STARTED },
   lobbyOver: { table: 'ALREADY_STARTED', ...CLOSED },
   tokenUnknown: WRONG_TOKEN_MEANING,
   tokenWrong: WRONG_TOKEN_MEANING,

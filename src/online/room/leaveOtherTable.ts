@@ -6,8 +6,14 @@ import { readLastPrivateRoom } from './privateRoomSession'
  * Leaves the waiting room in which this device has a seat. Otherwise the players there would wait two minutes for
  * somebody who plays at another table. Has to be called before the new seat is stored, because the new seat replaces
  * the old one.
+ *
+ * @param leavesMatch True if the player has agreed to leave a running match, which may cost coins.
  */
-export function leaveOtherTable({ sendQueued }: Pick<GameSocket, 'sendQueued'>, roomId: string): void {
+export function leaveOtherTable(
+  { sendQueued, page }: Pick<GameSocket, 'sendQueued' | 'page'>,
+  roomId: string,
+  leavesMatch: boolean,
+): void {
   const storedSeat = readLastPrivateRoom()
   if (!storedSeat || storedSeat.roomId === roomId) return
   const { playerId, reconnectToken } = storedSeat
@@ -17,5 +23,6 @@ export function leaveOtherTable({ sendQueued }: Pick<GameSocket, 'sendQueued'>, 
     roomId: storedSeat.roomId,
     playerId,
     reconnectToken,
+    ...(leavesMatch && { page }),
   })
 }

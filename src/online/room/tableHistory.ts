@@ -1,4 +1,4 @@
-import { useCallback } from 'react'
+import { useCallback, useRef, useState } from 'react'
 import { type NavigateFunction, useLocation, useNavigate } from 'react-router'
 import * as v from 'valibot'
 import { isRecord } from '../../shell/backend/backend'
@@ -94,4 +94,23 @@ export function useLeaveTable(): (to: string, options?: Pick<TableEntry, 'leadsO
     },
     [navigate, cameFrom],
   )
+}
+
+/**
+ * Leaves a table after `giveUpSeat` has finished, which may take seconds. Further requests to leave are ignored. If the
+ * player has pressed "back" in the meantime, the page stays where "back" has led.
+ */
+export function useLeaveTableOnce(giveUpSeat: () => Promise<void>) {
+  const leaveTable = useLeaveTable()
+  const [isLeaving, setIsLeaving] = useState(false)
+  const hasStarted = useRef(false)
+  async function leave(to: string): Promise<void> {
+    if (hasStarted.current) return
+    hasStarted.current = true
+    setIsLeaving(true)
+    const tableUrl = window.location.href
+    await giveUpSeat()
+    if (window.location.href === tableUrl) leaveTable(to)
+  }
+  return { isLeaving, leave }
 }

@@ -9,9 +9,9 @@ import { usePendingRequest } from '../socket/usePendingRequest'
 import { isFatalRebindError, isTableGone } from './errorTexts'
 import { isMatchRunning } from './isMatchRunning'
 import { clearLastPrivateRoom, readLastPrivateRoom } from './privateRoomSession'
+import { isTableFull } from './takenSeats'
 
 const POLL_INTERVAL_MS = 6000
-const SEATS_AT_TABLE = 4
 
 export type ReservedTable =
   /** The server has not replied yet. */
@@ -25,7 +25,7 @@ export type ReservedTable =
 
 function toReservedTable(table: RoomPublicSnapshot): ReservedTable {
   const { roomId, phase, players, rematch } = table
-  if (phase === 'LOBBY') return { kind: 'waiting', roomId, isFull: players.length === SEATS_AT_TABLE }
+  if (phase === 'LOBBY') return { kind: 'waiting', roomId, isFull: isTableFull(table) }
   if (isMatchRunning(table)) return { kind: 'playing', roomId }
   const wantsToPlay = ({ playerId, isBot }: RoomPlayer) =>
     !isBot && rematch?.votes[playerId] === 'confirmed' && !rematch.freeSeats?.includes(playerId)

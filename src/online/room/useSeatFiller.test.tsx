@@ -49,6 +49,30 @@ it('counts down only while everybody is ready, and restarts when another player 
   expect(fill).toHaveBeenCalledOnce()
 })
 
+it('waits while the host looks for friends in another app, and repeats a request that has failed', () => {
+  saveHostPreferences({ roomId: 'ABC123', fillsSeats: true, opensVoice: false })
+  const fill = vi.fn()
+  const visibility = vi.spyOn(document, 'visibilityState', 'get')
+  const showPage = (state: DocumentVisibilityState) =>
+    act(() => {
+      visibility.mockReturnValue(state)
+      document.dispatchEvent(new Event('visibilitychange'))
+    })
+  const pass = (seconds: number) => act(() => vi.advanceTimersByTime(seconds * 1000))
+  const { result } = renderHook(() => useSeatFiller(lobby(['P1'], true), true, fill))
+  pass(20)
+  showPage('hidden')
+  pass(120)
+  expect(fill).not.toHaveBeenCalled()
+  showPage('visible')
+  expect(result.current).toBe(30)
+  pass(30)
+  expect(fill).toHaveBeenCalledOnce()
+  pass(30)
+  expect(fill).toHaveBeenCalledTimes(2)
+  visibility.mockRestore()
+})
+
 it('takes no seat from a friend whose phone is asleep before the rematch', () => {
   saveHostPreferences({ roomId: 'ABC123', fillsSeats: true, opensVoice: false })
   const fill = vi.fn()

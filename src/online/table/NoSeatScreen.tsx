@@ -1,4 +1,5 @@
 import { currentProduct } from '../../shell/product/product'
+import { SEAT_IN_OTHER_BROWSER_TEXT } from '../room/errorTexts'
 import { isTableOver } from '../room/isMatchRunning'
 import { useReservedSeat } from '../room/useReservedSeat'
 import { connectionLabel } from '../socket/connectionStatus'
@@ -52,8 +53,8 @@ export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: s
   return (
     <RoomModeFailureScreen
       {...screen}
-      title="The match goes on without you"
-      body="You have no seat at this table. Its players can invite you when they play the next match."
+      title="No seat in this browser"
+      body={`${SEAT_IN_OTHER_BROWSER_TEXT} If you have left the match, its players can invite you to the next one.`}
     />
   )
 }

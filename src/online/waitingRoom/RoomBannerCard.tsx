@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
+import { ReturnToTable } from '../returnToTable/ReturnToTable'
 import { JoinForm } from './JoinForm'
 import { liveTablePath } from './tablePaths'
 import type { WaitingRoom } from './useWaitingRoom'
@@ -58,6 +59,7 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
             Tap <strong>Join Room</strong> to take a seat at table {code}. We'll save your seat on this device so you
             can resume after a reload or a connection drop.
           </p>
+          <ReturnToTable table={room.otherTable} isAmongTables />
           <JoinForm join={join} alternative={<BackToPrivatePlay />} />
         </Banner>
       )

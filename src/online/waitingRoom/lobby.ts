@@ -1,15 +1,17 @@
 import { SEATS, type SeatId } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import { isTableFull, takenSeats } from '../room/takenSeats'
 
 export type WaitingRoomState = ReturnType<typeof deriveWaitingRoomState>
 
 /** Derives the state of the waiting room from the last snapshot. Without a snapshot the room counts as empty. */
 export function deriveWaitingRoomState(table: RoomPublicSnapshot | null, mySeat: SeatId | null) {
   const players = table?.players ?? []
+  const seated = takenSeats({ players })
   const isOpen = !table || table.phase === 'LOBBY'
   const isHost = mySeat !== null && table?.hostPlayerId === mySeat
-  const freeCount = Math.max(0, SEATS.length - players.length)
-  const unreadyCount = players.filter(({ ready }) => !ready).length
+  const freeCount = Math.max(0, SEATS.length - seated.length)
+  const unreadyCount = seated.filter(({ ready }) => !ready).length
   const isAllReady = freeCount === 0 && unreadyCount === 0
   return {
     players,
@@ -45,19 +47,19 @@ export function waitingForText({ players, isReady, freeCount, isAllReady, awaits
 
 /** True if only players who already have a seat can enter: all seats are taken, or the match has started. */
 export const isClosedToNewPlayers = (table: RoomPublicSnapshot): boolean =>
-  table.phase !== 'LOBBY' || table.players.length === SEATS.length
+  table.phase !== 'LOBBY' || isTableFull(table)
 
-/** Returns the seat to request for a player who joins through the room's URL. */
-export function preferredSeat(table: RoomPublicSnapshot | null): SeatId {
-  const isFree = (seat: SeatId) =>
-    seat !== table?.hostPlayerId && !table?.players.some(({ playerId }) => playerId === seat)
-  return (table && SEATS.find(isFree)) ?? 'P2'
+/** Returns the seat to request for a player who joins through the room's URL. Without one, the server chooses a seat. */
+export function preferredSeat(table: RoomPublicSnapshot | null): SeatId | undefined {
+  return SEATS.find(
+    (seat) => table && seat !== table.hostPlayerId && !table.players.some(({ playerId }) => playerId === seat),
+  )
 }
 
 export function waitingRoomCaption({ isOpen, players, freeCount, unreadyCount, awaits }: WaitingRoomState): string {
   if (!isOpen) return 'Match starting…'
   if (awaits) return 'Same seats, fresh deal'
   if (players.length === 0) return 'Awaiting players · 4 needed'
-  if (freeCount > 0) return `${players.length} of 4 seated · ${freeCount} more needed`
+  if (freeCount > 0) return `${SEATS.length - freeCount} of 4 seated · ${freeCount} more needed`
   return unreadyCount > 0 ? `4 of 4 seated · ${unreadyCount} not ready` : 'All 4 ready · Start when ready'
 }

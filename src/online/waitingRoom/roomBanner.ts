@@ -57,7 +57,7 @@ export function roomBannerFor({ binding, join, reservedSeat, table, ending }: Ba
     if (!table || !isClosedToNewPlayers(table)) return { kind: 'join' }
     if (reservedSeat === 'unknown') return { kind: 'connecting' }
     if (reservedSeat !== 'none') return { kind: 'join' }
-    const reason = isRunning ? roomErrorMessage({ reason: 'roomClosed' }) : TABLE_FULL_TEXT
+    const reason = isRunning ? roomErrorMessage({ reason: 'joinAfterStart' }) : TABLE_FULL_TEXT
     return { kind: 'join-failed', reason, canRetry: false }
   }
   if (isRunning) return { kind: 'entering' }

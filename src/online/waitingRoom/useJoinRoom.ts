@@ -25,8 +25,16 @@ export const MAX_NAME_LENGTH = 24
 
 const NOT_JOINED = "Couldn't join the room."
 
-/** Joins a room for a player who opened its URL and has no seat there. */
-export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat: StoredSeat) => void) {
+/**
+ * Joins a room for a player who opened its URL and has no seat there. `leavesMatch` is true if joining ends the player's
+ * running match at another table.
+ */
+export function useJoinRoom(
+  socket: GameSocket,
+  roomId: string,
+  leavesMatch: boolean,
+  onSeated: (seat: StoredSeat) => void,
+) {
   const { isConnected, page, lastPublicSnapshot: table } = socket
   const { status, user, session } = useAuth()
   const playerIdentity = useIdentity()
@@ -48,7 +56,7 @@ export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat:
       setFailure(roomErrorMessage({}, NOT_JOINED))
       return
     }
-    leaveOtherTable(socket, roomId)
+    leaveOtherTable(socket, roomId, leavesMatch)
     const seat = { roomId, playerId, reconnectToken, reconnectTokenExpiresAt }
     onSeated({ ...seat, isHost: false, displayName, ownName: defaultName, tableCode: roomId })
   }
@@ -77,7 +85,8 @@ export function useJoinRoom(socket: GameSocket, roomId: string, onSeated: (seat:
   return {
     isReady: isConnected && status !== 'loading',
     isJoining: pending !== null,
-    failure,
+    // Once the connection is back, the player can simply try again.
+    failure: isConnected && failure === SERVER_UNAVAILABLE ? null : failure,
     isTooLate,
     name,
     defaultName,

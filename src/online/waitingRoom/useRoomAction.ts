@@ -53,5 +53,6 @@ export function useRoomAction<Request extends RoomRequest<RoomActionType>>(socke
     [send, isConnected, isWaiting],
   )
 
-  return { pending, error, setError, act }
+  // Once the connection is back, the player can simply try again.
+  return { pending, error: isConnected && error === SERVER_UNAVAILABLE ? null : error, setError, act }
 }

@@ -3,6 +3,7 @@ import { useLocation, useNavigate } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
 import { readHostPreferences } from '../room/hostPreferences'
 import { isMatchRunning } from '../room/isMatchRunning'
+import { useLastPrivateRoom } from '../room/privateRoomSession'
 import { goToLiveTable, useLeaveTable } from '../room/tableHistory'
 import { useReservedSeat } from '../room/useReservedSeat'
 import { useRoomSeat } from '../room/useRoomSeat'
@@ -29,7 +30,9 @@ export function useWaitingRoom(roomId: string) {
   const { session, binding, storeSeat, forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
   useAutoReconnect(socket)
   const ending = usePollRoom(socket, roomId)
-  const join = useJoinRoom(socket, roomId, storeSeat)
+  const storedSeat = useLastPrivateRoom()
+  const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
+  const join = useJoinRoom(socket, roomId, otherTable.kind === 'playing', storeSeat)
   const { isConnected, connection, lastPublicSnapshot: table } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 
@@ -41,7 +44,7 @@ export function useWaitingRoom(roomId: string) {
   const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, giveUpSeat })
 
   const isElsewhere = binding.kind === 'elsewhere'
-  const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere, actions.startWithBots)
+  const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere && isConnected, actions.startWithBots)
 
   const isMovingOn =
     session !== null && !isElsewhere && table !== null && isMatchRunning(table) && !actions.pending.leave
@@ -66,6 +69,8 @@ export function useWaitingRoom(roomId: string) {
     isElsewhere,
     lobby,
     join,
+    /** The table that the player would leave by joining this one. */
+    otherTable,
     bindAgain,
     banner,
     isGone: isDeadEnd(banner),

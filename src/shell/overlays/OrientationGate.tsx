@@ -29,14 +29,20 @@ const HOME_PATHS = ['', ...Object.values(PRODUCTS).map(({ routes }) => routes.ho
 
 const isExempt = (path: string) => HOME_PATHS.includes(path) || isAtOrBelow(path, ORIENTATION_EXEMPT_PATHS)
 
+/** Returns the code of the private table to which the URL invites the player. */
+function invitedTable(pathname: string, search: string): string | undefined {
+  const [, codeInPath] = /^\/(?:r|private-room)\/(\w+)/.exec(pathname) ?? []
+  return codeInPath ?? new URLSearchParams(search).get('join') ?? undefined
+}
+
 /** Asks the player to rotate the phone and covers the page, which keeps running. */
 export function OrientationGate() {
   const isPortrait = useMediaQuery(PORTRAIT_PHONE_QUERY)
-  const { pathname } = useLocation()
-  return isPortrait && !isExempt(pathname) ? <RotatePrompt /> : null
+  const { pathname, search } = useLocation()
+  return isPortrait && !isExempt(pathname) ? <RotatePrompt table={invitedTable(pathname, search)} /> : null
 }
 
-function RotatePrompt() {
+function RotatePrompt({ table }: { table: string | undefined }) {
   // A modal dialog, so that taps do not reach the page below.
   const prompt = useRef<HTMLDialogElement>(null)
   const readCloseReason = useCloseReason()
@@ -67,7 +73,20 @@ function RotatePrompt() {
           Rotate your device
         </div>
         <div id="orientation-gate-body">
-          {`${currentGameName()} plays best in landscape. Turn your phone sideways to continue.`}
+          {table === undefined ? (
+            `${currentGameName()} plays best in landscape. Turn your phone sideways to continue.`
+          ) : (
+            <>
+              <p>
+                A seat is waiting for you at the private table <b translate="no">{table.toUpperCase()}</b>. Turn your
+                phone sideways to take your seat.
+              </p>
+              <p className="v-note">
+                Does the picture not turn? The browsers inside some messengers never do. Open this page in your phone’s
+                own browser: most messengers have “Open in browser” in the menu at the top.
+              </p>
+            </>
+          )}
         </div>
       </div>
     </dialog>

@@ -39,6 +39,15 @@ test.each([
   expect(screen.queryByTestId('orientation-gate') !== null).toBe(expected)
 })
 
+test.each(['/private-table?join=abc123&tab=join', '/r/ABC123', '/private-room/ABC123'])(
+  'a phone in portrait at %s says which table is waiting, and how to open it if the phone does not turn',
+  (path) => {
+    matchOnly(PORTRAIT_PHONE_QUERY)
+    render(at(path, <OrientationGate />))
+    expect(screen.getByTestId('orientation-gate').textContent).toMatch(/private table ABC123.*Open in browser/)
+  },
+)
+
 test('the splash is shown once per tab, with the name of the URL’s game', () => {
   vi.useFakeTimers()
   window.history.replaceState(null, '', '/kestani29/lobby')

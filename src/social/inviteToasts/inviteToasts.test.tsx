@@ -114,15 +114,6 @@ test('leaving a running private match needs a confirmation, and the invite is ac
   release()
 })
 
-test('the sender cannot extend the lifetime of an invite', async () => {
-  render(page())
-  await receiveInvites(invite('1', { expiresAt: Number.MAX_SAFE_INTEGER }))
-  await act(() => vi.advanceTimersByTimeAsync(59_000))
-  expect(displayedInviteIds()).toEqual(['1'])
-  await act(() => vi.advanceTimersByTimeAsync(2000))
-  expect(displayedInviteIds()).toEqual([])
-})
-
 test('an invite from a player who is not a friend is not shown', async () => {
   render(page())
   await receiveInvites(invite('1', { fromUserId: 'stranger' }), invite('2'))

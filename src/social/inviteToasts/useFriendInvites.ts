@@ -5,7 +5,6 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { isFriend } from '../../online/invites/isFriend'
 import { fetchSenderProfile } from '../../online/invites/senderProfile'
 import {
-  INVITE_TTL_MS,
   sendTableInviteResponse,
   subscribeTableInvites,
   type TableInvite,
@@ -17,14 +16,10 @@ const MAX_HELD_INVITES = 5
 
 type ReceivedInvites = readonly TableInvite[]
 
-/**
- * Adds an invite to the list, unless it is there already, and removes the oldest invites beyond the limit. The lifetime
- * of the invite is limited, because `expiresAt` comes from the sender.
- */
+/** Adds an invite to the list, unless it is there already, and removes the oldest invites beyond the limit. */
 function withInvite(invites: ReceivedInvites, invite: TableInvite): ReceivedInvites {
   if (invites.some(({ inviteId }) => inviteId === invite.inviteId)) return invites
-  const expiresAt = Math.min(invite.expiresAt, Date.now() + INVITE_TTL_MS)
-  return [...invites, { ...invite, expiresAt }].slice(-MAX_HELD_INVITES)
+  return [...invites, invite].slice(-MAX_HELD_INVITES)
 }
 
 /** Returns the player's name as shown to the sender of the invite. */
