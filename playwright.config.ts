@@ -99,7 +99,10 @@ export default defineConfig({
     },
     { name: 'short', testMatch: '**/*.e2e.ts', testIgnore: [LONG_JOURNEYS, NEEDS_WINDOW] },
   ],
-  timeout: 60_000,
+  // These limits only end tests that would otherwise wait forever. On a busy machine, a page can take half a minute to
+  // respond.
+  timeout: 300_000,
+  expect: { timeout: 30_000 },
   reporter: 'list',
   use: {
     baseURL: baseUrl,

@@ -6,8 +6,6 @@ import { addTester, newAccount, signIn } from './signIn'
 
 test.use({ viewport: { width: 844, height: 390 } })
 
-const RESPONSE_TIMEOUT = { timeout: 30_000 }
-
 /**
  * Opens a page without reloading the application. Reloading it and the accessibility checker for every page would take
  * most of the test's time.
@@ -18,13 +16,13 @@ async function navigateInApp(page: Page, url: string) {
     history.pushState(null, '', url)
     dispatchEvent(new PopStateEvent('popstate'))
   }, url)
-  await expect(page.locator('#root > :not([data-seen], .page-loading)').first(), url).toBeAttached(RESPONSE_TIMEOUT)
-  await expect(page.getByTestId('page-loading'), url).toHaveCount(0, RESPONSE_TIMEOUT)
+  await expect(page.locator('#root > :not([data-seen], .page-loading)').first(), url).toBeAttached()
+  await expect(page.getByTestId('page-loading'), url).toHaveCount(0)
 }
 
 async function findingsOn(page: Page, url: string, expectedTestId?: string): Promise<string[]> {
   await navigateInApp(page, url)
-  if (expectedTestId) await expect(page.getByTestId(expectedTestId), url).toBeVisible(RESPONSE_TIMEOUT)
+  if (expectedTestId) await expect(page.getByTestId(expectedTestId), url).toBeVisible()
   const { violations } = await page.evaluate(() =>
     window.axe.run(document, { resultTypes: ['violations'], preload: false }),
   )
@@ -41,7 +39,7 @@ async function findingsOn(page: Page, url: string, expectedTestId?: string): Pro
 /** Loads the application and the accessibility checker. The test then opens all other pages without a reload. */
 async function openWithChecker(page: Page) {
   await page.goto('/legal/terms')
-  await expect(page.getByRole('heading', { level: 1 })).toBeVisible(RESPONSE_TIMEOUT)
+  await expect(page.getByRole('heading', { level: 1 })).toBeVisible()
   await page.evaluate(axe.source)
 }
 
@@ -53,7 +51,6 @@ declare global {
 
 for (const { name, addresses } of pageGroups()) {
   test(`no page has serious accessibility errors, ${name}`, async ({ page }) => {
-    test.setTimeout(180_000)
     await page.addInitScript(returningPlayer)
     await signIn(page, (await newAccount(page, 'accessible')).email)
     await openWithChecker(page)
@@ -78,7 +75,6 @@ const OPERATOR_PAGES = [
 ] as const
 
 test('the operator pages have no serious accessibility errors while they show data', async ({ page }) => {
-  test.setTimeout(180_000)
   await page.addInitScript(returningPlayer)
   const { email } = await newAccount(page, 'operator')
   await addTester(page, email)

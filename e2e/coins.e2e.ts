@@ -103,7 +103,6 @@ test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 test('every page shows the same number of coins, from the first visit to purchases with an account', async ({
   page,
 }) => {
-  test.setTimeout(300_000)
   await expectCoins(page, GUEST_STARTER_COINS, 'a guest')
   await takeStarterBundle(page)
   await expectCoins(page, GUEST_STARTER_COINS + STARTER_BUNDLE_COINS, 'with the starter bundle')
@@ -127,7 +126,6 @@ test('every page shows the coins of the current player, on a second device and a
   page,
   browser,
 }) => {
-  test.setTimeout(300_000)
   await takeStarterBundle(page)
   await buyDeck(page, 'ruby_rose_gold')
   const ana = uniqueEmail('ana')

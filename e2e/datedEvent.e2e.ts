@@ -50,7 +50,7 @@ test('on the day of an event, a player pays for one entry and sees live updates 
     winner_pair: 'p2',
     score_data: { p1Points: 4, p2Points: 11 },
   })
-  await expect(match).toHaveText('— / —4★ — / —11completed', { timeout: 1000 })
+  await expect(match).toHaveText('— / —4★ — / —11completed')
 
   // On a large phone, the bracket of a cancelled tournament stays closed, and a swipe leads to the next section.
   await page.getByRole('button', { name: 'Close' }).click()

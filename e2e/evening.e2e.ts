@@ -1,9 +1,7 @@
-import { type Browser, expect as expectSoon, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page, test } from '@playwright/test'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
-
-const expect = expectSoon.configure({ timeout: 30_000 })
 
 const PHONE = { width: 844, height: 390 }
 
@@ -26,7 +24,6 @@ const wakeUp = (page: Page) => page.context().setOffline(false)
 test('four friends play two matches although phones sleep in between and players change tabs and devices', async ({
   browser,
 }) => {
-  test.setTimeout(300_000)
   const server = await startSeparateServer({
     GAME_MATCH_SCALE: '0.06',
     GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),

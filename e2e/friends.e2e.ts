@@ -2,9 +2,6 @@ import { type Browser, expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
 
-/** Timeout for live updates. They take less than a second, or longer while other tests run in parallel. */
-const WITHIN_3_SECONDS = { timeout: 3000 }
-
 async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; email: string }> {
   const page = await (await browser.newContext()).newPage()
   await page.addInitScript(returningPlayer)
@@ -28,13 +25,13 @@ test('two players become friends, see each other’s online status, meet at a ta
   await expect(ann.getByRole('button', { name: 'Sent' })).toBeVisible()
 
   const requests = bob.getByTestId('friends-tab-requests')
-  await expect(requests).toHaveText('Requests1', WITHIN_3_SECONDS)
+  await expect(requests).toHaveText('Requests1')
   await requests.click()
   await bob.getByRole('button', { name: 'Accept' }).click()
   await ann.getByTestId('friends-tab-friends').click()
   const presence = ann.getByTestId('friend-presence-pill')
-  await expect(ann.getByTestId('friends-list-friends')).toContainText('Bobolink', WITHIN_3_SECONDS)
-  await expect(presence).toHaveText('Online', WITHIN_3_SECONDS)
+  await expect(ann.getByTestId('friends-list-friends')).toContainText('Bobolink')
+  await expect(presence).toHaveText('Online')
 
   await bob.goto('/game')
   await expect(presence).toHaveText('In Game')
@@ -57,5 +54,5 @@ test('two players become friends, see each other’s online status, meet at a ta
   await expect(bob.getByTestId('friends-list-friends')).toContainText('Annushka')
   await ann.getByRole('button', { name: 'Remove' }).click()
   await expect(ann.getByTestId('friends-empty-friends')).toBeVisible()
-  await expect(bob.getByTestId('friends-empty-friends')).toBeVisible(WITHIN_3_SECONDS)
+  await expect(bob.getByTestId('friends-empty-friends')).toBeVisible()
 })

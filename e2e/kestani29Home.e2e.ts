@@ -1,8 +1,5 @@
-import { expect as expectSoon, test } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-
-/** Pages load slowly while other tests run in parallel. */
-const expect = expectSoon.configure({ timeout: 15_000 })
 
 test.use({ viewport: { width: 844, height: 390 } })
 

@@ -8,7 +8,6 @@ import { newAccount, signIn } from './signIn'
 const LAST_HAND_SETTINGS: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
 
 test.use({ viewport: { width: 844, height: 390 } })
-test.setTimeout(180_000)
 
 /** Returns the replays, rank and battle pass of the signed-in player, as the pages show them. */
 async function readRankAndProfile(page: Page) {

@@ -9,7 +9,6 @@ import { newAccount, signIn } from './signIn'
 const LAST_HAND_SETTINGS: KestaniMatchOptions = { matchSeed: 29, lifePoints: { A: 1, B: 1 }, clockScale: 0.05 }
 
 test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })
-test.describe.configure({ mode: 'parallel', timeout: 180_000 })
 
 const isSummaryOpen = (page: Page) => hasReached(page, '/kestani29/match-summary')
 

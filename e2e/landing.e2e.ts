@@ -1,9 +1,6 @@
-import { expect as expectSoon, test } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { delayAppStart } from './delayAppStart'
 import { returningPlayer } from './returningPlayer'
-
-/** Pages load slowly while other tests run in parallel. */
-const expect = expectSoon.configure({ timeout: 15_000 })
 
 const PHONES = [
   [740, 360],

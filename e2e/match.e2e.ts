@@ -11,8 +11,6 @@ import { newAccount, signIn } from './signIn'
 const PLAYED_BY_TEST = { clockScale: 0.05, turnSeconds: 200, begin: LAST_HAND_SETTINGS }
 const WITHOUT_INPUT = { clockScale: 0.02, begin: { handNumber: 7, lifelines: { A: 3, B: 3 } } }
 
-test.describe.configure({ mode: 'parallel', timeout: 240_000 })
-
 const isSummaryOpen = (page: Page) => hasReached(page, '/match-summary')
 
 const matchLogOf = (page: Page): Promise<MatchLog> =>

@@ -1,15 +1,12 @@
-import { expect as expectSoon, test } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
 
-const expect = expectSoon.configure({ timeout: 15_000 })
-
 test('a player who closes the page in the last trick is paid, and sees the result and the new level in the lobby once', async ({
   browser,
 }) => {
-  test.slow()
   const server = await startSeparateServer({
     GAME_MATCH_SCALE: '0.06',
     GAME_MATCH_BEGIN: JSON.stringify(LAST_HAND_SETTINGS),

@@ -3,8 +3,6 @@ import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startServerAtTime } from './separateServer'
 import { addTester, newAccount, signIn } from './signIn'
 
-test.setTimeout(180_000)
-
 test('the operator page counts a match that was just played, and closes when the session ends in another tab', async ({
   browser,
 }) => {

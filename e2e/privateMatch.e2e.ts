@@ -1,11 +1,8 @@
-import { expect as expectSoon, type Locator, test, type WebSocketRoute } from '@playwright/test'
+import { expect, type Locator, test, type WebSocketRoute } from '@playwright/test'
 import { createGameServer } from '../server/game/gameServer'
 import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
 import { joinSeat } from './joinSeat'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
-
-/** Tables load slowly while other tests run in parallel. */
-const expect = expectSoon.configure({ timeout: 15_000 })
 
 const boxOf = async (element: Locator) => (await element.boundingBox({ timeout: 1000 })) ?? { x: Number.NaN, width: 0 }
 
@@ -88,7 +85,6 @@ test('a player returns to the same hand after a disconnect and a reload, and has
 test('two friends and two bots finish a match and play a rematch, although one of them is disconnected in between', async ({
   browser,
 }) => {
-  test.slow()
   const server = await createGameServer({
     port: 0,
     settings: { matchScale: 0.02, begin: LAST_HAND_SETTINGS, rates: NO_LIMITS },

@@ -1,9 +1,6 @@
-import { type Browser, expect as expectSoon, type Page, test, type WebSocketRoute } from '@playwright/test'
+import { type Browser, expect, type Page, test, type WebSocketRoute } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
-
-/** Tables load slowly while other tests run in parallel. */
-const expect = expectSoon.configure({ timeout: 15_000 })
 
 async function openLobbyAs(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext({ viewport: { width: 844, height: 390 } })).newPage()
@@ -14,7 +11,6 @@ async function openLobbyAs(browser: Browser): Promise<Page> {
 test('four friends join a table by invitation and start a match, although one of them is disconnected in between', async ({
   browser,
 }) => {
-  test.slow()
   const [host, ...guests] = await Promise.all([1, 2, 3, 4].map(() => openLobbyAs(browser)))
   const [, disconnectedGuest, stranger] = guests
   let sockets: WebSocketRoute[] = []

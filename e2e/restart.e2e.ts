@@ -1,4 +1,4 @@
-import { expect as expectSoon, test } from '@playwright/test'
+import { expect, test } from '@playwright/test'
 import { openTable } from '../server/game/tests/openTable'
 import { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
@@ -7,10 +7,7 @@ import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { startGameServer, startSeparateServer } from './separateServer'
 import { newAccount, signIn } from './signIn'
 
-const expect = expectSoon.configure({ timeout: 30_000 })
-
 test('four players continue the same hand after the server was killed, and are paid once', async ({ browser }) => {
-  test.slow()
   // The match has a single hand. At this time scale it takes more than a minute, so that slow pages can show it before
   // the restart. After the restart, a smaller scale shortens the hand to seconds.
   const server = await startSeparateServer({
@@ -62,7 +59,6 @@ test('four players continue the same hand after the server was killed, and are p
 test('a player who leaves while the game server is down pays no penalty, and the others see that the player has left', async ({
   browser,
 }) => {
-  test.slow()
   const server = await startSeparateServer({})
   const game = await startGameServer(server)
   const context = await browser.newContext({ baseURL: server.url, viewport: { width: 844, height: 390 } })

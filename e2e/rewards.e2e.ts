@@ -16,7 +16,6 @@ async function walletOf(page: Page) {
 }
 
 test('a reward whose response was lost is paid once after reconnecting', async ({ page }) => {
-  test.setTimeout(300_000)
   await page.addInitScript(returningPlayer, MATCH)
   await signIn(page, (await newAccount(page, 'rewarded')).email)
   const before = await walletOf(page)

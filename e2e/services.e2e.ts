@@ -35,10 +35,16 @@ test('the start-up time is reported to the backend', async ({ page }) => {
 test('the start-up time of very short visits is reported when the page closes', async ({ page }) => {
   await page.goto('/')
   await expect(page.locator('#root > *').first()).toBeAttached()
-  const reportResponse = page.waitForResponse((response) => isQualityReport(response.request()), { timeout: 3000 })
-  await page.evaluate(() => void window.dispatchEvent(new Event('pagehide')))
+  const reportResponse = page.waitForResponse((response) => isQualityReport(response.request()))
+  const closedAt = await page.evaluate(() => {
+    window.dispatchEvent(new Event('pagehide'))
+    return Date.now()
+  })
   const answer = await reportResponse
   expect(answer.status()).toBe(201)
+  expect(answer.request().timing().startTime - closedAt, 'not the regular report, which follows later').toBeLessThan(
+    2000,
+  )
   expect(qualityRow(answer.request()).event_kind).toBe('cold_start')
 })
 

@@ -4,7 +4,6 @@ import { returningPlayer } from './returningPlayer'
 
 for (const { name, addresses } of pageGroups()) {
   test(`every page loads without errors in the browser’s console, ${name}`, async ({ page }) => {
-    test.setTimeout(180_000)
     const errors: string[] = []
     page.on('pageerror', (error) => errors.push(`${page.url()} ${error}`))
     page.on('console', (message) => {

@@ -78,7 +78,6 @@ async function signOut(page: Page) {
 test('a new account takes over the progress of the guest on its device, but not of guests on other devices', async ({
   browser,
 }) => {
-  test.setTimeout(180_000)
   const phone = await openDevice(browser)
   const laptop = await openDevice(browser)
   await playAsGuest(phone, 'Ana of Galle', 'ruby_rose_gold', 'back_emerald')

@@ -1,10 +1,7 @@
-import { type Browser, expect as expectSoon, type Page, test } from '@playwright/test'
+import { type Browser, expect, type Page, test } from '@playwright/test'
 import { openTable } from '../server/game/tests/openTable'
 import type { ScriptedPlayer } from '../server/game/tests/scriptedPlayer'
 import { joinSeat } from './joinSeat'
-
-/** Tables load slowly while other tests run in parallel. */
-const expect = expectSoon.configure({ timeout: 20_000 })
 
 async function openPage(browser: Browser, player: ScriptedPlayer): Promise<Page> {
   // A small window, because this test renders two tables at the same time.
@@ -31,7 +28,6 @@ async function expectVoice(speaker: Page, listener: Page, speakerSeat: string) {
 test('two friends hear each other, whichever joins first, and again after a reload; a blocked microphone is explained', async ({
   browser,
 }) => {
-  test.slow()
   const [host, friend] = await openTable(Number(process.env.E2E_GAME_PORT), 2)
   await host!.ask('START_MATCH_WITH_BOTS', host!.seatFields)
 

@@ -5,8 +5,6 @@ import { returningPlayer } from './returningPlayer'
 /** Each team needs one more dast (one deal of the cards), so the next one decides the match. */
 const LAST_DAST_SETTINGS: Partial<ZozeSettings> = { clockScale: 0.03, dastsWonInMatch: { A: 6, B: 6 } }
 
-test.describe.configure({ mode: 'parallel', timeout: 120_000 })
-
 async function applySettings(page: Page, settings: Partial<ZozeSettings>) {
   await page.addInitScript(returningPlayer)
   await page.addInitScript((zozeSettings) => {
