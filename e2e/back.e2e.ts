@@ -240,3 +240,41 @@ test('at an online table, Back closes an open panel, then asks before leaving, t
   await Promise.all(others.map((player) => player.leave()))
   await server.close()
 })
+
+for (const { lobby, start, table, exit } of [
+  {
+    lobby: '/lobby',
+    start: ['lobby-mode-casual', 'quickplay-tier-picker-confirm'],
+    table: '/game',
+    exit: 'game-premium-exit-pill',
+  },
+  { lobby: '/kestani29/lobby', start: ['kestani29-mode-quickplay'], table: '/kestani29/play', exit: 'pps-back' },
+  { lobby: '/zoze/lobby', start: ['zoze-mode-quickplay'], table: '/zoze/play', exit: 'zoze-exit' },
+])
+  test(`Back asks before it ends the match at ${table}, the exit of the table does not`, async ({ page }) => {
+    await page.addInitScript(returningPlayer)
+    const question = page.getByTestId('leave-match')
+    const startMatch = async () => {
+      for (const button of start) await page.getByTestId(button).click()
+      await path(page).toBe(table)
+      await waitForOpenDialogs(page, 1)
+    }
+    await page.goto('/about')
+    await page.goto(lobby)
+    await startMatch()
+    for (const asked of [1, 0, 1]) {
+      await page.goBack()
+      await expect(question).toHaveCount(asked)
+      await waitForOpenDialogs(page, 1 + asked)
+    }
+    await page.getByTestId('leave-match-leave').click()
+    await path(page).toBe(lobby)
+
+    await startMatch()
+    // Sends the event directly, because the first dialog of a match may cover the exit.
+    await page.getByTestId(exit).dispatchEvent('click')
+    await path(page).toBe(lobby)
+    await waitForOpenDialogs(page, 0)
+    await page.goBack()
+    await path(page).toBe('/about')
+  })

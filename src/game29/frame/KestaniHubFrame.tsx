@@ -10,16 +10,13 @@ type KestaniHubFrameProps = {
   page: KestaniPageName
   /** Buttons at the right end of the top bar. */
   actions?: ReactNode
-  /**
-   * True if the page shows a finished match. Leaving the page then replaces its history entry, so that the browser's
-   * Back button does not start a new match.
-   */
-  isOver?: boolean
+  /** True if the player must not return to this page with Back, for example because it would start a new match. */
+  preventsReturn?: boolean
   children: ReactNode
 }
 
 /** The layout of all pages of Kestani 29: top bar, title and dock. `KESTANI_PAGE_SETTINGS` has the settings of each page. */
-export function KestaniHubFrame({ page, actions, isOver, children }: KestaniHubFrameProps) {
+export function KestaniHubFrame({ page, actions, preventsReturn, children }: KestaniHubFrameProps) {
   const pageSettings: KestaniPageSettings = KESTANI_PAGE_SETTINGS[page]
   const { tabTitle, isTitleShown, wordmarkTestId = 'kestani29-topbar-brand', subtitle } = pageSettings
   const frame = {
@@ -29,7 +26,7 @@ export function KestaniHubFrame({ page, actions, isOver, children }: KestaniHubF
     subtitle: withBengaliSpans(['কেস্তানি ২৯', subtitle].filter(Boolean).join(' · ')),
   }
   return (
-    <ProductPage product={PRODUCTS.kestani29} frame={frame} actions={actions} preventsReturn={isOver}>
+    <ProductPage product={PRODUCTS.kestani29} frame={frame} actions={actions} preventsReturn={preventsReturn}>
       {children}
     </ProductPage>
   )

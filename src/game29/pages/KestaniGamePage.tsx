@@ -6,6 +6,7 @@ import { useActiveDeck } from '../../economy/decks/useActiveDeck'
 import type { BotTier } from '../../engine/rules/botNames'
 import { PRODUCTS } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
+import { BackConfirmation } from '../../table/confirm/BackConfirmation'
 import { HostedTable } from '../../table/frame/HostedTable'
 import { TableNotices } from '../../table/frame/TableNotices'
 import { useTableScreen } from '../../table/frame/useTableScreen'
@@ -58,15 +59,16 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
   const { table, view, actions, bidResult } = useKestaniTable(tier, options)
   const openSummary = useMatchEnd(table, matchRecord.matchId, tier)
   const isOver = table.match.phase === 'MATCH_OVER'
+  const { lobby } = PRODUCTS.kestani29.routes
   const on = buildKestaniTableHandlers({
     ...actions,
-    onExitToLobby: () => (isOver ? openSummary() : navigate(PRODUCTS.kestani29.routes.lobby)),
+    onExitToLobby: () => (isOver ? openSummary() : navigate(lobby, { replace: true })),
   })
   const { pacing } = useLocalRecord(kestaniPrefs)
   const [deckId] = useActiveDeck()
   const pauseStyle = { '--trick-pause': `${trickPauseMs(KESTANI_BOT_DELAY_MS.PLAY[pacing])}ms` } as CSSProperties
   return (
-    <KestaniHubFrame page="play" isOver={isOver}>
+    <KestaniHubFrame page="play" preventsReturn>
       <div className="k29-game-stage" style={pauseStyle} data-testid="kestani29-stage">
         <div className="pt-shell">
           <HostedTable
@@ -83,6 +85,7 @@ function KestaniMatch({ tier }: { tier?: BotTier }) {
         </div>
       </div>
       <TableNotices seats={view.seats} trumpOpening={null} bidResult={bidResult} />
+      <BackConfirmation isMatchRunning={!isOver} lobby={lobby} />
     </KestaniHubFrame>
   )
 }

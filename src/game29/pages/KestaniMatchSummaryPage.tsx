@@ -12,7 +12,7 @@ export function KestaniMatchSummaryPage() {
   const takenSummary = useTakeOnce(takeKestaniMatchSummary)
   const summary = takenSummary?.taken
   return (
-    <KestaniHubFrame page="matchSummary" isOver={summary != null}>
+    <KestaniHubFrame page="matchSummary" preventsReturn={summary != null}>
       {summary && isVictory(summary) && <SummaryConfetti className="k29ms-confetti" isFaint={false} />}
       {summary && <KestaniMatchSummary summary={summary} />}
       {summary === null && <KestaniMatchSummaryZeroState />}

@@ -116,8 +116,11 @@ function restorePage({ key, usr, href }: HistoryLocation): void {
 /** True if the last navigation was Back. */
 let isAfterBack = false
 
+/** Whether the application has shown another page before this one, to which Back leads. */
+export const hasPreviousPage = () => (currentEntry().idx ?? 0) > 0
+
 /** Whether the last navigation was Back, and there is an earlier page to which Back can lead next. */
-export const canContinueBack = () => isAfterBack && (currentEntry().idx ?? 0) > 0
+export const canContinueBack = () => isAfterBack && hasPreviousPage()
 
 function handlePopState({ isTrusted }: PopStateEvent): void {
   const from = lastLocation
@@ -226,11 +229,13 @@ function replacePage(to: To, state?: unknown): void {
   const { idx = 0, below } = currentEntry()
   isAfterBack = false
   const isPageBelow = below === new URL(url, window.location.href).href
-  if (isPageBelow && currentOverlayCount() === 0 && !pendingNavigation) {
+  if (isPageBelow && !pendingNavigation) {
     // The previous history entry already belongs to the new page, for example to the lobby after a match that was
-    // started there. The current entry is therefore marked as that of a closed overlay, which `syncHistory` removes.
-    writeEntry('replaceState', { ...newEntryState(state), idx: idx - 1, over: 1 }, url)
-    scheduleSync()
+    // started there. The entries of the current page and its overlays are therefore marked as those of closed overlays,
+    // and removed.
+    const surplusEntries = currentOverlayCount() + 1
+    writeEntry('replaceState', { ...newEntryState(state), idx: idx - 1, over: surplusEntries }, url)
+    goBack(surplusEntries, { ...currentLocation(), over: 0 })
   } else enterPage('replaceState', { ...newEntryState(state), idx, below }, url)
   notify(NavigationType.Replace)
 }

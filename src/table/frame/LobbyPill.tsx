@@ -5,16 +5,16 @@ import { useStageFlag } from '../stage/stageFlags'
 import './LobbyPill.css'
 
 /**
- * The link to the lobby, for large screens. Small screens have an exit button at the table instead. After the match,
- * the lobby replaces the table in the browser history, so that "back" does not return to the finished match.
+ * The link to the lobby, for large screens. Small screens have an exit button at the table instead. The lobby replaces
+ * the table in the browser history, because "back" would start a new match.
  */
-export const LobbyPill = memo(function LobbyPill({ isMatchOver }: { isMatchOver: boolean }) {
+export const LobbyPill = memo(function LobbyPill() {
   useStageFlag('lobby-pill')
   return (
     <div className="lobby-pill" data-testid="game-premium-exit-overlay">
       <ButtonLink
         to={currentProduct().routes.lobby}
-        replace={isMatchOver}
+        replace
         data-testid="game-premium-exit-pill"
         title="Exit to lobby"
         aria-label="Exit to lobby"

@@ -15,6 +15,7 @@ import { afterFrame } from '../../shell/hooks/afterFrame'
 import { currentProduct } from '../../shell/product/product'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { LanguageSelector } from '../../shell/strings/LanguageSelector'
+import { BackConfirmation } from '../confirm/BackConfirmation'
 import { HostedTable } from '../frame/HostedTable'
 import { LobbyPill } from '../frame/LobbyPill'
 import { MatchBadge } from '../frame/MatchBadge'
@@ -115,10 +116,12 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
 
   const { phase, view } = game
   const isOver = view.scorecard?.isMatchOver ?? false
+  const { lobby } = currentProduct().routes
   const { cardHint } = useLocalRecord(tableHintSettings)
   const handlers = buildLocalTableHandlers(game.callbacks, {
     phase,
-    onExitToLobby: () => navigate(currentProduct().routes.lobby, { replace: isOver }),
+    // Replaces the table in the history, because "back" would start a new match.
+    onExitToLobby: () => navigate(lobby, { replace: true }),
     onContinuationVoteContinue: () => game.castContinuationVote('continue'),
     onContinuationVoteStop: () => game.castContinuationVote('stop'),
   })
@@ -144,7 +147,8 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
       <div className="table-language" data-testid="game-premium-lang-overlay">
         <LanguageSelector compact testId="game-premium-language-selector" />
       </div>
-      <LobbyPill isMatchOver={isOver} />
+      <LobbyPill />
+      <BackConfirmation isMatchRunning={!isOver} lobby={lobby} />
     </>
   )
 }

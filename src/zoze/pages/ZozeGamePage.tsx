@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { BackConfirmation } from '../../table/confirm/BackConfirmation'
 import { TableFrame } from '../../table/frame/TableFrame'
 import { useZozeTitle } from '../brand/useZozeTitle'
 import { useZozeMatch } from '../match/useZozeMatch'
@@ -25,6 +26,7 @@ export function ZozeGamePage() {
   return (
     <TableFrame>
       <ZozeTable match={match} on={actions} />
+      <BackConfirmation isMatchRunning={match.phase !== 'MATCH_OVER'} lobby="/zoze/lobby" />
     </TableFrame>
   )
 }

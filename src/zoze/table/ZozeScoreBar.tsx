@@ -12,10 +12,11 @@ const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
 const OTHER_TEAM = OWN_TEAM === 'A' ? 'B' : 'A'
 
 export function ZozeScoreBar({ match }: { match: ZozeMatchState }) {
-  const { zozeSuit, phase } = match
+  const { zozeSuit } = match
   return (
     <header className="zoze-topbar">
-      <Link className="zoze-exit" to="/zoze/lobby" replace={phase === 'MATCH_OVER'} data-testid="zoze-exit">
+      {/* Replaces the table in the history, because "back" would start a new match. */}
+      <Link className="zoze-exit" to="/zoze/lobby" replace data-testid="zoze-exit">
         ← Exit
       </Link>
       <div className="zoze-scorebar" data-testid="zoze-scorebar">
