@@ -87,13 +87,21 @@ async function waitUntilClosed<T>(closedPromise: PromiseLike<T>): Promise<T> {
   }
 }
 
+/**
+ * An ad or consent form covers the whole screen, so it must not appear after the player has left the page that requested
+ * it, for example for the next match.
+ */
+const isPageOpen = (path: string) => window.location.pathname === path
+const PAGE_LEFT = 'page_left'
+
 /** Returns why a required consent is missing, or `null` if none is missing. */
-async function missingConsentReason(plugin: AdPlugin): Promise<string | null> {
+async function missingConsentReason(plugin: AdPlugin, path: string): Promise<string | null> {
   if (!plugin.requestConsentInfo) return null
   try {
     const { status, isConsentFormAvailable } = await withTimeout(AD_LOAD_TIMEOUT_MS, plugin.requestConsentInfo())
     if (status !== 'REQUIRED') return null
     if (!isConsentFormAvailable || !plugin.showConsentForm) return 'consent_form_missing'
+    if (!isPageOpen(path)) return PAGE_LEFT
   } catch (error) {
     return adErrorText(error, 'consent_query_failed')
   }
@@ -134,8 +142,11 @@ export class AdMobBridge {
     return platform === 'android' && plugin !== null && (kind === 'rewarded' ? rewardedBridge : interstitialBridge)()
   }
 
-  /** Initialises the advertising SDK once, and requests the consent that the player's country requires. */
-  async initialize(): Promise<AdInitResult> {
+  /**
+   * Initialises the advertising SDK once, and requests the consent that the player's country requires. `path` is the
+   * page on which the consent form may appear.
+   */
+  async initialize(path = window.location.pathname): Promise<AdInitResult> {
     const { plugin, isTesting } = this.dependencies
     if (!this.isUsable('rewarded') && !this.isUsable('interstitial'))
       return { status: 'bridge_off', reason: 'native_bridge_flag_off_or_platform_not_android' }
@@ -147,7 +158,7 @@ export class AdMobBridge {
     } catch (error) {
       return { status: 'unavailable', reason: adErrorText(error, 'initialize_failed') }
     }
-    const missingReason = await missingConsentReason(plugin)
+    const missingReason = await missingConsentReason(plugin, path)
     // The SDK is not marked as initialised, so that the next ad requests the consent again.
     if (missingReason) return { status: 'consent_required', reason: missingReason }
     this.hasInitialized = true
@@ -156,11 +167,12 @@ export class AdMobBridge {
 
   async showRewardedAd({ userId }: { userId?: string | null } = {}): Promise<AdShowResult> {
     const { plugin, rewardedServeFlow, rewardedAdUnitId: adUnitId, isTesting } = this.dependencies
+    const path = window.location.pathname
     if (!this.isUsable('rewarded')) return { status: 'bridge_off', reason: 'rewarded_bridge_off' }
     if (!rewardedServeFlow()) return { status: 'serve_flow_off' }
     if (!plugin?.prepareRewardVideoAd || !plugin.showRewardVideoAd || !plugin.addListener)
       return { status: 'unavailable', reason: 'plugin_missing_reward_methods' }
-    const initResult = await this.initialize()
+    const initResult = await this.initialize(path)
     if (initResult.status !== 'initialized') {
       const status = initResult.status === 'consent_required' ? 'load_failed' : initResult.status
       return { status, reason: initResult.reason }
@@ -185,6 +197,7 @@ export class AdMobBridge {
       } catch (error) {
         return { status: 'load_failed', reason: adErrorText(error, 'prepare_failed') }
       }
+      if (!isPageOpen(path)) return { status: 'load_failed', reason: PAGE_LEFT }
       let showResult: unknown
       try {
         showResult = await waitUntilClosed(Promise.race([plugin.showRewardVideoAd(), adClosed]))
@@ -201,11 +214,12 @@ export class AdMobBridge {
     }
   }
 
-  async showInterstitialAd(): Promise<InterstitialShowResult> {
+  /** Shows an ad if the page with this path is still open when the ad has loaded. */
+  async showInterstitialAd(path = window.location.pathname): Promise<InterstitialShowResult> {
     const { plugin, interstitialServeFlow, interstitialAdUnitId } = this.dependencies
     if (!this.isUsable('interstitial')) return { status: 'bridge_off', reason: 'interstitial_bridge_off' }
     if (!interstitialServeFlow()) return { status: 'serve_flow_off' }
-    const initResult = await this.initialize()
+    const initResult = await this.initialize(path)
     if (initResult.status !== 'initialized') return { status: 'load_failed', reason: initResult.reason }
     if (!plugin?.prepareInterstitial) return { status: 'load_failed', reason: 'plugin_missing_interstitial_methods' }
     if (!plugin.showInterstitial) return { status: 'show_failed', reason: 'plugin_missing_interstitial_methods' }
@@ -214,6 +228,7 @@ export class AdMobBridge {
     } catch (error) {
       return { status: 'load_failed', reason: thrownMessage(error, 'prepare_interstitial_threw') }
     }
+    if (!isPageOpen(path)) return { status: 'load_failed', reason: PAGE_LEFT }
     try {
       await plugin.showInterstitial()
     } catch (error) {

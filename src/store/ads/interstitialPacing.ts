@@ -63,8 +63,11 @@ export function decideInterstitial(
   return { decision: { serve: true }, next: { ...next, lastShownAtMs: now, dayCount: dayCount + 1 } }
 }
 
-/** Shows a full-screen ad after a match on this device, if one is due. Never throws, and does not wait for the ad. */
-export function serveMatchEndInterstitial(): void {
+/**
+ * Shows a full-screen ad after a match on this device, if one is due. The ad appears only on the match summary, whose
+ * path is `summaryPath`. Never throws, and does not wait for the ad.
+ */
+export function serveMatchEndInterstitial(summaryPath: string): void {
   try {
     const bridge = getAdMobBridge()
     const mayServe = isFeatureEnabled('admob_interstitial_serve_flow')
@@ -75,12 +78,12 @@ export function serveMatchEndInterstitial(): void {
       mayServe,
     )
     saveInterstitialState(next)
-    if (decision.serve) void showIfAllowed(bridge).catch(() => {})
+    if (decision.serve) void showIfAllowed(bridge, summaryPath).catch(() => {})
   } catch {
     // An error here must not prevent the match summary from opening.
   }
 }
 
-async function showIfAllowed(bridge: AdMobBridge) {
-  if (await mayServeInterstitial()) await bridge.showInterstitialAd()
+async function showIfAllowed(bridge: AdMobBridge, summaryPath: string) {
+  if (await mayServeInterstitial()) await bridge.showInterstitialAd(summaryPath)
 }

@@ -177,6 +177,28 @@ describe('ads bridge', () => {
     expect(prepareRewardVideoAd).not.toHaveBeenCalled()
   })
 
+  it('shows no ad and no consent form after the player has left the page', async () => {
+    const openMatch = async () => window.history.replaceState(null, '', '/game')
+    const show = vi.fn(async () => {})
+    const ads = {
+      prepareRewardVideoAd: openMatch,
+      showRewardVideoAd: show,
+      prepareInterstitial: openMatch,
+      showInterstitial: show,
+    }
+    const lateConsent = async () => {
+      await openMatch()
+      return required()
+    }
+    for (const plugin of [ads, { ...ads, requestConsentInfo: lateConsent, showConsentForm: show }]) {
+      const bridge = bridgeWith(pluginWith(plugin).plugin)
+      window.history.replaceState(null, '', '/store')
+      expect(await bridge.showRewardedAd()).toEqual({ status: 'load_failed', reason: 'page_left' })
+      expect(await bridge.showInterstitialAd('/match-summary')).toEqual({ status: 'load_failed', reason: 'page_left' })
+    }
+    expect(show).not.toHaveBeenCalled()
+  })
+
   it('calls no plugin in a browser', async () => {
     const { plugin, initialize } = pluginWith()
     const bridge = bridgeWith(plugin, 'web')
@@ -212,7 +234,7 @@ describe('full-screen ad after a match', () => {
   ])('is shown only if the server %s', async (_case, serving, refusal, ads) => {
     backend.serving = serving
     backend.refusal = refusal
-    serveMatchEndInterstitial()
+    serveMatchEndInterstitial('/match-summary')
     await new Promise((resolve) => setTimeout(resolve, 0))
     expect(AdMobBridge.prototype.showInterstitialAd).toHaveBeenCalledTimes(ads)
   })

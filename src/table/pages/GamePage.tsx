@@ -81,6 +81,7 @@ interface RunningMatchProps extends LocalTableProps {
 function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
   const { owner, avatarUrl, level, coins } = player
   const tableTier = tier && resolveTableTier(tier, coins)
+  const { lobby, matchSummary } = currentProduct().routes
   const [{ isDebugging, continuationVote, settings }] = useState(() => {
     const query = new URLSearchParams(window.location.search)
     return {
@@ -102,21 +103,20 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
       }),
     considerInterstitial: () =>
       void loadInterstitials()
-        .then((ads) => ads.serveMatchEndInterstitial())
+        .then((ads) => ads.serveMatchEndInterstitial(matchSummary))
         .catch(() => {}),
     stageSummary: (summary, played) => {
       stageMatchSummaryEnvelope(summary)
       saveMatchLog({ ...played, tableTier, userId: owner })
     },
     // Replaces the table in the history, because "back" would start a new match.
-    openSummary: () => navigate('/match-summary', { replace: true }),
+    openSummary: () => navigate(matchSummary, { replace: true }),
   }
   const game = useLocalMatch({ mode, continuationVote, settings, level, avatarUrl, services })
   useMatchReward({ ...game.reward, owner, tableTier })
 
   const { phase, view } = game
   const isOver = view.scorecard?.isMatchOver ?? false
-  const { lobby } = currentProduct().routes
   const { cardHint } = useLocalRecord(tableHintSettings)
   const handlers = buildLocalTableHandlers(game.callbacks, {
     phase,
