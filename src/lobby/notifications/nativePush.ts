@@ -14,8 +14,9 @@ export const hasNativePush = () =>
 export async function registerNativePush(mayPrompt: boolean): Promise<PushOutcome> {
   const { PushNotifications } = await import('@capacitor/push-notifications')
   const { receive } = await (mayPrompt ? PushNotifications.requestPermissions() : PushNotifications.checkPermissions())
-  // A player who closed the permission dialog without a choice may be asked again.
-  if (receive !== 'granted') return { kind: receive === 'denied' ? 'refused' : 'unanswered' }
+  // A player who closed the permission dialog without a choice may be asked again. After the first "Don't allow",
+  // Android reports 'prompt-with-rationale', because apps may ask a second time.
+  if (receive !== 'granted') return { kind: receive === 'prompt' ? 'unanswered' : 'refused' }
   const token = await waitForToken(PushNotifications)
   if (!token) return { kind: 'unanswered' }
   const platform = phonePlatform()

@@ -105,22 +105,27 @@ test('in the settings: shows the explanation, requests the permission, and regis
   ])
 })
 
-test('a denied permission can be granted later, in the phone’s settings or in a new dialog', async () => {
-  patchNotificationRecord({ state: 'explained_shown' })
-  phone.permission = 'denied'
-  const { result } = renderHook(useNotificationSettings)
-  act(() => result.current.enable())
-  render(result.current.sheet)
-  fireEvent.click(screen.getByTestId('notification-pre-permission-sheet-enable'))
-  await flushTimers()
-  expect(result.current.access).toBe('blocked')
-  act(() => result.current.enable())
-  await flushTimers()
-  expect(result.current.access).toBe('blocked')
-  phone.permission = 'granted'
-  await act(syncPushRegistration)
-  expect(result.current.access).toBe('on')
-})
+test.each(['denied', 'prompt-with-rationale'])(
+  'a denied permission (%s) can be granted later, in the phone’s settings or in a new dialog',
+  async (denied) => {
+    patchNotificationRecord({ state: 'explained_shown' })
+    phone.permission = denied
+    const { result } = renderHook(useNotificationSettings)
+    act(() => result.current.enable())
+    render(result.current.sheet)
+    fireEvent.click(screen.getByTestId('notification-pre-permission-sheet-enable'))
+    await flushTimers()
+    expect(result.current.access).toBe('blocked')
+    await act(syncPushRegistration)
+    expect(plugin.requestPermissions, 'the next start does not ask again').toHaveBeenCalledOnce()
+    act(() => result.current.enable())
+    await flushTimers()
+    expect(result.current.access).toBe('blocked')
+    phone.permission = 'granted'
+    await act(syncPushRegistration)
+    expect(result.current.access).toBe('on')
+  },
+)
 
 test('without a network the request times out after ten seconds, and Enable stays usable', async () => {
   patchNotificationRecord({ state: 'user_opted_in' })
