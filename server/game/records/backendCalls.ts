@@ -8,7 +8,6 @@ export const TIMEOUT_MS = 3000
 export const RESULT_TIMEOUT_MS = 5000
 /** The pauses between attempts. The longest one is acceptable for players who are waiting for their reward. */
 const RETRY_DELAYS_MS = [1000, 2000, 5000, 10_000, 30_000]
-const GIVE_UP_AFTER_MS = 60 * 60_000
 
 /** The fields that all procedures for servers return. */
 const ProcedureReply = v.object({
@@ -18,11 +17,14 @@ const ProcedureReply = v.object({
   over: v.optional(v.array(v.string()), []),
 })
 
+/** A report about a room that the backend has not confirmed yet. */
+export type UnconfirmedReport = { readonly name: string; readonly code: string; readonly work: Promise<void> }
+
 /** The state of the game server's calls to the backend. */
 export type BackendCalls = {
   readonly backend: GameServerBackend | undefined
-  /** Pending calls to the backend, from all rooms. */
-  readonly unfinishedCalls: Set<Promise<void>>
+  /** The reports about all rooms, oldest first. */
+  readonly unconfirmedReports: Set<UnconfirmedReport>
   /** The names of procedures that keep failing and have been logged. */
   readonly failingProcedures: Set<string>
   isClosing: boolean
@@ -36,36 +38,49 @@ export function createBackendCalls(backend: GameServerBackend | undefined): Back
   const closing = new Promise<void>((resolve) => {
     beginClosing = resolve
   })
-  return { backend, unfinishedCalls: new Set(), failingProcedures: new Set(), isClosing: false, closing, beginClosing }
+  return {
+    backend,
+    unconfirmedReports: new Set(),
+    failingProcedures: new Set(),
+    isClosing: false,
+    closing,
+    beginClosing,
+  }
 }
 
 export async function call({ backend }: BackendCalls, name: string, args: Record<string, unknown>) {
   return v.parse(ProcedureReply, await backend?.call(name, args))
 }
 
-/** Calls a procedure until it succeeds. All procedures that are called in this way can be repeated safely. */
+/**
+ * Calls a procedure until the backend responds, however long that takes. All procedures that are called in this way can
+ * be repeated safely. Returns false if the server shuts down before.
+ */
 export async function callUntilConfirmed(
   calls: BackendCalls,
   name: string,
   args: Record<string, unknown>,
-): Promise<void> {
-  await retryUntilReply(calls, name, () => call(calls, name, args)).catch((cause: unknown) =>
-    console.error(`game server: the backend has not heard of ${name}. ${reasonOf(cause)}`, args.p_room_id ?? ''),
-  )
+): Promise<boolean> {
+  try {
+    const { reason } = await retryUntilReply(calls, name, () => call(calls, name, args))
+    if (reason === 'not_found')
+      console.error(
+        `game server: ${name} of room ${args.p_room_id} is given up, since the backend has no record of it. Perhaps an older backup was restored.`,
+      )
+    return true
+  } catch {
+    return false
+  }
 }
 
-/**
- * Repeats a call until the backend responds. During a shutdown there is only one more attempt. Throws the last error if
- * all attempts fail.
- */
+/** Repeats a call until the backend responds. During a shutdown there is only one more attempt, which can throw. */
 export async function retryUntilReply<Value>(
   calls: BackendCalls,
   name: string,
   sendRequest: () => Promise<Value>,
 ): Promise<Value> {
-  const startedAtMs = performance.now()
   for (let attempt = 0; ; attempt++) {
-    const isLast = calls.isClosing || performance.now() - startedAtMs > GIVE_UP_AFTER_MS
+    const isLast = calls.isClosing
     try {
       const result = await withTimeout(RESULT_TIMEOUT_MS, sendRequest())
       calls.failingProcedures.delete(name)

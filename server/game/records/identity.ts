@@ -30,8 +30,8 @@ async function findAccountLater(
   findUserId: () => Promise<{ userId: string | undefined }>,
 ): Promise<string | null> {
   const result = await retryUntilReply(calls, 'identifying players', findUserId).catch(() => null)
-  // During a shutdown the promise stays pending, so that the player is not treated as a guest. The next process sends
-  // the request again.
-  if (!result && calls.isClosing) return new Promise(() => {})
-  return result?.userId ?? null
+  // The server shuts down. The promise stays pending, so that the player is not treated as a guest. The next process
+  // sends the request again.
+  if (!result) return new Promise(() => {})
+  return result.userId ?? null
 }

@@ -82,8 +82,16 @@ export function createRecords(backend: GameServerBackend | undefined): Records {
       calls.isClosing = true
       calls.beginClosing()
       if (!backend) return
-      await withTimeout(RESULT_TIMEOUT_MS, Promise.all(calls.unfinishedCalls)).catch(() => {})
-      await callUntilConfirmed(calls, 'server_rooms_lost_v1', { p_kept: saved, p_lost: lost })
+      const reports = [...calls.unconfirmedReports]
+      await withTimeout(RESULT_TIMEOUT_MS, Promise.all(reports.map(({ work }) => work))).catch(() => {})
+      const isInformed = await callUntilConfirmed(calls, 'server_rooms_lost_v1', { p_kept: saved, p_lost: lost })
+      if (!isInformed && lost.length > 0)
+        console.error(`game server: the backend was not told that these rooms are lost: ${lost.join(', ')}`)
+      for (const { name, code } of calls.unconfirmedReports) {
+        // The next process repeats the reports of saved rooms.
+        if (!saved.includes(code))
+          console.error(`game server: ${name} of room ${code} is given up, since it is not saved`)
+      }
     },
   }
 

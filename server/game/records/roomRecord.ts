@@ -62,16 +62,19 @@ export function createRoomRecord(
   async function report(name: string, args: object = {}, completeArgs = async () => args, isOutdated = () => false) {
     const pendingCall: PendingCall = { name, args }
     pendingCalls = [...pendingCalls, pendingCall]
-    const call = queue.then(async () => {
+    const work = queue.then(async () => {
       const completedFields = await completeArgs()
-      if (!isOutdated()) await callUntilConfirmed(calls, name, { p_room_id: code, ...completedFields })
+      const isConfirmed =
+        isOutdated() || (await callUntilConfirmed(calls, name, { p_room_id: code, ...completedFields }))
+      if (!isConfirmed) return
       pendingCalls = pendingCalls.filter((otherCall) => otherCall !== pendingCall)
+      calls.unconfirmedReports.delete(unconfirmedReport)
       notifyConfirmed()
     })
-    queue = call
-    calls.unfinishedCalls.add(call)
-    void call.then(() => calls.unfinishedCalls.delete(call))
-    return call
+    const unconfirmedReport = { name, code, work }
+    calls.unconfirmedReports.add(unconfirmedReport)
+    queue = work
+    return work
   }
 
   const matchStarted = (seats: Seats) =>

@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { createRecords } from '../records/records'
 import { openTable, withServer } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -57,3 +58,42 @@ it('never rejects a player for good because the backend cannot check the account
     for (const person of [host, guest, page]) await person.leave()
   })
 })
+
+it('reports a result after an outage of days, and logs which reports are given up', async () => {
+  const errorLog = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const startedAtMs = performance.now()
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(startedAtMs)
+  const calls: string[] = []
+  let isAway = false
+  const records = createRecords({
+    userIdOf: async (token) => token,
+    async call(name) {
+      if (isAway) throw new Error('away')
+      calls.push(name)
+      return name === 'server_room_close_v1' ? { ok: false, reason: 'not_found' } : { ok: true }
+    },
+  })
+  const opening = await records.open('ABC234', null)
+  if (opening.kind !== 'open') throw new Error('The room is taken')
+  const { record } = opening
+  isAway = true
+  const lifelines = { lifelines_a: 4, lifelines_b: 0 }
+  void record.matchEnded({ abandoned: false, hands_played: 3, winner_team: 'A', stayed: ['P1'], ...lifelines })
+  clock.mockReturnValue(startedAtMs + 3 * 24 * 60 * 60_000)
+  await vi.waitFor(() => expect(errorLog).toHaveBeenCalledOnce(), 5000)
+  expect(record.pendingCalls()).toHaveLength(1)
+  isAway = false
+  await vi.waitFor(() => expect(record.pendingCalls()).toHaveLength(0), 10_000)
+  expect(calls.at(-1)).toBe('server_match_end_v1')
+
+  // The backend has forgotten the room, and later goes down until the server stops.
+  errorLog.mockClear()
+  record.roomClosed()
+  await vi.waitFor(() => expect(errorLog.mock.lastCall?.join()).toMatch(/server_room_close_v1.* room ABC234/))
+  isAway = true
+  record.seatAbandoned('user-1')
+  await records.close({ saved: [], lost: ['ABC234'] })
+  expect(errorLog.mock.lastCall?.join()).toMatch(/server_seat_abandoned_v1 of room ABC234 is given up/)
+  clock.mockRestore()
+  errorLog.mockRestore()
+}, 30_000)
