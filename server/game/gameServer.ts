@@ -9,6 +9,7 @@ import { limitConnections } from '../limitConnections'
 import { listenAt } from '../listenAt'
 import { createAdmission } from './admission'
 import { serveConnection } from './connection/connection'
+import { isTurnServer } from './connection/iceServers'
 import { createRecords, type Records } from './records/records'
 import { type ClientConnection, isRunning } from './room'
 import { NO_STORAGE, type RoomStorage } from './roomStorage'
@@ -60,6 +61,8 @@ export async function createGameServer(options: Options): Promise<GameServer> {
     saveRoom: storage.saveRoom,
     warnOnce: createWarnOnce(),
   }
+  if (!settings.turnSecret && settings.iceServers.some(isTurnServer))
+    context.warnOnce('turn', 'the TURN servers of GAME_ICE_SERVERS are not used, because GAME_TURN_SECRET is not set.')
   const registry = createRoomRegistry(context, records)
   const heartbeat = setInterval(() => {
     extendDisconnectDeadlines(registry)

@@ -21,7 +21,10 @@ export type GameSettings = {
   origins: string[]
   /** True behind a proxy. The IP address of a player is then the last one in the proxy's header. */
   isBehindProxy: boolean
+  /** The ICE servers for voice chat, without passwords. */
   iceServers: RTCIceServer[]
+  /** The secret from which the passwords for the TURN servers are derived. Without it, TURN servers are not used. */
+  turnSecret: string
   /**
    * The maximum number of open rooms. The server uses a single CPU core, which is fully used by 2,000 tables with four
    * humans each.
@@ -55,6 +58,7 @@ const DEFAULT_SETTINGS: GameSettings = {
   origins: [],
   isBehindProxy: false,
   iceServers: [],
+  turnSecret: '',
   maxRooms: 1000,
   maxRoomsPerIp: 40,
   maxConnections: 5000,
@@ -98,8 +102,7 @@ export function gameSettings(
   overrides: Partial<GameSettings> = {},
   environment: Environment = process.env,
 ): GameSettings {
-  const { GAME_CLOCK_SCALE, GAME_MATCH_SCALE, GAME_MATCH_BEGIN, GAME_ORIGINS, GAME_BEHIND_PROXY, GAME_ICE_SERVERS } =
-    environment
+  const { GAME_CLOCK_SCALE, GAME_MATCH_SCALE, GAME_MATCH_BEGIN, GAME_ORIGINS, GAME_BEHIND_PROXY } = environment
   const maxPerIp = readLimit(environment, 'GAME_PLAYERS_PER_ADDRESS', DEFAULT_SETTINGS.maxConnectionsPerIp)
   return {
     ...DEFAULT_SETTINGS,
@@ -108,7 +111,8 @@ export function gameSettings(
     begin: GAME_MATCH_BEGIN ? JSON.parse(GAME_MATCH_BEGIN) : DEFAULT_SETTINGS.begin,
     origins: GAME_ORIGINS?.split(',').map((origin) => origin.trim().replace(/\/$/, '')) ?? [],
     isBehindProxy: GAME_BEHIND_PROXY === '1',
-    iceServers: readIceServers(GAME_ICE_SERVERS),
+    iceServers: readIceServers(environment.GAME_ICE_SERVERS),
+    turnSecret: environment.GAME_TURN_SECRET?.trim() ?? DEFAULT_SETTINGS.turnSecret,
     maxRooms: readLimit(environment, 'GAME_TABLES', DEFAULT_SETTINGS.maxRooms),
     maxConnections: readLimit(environment, 'GAME_CONNECTIONS', DEFAULT_SETTINGS.maxConnections),
     maxConnectionsPerIp: maxPerIp,

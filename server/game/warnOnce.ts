@@ -1,6 +1,6 @@
 /** Logs a warning for the operator. Later warnings about the same topic are ignored. */
 export type WarnOnce = (
-  topic: 'proxy' | 'upgrade' | 'site' | 'address' | 'connections' | 'tables',
+  topic: 'proxy' | 'upgrade' | 'site' | 'address' | 'connections' | 'tables' | 'turn',
   message: string,
 ) => void
 

@@ -1,13 +1,12 @@
 import type { Duplex } from 'node:stream'
 import type { RoomRequestType } from '../../../src/engine/wire/roomRequests'
-import type { ServerFrame } from '../../../src/engine/wire/serverFrames'
 import { handleDisconnect } from '../disconnects'
 import { errorFrame, RequestError } from '../requestError'
 import { HANDLERS, type ReplyFields } from '../requests'
 import type { ClientConnection } from '../room'
 import type { RoomRegistry } from '../rooms/roomRegistry'
-import type { GameSettings } from '../settings'
 import { textFrame } from '../textFrame'
+import { iceServersFor } from './iceServers'
 
 /** The client that sent the request, and the stream for the reply. */
 type RequestContext = { registry: RoomRegistry; connection: ClientConnection; stream: Duplex }
@@ -25,7 +24,8 @@ export function handleRequest(
     return
   }
   if (type === 'GET_ICE_SERVERS') {
-    connection.send(iceServers(registry.context.settings, requestId))
+    const servers = iceServersFor(registry.context.settings, connection.seated)
+    connection.send({ type: 'ICE_SERVERS', requestId, ...servers })
     return
   }
   try {
@@ -76,9 +76,4 @@ function sendInOneWrite(stream: Duplex): void {
 
 function isHandled(type: string): type is Exclude<RoomRequestType, 'PING' | 'GET_ICE_SERVERS'> {
   return Object.hasOwn(HANDLERS, type)
-}
-
-function iceServers({ iceServers }: GameSettings, requestId: string): ServerFrame {
-  const urls = iceServers.flatMap((server) => server.urls)
-  return { type: 'ICE_SERVERS', requestId, iceServers, turnEnabled: urls.some((url) => url.startsWith('turn')) }
 }
