@@ -11,7 +11,10 @@ export type AppLinkPlugin = {
   getLaunchUrl?(): Promise<{ url?: string } | undefined | null>
 }
 
-/** Returns the application's path for an invite link, or `null` for any other URL. */
+/**
+ * Returns the application's path for an invite link, or `null` for any other URL. Invite links have two forms: the short
+ * `/r/ABC123`, and `/private-table?join=ABC123`.
+ */
 export function parseInviteDeepLink(text: string): string | null {
   let url: URL
   try {
@@ -20,6 +23,10 @@ export function parseInviteDeepLink(text: string): string | null {
     return null
   }
   if (url.protocol !== 'https:' || !LINK_HOSTS.includes(url.hostname.toLowerCase())) return null
+  if (/^\/private-table\/?$/.test(url.pathname)) {
+    const code = url.searchParams.get('join')?.trim()
+    return code ? `/r/${encodeURIComponent(code)}` : null
+  }
   const code = /^\/r\/([^/]+)\/?$/.exec(url.pathname)?.[1]
   if (!code || /^(%20|%0[9-d])*$/i.test(code)) return null
   return `/r/${encodeURIComponent(code)}${url.search}${url.hash}`

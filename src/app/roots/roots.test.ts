@@ -17,6 +17,8 @@ test.each([
   ['https://play.example/r/ABC/123', null],
   ['https://play.example/r/%20', null],
   ['https://play.example/r/%ff', '/r/%25ff'],
+  ['https://play.example/private-table?join=abc123', '/r/abc123'],
+  ['https://play.example/private-table?tab=join', null],
   ['https://play.example/lobby', null],
   ['not an address', null],
 ])('the app link %s opens %s', (url, path) => expect(parseInviteDeepLink(url)).toBe(path))

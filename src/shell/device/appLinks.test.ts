@@ -18,6 +18,11 @@ const bridge = vi.hoisted(() => {
     reload() {
       listen = undefined
     },
+    /** Android restarts the app, which it had closed in the background, with the latest link. */
+    restart() {
+      pendingLinks = newest ? [newest] : []
+      sessionStorage.clear()
+    },
     App: {
       async addListener(_event: string, listener: (link: { url: string }) => void) {
         listen ??= listener
@@ -52,4 +57,22 @@ test('every listener receives the links that open the app, and no link is opened
   bridge.open('second')
   expect(receivedUrls).toEqual(Array(2).fill(['first', 'second', 'second']))
   expect(await loadPage()).toEqual([[], []])
+})
+
+test('a link that the phone delivers again after a restart is opened only if the player may have just opened it', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const invite = 'https://play.example/r/ABC123'
+  const restartAfter = async (minutes: number) => {
+    vi.setSystemTime(Date.now() + minutes * 60_000)
+    bridge.restart()
+    return (await loadPage())[0]
+  }
+  bridge.open(invite)
+  await loadPage()
+  expect(await restartAfter(1)).toEqual([invite])
+  expect(await restartAfter(30)).toEqual([])
+  expect(await restartAfter(1), 'it stays old').toEqual([])
+  bridge.open('app://callback?code=once')
+  expect(await restartAfter(1)).toEqual([])
+  vi.useRealTimers()
 })
