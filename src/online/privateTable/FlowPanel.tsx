@@ -23,15 +23,21 @@ const Reason = ({ children }: { children: string }) => (
   <span data-testid="private-table-status-error-reason">{children}</span>
 )
 
-function flowTexts(flow: FlowPanelProps['flow'], lastJoinCode: string): { title: string; body?: ReactNode } {
+function flowTexts({ flow, lastJoinCode, isInvitation }: FlowPanelProps): { title: string; body?: ReactNode } {
   switch (flow.kind) {
     case 'awaiting_connection':
       return {
         title: 'Connecting to game server…',
         body: (
           <span data-testid="private-table-awaiting-connection-body">
-            {flow.intent === 'create' ? 'Holding table code ' : 'Joining table '}
-            <Code>{flow.code}</Code> — your tap is queued and will be sent the moment the connection opens.
+            {isInvitation ? (
+              'You get your seat as soon as the connection opens.'
+            ) : (
+              <>
+                {flow.intent === 'create' ? 'Holding table code ' : 'Joining table '}
+                <Code>{flow.code}</Code> — your tap is queued and will be sent the moment the connection opens.
+              </>
+            )}
           </span>
         ),
       }
@@ -86,8 +92,8 @@ function flowTexts(flow: FlowPanelProps['flow'], lastJoinCode: string): { title:
 
 /** Shows the progress of creating or joining a table, with buttons to cancel or retry. */
 export function FlowPanel(props: FlowPanelProps) {
-  const { flow, lastJoinCode, isInvitation, onJoin, onRetryConnection, onDismiss } = props
-  const { title, body } = flowTexts(flow, lastJoinCode)
+  const { flow, isInvitation, onJoin, onRetryConnection, onDismiss } = props
+  const { title, body } = flowTexts(props)
   const isWaiting = flow.kind === 'awaiting_connection' || flow.kind === 'creating' || flow.kind === 'joining'
   const hasFailed = flow.kind === 'error' || flow.kind === 'connection_unavailable'
   const panel = useRef<HTMLDivElement>(null)
