@@ -5,12 +5,12 @@ import {
   nextMatchDeadline,
   updateMatch,
 } from '../../src/engine/match/match'
-import { ONLINE_MATCH_SETTINGS } from '../../src/engine/match/matchSettings'
+import { type MatchSettings, ONLINE_MATCH_SETTINGS } from '../../src/engine/match/matchSettings'
 import type { MoveError } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { isMatchOver } from '../../src/engine/rules/lifelines'
 import type { SeatId } from '../../src/engine/rules/seats'
-import { humansOf, isAway, isExpectedBack, isRunning, matchClockScale, type Room, seatsOf } from './room'
+import { humansOf, isAway, isExpectedBack, isRunning, type Room, type ServerContext, seatsOf } from './room'
 
 /** Returns the account or bot on each seat, in the format of the backend. Waits until all accounts are known. */
 export async function seatRecords(room: Room) {
@@ -19,12 +19,17 @@ export async function seatRecords(room: Room) {
   return seats.map((seat) => ({ seat_id: seat.id, user_id: seat.userId, is_bot: seat.isBot }))
 }
 
+/** Returns the settings of all matches on this server, including those that an earlier process has started. */
+export function matchSettings({ settings }: ServerContext): MatchSettings {
+  const { begin, clockScale, matchScale } = settings
+  return { ...ONLINE_MATCH_SETTINGS, begin, clockScale: clockScale * matchScale }
+}
+
 export function startMatch(room: Room): void {
   const { context } = room
   const isBot = (id: SeatId) => room.seats[id]?.isBot ?? true
   const bots = { P1: isBot('P1'), P2: isBot('P2'), P3: isBot('P3'), P4: isBot('P4') }
-  const settings = { ...ONLINE_MATCH_SETTINGS, begin: context.settings.begin, clockScale: matchClockScale(context) }
-  const newMatch = createMatch(settings, bots, { now: context.now(), random: context.random })
+  const newMatch = createMatch(matchSettings(context), bots, { now: context.now(), random: context.random })
   room.record.matchStarted(() => seatRecords(room))
   adoptMatchUpdate(room, newMatch)
   room.changed()

@@ -220,11 +220,6 @@ export function scaled(context: ServerContext, ms: number): number {
   return ms * context.settings.clockScale
 }
 
-/** Returns the factor for all times of a match. A restarted server uses its own factor, also for restored matches. */
-export function matchClockScale({ settings }: ServerContext): number {
-  return settings.clockScale * settings.matchScale
-}
-
 export function seatsOf({ seats }: Room): Seat[] {
   return SEATS.map((id) => seats[id]).filter((seat) => seat !== undefined)
 }

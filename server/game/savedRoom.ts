@@ -1,18 +1,23 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { crc32 } from 'node:zlib'
-import type { SeatHands } from '../../src/engine/match/matchState'
+import { createMatch } from '../../src/engine/match/match'
+import { ONLINE_MATCH_SETTINGS } from '../../src/engine/match/matchSettings'
+import type { MatchState, SeatHands } from '../../src/engine/match/matchState'
 import { postponeMatch } from '../../src/engine/match/postponeMatch'
 import { buildDeck } from '../../src/engine/rules/cards'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
-import { humansOf, isExpectedBack, isRunning, matchClockScale, newSeat, type Room, type Seat, scaled } from './room'
+import { newDisconnect } from './disconnects'
+import { matchSettings } from './matchRun'
+import { humansOf, isExpectedBack, isRunning, newSeat, type Room, type Seat, scaled } from './room'
 import { expectAccountClaim } from './seating'
 
 /**
- * The version of the saved format. Records of other versions are ignored. The version is derived from the list of all
- * saved fields, which a test keeps up to date. If the meaning of a field changes, rename the field.
+ * The version of saved matches. It is derived from the list of their fields, which a test keeps up to date. A running
+ * match of another version cannot continue. Rooms need no version: their new fields get the values of a new room. If the
+ * meaning of a field changes, rename the field.
  */
-const VERSION = crc32(readFileSync(join(import.meta.dirname, 'savedRoom.fields.txt')))
+const MATCH_VERSION = crc32(readFileSync(join(import.meta.dirname, 'savedMatch.fields.txt')))
 /** The time for which a match waits for its players after a restart. Their pages reconnect every few seconds. */
 const RECONNECT_WAIT_MS = 10_000
 
@@ -141,15 +146,17 @@ export function serializeChanges(saved: SavedRoom, live: Room, atMs: number): st
 }
 
 export function serializeRoom(saved: SavedRoom, atMs: number): string {
-  return JSON.stringify({ version: VERSION, atMs, ...saved })
+  return JSON.stringify({ matchVersion: MATCH_VERSION, atMs, ...saved })
 }
 
 const CARDS_BY_ID = new Map(buildDeck().map((card) => [card.id, card]))
 
-/** Returns the saved room, and the time at which it was last saved. Throws if the record has another version. */
+/**
+ * Returns the saved room, and the time at which it was last saved. Throws if its running match was saved by a server
+ * with another version.
+ */
 export function parseSavedRoom(lines: readonly string[]): { saved: SavedRoom; atMs: number } {
-  const { version, atMs: firstAtMs, ...saved } = JSON.parse(lines[0])
-  if (version !== VERSION) throw new Error(`it is of version ${version}`)
+  const { matchVersion, atMs: firstAtMs, ...saved } = JSON.parse(lines[0])
   let lastAtMs = firstAtMs
   for (const line of lines.slice(1)) {
     const { atMs, room, others, match, seats = {} } = JSON.parse(line)
@@ -166,7 +173,18 @@ export function parseSavedRoom(lines: readonly string[]): { saved: SavedRoom; at
       else delete saved.seats[id]
     }
   }
+  if (saved.match && matchVersion !== MATCH_VERSION) {
+    if (saved.room.overAtMs === null) throw new Error('its match was started by a server of another version')
+    saved.match = convertFinishedMatch(saved.match)
+  }
   return { saved, atMs: lastAtMs }
+}
+
+/** Converts a finished match of another version, whose result is still displayed. New fields get default values. */
+function convertFinishedMatch(match: MatchState): MatchState {
+  const bots = { P1: true, P2: true, P3: true, P4: true }
+  const { match: defaults } = createMatch(ONLINE_MATCH_SETTINGS, bots, { now: 0, random: Math.random })
+  return { ...defaults, ...match, ending: match.ending ?? 'finished', timers: [] }
 }
 
 function applyChanges(saved: SavedChanges | null | undefined, changes: SavedChanges = {}): SavedChanges {
@@ -187,7 +205,8 @@ export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parse
   const { context } = room
   const now = context.now()
   const postpone = (time: number) => time + now - atMs
-  const fields = saved.room
+  // Fields that the earlier server did not have keep the values of the new room.
+  const fields = { ...savedRoomFields(room), ...saved.room }
   Object.assign(room, fields, {
     openedAtMs: postpone(fields.openedAtMs),
     lastActivityAtMs: postpone(fields.lastActivityAtMs),
@@ -199,23 +218,14 @@ export function restoreRoom(room: Room, { saved, atMs }: ReturnType<typeof parse
     overAtMs: fields.overAtMs && postpone(fields.overAtMs),
     published: { match: null, roomJson: '', revision: saved.others.revision },
     waitsUntilMs: null,
-    match: saved.match && {
-      ...saved.match,
-      settings: { ...saved.match.settings, clockScale: matchClockScale(context) },
-    },
+    match: saved.match && { ...saved.match, settings: matchSettings(context) },
   })
-  const outageDisconnect = {
-    atMs: now,
-    duringHand: false,
-    isCounted: false,
-    leftNoHumans: false,
-    expectedSinceMs: null,
-    isServerOutage: true,
-  }
+  const outageDisconnect = { ...newDisconnect(room), duringHand: false, isServerOutage: true }
   for (const id of SEATS) {
     const seat = saved.seats[id]
     if (!seat) continue
     const disconnect = seat.disconnect && {
+      ...newDisconnect(room),
       ...seat.disconnect,
       atMs: postpone(seat.disconnect.atMs),
       expectedSinceMs: seat.disconnect.expectedSinceMs && postpone(seat.disconnect.expectedSinceMs),

@@ -8,7 +8,9 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { GameServerBackend } from '../../backend/gameServerBackend'
 import { createGameServer, type GameServer } from '../gameServer'
 import { openRoomStorage } from '../roomStorage'
+import { parseSavedRoom } from '../savedRoom'
 import type { GameSettings } from '../settings'
+import { openTableFile } from '../tableFile'
 import { freshCode, openTable } from './openTable'
 import { ScriptedPlayer } from './scriptedPlayer'
 
@@ -222,32 +224,73 @@ it('pays a player whose account was not confirmed before the restart, once the p
   await after.close()
 })
 
-it('loses a room whose record is damaged or has another version, and no other', async () => {
+/** Rewrites the record of a room as a server with other fields would have saved it. */
+function changeFields(roomId: string): void {
+  const file = openTableFile(join(folder, `${roomId}.table`))
+  const { saved, atMs } = parseSavedRoom(file.read() ?? [])
+  const { votes: _, lastReactionAtMs: __, ...room } = saved.room
+  const seats = Object.entries(saved.seats).map(([id, { fillsSeats: _, seenHand: __, ...seat }]) => [id, seat])
+  const { redealt: _redealt, actionEpoch: _actionEpoch, ...match } = saved.match ?? {}
+  const others = { room: { ...room, mood: 'old' }, match: saved.match && { ...match, weather: 'old' } }
+  file.replace(JSON.stringify({ ...saved, ...others, seats: Object.fromEntries(seats), matchVersion: 1, atMs }))
+  file.close()
+}
+
+it('waiting rooms and finished tables survive an update that changes the fields, and nobody pays for the matches that end', async () => {
+  const errorLog = vi.spyOn(console, 'error').mockImplementation(() => {})
+  const before = await open({ matchScale: 0.01, begin: { handNumber: 1, lifelines: { A: 1, B: 1 } } })
+  const [waiting, friend] = await openTable(before.port, 2)
+  const [playing] = await openTable(before.port, 2, ['user-1', 'user-2'])
+  const [winner, loser] = await openTable(before.port, 2, ['user-3', 'user-4'])
+  for (const host of [playing, winner]) await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+  for (const player of [winner, loser]) player.play()
+  const { matchScore } = await winner.until(({ rematch }) => rematch, 'the end of the match')
+  await before.close()
+  for (const { roomId } of [waiting, playing, winner]) changeFields(roomId)
+
+  const after = await open()
+  const lobby = await comeBack(after, waiting)
+  await comeBack(after, friend)
+  await lobby.until(({ phase, players }) => phase === 'LOBBY' && players.every(({ connected }) => connected))
+  expect(await lobby.errorOrOk(lobby.ask('START_MATCH_WITH_BOTS', lobby.seatFields))).toBe('OK')
+  const result = await comeBack(after, winner)
+  await comeBack(after, loser)
+  expect(await result.until(({ rematch }) => rematch)).toMatchObject({ phase: 'CLOSED', matchScore })
+  await result.ask('REACTION_MESSAGE', { roomId: winner.roomId, reactionGlyph: 'RM:yes' })
+  await result.until(({ rematch }) => rematch?.votes.P1 === 'confirmed', 'the vote')
+
+  await expect(comeBack(after, playing)).rejects.toThrow('the table was lost')
+  const lostCodes = argumentsOf('server_rooms_lost_v1').flatMap(({ p_lost }) => p_lost)
+  expect(lostCodes).toEqual([playing.roomId])
+  expect(errorLog).toHaveBeenCalledOnce()
+  errorLog.mockRestore()
+  await after.close()
+})
+
+it('loses a room whose record is damaged, and no other', async () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {})
   const before = await open()
-  const hosts = (await Promise.all([1, 2, 3, 4].map(() => openTable(before.port, 1)))).map(([host]) => host)
+  const hosts = (await Promise.all([1, 2, 3].map(() => openTable(before.port, 1)))).map(([host]) => host)
   for (const host of hosts) await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
   await before.close()
-  const [changed, cutOff, foreign, whole] = hosts
+  const [changed, cutOff, whole] = hosts
   const fileOf = ({ roomId }: ScriptedPlayer) => join(folder, `${roomId}.table`)
   const rewrite = async (player: ScriptedPlayer, from: string, to: string) =>
     writeFile(fileOf(player), (await readFile(fileOf(player), 'latin1')).replaceAll(from, to), 'latin1')
   await rewrite(changed, '"P1"', '"P2"')
   await truncate(fileOf(cutOff), 3000)
-  await rewrite(foreign, '"version":', '"version":9')
   // The saved data cannot be used to take a seat.
   expect(await readFile(fileOf(whole), 'latin1')).not.toContain(whole.token)
 
   const after = await open()
-  for (const host of [changed, cutOff, foreign])
-    await expect(comeBack(after, host)).rejects.toThrow('the table was lost')
+  for (const host of [changed, cutOff]) await expect(comeBack(after, host)).rejects.toThrow('the table was lost')
   expect((await comeBack(after, whole)).own?.selfPlayerId).toBe('P1')
   const [, , begun, failed] = argumentsOf('server_rooms_lost_v1')
   expect(begun).toMatchObject({ p_kept: expect.arrayContaining([whole.roomId]) })
   const lostCodes = [begun, failed].flatMap((args) => args?.p_lost ?? [])
-  expect(lostCodes.sort()).toEqual([changed, cutOff, foreign].map(({ roomId }) => roomId).sort())
+  expect(lostCodes.sort()).toEqual([changed, cutOff].map(({ roomId }) => roomId).sort())
   expect(await readdir(folder)).toHaveLength(1)
-  expect(error).toHaveBeenCalledTimes(3)
+  expect(error).toHaveBeenCalledTimes(2)
   error.mockRestore()
   await after.close()
 })

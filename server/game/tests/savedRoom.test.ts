@@ -3,7 +3,7 @@ import { mkdtemp, readdir, rm } from 'node:fs/promises'
 import { syncBuiltinESMExports } from 'node:module'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { expect, it, vi } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { ONLINE_MATCH_SETTINGS } from '../../../src/engine/match/matchSettings'
 import { runMatch } from '../../../src/engine/match/runMatch'
 import { openRoomStorage } from '../roomStorage'
@@ -22,28 +22,37 @@ function addShape(value: unknown, path: string, shape: Map<string, Set<string>>)
   }
 }
 
-/**
- * Fails when a saved field is added, removed or changed. Run the test with `-u` once in that case, which also changes
- * the version of the records.
- */
-it('the list of saved fields is up to date', async () => {
-  const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
-  const shape = new Map<string, Set<string>>()
-  await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
-    const [host] = await openTable(port, 1)
-    await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+const toLines = (shape: Map<string, Set<string>>) =>
+  [...shape].map(([path, kinds]) => `${path}: ${[...kinds].sort().join(', ')}\n`).sort()
+
+/** These tests fail when a saved field is added, removed or changed. Run them with `-u` once in that case. */
+describe('the list of saved fields is up to date', () => {
+  it('of rooms and seats', async () => {
+    const folder = await mkdtemp(join(tmpdir(), 'velmora-tables-'))
+    const shape = new Map<string, Set<string>>()
+    await withServer({ storage: await openRoomStorage(folder) }, async ({ port }) => {
+      const [host] = await openTable(port, 1)
+      await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    })
+    const [name] = await readdir(folder)
+    const file = openTableFile(join(folder, name))
+    const { room, others, seats } = parseSavedRoom(file.read() ?? []).saved
+    file.close()
+    await rm(folder, { recursive: true })
+    addShape({ room, others, seats: { P1: seats.P1 } }, 'table', shape)
+    await expect(toLines(shape).join('')).toMatchFileSnapshot('../savedRoom.fields.txt')
   })
-  const [name] = await readdir(folder)
-  const file = openTableFile(join(folder, name))
-  const { room, others, seats } = parseSavedRoom(file.read() ?? []).saved
-  file.close()
-  await rm(folder, { recursive: true })
-  addShape({ room, others, seats: { P1: seats.P1 } }, 'table', shape)
-  for (let seed = 1; seed <= 8; seed++) {
-    runMatch(seed, ONLINE_MATCH_SETTINGS.levels, ONLINE_MATCH_SETTINGS, ({ match }) => addShape(match, 'match', shape))
-  }
-  const lines = [...shape].map(([path, kinds]) => `${path}: ${[...kinds].sort().join(', ')}`)
-  await expect(`${lines.sort().join('\n')}\n`).toMatchFileSnapshot('../savedRoom.fields.txt')
+
+  it('of matches, whose version changes with the list: the next update then ends all running matches', async () => {
+    const shape = new Map<string, Set<string>>()
+    for (let seed = 1; seed <= 8; seed++) {
+      // The settings are saved as well, but every server uses its own.
+      runMatch(seed, ONLINE_MATCH_SETTINGS.levels, ONLINE_MATCH_SETTINGS, ({ match: { settings: _, ...match } }) =>
+        addShape(match, 'match', shape),
+      )
+    }
+    await expect(toLines(shape).join('')).toMatchFileSnapshot('../savedMatch.fields.txt')
+  })
 })
 
 it('closes the file of a room that does not fit on a full disk', () => {
