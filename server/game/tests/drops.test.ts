@@ -193,6 +193,7 @@ it('frees no seat because the server itself was blocked', async () => {
   await withServer({ settings, backend }, async ({ port }) => {
     const [host, guest] = await openTable(port, 2, ['user-1', 'user-2'])
     await host.ask('START_MATCH_WITH_BOTS', host.seatFields)
+    await guest.ask('ENTER_LIVE_TABLE', guest.seatFields)
     await host.until((table) => table.phase === 'PLAYING', 'the first card')
     await guest.leave()
     const endMs = Date.now() + 4000
@@ -210,6 +211,7 @@ it('leaving is free while the whole table is disconnected', async () => {
   await withServer({ settings, backend }, async ({ port }) => {
     const players = await openTable(port, 2, ['user-1', 'user-2'])
     await players[0].ask('START_MATCH_WITH_BOTS', players[0].seatFields)
+    for (const player of players) await player.ask('ENTER_LIVE_TABLE', player.seatFields)
     await players[0].until((table) => table.phase === 'PLAYING', 'the first card')
     await Promise.all(players.map((player) => player.leave()))
     await expect.poll(() => argumentsOf('server_match_end_v1'), { timeout: 5000 }).toHaveLength(1)
