@@ -199,9 +199,9 @@ if (command === 'start') {
   await node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: browser })
 } else if (command === 'tester') {
   await node(['--import', 'tsx', 'scripts/addTester.ts', ...rest])
-} else if (command === 'schema') {
-  await node(['--import', 'tsx', 'server/backend/schemaFile/writeSchema.ts'])
+} else if (command === 'migrate') {
+  await node(['--import', 'tsx', 'server/backend/schema/updateHostedDatabase.ts'])
 } else {
-  console.error('usage: node scripts/run.mjs start | dev | test | bench | tester | schema')
+  console.error('usage: node scripts/run.mjs start | dev | test | bench | tester | migrate')
   process.exit(2)
 }

@@ -4,6 +4,7 @@ import { mkdir, readdir, readFile, rename, rm, writeFile } from 'node:fs/promise
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { Mutex, PGlite, protocol, type Transaction, types } from '@electric-sql/pglite'
+import { applySchema, readSchemaFiles, type SchemaFiles } from './schema/applySchema'
 
 const { serialize } = protocol
 
@@ -52,7 +53,7 @@ function callerSettings(caller: Caller): [string, string] {
   return [caller.role, JSON.stringify({ role: caller.role, sub: userId })]
 }
 
-/** Opens the database in a data folder, or a new one in memory, and applies all migrations. */
+/** Opens the database in a data folder, or a new one in memory, and brings its schema up to date. */
 export async function openDatabase(
   options: {
     dataDir?: string
@@ -78,7 +79,7 @@ export async function openDatabase(
     throw new Error(`The database in ${options.dataDir} cannot be opened. Is its disk full?`, { cause })
   })
   if (markerPath) await rm(markerPath, { force: true })
-  await migrate(pg, await migrationFiles())
+  await updateSchema(pg, await localSchemaFiles())
   await pg.query(`select set_config('app.clock_offset_ms', $1, false), set_config('app.photo_hosts', $2, false)`, [
     String(options.clockOffsetMs ?? 0),
     options.photoHosts?.join(' ') ?? '',
@@ -162,52 +163,34 @@ function preparedStatements() {
   }
 }
 
-type Migration = { name: string; sql: string }
-
-async function migrationFiles(): Promise<Migration[]> {
-  const names = (await readdir(join(backendDir, 'migrations')).catch(() => []))
-    .filter((name) => name.endsWith('.sql'))
-    .sort()
-  return Promise.all(
-    ['platform.sql', ...names.map((name) => join('migrations', name))].map(async (name) => ({
-      name,
-      sql: await readFile(join(backendDir, name), 'utf8'),
-    })),
-  )
+/** Brings the schema up to date, and has the changes of its published tables recorded. */
+async function updateSchema(pg: PGlite, files: SchemaFiles) {
+  await pg.transaction(async (tx) => {
+    const appliedFiles = await applySchema(tx, files)
+    if (appliedFiles.length > 0) await tx.exec('select realtime.watch_published_tables()')
+  })
 }
 
-/** Applies new migrations, each in its own transaction. */
-async function migrate(pg: PGlite, files: Migration[]) {
-  await pg.exec(
-    'create schema if not exists internal; create table if not exists internal.migrations (name text primary key)',
-  )
-  const { rows } = await pg.query<{ name: string }>('select name from internal.migrations')
-  const appliedMigrations = new Set(rows.map((row) => row.name))
-  for (const { name, sql } of files) {
-    if (appliedMigrations.has(name)) continue
-    await pg.transaction(async (tx) => {
-      await tx.exec(sql).catch((cause: unknown) => {
-        throw new Error(`${name}: ${cause instanceof Error ? cause.message : cause}`, { cause })
-      })
-      await tx.query('insert into internal.migrations values ($1)', [name])
-    })
-  }
-  if (rows.length < files.length) await pg.exec('select realtime.watch_published_tables()')
+/** Hosted platforms have the content of `platform.sql` already, so only the local backend applies it. */
+async function localSchemaFiles(): Promise<SchemaFiles> {
+  const platform = { name: 'platform.sql', sql: await readFile(join(backendDir, 'platform.sql'), 'utf8') }
+  const { migrations, procedures } = await readSchemaFiles()
+  return { migrations: [platform, ...migrations], procedures }
 }
 
 /**
- * Returns an empty database with all migrations applied. Creating one takes seconds, so it is cached until a migration
- * is added.
+ * Returns an empty database with the current schema. Creating one takes seconds, so it is cached until the schema changes.
  */
 export async function emptyDatabaseImage(): Promise<Blob> {
-  const files = await migrationFiles()
+  const files = await localSchemaFiles()
   // The hash includes the version of the database package, because another version may be unable to read the file.
   const hash = createHash('sha256').update(await readFile(databasePackage, 'utf8'))
-  for (const { name, sql } of files) hash.update(name).update('\0').update(sql).update('\0')
+  for (const { name, sql } of [...files.migrations, ...files.procedures])
+    hash.update(name).update('\0').update(sql).update('\0')
   const path = join(cacheDir, `database-${hash.digest('hex').slice(0, 16)}.tar`)
   if (!existsSync(path)) {
     const pg = await PGlite.create()
-    await migrate(pg, files)
+    await updateSchema(pg, files)
     // Without a checkpoint, every copy would replay the whole log when it is opened.
     await pg.exec('checkpoint')
     const image = await pg.dumpDataDir('none')

@@ -1,6 +1,6 @@
-import { readdir, readFile } from 'node:fs/promises'
 import { PGlite } from '@electric-sql/pglite'
-import { expect, it } from 'vitest'
+import { beforeAll, expect, it } from 'vitest'
+import { applySchema, readSchemaFiles } from '../schema/applySchema'
 import { openTestDatabase } from './testDatabase'
 
 /**
@@ -60,17 +60,66 @@ const RIGHTS = `
     and has_function_privilege(role, p.oid, 'execute')
   order by 1, 2`
 
-it('can be deployed without superuser rights, and gives clients the same rights as a local backend', async () => {
-  const hosted = await PGlite.create()
+let hosted: PGlite
+const update = (files = schemaFiles) => hosted.transaction((tx) => applySchema(tx, files))
+const schemaFiles = await readSchemaFiles()
+
+beforeAll(async () => {
+  hosted = await PGlite.create()
   await hosted.exec(PLATFORM)
   await hosted.exec('set role deployer')
-  const folder = new URL('../migrations/', import.meta.url)
-  for (const name of (await readdir(folder)).sort()) {
-    const migration = hosted.exec(await readFile(new URL(name, folder), 'utf8'))
-    await migration.catch((cause) => expect.unreachable(`${name}: ${cause}`))
-  }
+  await update()
+}, 120_000)
+
+it('can be deployed without superuser rights, and gives clients the same rights as a local backend', async () => {
   const { rows } = await hosted.query(RIGHTS)
-  await hosted.close()
   expect(rows.length).toBeGreaterThan(500)
   expect(rows).toEqual(await (await openTestDatabase()).asOwner(RIGHTS))
+  expect(await update()).toEqual([])
 }, 60_000)
+
+/** Returns which of the functions exist. */
+async function existingFunctions(...names: string[]) {
+  const { rows } = await hosted.query<{ name: string }>(
+    'select proname as name from pg_proc where proname = any ($1) order by 1',
+    [names],
+  )
+  return rows.map(({ name }) => name)
+}
+
+it('replaces changed procedures completely, and keeps the data and what the operator has added', async () => {
+  await hosted.exec(`
+    insert into auth.users (email) values ('ann@example.com');
+    create function public.count_players() returns bigint language sql as 'select count(*) from profiles'`)
+  const updateWith = (type: string, body: string) => {
+    const sql = `create function public.club_age_v1() returns ${type} language sql as 'select ${body}'`
+    return update({ ...schemaFiles, procedures: [...schemaFiles.procedures, { name: 'ages.sql', sql }] })
+  }
+  await updateWith('integer', '1')
+  await updateWith('boolean', 'true')
+  const { rows } = await hosted.query(
+    "select public.club_age_v1() as age, has_function_privilege('anon', 'public.club_age_v1()', 'execute') as is_open",
+  )
+  expect(rows).toEqual([{ age: true, is_open: false }])
+  await expect(updateWith('integer', 'age from missing')).rejects.toThrow('club_age_v1(): relation "missing"')
+
+  await update()
+  expect(await existingFunctions('club_age_v1', 'count_players')).toEqual(['count_players'])
+  expect((await hosted.query('select display_name from profiles')).rows).toEqual([{ display_name: 'Ann' }])
+})
+
+it('continues with a database to which all earlier migrations were applied, and rejects an older one', async () => {
+  await update()
+  // Operators applied the earlier migrations by hand, without a record of them.
+  const forget =
+    'drop schema internal cascade; create function private.sits_in_room() returns int language sql return 1'
+  await hosted.exec(forget)
+  const { rows } = await hosted.query(RIGHTS)
+  expect(await update()).toEqual(schemaFiles.procedures.map(({ name }) => name))
+  expect(await existingFunctions('sits_in_room', 'count_players')).toEqual(['count_players'])
+  expect((await hosted.query(RIGHTS)).rows).toEqual(rows)
+
+  await hosted.exec(`${forget}; drop index tournament_event_matches_p2_partner_user_id_idx`)
+  await expect(update()).rejects.toThrow('older than')
+  expect((await hosted.query('select display_name from profiles')).rows).toEqual([{ display_name: 'Ann' }])
+})

@@ -4,7 +4,7 @@ import { openTestDatabase, type TestDatabase } from './testDatabase'
 
 let world: TestDatabase
 
-/** The parts of a hosted platform that the migration needs. */
+/** The parts of a hosted platform that live messages need. */
 const PLATFORM = `
   create table realtime.messages (topic text, extension text, event text, payload jsonb);
   alter table realtime.messages enable row level security;
@@ -13,12 +13,13 @@ const PLATFORM = `
   create function realtime.topic() returns text language sql stable as $$ select current_setting('realtime.topic', true) $$;
   grant execute on function realtime.topic() to authenticated;
   create function realtime.send(payload jsonb, event text, topic text, private boolean) returns void language sql as
-    $$ insert into realtime.messages values (topic, 'broadcast', event, payload) $$`
+    $$ insert into realtime.messages values (topic, 'broadcast', event, payload) $$;
+  create table private.invite_messages (user_id uuid, sent_at timestamptz)`
 
 beforeAll(async () => {
   world = await openTestDatabase()
   for (const statement of PLATFORM.split(/;\n/)) await world.asOwner(statement)
-  await world.asOwner(await readFile(new URL('../migrations/0370_live_messages.sql', import.meta.url), 'utf8'))
+  await world.asOwner(await readFile(new URL('../procedures/liveMessages.sql', import.meta.url), 'utf8'))
 }, 60_000)
 
 it('adds the real sender to an invite on a hosted backend, and hides the invite from other players', async () => {

@@ -1,6 +1,6 @@
 /**
- * Single prices and rewards; the other files of this folder contain lists of them. The backend has its own copy (see
- * "Prices" in server/backend/schema.sql), and src/app/prices.test.ts checks that the copies are equal.
+ * Single prices and rewards; the other files of this folder contain lists of them. The backend has its own copy in tables
+ * (server/backend/migrations/), and src/app/prices.test.ts checks that the copies are equal.
  */
 
 /** Initial balance of a new account. */

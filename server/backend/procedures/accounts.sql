@@ -1,0 +1,191 @@
+create function private.name_for_new_user(p_metadata jsonb, p_email text) returns text
+language sql immutable as $$
+  with part as (select (regexp_split_to_array(split_part(trim(coalesce(p_email, '')), '@', 1), '[._+-]'))[1] as token)
+  select coalesce(
+    -- The provider overwrites the other names each time the player signs in.
+    nullif(trim(p_metadata ->> 'chosen_name'), ''),
+    nullif(trim(p_metadata ->> 'name'), ''),
+    nullif(trim(p_metadata ->> 'full_name'), ''),
+    nullif(trim(p_metadata ->> 'display_name'), ''),
+    nullif(upper(left(token, 1)) || substr(token, 2), ''),
+    'Player')
+  from part
+$$;
+
+create function private.create_profile() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  insert into profiles (auth_user_id, display_name)
+  values (new.id, private.name_for_new_user(new.raw_user_meta_data, new.email))
+  on conflict (auth_user_id) do nothing;
+  return new;
+end
+$$;
+
+create trigger create_profile after insert on auth.users
+  for each row execute function private.create_profile();
+
+create function private.follow_account_name() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_name text := private.name_for_new_user(new.raw_user_meta_data, new.email);
+begin
+  if v_name <> private.name_for_new_user(old.raw_user_meta_data, old.email) then
+    update profiles set display_name = v_name, updated_at = app_now() where auth_user_id = new.id;
+  end if;
+  return null;
+end
+$$;
+
+create trigger follow_account_name after update of raw_user_meta_data on auth.users
+  for each row execute function private.follow_account_name();
+
+create function private.show_profile_name() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  new.display_name := private.visible_text(new.display_name);
+  return new;
+end
+$$;
+
+-- Triggers run in the order of their names. This one runs before guard_profile, which checks the length.
+create trigger a_visible_name before insert or update of display_name on public.profiles
+  for each row execute function private.show_profile_name();
+
+create function private.guard_profile() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  new.display_name := coalesce(nullif(left(trim(new.display_name), 60), ''), 'Player');
+  if new.avatar_url is not null and (tg_op = 'INSERT' or new.avatar_url is distinct from old.avatar_url) then
+    if not private.is_own_photo(new.auth_user_id, new.avatar_url) then
+      raise exception 'A profile photo must come from your own photo folder.' using errcode = '23514';
+    end if;
+    new.avatar_moderation_status := 'pending';
+  elsif new.avatar_moderation_status = 'rejected' then
+    -- Other players can read the URL, but not its status.
+    new.avatar_url := null;
+  elsif new.avatar_url is null then
+    new.avatar_moderation_status := null;
+  end if;
+  return new;
+end
+$$;
+
+create trigger guard_profile before insert or update on public.profiles
+  for each row execute function private.guard_profile();
+
+-- Other players load the photo from this URL, so it must not lead to another site, which could log their addresses.
+-- `app.photo_hosts` contains the allowed hosts, separated by spaces. Hosted backends have public_storage_url instead,
+-- as a row of private.settings or as the parameter `app.public_storage_url`. The player's folder must be directly in
+-- the bucket: within the folder of another player, that player could replace the photo after it was approved.
+create function private.is_own_photo(p_user uuid, p_url text) returns boolean
+language sql stable as $$
+  select length(p_url) <= 2048
+    and p_url ~ ('^https?://[^/?#@\s]+/((?!avatars/)[A-Za-z0-9_-]+/)*avatars/' || p_user || '/[A-Za-z0-9_.-]+(\?[^#\s]*)?$')
+    and starts_with(p_url, coalesce(current_setting('app.public_storage_url', true), ''))
+    and not exists (
+      select from private.settings
+      where name = 'public_storage_url' and not starts_with(p_url, rtrim(value, '/') || '/'))
+    and (coalesce(current_setting('app.photo_hosts', true), '') = ''
+      or lower(regexp_replace(p_url, '^https?://\[?([^/\]]+?)\]?(:[0-9]+)?/.*$', '\1'))
+        = any (string_to_array(current_setting('app.photo_hosts', true), ' ')))
+$$;
+
+-- A photo that others can see may not be replaced, because it was approved as it is.
+create function private.is_shown_photo(p_name text) returns boolean
+language sql stable security definer set search_path = public, pg_temp as $$
+  select exists (
+    select from profiles
+    where auth_user_id = auth.uid()
+      and regexp_replace(split_part(avatar_url, '?', 1), '^.*/', '') = regexp_replace(p_name, '^.*/', ''))
+$$;
+grant execute on function private.is_shown_photo to authenticated;
+
+create function private.has_room_for_photo() returns boolean
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  return 20 > (
+    select count(*) from storage.objects
+    where bucket_id = 'avatars' and split_part(name, '/', 1) = auth.uid()::text);
+end
+$$;
+grant execute on function private.has_room_for_photo to authenticated;
+
+create function private.remove_photos() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Hosted platforms reject a direct delete without this setting.
+  perform set_config('storage.allow_delete_query', 'true', true);
+  delete from storage.objects where bucket_id = 'avatars' and split_part(name, '/', 1) = old.id::text;
+  return null;
+end
+$$;
+
+create trigger remove_photos after delete on auth.users
+  for each row execute function private.remove_photos();
+
+create function public.get_public_profile_v1(p_target_user_id text) returns jsonb
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+begin
+  perform private.require_user();
+  return (
+    select jsonb_build_object(
+      'auth_user_id', p.auth_user_id,
+      'display_name', p.display_name,
+      'avatar_url', case when p.avatar_moderation_status = 'approved' then p.avatar_url end,
+      'updated_at', p.updated_at,
+      'profile_level', b.xp / 500 + 1,
+      'xp_total', b.xp,
+      'games_played', coalesce(s.games_played, 0),
+      'games_won', coalesce(s.games_won, 0),
+      'games_lost', coalesce(s.games_lost, 0),
+      'coins_balance', b.coins)
+    from profiles p
+      cross join lateral private.balances(p.auth_user_id) b
+      left join player_stats s on s.user_id = p.auth_user_id
+    where p.auth_user_id = private.uuid_or_null(p_target_user_id));
+end
+$$;
+grant execute on function public.get_public_profile_v1 to anon, authenticated;
+
+-- The caller's own matches by game, for new devices. Other players only see those of 304.
+create function public.get_my_career_v1()
+  returns table (game text, matches_played integer, matches_won integer, hands_played integer)
+language plpgsql stable security definer set search_path = public, pg_temp as $$
+declare
+  v_user uuid := private.require_user();
+begin
+  return query
+    select 'velmora304', s.games_played, s.games_won, s.hands_played from player_stats s where s.user_id = v_user
+    union all
+    select 'kestani29', k.total_matches, k.total_wins, k.total_hands_played
+    from kestani29_user_stats k where k.user_id = v_user;
+end
+$$;
+grant execute on function public.get_my_career_v1 to anon, authenticated;
+
+create policy "a player lists own photos" on storage.objects for select to authenticated
+  using (bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text);
+create policy "a player adds own photos" on storage.objects for insert to authenticated
+  with check (
+    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
+    and (select private.has_room_for_photo()) and not private.is_shown_photo(name));
+create policy "a player replaces own photos" on storage.objects for update to authenticated
+  using (
+    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
+    and not private.is_shown_photo(name))
+  with check (
+    bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text
+    and not private.is_shown_photo(name));
+create policy "a player removes own photos" on storage.objects for delete to authenticated
+  using (bucket_id = 'avatars' and split_part(name, '/', 1) = (select auth.uid())::text);
+
+grant insert (auth_user_id, display_name, avatar_url) on public.profiles to authenticated;
+grant update (display_name, avatar_url, updated_at) on public.profiles to authenticated;
+grant select (id, auth_user_id, display_name, avatar_url) on public.profiles to anon, authenticated;
+create policy "players see each other" on public.profiles for select to authenticated
+  using (true);
+create policy "a player makes the own profile" on public.profiles for insert to authenticated
+  with check (auth_user_id = (select auth.uid()));
+create policy "a player changes the own profile" on public.profiles for update to authenticated
+  using (auth_user_id = (select auth.uid())) with check (auth_user_id = (select auth.uid()));

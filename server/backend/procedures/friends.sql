@@ -1,0 +1,63 @@
+-- Checks who may change which status. Policies cannot do this, because they see either the old or the new row.
+create function private.guard_friend_request() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+declare
+  v_user uuid := auth.uid();
+begin
+  if v_user is not null and not coalesce(case old.status || ' to ' || new.status
+    when 'pending to accepted' then v_user = old.to_user_id
+    when 'pending to declined' then v_user = old.to_user_id
+    when 'pending to cancelled' then v_user = old.from_user_id
+    when 'accepted to cancelled' then true
+  end, false) then
+    raise exception 'This request cannot be changed that way.' using errcode = '42501';
+  end if;
+  new.updated_at := app_now();
+  return new;
+end
+$$;
+
+create trigger guard_friend_request before update on public.friend_requests
+  for each row execute function private.guard_friend_request();
+
+create function private.limit_friend_requests() returns trigger
+language plpgsql security definer set search_path = public, pg_temp as $$
+begin
+  -- Servers have no limit. Requests in the name of another player are rejected by the policy, and get no information
+  -- here.
+  if auth.uid() is distinct from new.from_user_id then
+    return new;
+  end if;
+  -- Requests between the same players wait for each other, always in the same order to avoid a deadlock.
+  perform from profiles where auth_user_id in (new.from_user_id, new.to_user_id)
+  order by auth_user_id for no key update;
+  if 30 <= (
+    select count(*) from friend_requests
+    where from_user_id = new.from_user_id and created_at > app_now() - interval '1 hour')
+  then
+    raise exception 'You have sent many requests. Please wait an hour.' using errcode = '23514';
+  elsif exists (
+    select from friend_requests
+    where from_user_id = new.from_user_id and to_user_id = new.to_user_id and status = 'declined'
+      and updated_at > app_now() - interval '1 day')
+  then
+    raise exception 'This player has declined your request. Please wait a day.' using errcode = '23514';
+  elsif 200 <= (select count(*) from friend_requests where to_user_id = new.to_user_id and status = 'pending') then
+    raise exception 'This player has too many open requests.' using errcode = '23514';
+  end if;
+  return new;
+end
+$$;
+
+create trigger limit_friend_requests before insert on public.friend_requests
+  for each row execute function private.limit_friend_requests();
+
+grant select on public.friend_requests to authenticated;
+grant insert (from_user_id, to_user_id, status) on public.friend_requests to authenticated;
+grant update (status) on public.friend_requests to authenticated;
+create policy "both sides see a request" on public.friend_requests for select to authenticated
+  using ((select auth.uid()) in (from_user_id, to_user_id));
+create policy "a player asks in the own name" on public.friend_requests for insert to authenticated
+  with check (from_user_id = (select auth.uid()) and status = 'pending');
+create policy "both sides may answer" on public.friend_requests for update to authenticated
+  using ((select auth.uid()) in (from_user_id, to_user_id));

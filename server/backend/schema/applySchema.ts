@@ -1,0 +1,89 @@
+import { readdir, readFile } from 'node:fs/promises'
+import { adoptEarlierDatabase } from './adoptEarlierDatabase'
+import { type OwnerTransaction, readDropStatements } from './ownerTransaction'
+
+export type SqlFile = { name: string; sql: string }
+export type SchemaFiles = { migrations: SqlFile[]; procedures: SqlFile[] }
+
+/** The first procedures, because triggers and policies in the other files use them. */
+const COMMON_PROCEDURES = 'common.sql'
+
+async function readSqlFiles(folder: string): Promise<SqlFile[]> {
+  const url = new URL(`../${folder}/`, import.meta.url)
+  const names = (await readdir(url)).filter((name) => name.endsWith('.sql')).sort()
+  return Promise.all(names.map(async (name) => ({ name, sql: await readFile(new URL(name, url), 'utf8') })))
+}
+
+/** Returns the files in the order in which they are applied. */
+export async function readSchemaFiles(): Promise<SchemaFiles> {
+  const isCommon = ({ name }: SqlFile) => Number(name === COMMON_PROCEDURES)
+  return {
+    migrations: await readSqlFiles('migrations'),
+    procedures: (await readSqlFiles('procedures')).sort((a, b) => isCommon(b) - isCommon(a)),
+  }
+}
+
+/**
+ * Applies new migrations and then all procedures, unless nothing has changed. Returns the names of the applied files.
+ *
+ * First, everything that the procedures created the last time is dropped. The database therefore contains exactly what
+ * the files say, and a migration finds the same state in an old database as in a new one.
+ */
+export async function applySchema(tx: OwnerTransaction, { migrations, procedures }: SchemaFiles): Promise<string[]> {
+  await tx.exec(`
+    create schema if not exists internal;
+    create table if not exists internal.migrations (name text primary key);
+    create table if not exists internal.procedures (sql text not null, drop_statements text not null)`)
+  await adoptEarlierDatabase(tx)
+  const { rows: appliedMigrations } = await tx.query<{ name: string }>('select name from internal.migrations')
+  const newMigrations = migrations.filter((file) => !appliedMigrations.some(({ name }) => name === file.name))
+  const { rows: appliedProcedures } = await tx.query<{ sql: string; drop_statements: string }>(
+    'select sql, drop_statements from internal.procedures',
+  )
+  const sql = procedures.map((file) => file.sql).join('\n')
+  if (newMigrations.length === 0 && appliedProcedures[0]?.sql === sql) return []
+
+  await tx.exec(`${appliedProcedures[0]?.drop_statements ?? ''} truncate internal.procedures`)
+  for (const file of newMigrations) {
+    await applyFile(tx, file)
+    await tx.query('insert into internal.migrations values ($1)', [file.name])
+  }
+  const olderObjects = await readDropStatements(tx)
+  // Functions may call functions of later files, so the database checks them only after all of them were created.
+  await tx.exec('set local check_function_bodies = off')
+  for (const file of procedures) await applyFile(tx, file)
+  await applyFile(tx, { name: 'procedures', sql: CHECK_FUNCTIONS })
+  const dropStatements = (await readDropStatements(tx)).filter((statement) => !olderObjects.includes(statement))
+  await tx.query('insert into internal.procedures values ($1, $2)', [sql, dropStatements.join('\n')])
+  return [...newMigrations, ...procedures].map(({ name }) => name)
+}
+
+async function applyFile(tx: OwnerTransaction, { name, sql }: SqlFile) {
+  await tx.exec(sql).catch((cause: unknown) => {
+    throw new Error(`${name}: ${cause instanceof Error ? cause.message : cause}`, { cause })
+  })
+}
+
+/** Finds functions that use missing tables, columns or functions. Errors begin with the name of the function. */
+const CHECK_FUNCTIONS = `
+  set local check_function_bodies = on;
+  do $$
+  declare
+    checked record;
+  begin
+    for checked in
+      select p.oid, l.lanname as language from pg_proc p join pg_language l on l.oid = p.prolang
+      where p.pronamespace in ('public'::regnamespace, 'private'::regnamespace)
+        -- Created in this transaction. An operator's own functions are not checked.
+        and age(p.xmin) <= 0
+    loop
+      if checked.language = 'sql' then
+        perform fmgr_sql_validator(checked.oid);
+      elsif checked.language = 'plpgsql' then
+        perform plpgsql_validator(checked.oid);
+      end if;
+    end loop;
+  exception when others then
+    raise exception '%: %', checked.oid::regprocedure, sqlerrm;
+  end
+  $$`

@@ -1,0 +1,36 @@
+// Brings the schema of a hosted database up to date: npm run migrate
+import postgres from 'postgres'
+import { exitWithReason, StartupError } from '../../startupError'
+import { applySchema, readSchemaFiles } from './applySchema'
+
+async function updateHostedDatabase(url: string) {
+  const sql = postgres(url, { max: 1, onnotice: () => {} })
+  try {
+    const files = await readSchemaFiles()
+    return await sql.begin(async (tx) => {
+      // Other requests wait while this transaction waits for a lock.
+      await tx`set local lock_timeout = '10s'`
+      return applySchema(
+        {
+          exec: (text) => tx.unsafe(text).simple(),
+          query: async <Row>(text: string, values?: string[]) => ({
+            rows: [...(await tx.unsafe(text, values))] as Row[],
+          }),
+        },
+        files,
+      )
+    })
+  } catch (cause) {
+    throw new StartupError(`The database was not changed. ${cause instanceof Error ? cause.message : cause}`)
+  } finally {
+    await sql.end()
+  }
+}
+
+const { DATABASE_URL } = process.env
+if (!DATABASE_URL) {
+  console.error('Set DATABASE_URL to the URL of the database, such as postgres://user:password@host:5432/postgres')
+  process.exit(2)
+}
+const appliedFiles = await updateHostedDatabase(DATABASE_URL).catch(exitWithReason)
+console.log(appliedFiles.length > 0 ? `Applied ${appliedFiles.join(', ')}.` : 'The database is up to date.')
