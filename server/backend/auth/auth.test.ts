@@ -5,6 +5,7 @@ import { afterAll, beforeAll, describe, expect, it, vi } from 'vitest'
 import { createBackend } from '../backend'
 import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
+import { createCodes } from './codes'
 import { createSessions } from './sessions'
 import { createTokens } from './tokens'
 
@@ -305,5 +306,49 @@ it('keeps the 100 most recently used sessions of a player', async () => {
   await signIn()
   expect((await sessions.refresh(refresh_token)).user.email).toBe('restless@example.com')
   await expect(sessions.refresh(forgotten.refresh_token)).rejects.toThrow('Invalid Refresh Token')
+  await database.close()
+}, 60_000)
+
+it('codes from text messages and links from e-mails expire', async () => {
+  const database = await openDatabase()
+  const codes = createCodes(database, createTokens('secret', Date.now))
+  const asOwner = <Answer>(work: (tx: Transaction) => Promise<Answer>) => database.runAs({ role: 'owner' }, work)
+  const { rows } = await asOwner((tx) =>
+    tx.query<{ id: string }>("insert into auth.users (email) values ('slow@example.com') returning id"),
+  )
+  const createLink = (kind: 'confirmation' | 'recovery') =>
+    asOwner((tx) => codes.createLinkCode(tx, kind, String(rows[0]?.id), 'plain:verifier'))
+  const phone = '94771234567'
+  /** Creates a code, and returns a function that redeems it. */
+  const ways: [string, number, () => Promise<() => Promise<unknown>>][] = [
+    ['a code from a text message', 5, () => codes.forPhone(phone).then((code) => () => codes.redeemPhone(phone, code))],
+    [
+      'a link for a new password',
+      60,
+      () => createLink('recovery').then((code) => () => asOwner((tx) => codes.redeemLink(tx, code, 'verifier'))),
+    ],
+    [
+      'a link that confirms an address',
+      24 * 60,
+      () => createLink('confirmation').then((code) => () => asOwner((tx) => codes.confirmEmail(tx, code))),
+    ],
+  ]
+  for (const [name, minutes, create] of ways) {
+    const outcomes: boolean[] = []
+    for (const age of [minutes - 1, minutes + 1]) {
+      const setClock = (offsetMs: number) =>
+        asOwner((tx) => tx.query("select set_config('app.clock_offset_ms', $1, false)", [String(offsetMs)]))
+      await setClock(0)
+      const redeem = await create()
+      await setClock(age * 60_000)
+      outcomes.push(
+        await redeem().then(
+          (result) => result !== false,
+          () => false,
+        ),
+      )
+    }
+    expect([name, ...outcomes]).toEqual([name, true, false])
+  }
   await database.close()
 }, 60_000)
