@@ -263,7 +263,12 @@ it('a guest who signs in in the waiting room keeps the seat as a member, and has
     await second.ask('SET_READY', { ...second.seatFields, ready: true })
     await host.until(({ players }) => players[2].ready)
     expect(accounts()).toEqual(['user-1', 'user-2', undefined])
-    for (const player of [host, guest, other, page, second]) await player.leave()
+    // Only players with a seat see the accounts of the others.
+    const stranger = await ScriptedPlayer.connect(port)
+    const { publicSnapshot } = await stranger.ask('GET_PUBLIC_STATE', { roomId: host.roomId })
+    expect(publicSnapshot?.players).toHaveLength(3)
+    expect(JSON.stringify(publicSnapshot)).not.toContain('user-')
+    for (const player of [host, guest, other, page, second, stranger]) await player.leave()
   })
 })
 

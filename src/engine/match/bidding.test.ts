@@ -121,8 +121,12 @@ describe('the high ask', () => {
     expect(table.send({ kind: 'bid', seat: 'P2', value: 140 })).toBe('movedOn')
     expect(table.wait(3000 + 1900).match.phase).toBe('OPEN_CLOSED_DECISION')
     expect(table.send({ kind: 'chooseTrumpMode', seat: 'P2', mode: 'OPEN' })).toBe('notYourTurn')
+    const undecided = table.match
     table.send({ kind: 'chooseTrumpMode', seat: 'P1', mode: 'OPEN' })
     expect(table.match).toMatchObject({ phase: 'PLAYING', trump: { mode: 'OPEN', revealed: true } })
+    // Without a choice, the trump stays closed.
+    table.match = undecided
+    expect(table.wait(13_000).match).toMatchObject({ phase: 'PLAYING', trump: { mode: 'CLOSED', revealed: false } })
   })
 
   it('deals again if the opponents of the caller hold no trump', () => {
