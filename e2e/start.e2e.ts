@@ -40,6 +40,28 @@ test('a page whose script fails to load can be retried', async ({ page }) => {
   await expect(page.getByTestId('card-back-showcase')).toBeVisible()
 })
 
+test('the application waits for a style sheet that fails to load, and later ones cannot hide it', async ({ page }) => {
+  await page.addInitScript(returningPlayer)
+  await page.clock.install()
+  let isFirstRequest = true
+  await page.route('**/assets/start-*.css', (route) => {
+    if (!isFirstRequest) return route.continue()
+    isFirstRequest = false
+    return route.abort()
+  })
+  await page.goto('/lobby')
+  const dock = page.getByTestId('lobby-premium-dock')
+  await expect(dock).toBeVisible()
+  expect(await page.evaluate(() => [...document.styleSheets].some(({ href }) => href?.includes('/start-')))).toBe(true)
+  // From now on, style sheets that the lobby preloads for other pages never arrive.
+  const laterStyles = page.waitForRequest('**/*.css')
+  await page.route('**/*.css', () => {})
+  await laterStyles
+  await page.clock.fastForward(16_000)
+  await expect(dock).toBeVisible()
+  await expect(page.getByText('taking long to arrive')).toBeHidden()
+})
+
 test('a page that was open during a release continues with the new version', async ({ page }) => {
   await page.addInitScript(returningPlayer)
   await page.goto('/signin')

@@ -1,17 +1,19 @@
 import { isSurelySignedOut } from './accounts/session/isSurelySignedOut'
 import './shell/styles/global.css'
-import { showFirstScreen } from './app/firstScreen/firstScreen'
+import { showFirstScreen, whenStylesLoad } from './app/firstScreen/firstScreen'
 import { firstPath, preloadPage } from './app/preloadPage'
 import { recordEarlyEvents } from './shell/device/earlyEvents'
 
 recordEarlyEvents()
 const path = firstPath()
+const stylesLoad = whenStylesLoad()
 showFirstScreen(path).then(async () => {
   const application = import('./app/startup/startApp')
   const firstPage = preloadPage(path)
   // Loads the backend client early for signed-in players, because their pages send requests to the backend.
   if (!isSurelySignedOut()) import('./shell/backend/backendClient').catch(() => {})
   const { startApp } = await application
+  await stylesLoad
   const root = document.getElementById('root')
   if (root) startApp(root, firstPage)
 })

@@ -43,12 +43,23 @@ const accessibleNameOf = (control: HTMLElement) => control.getAttribute('aria-la
 const raceWithTimeout = (ms: number, promise: Promise<unknown>) =>
   Promise.race([promise, new Promise((resolve) => setTimeout(resolve, ms))])
 
-const loadedStyleSheets = () =>
-  Promise.all(
-    [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
-      .filter((link) => !link.sheet)
-      .map((link) => new Promise((resolve, reject) => Object.assign(link, { onload: resolve, onerror: reject }))),
-  )
+/**
+ * Resolves when the style sheets that are now in the page's head have loaded. A script in the HTML page repeats failed
+ * downloads.
+ */
+export function whenStylesLoad(): Promise<void> {
+  const links = () => [...document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')]
+  const urls = new Set(links().map((link) => link.href))
+  return new Promise((resolve) => {
+    const check = () => {
+      if (links().some((link) => !link.sheet && urls.has(link.href))) return
+      document.removeEventListener('load', check, true)
+      resolve()
+    }
+    document.addEventListener('load', check, true)
+    check()
+  })
+}
 
 /**
  * Returns the prerendered HTML. It is either embedded in the HTML page or in a separate file that the page preloads.
@@ -94,7 +105,7 @@ async function showPage(name: string) {
   const markup = await screenMarkup(name)
   if (!markup) return
   const page = parseHtml(markup)
-  await loadedStyleSheets()
+  await whenStylesLoad()
   // Waiting for the fonts avoids a second layout, which is slow on phones.
   const fonts = document.fonts.load('16px Inter, Cinzel, Signs', page.textContent ?? '')
   await raceWithTimeout(FIRST_SCREEN_TIMEOUT_MS / 2, fonts).catch(() => {})
