@@ -37,6 +37,7 @@ export function TrumpRevealCinematic({ suit, fireKey, onDismiss }: TrumpRevealCi
       data-testid="trump-reveal-cinematic"
       data-suit={suit}
       role="status"
+      aria-live="off"
       aria-label={`Trump revealed: ${name}`}
     >
       <div className="pt-trump-reveal-panel">

@@ -14,6 +14,10 @@ interface Announcement {
 }
 
 const MAX_ANNOUNCEMENTS = 8
+/**
+ * Some screen readers stop speaking when the focus moves. The announcements therefore wait until the table has moved it.
+ */
+const DELAY_MS = 150
 
 /**
  * Announces events at the table to screen readers, each event once. The list is rendered even while it is empty,
@@ -24,15 +28,26 @@ export function LiveRegion<State>({ state, announcementsFor, label, testId }: Li
   const before = useRef<State | null>(null)
   const latest = useRef(announcementsFor)
   latest.current = announcementsFor
+  const timers = useRef(new Set<ReturnType<typeof setTimeout>>())
   useEffect(() => {
     const announcements = latest.current(before.current, state)
     before.current = state
     if (announcements.length === 0) return
-    setLines((announced) => {
-      const next = (announced.at(-1)?.id ?? 0) + 1
-      return [...announced, ...announcements.map((text, i) => ({ id: next + i, text }))].slice(-MAX_ANNOUNCEMENTS)
-    })
+    const timer = setTimeout(() => {
+      timers.current.delete(timer)
+      setLines((announced) => {
+        const next = (announced.at(-1)?.id ?? 0) + 1
+        return [...announced, ...announcements.map((text, i) => ({ id: next + i, text }))].slice(-MAX_ANNOUNCEMENTS)
+      })
+    }, DELAY_MS)
+    timers.current.add(timer)
   }, [state])
+  useEffect(() => {
+    const running = timers.current
+    return () => {
+      for (const timer of running) clearTimeout(timer)
+    }
+  }, [])
   return (
     <ol className="v-unseen" aria-live="polite" aria-label={label} data-testid={testId}>
       {lines.map(({ id, text }) => (

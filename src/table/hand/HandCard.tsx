@@ -62,7 +62,8 @@ export const HandCard = memo(function HandCard(props: HandCardProps) {
       <div
         className={cx('pt-hand-card')}
         role="button"
-        tabIndex={isDisabled ? -1 : 0}
+        // Cards that cannot be played stay reachable, because players who listen read their hand with the keyboard.
+        tabIndex={0}
         aria-disabled={isDisabled || undefined}
         aria-label={isLockedTrump ? `${name} (your closed trump card)` : name}
         aria-description={props.isSuggested ? 'Suggested card' : reason}

@@ -131,7 +131,7 @@ it('drags only one card at a time', () => {
 it('shows why a card cannot be played, and does not play it', () => {
   render(table([JACK, ACE]))
   const ace = screen.getByTestId('hand-card-ah')
-  expect([ace.tabIndex, ace.dataset.cardState]).toEqual([-1, 'illegal'])
+  expect([ace.tabIndex, ace.getAttribute('aria-disabled'), ace.dataset.cardState]).toEqual([0, 'true', 'illegal'])
   drop('ah', 450, 200)
   expect(screen.getByTestId('hand-refusal').textContent).toBe('Follow suit: play a ♠')
   expect(onPlayCard).not.toHaveBeenCalled()
@@ -146,17 +146,37 @@ it('hides the explanation when it is no longer true', () => {
   expect(screen.queryByTestId('hand-refusal')).toBeNull()
 })
 
-it('Enter plays a card, and the arrow keys move through the hand', () => {
-  render(table([JACK, NINE]))
+it('the arrow keys move through the whole hand, and the space bar plays a card unless the player uses the mouse', () => {
+  render(table([JACK, ACE, NINE]))
   const jack = screen.getByTestId('hand-card-js')
   jack.focus()
+  fireEvent.pointerDown(document.body)
+  fireEvent.keyDown(jack, { key: ' ' })
+  expect(onPlayCard).not.toHaveBeenCalled()
+  fireEvent.keyDown(jack, { key: 'ArrowRight' })
+  expect(document.activeElement).toBe(screen.getByTestId('hand-card-ah'))
+  fireEvent.keyDown(screen.getByTestId('hand-card-ah'), { key: 'ArrowLeft' })
   expect(fireEvent.keyDown(jack, { key: ' ' })).toBe(false)
   expect(onPlayCard.mock.calls).toEqual([[JACK]])
-  fireEvent.keyDown(jack, { key: 'ArrowRight' })
-  expect(document.activeElement).toBe(screen.getByTestId('hand-card-9s'))
 })
 
-it('moves the keyboard focus to the hand at the start of a turn, but not for mouse users or while the player is typing', async () => {
+it('keeps the focus in the hand when the focused card or button disappears', () => {
+  const hand = (cards: readonly CardView[], hasButton: boolean) => (
+    <>
+      {hasButton && <button type="button">Confirm</button>}
+      {table(cards, { isMyTurnActive: false })}
+    </>
+  )
+  const { rerender } = render(hand([ACE, NINE, JACK], true))
+  screen.getByTestId('hand-card-9s').focus()
+  rerender(hand([ACE, JACK], true))
+  expect(document.activeElement).toBe(screen.getByTestId('hand-card-js'))
+  screen.getByText('Confirm').focus()
+  rerender(hand([ACE, JACK], false))
+  expect(document.activeElement).toBe(screen.getByTestId('hand-card-js'))
+})
+
+it('moves the focus to the hand at the start of a turn, also after a press with the mouse, but not while the player is typing', async () => {
   const hand = (isTurn: boolean) => (
     <>
       <input aria-label="Chat" />
@@ -176,8 +196,9 @@ it('moves the keyboard focus to the hand at the start of a turn, but not for mou
   chat.focus()
   expect(await begin()).toBe(chat)
   chat.blur()
+  // A screen reader presses buttons like a mouse.
   fireEvent.pointerDown(document.body)
-  expect(await begin()).toBe(document.body)
+  expect(await begin()).toBe(screen.getByTestId('hand-card-js'))
 })
 
 it('keeps the focus on the card that the player has chosen, and ignores keys that were meant for another control', async () => {

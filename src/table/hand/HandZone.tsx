@@ -9,7 +9,7 @@ import { UnplayableBubble } from './UnplayableBubble'
 import type { UnplayableReasons } from './unplayableReasons'
 import { useFocusOnRequest } from './useFocusOnRequest'
 import { useHandInput } from './useHandInput'
-import { useRestoreHandFocus } from './useRestoreHandFocus'
+import { useRestingFocus } from './useRestingFocus'
 import './HandZone.css'
 
 interface HandZoneProps {
@@ -31,6 +31,8 @@ interface HandZoneProps {
 /** The touch area extends beyond both ends of the fan by this distance in px. */
 const FAN_TOUCH_MARGIN = 16
 
+const ENABLED_CARD = '[role="button"]:not([aria-disabled])'
+
 /** The local player's cards. A tap, a key or a drag to the trick area plays a card. */
 export function HandZone(props: HandZoneProps) {
   const {
@@ -44,17 +46,16 @@ export function HandZone(props: HandZoneProps) {
   } = props
   const cx = useCx()
   const fan = useRef<HTMLDivElement>(null)
-  const ids = cards.map((card) => card.id)
-  useRestoreHandFocus(fan, ids)
   useFocusOnRequest(pickingTrump ? 'trump' : isMyTurnActive ? 'card' : null, () => {
     const find = (selector: string) => fan.current?.querySelector<HTMLElement>(selector)
     // A card that the player has already focused keeps the focus.
-    return find('[tabindex="0"]:focus') ?? find('[tabindex="0"]')
+    return find(`${ENABLED_CARD}:focus`) ?? find(ENABLED_CARD)
   })
 
   const angles = fanAngles(cards.length, pickingTrump)
   const handInput = useHandInput(fan, { ...props, angles, pickingTrump })
-  const { dragged, unplayableReason } = handInput
+  const { dragged, unplayableReason, isEnabled } = handInput
+  const saveFocusedCard = useRestingFocus(fan, cards, { isDealing: dealing, isEnabled })
 
   useStageFlag('held', dragged !== null)
 
@@ -73,6 +74,7 @@ export function HandZone(props: HandZoneProps) {
         data-testid="hand-fan"
         data-anim={dealing ? 'deal' : undefined}
         data-unmarked={!marksPlayable || undefined}
+        onFocus={saveFocusedCard}
         {...handInput.handlers}
       >
         {cards.map((card, index) => (
@@ -84,8 +86,9 @@ export function HandZone(props: HandZoneProps) {
             isLockedTrump={card.lockedTrump === true}
             isSuggested={card.id === props.suggestedId}
             state={stateOf(card, selectedId, pickingTrump, isMyTurnActive)}
-            isDisabled={!handInput.isEnabled(card)}
-            reason={unplayableReasons?.[card.id]}
+            isDisabled={!isEnabled(card)}
+            // Between the player's turns the reasons change with every move, and screen readers would repeat them.
+            reason={isMyTurnActive ? unplayableReasons?.[card.id] : undefined}
             index={index}
             shift={(index - (cards.length - 1) / 2) * cardGap}
             angle={angles[index]}

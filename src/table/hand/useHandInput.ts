@@ -4,7 +4,7 @@ import { HAND_CARD_WIDTH } from '../stage/tableGeometry'
 import { OVER_TRICK_SCALE } from './draggedCard'
 import { findCardElement } from './findCardElement'
 import { saveReleasePosition } from './playedCardPosition'
-import { hasFocusJustMoved } from './requestFocus'
+import { isKeyMeantElsewhere } from './requestFocus'
 import type { VisibleReason } from './UnplayableBubble'
 import type { UnplayableReasons } from './unplayableReasons'
 import { useCardDrag } from './useCardDrag'
@@ -89,7 +89,7 @@ export function useHandInput(fan: RefObject<HTMLElement | null>, hand: Hand) {
         if (!card) return
         if (event.key === 'Enter' || event.key === ' ') {
           event.preventDefault()
-          const isIntended = !event.repeat && (pickingTrump || !hasFocusJustMoved())
+          const isIntended = !event.repeat && (pickingTrump || !isKeyMeantElsewhere(event.key))
           if (isIntended) activate(card)
         } else if (event.key in ARROWS) {
           const next = cards[cards.indexOf(card) + ARROWS[event.key]]

@@ -29,6 +29,7 @@ const TeamRequirementChip = memoByContent(function TeamRequirementChip(props: Te
       data-role={biddingRole}
       data-viewer-team={isMine ? 'true' : 'false'}
       role="status"
+      aria-live="off"
       aria-label={`${isMine ? 'Your' : 'Opponent'} target: ${target} points to win the hand.`}
     >
       <span className={cx('pt-requirement__title')} data-testid={`${testId}-title`}>

@@ -74,10 +74,7 @@ export function BidPanel(props: BidPanelProps) {
         <BidTimer timerSec={timerSec} timerTotal={timerTotal} />
         <div className={cx('pt-bid-panel__words')}>
           <h2 data-testid="bid-panel-title">{title}</h2>
-          {/* The timer is outside this live region, because screen readers would announce every second. */}
-          <p data-testid="bid-panel-caption" {...(!isLocal && { role: 'status', 'aria-live': 'polite' })}>
-            {caption}
-          </p>
+          <p data-testid="bid-panel-caption">{caption}</p>
         </div>
         {isLocal && <BidButtons {...props} />}
       </header>
@@ -149,11 +146,7 @@ function BidChoice(props: BidPanelProps) {
   return (
     <>
       <div className={cx('pt-bid-panel__chips')} style={count}>
-        {isEmpty && (
-          <p role="status" aria-live="polite" data-testid="bid-panel-empty-fallback">
-            No bid options available — tap Pass to continue.
-          </p>
-        )}
+        {isEmpty && <p data-testid="bid-panel-empty-fallback">No bid options available — tap Pass to continue.</p>}
         {values.map((value) => (
           <button
             key={value}

@@ -15,7 +15,7 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
     <aside
       className="game-notice game-notice--bid"
       role="status"
-      aria-live="polite"
+      aria-live="off"
       aria-label={`${notice.bidder} ${nameLabel} — ${phrase} — ${notice.bid}`}
       data-testid="bid-result-notice"
       data-bidder={notice.bidder}

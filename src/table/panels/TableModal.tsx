@@ -31,14 +31,7 @@ export function TableModal(props: TableModalProps) {
   useStageFlag('trump-choice', requiresCardSelection)
 
   useEffect(() => {
-    if (!holdsFocus) return
-    const before = document.activeElement
-    const cancelRequest = requestFocus({ find: () => panel.current, isModal: true })
-    return () => {
-      cancelRequest()
-      const isFocusLost = document.activeElement === document.body
-      if (isFocusLost && before instanceof HTMLElement && before.isConnected) before.focus({ preventScroll: true })
-    }
+    if (holdsFocus) return requestFocus({ find: () => panel.current, isModal: true })
   }, [holdsFocus])
 
   const keepFocus = (event: KeyboardEvent) => {

@@ -16,7 +16,7 @@ export function TrumpOpeningNotice({ notice, ownerName }: TrumpOpeningNoticeProp
     <aside
       className="game-notice game-notice--trump"
       role="status"
-      aria-live="polite"
+      aria-live="off"
       aria-label={`Trump opened by ${ownerName || notice.owner}`}
       data-testid="trump-opening-notice"
     >

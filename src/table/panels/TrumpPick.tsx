@@ -16,7 +16,10 @@ export function TrumpPick({ picked }: { picked?: CardView }) {
     >
       {picked ? (
         <>
-          <SuitGlyph suit={picked.suit} /> {SUIT_NAMES[picked.suit]} will be trump
+          <span aria-hidden="true">
+            <SuitGlyph suit={picked.suit} />
+          </span>{' '}
+          {SUIT_NAMES[picked.suit]} will be trump
         </>
       ) : (
         'Tap the card whose suit becomes trump'

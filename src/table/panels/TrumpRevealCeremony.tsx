@@ -22,7 +22,7 @@ export function TrumpRevealCeremony(props: TrumpRevealCeremonyProps) {
     <div
       className={cx('pt-reveal pt-veiled')}
       role="status"
-      aria-live="assertive"
+      aria-live="off"
       data-testid="trump-reveal-ceremony"
       data-suit={suit}
       data-final-trick={isFinalTrick}

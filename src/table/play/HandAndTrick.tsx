@@ -6,6 +6,7 @@ import { isMyTurn } from '../stage/isMyTurn'
 import { pickedTrumpOf } from '../stage/pickedTrumpOf'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
 import { TrickArea } from '../trick/TrickArea'
+import { TableAnnouncer } from './TableAnnouncer'
 import { TrickNotes } from './TrickNotes'
 
 interface HandAndTrickProps {
@@ -38,7 +39,8 @@ export function HandAndTrick({ view, on, marksPlayable, suggestedCardId, reason,
           privatePeeks={view.privatePeeks}
         />
       )}
-      <TrickNotes view={view} announcesBids={announcesBids} />
+      <TableAnnouncer view={view} announcesBids={announcesBids} />
+      <TrickNotes view={view} />
       {hasHand && (
         <HandZone
           cards={hand}

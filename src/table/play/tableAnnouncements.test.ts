@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import type { CARD_VISIBILITY } from '../../engine/rules/trick'
 import type { TABLE_PHASE, TableView } from '../../engine/view/tableView'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { tableAnnouncements } from './tableAnnouncements'
@@ -11,7 +12,10 @@ const sample = (phase: TABLE_PHASE, change: Partial<TableView> = {}): TableView 
 const biddingView = sample('FIRST_OUTBID')
 const bid = (bidder: 'P1' | 'P4', value: number) => ({ bidder, team: 'A', value, phase: 'FIRST' }) as const
 const playing = sample('PLAYING')
+const HAND = 'Your cards: J of spades, 9 of hearts, A of diamonds, 10 of clubs, K of spades'
 const otherTurnView = { ...playing, seats: playing.seats.map((seat) => ({ ...seat, isActive: seat.id === 'P2' })) }
+const closedTrick = (visibility: CARD_VISIBILITY) =>
+  sample('TRICK_PAUSE').trick.map((card) => (card.ownerId === 'P2' ? { ...card, visibility } : card))
 const OPEN_TRUMP = { owner: 'P3', card: null, suit: 'spades', mode: 'CLOSED', revealed: true } as const
 
 it.each([
@@ -30,8 +34,26 @@ it.each([
     sample('FIRST_OUTBID', { currentBid: bid('P1', 90), bidUI: { isLocalActive: false, canPass: false } }),
     ['You bid 90'],
   ],
-  ['a trick', sample('PLAYING'), sample('TRICK_PAUSE'), ['Selena takes the trick']],
-  ['a table entered in the middle of a hand', null, sample('PLAYING'), ['Your turn']],
+  [
+    'the first four cards, once all are dealt',
+    sample('DEAL_FIRST_4', { hand: playing.hand.slice(0, 3) }),
+    sample('DEAL_FIRST_4', { hand: playing.hand.slice(0, 4) }),
+    ['Your cards: J of spades, 9 of hearts, A of diamonds, 10 of clubs'],
+  ],
+  ['a part of the deal', sample('DEAL_FIRST_4', { hand: [] }), sample('DEAL_FIRST_4', { hand: playing.hand }), []],
+  ['the end of a trick', sample('PLAYING'), sample('TRICK_PAUSE'), ['Jonas: 9 of hearts', 'Selena takes the trick']],
+  [
+    'closed cards, when they are turned over',
+    sample('TRICK_PAUSE', { trick: closedTrick('CLOSED_UNREVEALED') }),
+    sample('TRICK_PAUSE', { trick: closedTrick('CLOSED_REVEALED') }),
+    ['Orla’s closed card is the A of hearts'],
+  ],
+  [
+    'a table entered in the middle of a hand',
+    null,
+    sample('PLAYING'),
+    [HAND, 'Selena: J of hearts', 'Milo: K of hearts', 'Orla: A of hearts', 'Your turn'],
+  ],
   ['each second of the own card', sample('PLAYING'), sample('PLAYING', { phaseTimerSeconds: 3 }), []],
   ['the trump, once it is open', otherTurnView, { ...otherTurnView, trump: OPEN_TRUMP }, ['Spades is now trump']],
 ] as const)('tells %s', (_, before, view, announcements) =>
@@ -44,7 +66,11 @@ it('announces no bids if the page does', () => {
 })
 
 it('asks for a pass if the game requires one, although no bid is possible', () => {
-  const view = sample('HIGH_ASK_COUNTER', { legalBidValues: [], bidUI: { isLocalActive: true, canPass: true } })
+  const view = sample('HIGH_ASK_COUNTER', {
+    hand: [],
+    legalBidValues: [],
+    bidUI: { isLocalActive: true, canPass: true },
+  })
   const announcements = [true, false].map((mustPassExplicitly) =>
     tableAnnouncements(null, view, { announcesBids: true, mustPassExplicitly }),
   )

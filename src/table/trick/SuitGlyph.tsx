@@ -5,5 +5,9 @@ import './trickNotes.css'
 /** The symbol of a suit, in its colour for dark backgrounds. */
 export function SuitGlyph({ suit }: { suit: Suit }) {
   const cx = useCx()
-  return <span className={cx('pt-suit', SUIT_IS_RED[suit] && 'pt-red')}>{SUIT_GLYPHS[suit]}</span>
+  return (
+    <span className={cx('pt-suit', SUIT_IS_RED[suit] && 'pt-red')} role="img" aria-label={suit}>
+      {SUIT_GLYPHS[suit]}
+    </span>
+  )
 }

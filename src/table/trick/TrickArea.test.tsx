@@ -5,8 +5,8 @@ import type { SeatId } from '../../engine/rules/seats'
 import type { TableTrickCard } from '../../engine/view/tableView'
 import { PHASE_SAMPLE_STATES } from '../samples/phaseSamples'
 import { COLLECT_TARGETS } from '../stage/tableGeometry'
-import { TrickAnnouncer } from './TrickAnnouncer'
 import { TrickArea } from './TrickArea'
+import { TrickList } from './TrickList'
 
 const card = { id: 'js', rank: 'J', suit: 'spades' } as const
 const played = (ownerId: SeatId, visibility: TableTrickCard['visibility'] = 'VISIBLE'): TableTrickCard => ({
@@ -51,9 +51,9 @@ it('only the owner of the hidden trump sees closed cards', () => {
   expect(screen.queryByTestId('trick-private-peek-P3')).toBeNull()
 })
 
-it('announces the cards of a trick, but not the closed ones', () => {
+it('lists the cards of a trick for screen readers, but not the closed ones', () => {
   const trick = [played('P1'), played('P2', 'CLOSED_UNREVEALED'), played('P3', 'CLOSED_REVEALED')]
-  render(<TrickAnnouncer trick={trick} seats={PHASE_SAMPLE_STATES.get('PLAYING')?.seats ?? []} />)
+  render(<TrickList trick={trick} seats={PHASE_SAMPLE_STATES.get('PLAYING')?.seats ?? []} />)
   const names = PHASE_SAMPLE_STATES.get('PLAYING')?.seats.map((seat) => seat.name) ?? []
   expect(screen.getAllByRole('listitem').map((line) => line.textContent)).toEqual([
     `${names[0]}: J of spades`,
