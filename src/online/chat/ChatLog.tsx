@@ -29,8 +29,8 @@ export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded, 
       ref={log}
       className="table-chat-log"
       role="log"
-      aria-live="polite"
-      aria-relevant="additions"
+      // The table announces new messages itself, because this panel is usually closed.
+      aria-live="off"
       data-testid="private-chat-log"
     >
       {entries.length === 0 && !hasEnded && (
@@ -71,7 +71,7 @@ function Echo({ echo, onRetry }: { echo: ChatEcho; onRetry: (echo: ChatEcho) => 
     >
       <b>You</b>
       <span>{text}</span>
-      <small>{hasFailed ? "Couldn't send · tap to retry" : 'Sending…'}</small>
+      <small role={hasFailed ? 'alert' : undefined}>{hasFailed ? "Couldn't send · tap to retry" : 'Sending…'}</small>
     </EntryTag>
   )
 }

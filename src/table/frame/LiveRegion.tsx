@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react'
+import { useContext, useEffect, useRef, useState } from 'react'
+import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 
 interface LiveRegionProps<State> {
   state: State
@@ -21,7 +22,7 @@ const DELAY_MS = 150
 
 /**
  * Announces events at the table to screen readers, each event once. The list is rendered even while it is empty,
- * because screen readers can miss the content of a new live region.
+ * because screen readers can miss the content of a new live region. Tables that are only displayed are silent.
  */
 export function LiveRegion<State>({ state, announcementsFor, label, testId }: LiveRegionProps<State>) {
   const [lines, setLines] = useState<readonly Announcement[]>([])
@@ -48,6 +49,7 @@ export function LiveRegion<State>({ state, announcementsFor, label, testId }: Li
       for (const timer of running) clearTimeout(timer)
     }
   }, [])
+  if (useContext(DisplayOnlyContext)) return null
   return (
     <ol className="v-unseen" aria-live="polite" aria-label={label} data-testid={testId}>
       {lines.map(({ id, text }) => (

@@ -14,7 +14,11 @@ export function InvalidHandBanner({ phase, remainingSeconds }: InvalidHandBanner
   const cx = useCx()
   const { kind, title, reason } = useRuleProfile().invalidHandTexts[phase]
   return (
-    <TableModal label={title} className={cx('pt-invalid')} testId={`invalid-hand-banner-${kind}`}>
+    <TableModal
+      label={`The cards are dealt again: ${reason}`}
+      className={cx('pt-invalid')}
+      testId={`invalid-hand-banner-${kind}`}
+    >
       <p className={cx('pt-invalid__eyebrow')}>Hand invalid · {kind} · re-deal</p>
       <h2>{title}</h2>
       <p className={cx('pt-invalid__reason')}>{reason}</p>

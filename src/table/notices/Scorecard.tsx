@@ -1,4 +1,4 @@
-import { otherTeam, TEAM_OF_SEAT, type Team } from '../../engine/rules/seats'
+import { otherTeam, TEAM_OF_SEAT, type Team, teamLabel } from '../../engine/rules/seats'
 import type { TableHandlers, TableScorecard, TableView } from '../../engine/view/tableView'
 import { TableModal } from '../panels/TableModal'
 import { useCx } from '../profile/useCx'
@@ -42,9 +42,14 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
       target: sc.opponentDefeatThreshold,
     },
   }
+  const title = !isOver ? 'The hand so far' : sc.isMatchOver ? 'The match is over' : 'Hand complete'
+  const lifelines = (['A', 'B'] as const).map(
+    (team) => `${teamLabel(team, localTeam, 'full')} ${score[`team${team}`].lifelines}`,
+  )
   return (
     <TableModal
-      label={`${isOver ? 'Hand complete' : 'The hand so far'}: ${headline}. ${loss}`}
+      // Screen readers read the name of the dialog when it receives the focus, but not its content.
+      label={`${title}: ${headline}. ${loss}. Lifelines: ${lifelines.join(', ')}`}
       className={cx('pt-scorecard')}
       testId="scorecard"
       isContentPending={!isFull}

@@ -108,10 +108,11 @@ function WaitingForChoice({ bidder, timerSec, openAllowed = true }: OpenClosedMo
   const cx = useCx()
   const { closedOnlyTexts } = useRuleProfile()
   const texts = openAllowed ? null : closedOnlyTexts
+  const title = texts?.otherPlayersText(bidder) ?? `${bidder} is choosing OPEN or CLOSED`
   return (
-    <TableModal label="Trump decision" className={cx('pt-oc-modal', 'pt-oc-modal--waiting')}>
+    <TableModal label={title} className={cx('pt-oc-modal', 'pt-oc-modal--waiting')}>
       <p className={cx('pt-oc-modal__eyebrow')}>Trump decision</p>
-      <h2>{texts?.otherPlayersText(bidder) ?? `${bidder} is choosing OPEN or CLOSED`}</h2>
+      <h2>{title}</h2>
       <p className={cx('pt-oc-modal__clock')}>⏱ {timerSec ?? 0} s</p>
     </TableModal>
   )

@@ -1,8 +1,6 @@
-import { useContext } from 'react'
 import type { TableView } from '../../engine/view/tableView'
 import { LiveRegion } from '../frame/LiveRegion'
 import { useRuleProfile } from '../profile/useRuleProfile'
-import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import { tableAnnouncements } from './tableAnnouncements'
 
 interface TableAnnouncerProps {
@@ -16,7 +14,6 @@ interface TableAnnouncerProps {
  */
 export function TableAnnouncer({ view, announcesBids }: TableAnnouncerProps) {
   const { bidPanelWithoutValues: mustPassExplicitly, ownerOpensWithTrumpCardOnly } = useRuleProfile()
-  if (useContext(DisplayOnlyContext)) return null
   const options = { announcesBids, mustPassExplicitly, ownerOpensWithTrumpCardOnly }
   return (
     <LiveRegion

@@ -14,7 +14,7 @@ export function TrickNotes({ view }: { view: TableView }) {
 const Notes = memo(function Notes({ view }: { view: TableView }) {
   return (
     <>
-      <TrickList trick={view.trick} seats={view.seats} />
+      <TrickList phase={view.phase} trick={view.trick} seats={view.seats} />
       <LeadSuitPill suit={view.ledSuit} />
       <PlayNoLedPrompt view={view} />
       <YourTurnHint view={view} />

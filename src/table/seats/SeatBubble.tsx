@@ -11,7 +11,7 @@ interface SeatBubbleProps {
   reactionGlyph?: string
 }
 
-/** A message or reaction at a seat. */
+/** A message or reaction at a seat. `SeatBubbles` announces it to screen readers, with its sender. */
 export const SeatBubble = memoByContent(function SeatBubble(props: SeatBubbleProps) {
   const { position, seatId, text, reactionGlyph } = props
   const cx = useCx()
@@ -23,7 +23,7 @@ export const SeatBubble = memoByContent(function SeatBubble(props: SeatBubblePro
       data-seat-position={position}
       data-glyph={reactionGlyph || undefined}
       role="status"
-      aria-live="polite"
+      aria-live="off"
     >
       {reactionGlyph || <span className={cx('pt-bubble__text')}>{text}</span>}
     </div>

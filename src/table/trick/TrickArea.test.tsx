@@ -51,13 +51,14 @@ it('only the owner of the hidden trump sees closed cards', () => {
   expect(screen.queryByTestId('trick-private-peek-P3')).toBeNull()
 })
 
-it('lists the cards of a trick for screen readers, but not the closed ones', () => {
+it('lists the trick and the next player for screen readers, without the names of closed cards', () => {
   const trick = [played('P1'), played('P2', 'CLOSED_UNREVEALED'), played('P3', 'CLOSED_REVEALED')]
-  render(<TrickList trick={trick} seats={PHASE_SAMPLE_STATES.get('PLAYING')?.seats ?? []} />)
+  render(<TrickList phase="PLAYING" trick={trick} seats={PHASE_SAMPLE_STATES.get('PLAYING')?.seats ?? []} />)
   const names = PHASE_SAMPLE_STATES.get('PLAYING')?.seats.map((seat) => seat.name) ?? []
   expect(screen.getAllByRole('listitem').map((line) => line.textContent)).toEqual([
     `${names[0]}: J of spades`,
     `${names[1]}: a closed card`,
     `${names[2]}: J of spades`,
+    'It is your turn',
   ])
 })

@@ -1,13 +1,9 @@
-import type { TableSeat, TableTrickCard } from '../../engine/view/tableView'
+import type { TableView } from '../../engine/view/tableView'
 import { cardName } from '../hand/cardNames'
 
-interface TrickListProps {
-  trick: readonly TableTrickCard[]
-  seats: readonly TableSeat[]
-}
-
-/** The cards of the current trick as a list, for players who read the table with a screen reader. */
-export function TrickList({ trick, seats }: TrickListProps) {
+/** The cards of the current trick, and who plays next, for players who read the table with a screen reader. */
+export function TrickList({ phase, trick, seats }: Pick<TableView, 'phase' | 'trick' | 'seats'>) {
+  const next = phase === 'PLAYING' ? seats.find((seat) => seat.isActive) : undefined
   return (
     <ol className="v-unseen" aria-label="Trick" data-testid="trick-words">
       {trick.map(({ ownerId, card, visibility }) => {
@@ -16,6 +12,7 @@ export function TrickList({ trick, seats }: TrickListProps) {
           <li key={ownerId}>{`${name}: ${visibility === 'CLOSED_UNREVEALED' ? 'a closed card' : cardName(card)}`}</li>
         )
       })}
+      {next && <li>{next.isLocalPlayer ? 'It is your turn' : `${next.name || next.id} plays next`}</li>}
     </ol>
   )
 }
