@@ -1,6 +1,8 @@
 import { useIdentity } from '../../accounts/session/playerIdentity'
 import { hasMatchRewardAmounts, type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
 import { Link } from '../../shell/history/Link'
+import { formatCount } from '../../shell/texts/numberTexts'
+import { LiveRegion } from '../frame/LiveRegion'
 import { MatchRewardChip } from './MatchRewardChip'
 import type { MatchLog } from './matchLog'
 import './MatchEarnings.css'
@@ -57,11 +59,30 @@ export function MatchEarnings({ log }: { log: MatchLog }) {
   return <MatchRewardNews state={state} />
 }
 
-/** The state of a signed-in player's reward. */
+/** The state of a signed-in player's reward. Screen readers announce the final amounts only. */
 export function MatchRewardNews({ state }: { state: MatchRewardState }) {
-  if (hasMatchRewardAmounts(state)) return <MatchRewardChip {...state.snapshot} />
   const text = matchRewardText(state)
-  return text && <Note text={text} />
+  return (
+    <>
+      <LiveRegion state={state} announcementsFor={rewardAnnouncement} label="Reward" testId="reward-words" />
+      {hasMatchRewardAmounts(state) ? (
+        <MatchRewardChip {...state.snapshot} />
+      ) : (
+        text && (
+          <p className="ms-note" data-testid="ms-earnings-note">
+            {text}
+          </p>
+        )
+      )}
+    </>
+  )
+}
+
+function rewardAnnouncement(before: MatchRewardState | null, state: MatchRewardState): string[] {
+  if (before?.kind === state.kind || state.kind === 'idle' || state.kind === 'loading') return []
+  if (!hasMatchRewardAmounts(state)) return [matchRewardText(state)].filter((text) => text !== null)
+  const { coinsAwarded, xpAwarded } = state.snapshot
+  return [`Match reward: ${formatCount(coinsAwarded)} coins, ${formatCount(xpAwarded)} XP`]
 }
 
 function Note({ text, children }: { text: string; children?: React.ReactNode }) {

@@ -24,7 +24,7 @@ interface MatchRewardChipProps {
   reasonCode: string
 }
 
-/** The rewards of a match, counting up from zero. */
+/** The rewards of a match, counting up from zero. `MatchRewardNews` announces them to screen readers. */
 export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRewardChipProps) {
   const [isCounting, setCounting] = useState(false)
   useEffect(() => {
@@ -42,7 +42,7 @@ export function MatchRewardChip({ coinsAwarded, xpAwarded, reasonCode }: MatchRe
       as="div"
       className="reward-chip v-sheen"
       role="status"
-      aria-live="polite"
+      aria-live="off"
       data-testid="scorecard-reward-chip"
       data-reason={reasonCode}
     >

@@ -3,9 +3,16 @@ import type { Team } from '../../engine/rules/seats'
 import { Card, Chip } from '../../shell/controls/Card'
 import { useCountUp } from '../../shell/hooks/useCountUp'
 import { useTestId } from '../../shell/product/testIds'
+import { LiveRegion } from '../frame/LiveRegion'
 import { SummaryAvatar } from './SummaryAvatar'
 import type { SummaryContent } from './summaryContent'
 import './ScoreSection.css'
+
+/** Returns the result for screen readers, which would otherwise read only the title of the page. */
+function resultText(before: SummaryContent | null, { isSample, heading, scoreLabel, teams }: SummaryContent): string[] {
+  const scores = [teams.A, teams.B].map(({ name, score }) => `${name} ${score}`)
+  return before || isSample ? [] : [`${heading}. ${scoreLabel}: ${scores.join(', ')}`]
+}
 
 /** The result of the match, with `children` below the score. */
 export function ScoreSection({ content, children }: { content: SummaryContent; children?: ReactNode }) {
@@ -13,6 +20,7 @@ export function ScoreSection({ content, children }: { content: SummaryContent; c
   const id = useTestId()
   return (
     <div className="ms-section ms-score" data-outcome={winner ?? 'none'}>
+      <LiveRegion state={content} announcementsFor={resultText} label="Result" testId={id('ms-result-words')} />
       <header className="ms-score__head" data-testid={id('ms-winner')}>
         <p className="ms-eyebrow">{eyebrow}</p>
         <h2>
