@@ -4,6 +4,7 @@ import { MemoryRouter, Route, Routes } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { guestIdentityRecord } from '../../accounts/guest/guestIdentity'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
+import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { motionPreference } from '../../shell/motion/motionPreference'
 import { getMusicPrefs } from '../../shell/music/musicPrefs'
 import { readPlayerCountry } from '../country/playerCountry'
@@ -49,6 +50,7 @@ test('every switch changes its own setting, and keeps its state', () => {
   const isOn = (row: string) => at(`${row}-control`).getAttribute('aria-checked')
   const switches = [
     ['settings-sound-sfx', () => getAudioPrefs().soundOn],
+    ['settings-sound-voices', () => voicePrefs.read().voicesOn],
     ['settings-sound-haptics', () => getAudioPrefs().hapticsOn],
     ['music-toggle', () => !getMusicPrefs().muted],
     ['settings-sound-reduced-motion', () => motionPreference.read().reduced],

@@ -1,4 +1,5 @@
 import { audioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
+import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { canVibrate, vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { useMediaQuery } from '../../shell/hooks/useMediaQuery'
 import { motionPreference } from '../../shell/motion/motionPreference'
@@ -28,6 +29,7 @@ interface SoundSettingsProps {
 export function SoundSettings(props: SoundSettingsProps) {
   const sound = useLocalRecord(audioPrefs)
   const music = useLocalRecord(musicPrefs)
+  const { voicesOn } = useLocalRecord(voicePrefs)
   const preference = useMotionPreference()
   const { isReduced, onChange } = props.motion ?? preference
   const deviceReducesMotion = useMediaQuery('(prefers-reduced-motion: reduce)')
@@ -53,6 +55,13 @@ export function SoundSettings(props: SoundSettingsProps) {
           desc="Master sound level"
           value={toPercent(sound.soundVolume)}
           onChange={(percent) => updateAudioPrefs({ soundVolume: percent / 100 })}
+        />
+        <ToggleRow
+          testId="settings-sound-voices"
+          name="Friends' voices"
+          desc="Voice chat at private tables"
+          checked={voicesOn}
+          onChange={(voicesOn) => voicePrefs.write({ voicesOn })}
         />
         <ToggleRow
           testId="music-toggle"

@@ -1,9 +1,9 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
-import { audioPrefs } from '../../shell/audio/audioPrefs'
+import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
-import { useMutedSeats } from './mutedSeats'
 import { createVoiceChat } from './voiceChat'
+import { useMutedSeats } from './voiceChoices'
 import { isVoiceAllowed } from './voiceRules'
 import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
 
@@ -50,8 +50,8 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
   useSocketFrames(socket, ({ voiceSignal }) => voiceSignal && chat.receiveSignal(voiceSignal))
 
   const { muted, setMuted } = useMutedSeats(roomId)
-  const { soundOn } = useLocalRecord(audioPrefs)
-  useEffect(() => chat.mute(soundOn ? muted : VOICE_SEATS), [chat, muted, soundOn])
+  const { voicesOn } = useLocalRecord(voicePrefs)
+  useEffect(() => chat.mute(voicesOn ? muted : VOICE_SEATS), [chat, muted, voicesOn])
 
   const { requestMicPermission, setPushToTalkActive } = chat
   return {
@@ -64,7 +64,7 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
     /** The seats that the player has muted on this device. */
     mutedSeats: muted,
     setPeerMuted: setMuted,
-    /** True if the player has switched off the table's sound, which also mutes the voices. */
-    isSoundOff: !soundOn,
+    /** True if the player has switched off all voices in the settings. */
+    areVoicesOff: !voicesOn,
   }
 }

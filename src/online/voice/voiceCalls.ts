@@ -3,6 +3,8 @@ import { changeVoice, type VoiceCallState } from './voiceRecord'
 import { DEFAULT_ICE_SERVERS } from './voiceSettings'
 
 const RETRY_MS = 3000
+/** The passwords of TURN servers expire after some hours, so new calls need new ones. */
+const ICE_SERVERS_RENEWAL_MS = 30 * 60_000
 
 /**
  * Loads the code for voice calls after the table has loaded. Retries until it succeeds, because the player could not
@@ -17,9 +19,9 @@ async function loadCalls(): Promise<typeof import('./voiceMesh')> {
   }
 }
 
-async function findIceServers(voice: VoiceCallState): Promise<readonly RTCIceServer[]> {
+async function findIceServers(voice: VoiceCallState): Promise<readonly RTCIceServer[] | null> {
   const result = await voice.socket.requestIceServers()
-  if (!result?.iceServers.length) return DEFAULT_ICE_SERVERS
+  if (!result?.iceServers.length) return null
   changeVoice(voice, { turnEnabled: result.turnEnabled })
   return result.iceServers
 }
@@ -27,11 +29,14 @@ async function findIceServers(voice: VoiceCallState): Promise<readonly RTCIceSer
 /** Opens the calls between this player and all other humans at the table. */
 export async function openCalls(voice: VoiceCallState): Promise<VoiceMesh> {
   const { roomId, selfSeat, socket, voices, meters } = voice
-  voice.iceServers ??= findIceServers(voice)
-  const { createVoiceMesh } = await loadCalls()
-  return createVoiceMesh({
+  const [{ createVoiceMesh }, foundServers] = await Promise.all([loadCalls(), findIceServers(voice)])
+  let iceServers = foundServers ?? DEFAULT_ICE_SERVERS
+  const renewal = setInterval(async () => {
+    iceServers = (await findIceServers(voice)) ?? iceServers
+  }, ICE_SERVERS_RENEWAL_MS)
+  const mesh = createVoiceMesh({
     selfSeat,
-    iceServers: await voice.iceServers,
+    iceServers: () => iceServers,
     send: (to, kind, payload) => socket.sendVoiceSignal(roomId, to, kind, payload),
     onStatus: (seat, status) => changeVoice(voice, { peerStatus: { ...voice.state.peerStatus, [seat]: status } }),
     onVoice(seat, stream) {
@@ -43,4 +48,11 @@ export async function openCalls(voice: VoiceCallState): Promise<VoiceMesh> {
       meters.forget(seat)
     },
   })
+  return {
+    ...mesh,
+    close() {
+      clearInterval(renewal)
+      mesh.close()
+    },
+  }
 }

@@ -1,8 +1,8 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { useMutedSeats } from './mutedSeats'
 import { createVoiceChat } from './voiceChat'
+import { useMutedSeats } from './voiceChoices'
 
 afterEach(() => vi.unstubAllGlobals())
 
@@ -19,15 +19,29 @@ test('a browser without WebRTC does not ask for the microphone, and the player r
   close()
 })
 
-test('a microphone that was interrupted by a phone call is requested again while the button is held', async () => {
-  const newTrack = () => ({ enabled: true, muted: false, stop: vi.fn(), onmute: () => {} })
-  const [first, second] = [newTrack(), newTrack()]
-  const streams = [first, second].map((track) => ({ getAudioTracks: () => [track], getTracks: () => [track] }))
+type FakeTrack = ReturnType<typeof newTrack>
+const newTrack = () => ({
+  enabled: true,
+  muted: false,
+  stop: vi.fn(),
+  onmute() {},
+  onunmute() {},
+  onended() {},
+})
+
+/** Opens the voice chat of a table. Each request for the microphone returns the next track. */
+function openChat(roomId: string, tracks: FakeTrack[]) {
+  const streams = tracks.map((track) => ({ getAudioTracks: () => [track], getTracks: () => [track] }))
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: async () => streams.shift() } })
   vi.stubGlobal('RTCPeerConnection', class {})
-  const socket = { requestIceServers: async () => null, sendVoiceSignal: vi.fn(), sendTalking: vi.fn() }
-  const chat = createVoiceChat({ roomId: 'ABC234', selfSeat: 'P1', socket, onLevel() {} })
-  const close = chat.open()
+  const socket = { requestIceServers: vi.fn(async () => null), sendVoiceSignal: vi.fn(), sendTalking: vi.fn() }
+  const chat = createVoiceChat({ roomId, selfSeat: 'P1', socket, onLevel() {} })
+  return { chat, socket, close: chat.open() }
+}
+
+test('a microphone that was interrupted by a phone call is requested again while the button is held', async () => {
+  const [first, second] = [newTrack(), newTrack()]
+  const { chat, socket, close } = openChat('ABC234', [first, second])
   await chat.requestMicPermission()
   chat.setPushToTalkActive(true)
   expect([first.enabled, chat.state().isTransmitting]).toEqual([true, true])
@@ -35,7 +49,7 @@ test('a microphone that was interrupted by a phone call is requested again while
 
   first.muted = true
   first.onmute()
-  expect(chat.state().isTransmitting).toBe(false)
+  expect(chat.state()).toMatchObject({ isTransmitting: false, isMicrophoneMuted: true })
   chat.setPushToTalkActive(false)
   chat.setPushToTalkActive(true)
   await vi.waitFor(() => expect([second.enabled, chat.state().isTransmitting]).toEqual([true, true]))
@@ -43,6 +57,42 @@ test('a microphone that was interrupted by a phone call is requested again while
   chat.setPushToTalkActive(false)
   expect([second.enabled, chat.state().isTransmitting]).toEqual([false, false])
   close()
+})
+
+test.each<[string, (track: FakeTrack) => void]>([
+  [
+    'a phone call',
+    (track) => {
+      track.onmute()
+      track.onunmute()
+    },
+  ],
+  ['being unplugged', (track) => track.onended()],
+])('after %s, a microphone that was switched on by a key stays silent until the next press', async (_, interrupt) => {
+  const [first, second] = [newTrack(), newTrack()]
+  const { chat, close } = openChat('ABC234', [first, second])
+  await chat.requestMicPermission()
+  chat.setPushToTalkActive(true)
+  interrupt(first)
+  expect([first.enabled, chat.state().isTransmitting]).toEqual([false, false])
+  await chat.requestMicPermission()
+  expect([second.enabled, chat.state().isTransmitting]).toEqual([false, false])
+  close()
+})
+
+test('nothing connects the players before voice chat is switched on at this table; a reload keeps it on', async () => {
+  const first = openChat('DEF567', [newTrack()])
+  first.chat.updateOtherSeats(['P2'])
+  expect(first.socket.requestIceServers).not.toHaveBeenCalled()
+  await first.chat.requestMicPermission()
+  expect(first.socket.requestIceServers).toHaveBeenCalled()
+  first.close()
+  const reloaded = openChat('DEF567', [])
+  expect(reloaded.socket.requestIceServers).toHaveBeenCalled()
+  reloaded.close()
+  const nextTable = openChat('GHJ678', [])
+  expect(nextTable.socket.requestIceServers).not.toHaveBeenCalled()
+  nextTable.close()
 })
 
 test('a muted player stays muted when the page is reloaded, but not at the next table', () => {

@@ -1,4 +1,5 @@
 import { openCalls } from './voiceCalls'
+import { isVoiceOn, saveVoiceOn } from './voiceChoices'
 import type { VoiceMesh } from './voiceMesh'
 import { openMicrophone, releaseMicrophone, setTransmitting } from './voiceMicrophone'
 import { changeVoice, createVoiceCallState, type VoiceChatOptions } from './voiceRecord'
@@ -13,9 +14,21 @@ export function createVoiceChat(options: VoiceChatOptions) {
   const voice = createVoiceCallState(options)
   const { listeners, voices, meters } = voice
 
+  /**
+   * Opens the calls, if the player has switched on voice chat at this table. Before that, the devices of the players do
+   * not contact each other, because they would learn each other's network addresses.
+   */
+  function connect(): void {
+    if (voice.mesh || !voice.isOpen || !supportsWebRtc() || !isVoiceOn(voice.roomId)) return
+    const mesh = openCalls(voice)
+    voice.mesh = mesh
+    void mesh.then(({ connectTo }) => voice.mesh === mesh && connectTo(voice.otherSeats))
+  }
+
   function teardown(): void {
     void voice.mesh?.then(({ close }) => close())
     voice.mesh = null
+    voice.isOpen = false
     releaseMicrophone(voice)
     voice.wantsToTalk = false
     meters.stop()
@@ -37,9 +50,10 @@ export function createVoiceChat(options: VoiceChatOptions) {
       listeners.add(listener)
       return () => listeners.delete(listener)
     },
-    /** Opens the calls and returns the function that closes them. */
+    /** Allows calls, and returns the function that ends them. */
     open(): () => void {
-      voice.mesh = supportsWebRtc() ? openCalls(voice) : null
+      voice.isOpen = true
+      connect()
       window.addEventListener('pointerdown', resumeAudio, true)
       window.addEventListener('pointerup', resumeAudio, true)
       window.addEventListener('keydown', resumeAudio, true)
@@ -50,11 +64,19 @@ export function createVoiceChat(options: VoiceChatOptions) {
         teardown()
       }
     },
-    updateOtherSeats: (others: readonly VoiceSeat[]) => void voice.mesh?.then(({ connectTo }) => connectTo(others)),
+    updateOtherSeats(others: readonly VoiceSeat[]): void {
+      voice.otherSeats = others
+      void voice.mesh?.then(({ connectTo }) => connectTo(others))
+    },
     receiveSignal: (signal: Parameters<VoiceMesh['handleSignal']>[0]) =>
       void voice.mesh?.then(({ handleSignal }) => handleSignal(signal)),
+    /** Switches on voice chat at this table. Without a microphone, the player can still hear the others. */
     async requestMicPermission(): Promise<VoicePermission> {
-      if (supportsWebRtc()) return openMicrophone(voice)
+      if (supportsWebRtc()) {
+        saveVoiceOn(voice.roomId)
+        connect()
+        return openMicrophone(voice)
+      }
       changeVoice(voice, { permission: 'unsupported' })
       return 'unsupported'
     },

@@ -45,7 +45,7 @@ let sentSignals: string[] = []
 function openPage(selfSeat: VoiceSeat, otherSeats: VoiceSeat[]): VoiceMesh {
   const mesh = createVoiceMesh({
     selfSeat,
-    iceServers: [],
+    iceServers: () => [],
     send(toPlayerId, voiceKind, voicePayload) {
       sentSignals.push(`${selfSeat} ${voiceKind} ${toPlayerId} ${voicePayload}`)
       const signal: RoomVoiceSignal = {
@@ -137,6 +137,18 @@ test('a call that failed is replaced by a new one', async () => {
     'connected',
     'connected',
   ])
+})
+
+test('a call between networks that do not reach each other is tried again, although the browser reports no failure', async () => {
+  const meet = vi.spyOn(FakeConnection.prototype, 'become').mockImplementation(() => {})
+  openPage('P1', ['P2'])
+  openPage('P2', ['P1'])
+  await waitForRedial()
+  expect([...status.values()]).not.toContain('connected')
+  // The friend changes to another network.
+  meet.mockRestore()
+  for (let seconds = 0; seconds < 30; seconds += 3) await waitForRedial()
+  expect([status.get('P1-P2'), status.get('P2-P1')]).toEqual(['connected', 'connected'])
 })
 
 test('the call with a player who leaves is closed, and signals of unknown seats are ignored', async () => {

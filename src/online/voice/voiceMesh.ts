@@ -15,7 +15,7 @@ const MIN_CALL_INTERVAL_MS = 2000
 
 interface VoiceMeshOptions {
   selfSeat: VoiceSeat
-  iceServers: readonly RTCIceServer[]
+  iceServers: () => readonly RTCIceServer[]
   send: (to: VoiceSeat, ...signal: Parameters<SendSignal>) => boolean
   onStatus: (seat: VoiceSeat, status: VoicePeerStatus) => void
   onVoice: (seat: VoiceSeat, stream: MediaStream) => void
@@ -43,7 +43,7 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
     hangUp(seat)
     const peer = createVoicePeer({
       seat,
-      iceServers,
+      iceServers: iceServers(),
       microphone,
       send: (kind, payload) => send(seat, kind, payload),
       onStatus: (status) => onStatus(seat, status),

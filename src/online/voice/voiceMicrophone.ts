@@ -8,6 +8,12 @@ export function releaseMicrophone(voice: VoiceCallState): void {
   voice.microphone = null
 }
 
+/** Stops transmitting until the player talks again. */
+function interruptTalking(voice: VoiceCallState): void {
+  voice.wantsToTalk = false
+  setTransmitting(voice, false)
+}
+
 /** Switches the microphone on or off, and notifies the server, which does not receive the audio itself. */
 export function setTransmitting(voice: VoiceCallState, isOn: boolean): void {
   const { microphone, state, socket, roomId } = voice
@@ -42,10 +48,17 @@ export async function openMicrophone(voice: VoiceCallState): Promise<VoicePermis
   }
   const { stream, track } = capture
   // The microphone was unplugged, or access was withdrawn in the browser's settings.
-  track.onended = () => changeVoice(voice, { permission: 'device-error', isTransmitting: false })
+  track.onended = () => {
+    interruptTalking(voice)
+    changeVoice(voice, { permission: 'device-error' })
+  }
   // A phone call mutes the microphone, in some browsers for good.
-  track.onmute = () => voice.microphone === capture && setTransmitting(voice, false)
-  track.onunmute = () => voice.microphone === capture && setTransmitting(voice, voice.wantsToTalk)
+  track.onmute = () => {
+    if (voice.microphone !== capture) return
+    interruptTalking(voice)
+    changeVoice(voice, { isMicrophoneMuted: true })
+  }
+  track.onunmute = () => voice.microphone === capture && changeVoice(voice, { isMicrophoneMuted: false })
   try {
     meters.start()
     meters.wake()
@@ -53,8 +66,9 @@ export async function openMicrophone(voice: VoiceCallState): Promise<VoicePermis
   } catch (error) {
     logVoice('meters:error', { error: String(error) })
   }
-  changeVoice(voice, { permission: 'granted' })
+  changeVoice(voice, { permission: 'granted', isMicrophoneMuted: track.muted })
   void openMesh.then(({ addMicrophone }) => addMicrophone(track))
-  setTransmitting(voice, voice.wantsToTalk)
+  if (track.muted) interruptTalking(voice)
+  else setTransmitting(voice, voice.wantsToTalk)
   return 'granted'
 }

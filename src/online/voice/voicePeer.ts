@@ -23,12 +23,20 @@ const STATUS_OF: Record<RTCPeerConnectionState, VoicePeerStatus> = {
   closed: 'closed',
 }
 
+/**
+ * The time after which a call counts as failed if the devices do not find a way to each other. The browser does not
+ * always report this: behind a strict network, the state of the connection can stay `new`.
+ */
+const CONNECT_TIMEOUT_MS = 20_000
+
 /** A call with the player on another seat. Every new call needs a new object. */
 export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, onVoice }: VoicePeerOptions) {
   const connection = new RTCPeerConnection({ iceServers: [...iceServers] })
   let audioTransceiver: RTCRtpTransceiver | undefined
   let isLost = false
   let isOver = false
+  /** The time at which both session descriptions had been exchanged. */
+  let agreedAtMs: number | null = null
   const signals = createCallSignals(send)
 
   connection.onicecandidate = ({ candidate }) => {
@@ -101,6 +109,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         await connection.setLocalDescription()
         await attachMicrophone(offeredTransceiver)
         signals.sentDescription = { kind: 'answer', sdp: connection.localDescription?.sdp ?? '' }
+        agreedAtMs = performance.now()
         logVoice('answer:sent', { seat, ...describeSdp(signals.sentDescription.sdp) })
         sendDescription(signals)
       }),
@@ -110,6 +119,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
         // Ignores the second answer, which is received if the offer was repeated.
         if (signals.receivedDescription !== null || signals.sentDescription?.kind !== 'offer') return
         signals.receivedDescription = answer
+        agreedAtMs = performance.now()
         await connection.setRemoteDescription({ type: 'answer', sdp: answer })
         logVoice('answer:applied', { seat })
         sendCandidates(signals)
@@ -128,6 +138,10 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
     resendSignals(): void {
       if (signals.receivedDescription !== null) {
         sendCandidates(signals)
+        const isWaiting = ['new', 'connecting'].includes(connection.connectionState)
+        if (!isWaiting || agreedAtMs === null || performance.now() - agreedAtMs < CONNECT_TIMEOUT_MS) return
+        isLost = true
+        onStatus('failed')
         return
       }
       if (!signals.sentDescription) return

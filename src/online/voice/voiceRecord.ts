@@ -11,6 +11,8 @@ type VoiceState = {
   readonly peerStatus: Readonly<Record<VoiceSeat, VoicePeerStatus>>
   /** True if a TURN server is available, which connects players whose networks block direct connections. */
   readonly turnEnabled: boolean
+  /** True if the device itself has muted the microphone, for example with a switch or during a phone call. */
+  readonly isMicrophoneMuted: boolean
 }
 
 export interface VoiceChatOptions {
@@ -29,6 +31,7 @@ export function createVoiceCallState({ roomId, selfSeat, socket, onLevel }: Voic
     isTransmitting: false,
     peerStatus: IDLE_PEER_STATES,
     turnEnabled: false,
+    isMicrophoneMuted: false,
   }
   return {
     roomId,
@@ -38,12 +41,18 @@ export function createVoiceCallState({ roomId, selfSeat, socket, onLevel }: Voic
     listeners: new Set<() => void>(),
     voices: createRemoteVoices(),
     meters: createVoiceMeters(onLevel),
-    /** Set while the voice chat is open. It is a promise because the ICE servers have to be loaded first. */
+    /** True if the table allows voice chat. */
+    isOpen: false,
+    /** The seats of the other humans. */
+    otherSeats: [] as readonly VoiceSeat[],
+    /** Set while the voice chat is on. It is a promise because the ICE servers have to be loaded first. */
     mesh: null as Promise<VoiceMesh> | null,
-    iceServers: null as Promise<readonly RTCIceServer[]> | null,
     microphone: null as { stream: MediaStream; track: MediaStreamTrack } | null,
     isAsking: false,
-    /** True while the button is held, even if the microphone is not available yet. */
+    /**
+     * True while the player talks, even if the microphone is not available yet. An interruption sets it to false, so
+     * that the microphone never becomes active again by itself.
+     */
     wantsToTalk: false,
   }
 }

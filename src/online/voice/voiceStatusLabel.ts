@@ -4,7 +4,8 @@ type VoiceStatusInput = {
   isDisabledByHost: boolean
   permission: VoicePermission
   isTransmitting: boolean
-  isSoundOff: boolean
+  areVoicesOff: boolean
+  isMicrophoneMuted: boolean
   /** The number of players who can hear this player. */
   connectedCount: number
   otherSeatCount: number
@@ -20,11 +21,13 @@ const PERMISSION_LABELS: Record<Exclude<VoicePermission, 'granted'>, VoiceStatus
 }
 
 export function voiceStatusLabel(status: VoiceStatusInput): VoiceStatusLabel {
-  const { isDisabledByHost, permission, isTransmitting, isSoundOff, connectedCount, otherSeatCount } = status
+  const { isDisabledByHost, permission, isTransmitting, connectedCount, otherSeatCount } = status
   if (isDisabledByHost) return { text: 'Voice disabled by host', tone: 'warn' }
-  const isListening = !isTransmitting && (permission === 'granted' || permission === 'idle')
-  if (isSoundOff && isListening && connectedCount > 0) return { text: 'Sound off · you hear nobody', tone: 'warn' }
+  const isListening = !isTransmitting && permission !== 'requesting'
+  if (status.areVoicesOff && isListening && connectedCount > 0)
+    return { text: 'Voices off · you hear nobody', tone: 'warn' }
   if (permission !== 'granted') return PERMISSION_LABELS[permission]
+  if (status.isMicrophoneMuted) return { text: 'Mic muted on this device', tone: 'warn' }
   if (!isTransmitting)
     return otherSeatCount === 0
       ? { text: 'Voice ready · waiting for friends', tone: 'neutral' }
