@@ -18,7 +18,7 @@ const text = v.string()
 const optionalField = <Value>(schema: v.GenericSchema<unknown, Value>) => v.fallback(v.optional(schema), undefined)
 
 const Reply = v.object({
-  type: v.picklist(['OK', 'ERROR']),
+  type: v.picklist(['OK', 'ICE_SERVERS', 'ERROR']),
   requestId: v.pipe(text, v.minLength(1)),
   /** Error code. Missing from older servers, and ignored if this version of the application does not know it. */
   reason: optionalField(v.custom<ErrorCode>(isErrorCode)),
@@ -35,6 +35,10 @@ const Reply = v.object({
   serverTimeMs: optionalField(v.number()),
   publicSnapshot: optionalField(publicSnapshot),
   privateSnapshot: optionalField(privateSnapshot),
+  /** In the format of `RTCConfiguration.iceServers`. */
+  iceServers: optionalField(v.array(v.custom<RTCIceServer>(isRecord))),
+  /** Whether `iceServers` contains a TURN relay. */
+  turnEnabled: optionalField(v.boolean()),
 })
 export type RoomReply = v.InferOutput<typeof Reply>
 /** The error code and text of a failed request. */
@@ -78,14 +82,8 @@ export type RoomVoiceSignal = v.InferOutput<typeof VoiceSignal> & { seq: number 
 const VoiceDisabled = v.object({ byPlayerId: text, sentAt: text })
 export type RoomVoiceDisabled = v.InferOutput<typeof VoiceDisabled>
 
-const IceServers = v.object({
-  requestId: text,
-  /** In the format of `RTCConfiguration.iceServers`. */
-  iceServers: v.array(v.custom<RTCIceServer>(isRecord)),
-  /** Whether the list contains a TURN relay. */
-  turnEnabled: v.fallback(v.boolean(), false),
-})
-export type IceServersReply = Omit<v.InferOutput<typeof IceServers>, 'requestId'>
+/** The servers that help the voice chat to connect players. */
+export type IceServersReply = { iceServers: RTCIceServer[]; turnEnabled: boolean }
 
 export type ServerFrame =
   | RoomReply
@@ -96,7 +94,6 @@ export type ServerFrame =
   | ({ type: 'ROOM_REACTION_MESSAGE' } & RoomReaction)
   | ({ type: 'ROOM_VOICE_SIGNAL' } & Omit<RoomVoiceSignal, 'seq'>)
   | ({ type: 'ROOM_VOICE_DISABLED_BY_HOST' } & RoomVoiceDisabled)
-  | ({ type: 'ICE_SERVERS'; requestId: string } & IceServersReply)
 
 function parse<Value>(schema: v.GenericSchema<unknown, Value>, frame: unknown): Value | null {
   const { success, output } = v.safeParse(schema, frame)
@@ -136,8 +133,4 @@ export function readVoiceSignal(frame: unknown): Omit<RoomVoiceSignal, 'seq'> | 
 
 export function readVoiceDisabled(frame: unknown): RoomVoiceDisabled | null {
   return hasType(frame, 'ROOM_VOICE_DISABLED_BY_HOST') ? parse(VoiceDisabled, frame) : null
-}
-
-export function readIceServers(frame: unknown): (IceServersReply & { requestId: string }) | null {
-  return hasType(frame, 'ICE_SERVERS') ? parse(IceServers, frame) : null
 }

@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { cleanChatText, MAX_CHAT_LENGTH } from './chatText'
 import { isSendableReaction, parseRematchRoomCode } from './reactions'
 import { newCommandId } from './requestIds'
-import { readChatMessage, readIceServers, readPublicSnapshot, readReply } from './serverFrames'
+import { readChatMessage, readPublicSnapshot, readReply } from './serverFrames'
 
 describe('frames from the game server', () => {
   it('are parsed part by part, with validated types', () => {
@@ -22,7 +22,7 @@ describe('frames from the game server', () => {
       reconnectToken: 't',
     })
     const ice = { type: 'ICE_SERVERS', requestId: 'i', iceServers: [{ urls: 'stun:a' }], turnEnabled: 'yes' }
-    expect(readIceServers(ice)).toMatchObject({ requestId: 'i', turnEnabled: false })
+    expect(readReply(ice)).toEqual({ type: 'ICE_SERVERS', requestId: 'i', iceServers: [{ urls: 'stun:a' }] })
   })
 })
 

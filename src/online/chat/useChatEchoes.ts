@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomChatMessage } from '../../engine/wire/serverFrames'
-import { REPLY_TIMEOUT_MS } from '../socket/usePendingRequest'
+import { REPLY_TIMEOUT_MS } from '../socket/request'
 import { type ChatEcho, dropEchoedMessages } from './chatEntries'
 
 interface ChatConnection {

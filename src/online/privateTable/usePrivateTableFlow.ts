@@ -1,11 +1,9 @@
 import { useCallback, useEffect, useRef, useState } from 'react'
-import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { ACCOUNT_UNCONFIRMED_TEXT } from '../room/errorTexts'
 import { readLastPrivateRoom, useLastPrivateRoom } from '../room/privateRoomSession'
 import { useReservedSeat } from '../room/useReservedSeat'
 import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
-import { usePendingRequest } from '../socket/usePendingRequest'
 import { canCreate, canJoin, IDLE, type PrivateTableFlowState, type TableIntent } from './privateTableFlow'
 import type { JoiningPlayer } from './useJoiningPlayer'
 import { useMoveToTable } from './useMoveToTable'
@@ -41,7 +39,6 @@ export function usePrivateTableFlow({
   const socket = useGameSocket({ autoConnect: true })
   useAutoReconnect(socket)
   const { isConnected, retry } = socket
-  const { send, cancel } = usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>(socket)
   const [flow, setFlow] = useState(IDLE)
   /** The current state for event handlers that run before the next render. */
   const latestFlow = useRef(flow)
@@ -54,7 +51,7 @@ export function usePrivateTableFlow({
   }, [])
 
   const leavesMatch = reservedTable.kind === 'playing'
-  const request = { socket, send, latestFlow, changeFlow, player, ownName, leavesMatch, onSeated }
+  const request = { socket, latestFlow, changeFlow, player, ownName, leavesMatch, onSeated }
   const { proposedCode, sendCreate, sendJoin, returnSeat } = useSeatRequest(request)
 
   /**
@@ -89,11 +86,9 @@ export function usePrivateTableFlow({
   function startRequest(intent: TableIntent, code: string) {
     if (isReady) {
       if (considerOwnTable(intent, code)) return
-      if (intent === 'create') sendCreate(code, 1)
-      else sendJoin(code)
+      void (intent === 'create' ? sendCreate(code) : sendJoin(code))
       return
     }
-    cancel()
     retry()
     changeFlow({ kind: 'awaiting_connection', intent, code })
   }
@@ -153,7 +148,6 @@ export function usePrivateTableFlow({
     /** Cancels the request and gives back the seat that the player got or will get. */
     reset() {
       const { current } = latestFlow
-      cancel()
       changeFlow(IDLE)
       if (current.kind === 'created' || current.kind === 'joined') {
         const seat = readLastPrivateRoom(current.roomId)

@@ -6,8 +6,8 @@ import { generateTableCode } from '../invites/joinCode'
 import { createErrorMessage, joinErrorMessage } from '../room/errorTexts'
 import { leaveOtherTable } from '../room/leaveOtherTable'
 import { type StoredSeat, saveLastPrivateRoom } from '../room/privateRoomSession'
+import type { RequestOutcome } from '../socket/request'
 import type { GameSocket } from '../socket/useGameSocket'
-import type { RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import type { PrivateTableFlowState, TableIntent } from './privateTableFlow'
 import type { JoiningPlayer } from './useJoiningPlayer'
 import { useSeatReturn } from './useSeatReturn'
@@ -17,7 +17,6 @@ const COOLDOWN_MS = 2000
 
 type Options = {
   socket: GameSocket
-  send: ReturnType<typeof usePendingRequest<RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>>>['send']
   latestFlow: RefObject<PrivateTableFlowState>
   changeFlow: (next: PrivateTableFlowState) => void
   player: JoiningPlayer
@@ -29,7 +28,7 @@ type Options = {
 
 /** Sends the requests that create or join a table, and updates the flow with their results. */
 export function useSeatRequest(options: Options) {
-  const { socket, send, latestFlow, changeFlow, player, ownName, leavesMatch, onSeated } = options
+  const { socket, latestFlow, changeFlow, player, ownName, leavesMatch, onSeated } = options
   const [proposedCode, setProposedCode] = useState(generateTableCode)
   const latestOptions = useRef({ onSeated, player, ownName, leavesMatch })
   latestOptions.current = { onSeated, player, ownName, leavesMatch }
@@ -73,37 +72,37 @@ export function useSeatRequest(options: Options) {
     changeFlow({ kind: isHost ? 'created' : 'joined', code, roomId })
   }
 
-  function sendCreate(code: string, attempt: number) {
-    const requestId = newRequestId('create')
-    changeFlow({ kind: 'creating', requestId, proposedCode: code, attempt })
-    const onResult = (outcome: RequestOutcome) => {
-      const isTaken = outcome.kind === 'refused' && outcome.reason === 'roomExists'
-      if (outcome.kind === 'ok') handleSeated('create', code, outcome.reply)
-      else if (isTaken && attempt < TABLE_CODE_ATTEMPTS) {
-        const freshCode = generateTableCode()
-        setProposedCode(freshCode)
-        sendCreate(freshCode, attempt + 1)
-      } else fail('create', outcome)
-    }
-    const request = {
-      type: 'CREATE_ROOM',
-      requestId,
-      roomId: code,
-      playerId: 'P1',
-      ...latestOptions.current.player,
-    } as const
-    send(request, onResult, returnSeat)
+  /** Returns null if the player has cancelled the request. A seat that the player got nevertheless is given back. */
+  async function requestSeat(frame: RoomRequest<'CREATE_ROOM' | 'JOIN_ROOM'>): Promise<RequestOutcome | null> {
+    const outcome = await socket.request(frame, { onLateReply: returnSeat })
+    const { current } = latestFlow
+    if ('requestId' in current && current.requestId === frame.requestId) return outcome
+    if (outcome.kind === 'ok') returnSeat(outcome.reply)
+    return null
   }
 
-  function sendJoin(code: string) {
+  async function sendCreate(code: string, attempt = 1): Promise<void> {
+    const requestId = newRequestId('create')
+    changeFlow({ kind: 'creating', requestId, proposedCode: code, attempt })
+    const { player } = latestOptions.current
+    const outcome = await requestSeat({ type: 'CREATE_ROOM', requestId, roomId: code, playerId: 'P1', ...player })
+    if (!outcome) return
+    const isTaken = outcome.kind === 'refused' && outcome.reason === 'roomExists'
+    if (outcome.kind === 'ok') handleSeated('create', code, outcome.reply)
+    else if (isTaken && attempt < TABLE_CODE_ATTEMPTS) {
+      const freshCode = generateTableCode()
+      setProposedCode(freshCode)
+      await sendCreate(freshCode, attempt + 1)
+    } else fail('create', outcome)
+  }
+
+  async function sendJoin(code: string): Promise<void> {
     const requestId = newRequestId('join')
     changeFlow({ kind: 'joining', requestId, code })
-    const onResult = (outcome: RequestOutcome) => {
-      if (outcome.kind === 'ok') handleSeated('join', code, outcome.reply)
-      else fail('join', outcome)
-    }
-    const { page } = socket
-    send({ type: 'JOIN_ROOM', requestId, roomId: code, ...latestOptions.current.player, page }, onResult, returnSeat)
+    const { player } = latestOptions.current
+    const outcome = await requestSeat({ type: 'JOIN_ROOM', requestId, roomId: code, ...player, page: socket.page })
+    if (outcome?.kind === 'ok') handleSeated('join', code, outcome.reply)
+    else if (outcome) fail('join', outcome)
   }
 
   return { proposedCode, sendCreate, sendJoin, returnSeat }

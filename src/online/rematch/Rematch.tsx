@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import type { MatchRewardState } from '../../economy/rewards/useMatchReward'
 import { SEATS } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
@@ -10,10 +9,10 @@ import { friendlyRoomError } from '../room/errorTexts'
 import { giveUpSeat } from '../room/giveUpSeat'
 import type { StoredSeat } from '../room/privateRoomSession'
 import { useLeaveTable, useLeaveTableOnce } from '../room/tableHistory'
+import { useReservedSeat } from '../room/useReservedSeat'
 import type { GameSocket } from '../socket/useGameSocket'
 import { useRunOnce } from '../socket/useRunOnce'
 import { MatchResult } from './MatchResult'
-import { NextSeatCheck } from './NextSeatCheck'
 import { RematchModal } from './RematchModal'
 import { ResultChatControls, type ResultChatControlsProps } from './ResultChatControls'
 import { useRematchVote } from './useRematchVote'
@@ -49,12 +48,14 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
   const isExpectedAtNextTable = votes[localSeatId] === 'confirmed' && !freeSeats?.includes(localSeatId) && !hasNextBegun
   const goToNextTable = () => leaveTable(`${privateTable}?join=${newRoomCode}`, { leadsOn: true })
   useRunOnce(newRoomCode !== null && isExpectedAtNextTable, goToNextTable)
-  const [hasNextSeat, setHasNextSeat] = useState(false)
+  // The player may be using the seat in the rematch on another page or device.
+  const nextTable = useReservedSeat(socket, hasNextBegun && newRoomCode ? { roomId: newRoomCode } : null)
+  const hasNextSeat = nextTable.kind === 'playing' || nextTable.kind === 'rematch-vote'
   const endReason = closing ?? serverError
   const displayNames = Object.fromEntries(table.players.map((player) => [player.playerId, player.displayName]))
   const lastMessage = talk.unreadChats > 0 ? socket.chatLog.at(-1) : undefined
   const { isLeaving, leave } = useLeaveTableOnce(async () => {
-    await castLocalVote('no')
+    castLocalVote('no')
     await giveUpSeat(socket, seat)
   })
   return (
@@ -67,7 +68,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       localSeatId={localSeatId}
       hostName={localSeatId === table.hostPlayerId ? undefined : displayNames[table.hostPlayerId]}
       msRemaining={msRemaining}
-      onRematchConfirm={() => void castLocalVote('yes')}
+      onRematchConfirm={() => castLocalVote('yes')}
       isLeaving={isLeaving}
       onLeave={() => void leave(privateTable)}
       onLobby={() => void leave(lobby)}
@@ -92,7 +93,6 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       }
     >
       <MatchResult table={table} mySeat={localSeatId} reward={reward} isSignedIn={isSignedIn} />
-      {hasNextBegun && newRoomCode && <NextSeatCheck roomId={newRoomCode} onResult={setHasNextSeat} />}
     </RematchModal>
   )
 }

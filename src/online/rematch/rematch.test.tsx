@@ -3,8 +3,10 @@ import { act, cleanup, render, renderHook, screen } from '@testing-library/react
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ErrorCode } from '../../engine/wire/errorCodes'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
+import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomPublicSnapshot, RoomRematch } from '../../engine/wire/roomSnapshots'
 import { NO_FRAMES, readFrame, type SocketFrame } from '../socket/latestFrames'
+import type { RequestOutcome } from '../socket/request'
 import { RematchModal } from './RematchModal'
 import { applyReaction, INITIAL_REMATCH_VOTES, type RematchVoting } from './rematchVoting'
 import { useRematchVote } from './useRematchVote'
@@ -41,13 +43,14 @@ function finishedMatch(rematch: RoomRematch): RoomPublicSnapshot {
 
 function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
   const sentTexts: string[] = []
-  let lastRequest = ''
+  let answer = (_outcome: RequestOutcome) => {}
   let receive = (_frame: SocketFrame) => {}
   const socket = {
-    sendQueued: async (frame: { requestId: string }) => {
-      if ('reactionGlyph' in frame) sentTexts.push(String(frame.reactionGlyph))
-      lastRequest = frame.requestId
-      return true
+    request(frame: RoomRequest) {
+      if ('reactionGlyph' in frame) sentTexts.push(frame.reactionGlyph)
+      return new Promise<RequestOutcome>((resolve) => {
+        answer = resolve
+      })
     },
     onFrame: (listener: typeof receive) => {
       receive = listener
@@ -62,8 +65,7 @@ function vote(localSeatId: 'P1' | 'P2', rematch: RoomRematch) {
     result,
     said: sentTexts,
     receive: (frame: object) => act(async () => receive(readFrame(frame, NO_FRAMES))),
-    refuse: (reason: ErrorCode) =>
-      act(async () => receive(readFrame({ type: 'ERROR', requestId: lastRequest, reason }, NO_FRAMES))),
+    refuse: (reason: ErrorCode) => act(async () => answer({ kind: 'refused', reason })),
     keep: (kept: RoomRematch) =>
       act(async () => receive(readFrame({ publicSnapshot: finishedMatch(kept) }, NO_FRAMES))),
   }
@@ -89,7 +91,7 @@ it('counts the last vote of each seat, and accepts the first valid room code of 
 it('the host’s page sends the code of the next table once, and waits for the server to return it', async () => {
   const before = { votes: votesOf('idle', 'confirmed', 'confirmed', 'confirmed') }
   const [host, friend] = [vote('P1', before), vote('P2', before)]
-  await act(() => host.result.current.castLocalVote('yes'))
+  await act(async () => host.result.current.castLocalVote('yes'))
   expect(host.said).toEqual(['RM:yes', expect.stringMatching(/^RC:[A-Z2-9]{6}$/)])
   expect(host.result.current.newRoomCode).toBeNull()
 
@@ -111,7 +113,7 @@ it('the host’s page sends the code of the next table once, and waits for the s
 
 it('sends the vote again after a rate limit error, and reports a closed table', async () => {
   const { result, said, refuse } = vote('P2', { votes: votesOf('idle', 'idle', 'idle', 'confirmed') })
-  await act(() => result.current.castLocalVote('yes'))
+  await act(async () => result.current.castLocalVote('yes'))
   await refuse('rateLimited')
   await act(() => vi.advanceTimersByTimeAsync(2000))
   expect(said).toEqual(['RM:yes', 'RM:yes'])
@@ -126,7 +128,7 @@ it('keeps the vote of a disconnected player, and starts the countdown with the f
   const { result, said, keep } = vote('P2', { votes: votesOf('idle', 'idle', 'idle', 'confirmed') })
   act(() => vi.advanceTimersByTime(5000))
   expect(result.current.msRemaining).toBe(REMATCH_WINDOW_MS)
-  await act(() => result.current.castLocalVote('yes'))
+  await act(async () => result.current.castLocalVote('yes'))
   await keep({ votes: votesOf('left', 'idle', 'idle', 'confirmed') })
   expect(said).toEqual(['RM:yes', 'RM:yes'])
   expect(result.current.votes).toEqual(votesOf('left', 'confirmed', 'idle', 'confirmed'))

@@ -3,7 +3,7 @@ import { SEATS, type SeatId } from '../../engine/rules/seats'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import type { RoomReply, ServerError } from '../../engine/wire/serverFrames'
+import type { ServerError } from '../../engine/wire/serverFrames'
 import { isTableGone } from '../room/errorTexts'
 import { readHostPreferences, saveHostPreferences } from '../room/hostPreferences'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
@@ -13,7 +13,7 @@ import { applyReaction, INITIAL_REMATCH_VOTES, mergeServerVotes, VOTE_STATUS } f
 const RESEND_DELAY_MS = 1500
 
 interface RematchVoteOptions {
-  socket: Pick<GameSocket, 'sendQueued' | 'onFrame'>
+  socket: Pick<GameSocket, 'request' | 'onFrame'>
   roomId: string
   localSeatId: SeatId
   isSignedIn: boolean
@@ -32,23 +32,16 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
   /** The vote and the room code that this page has sent. They are sent again if they did not reach the server. */
   const sentMessages = useRef<{ vote?: 'yes' | 'no'; code?: string }>({})
   const isCreating = useRef(false)
-  /** Votes and room codes that the server has not confirmed yet, by request id. They are sent as reactions. */
-  const pendingReactions = useRef(new Map<string, string>())
   const [serverError, setServerError] = useState<ServerError | null>(null)
   const retryTimer = useRef<ReturnType<typeof setTimeout>>(undefined)
   useEffect(() => () => clearTimeout(retryTimer.current), [])
 
-  const sendText = (reactionGlyph: string) => {
+  /** Sends a vote or a room code, as a reaction. */
+  async function sendText(reactionGlyph: string): Promise<void> {
     const requestId = newRequestId('reaction', 36)
-    pendingReactions.current.set(requestId, reactionGlyph)
-    return socket.sendQueued({ type: 'REACTION_MESSAGE', requestId, roomId, reactionGlyph })
-  }
-
-  function handleReply({ type, requestId, reason, error }: RoomReply): void {
-    const glyph = pendingReactions.current.get(requestId)
-    if (!glyph) return
-    pendingReactions.current.delete(requestId)
-    if (type === 'OK') return
+    const outcome = await socket.request({ type: 'REACTION_MESSAGE', requestId, roomId, reactionGlyph })
+    if (outcome.kind !== 'refused') return
+    const { reason, error } = outcome
     if (reason === 'notSeated' || isTableGone({ reason })) {
       setServerError(reason === 'notSeated' ? { reason: 'roomClosed' } : { reason, error })
       return
@@ -57,12 +50,11 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     clearTimeout(retryTimer.current)
     retryTimer.current = setTimeout(() => {
       const { vote, code } = sentMessages.current
-      if (glyph === `RM:${vote}` || glyph === `RC:${code}`) void sendText(glyph)
+      if (reactionGlyph === `RM:${vote}` || reactionGlyph === `RC:${code}`) void sendText(reactionGlyph)
     }, RESEND_DELAY_MS)
   }
 
-  useSocketFrames(socket, ({ reply, reaction, publicSnapshot }) => {
-    if (reply) handleReply(reply)
+  useSocketFrames(socket, ({ reaction, publicSnapshot }) => {
     const serverRematch = publicSnapshot?.rematch
     const { vote, code } = sentMessages.current
     const isVoteMissing = vote && serverRematch && serverRematch.votes[localSeatId] !== VOTE_STATUS[vote]
@@ -92,7 +84,7 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     const code = await newTableCode(isSignedIn)
     saveHostPreferences({ ...readHostPreferences(roomId), roomId: code })
     sentMessages.current.code = code
-    await sendText(`RC:${code}`)
+    void sendText(`RC:${code}`)
   }
   const startWithoutMissing = useCallback(() => {
     if (!isCreating.current) void createNextRoom.current()
@@ -114,11 +106,10 @@ export function useRematchVote({ socket, roomId, localSeatId, isSignedIn, table 
     msRemaining: useMsRemaining(hasBegun, table.rematch?.endsAtMs),
     /** Lets the host open the next table for the players who are ready. Players who agree later can follow. */
     startWithoutMissing,
-    /** Sends the player's vote. Resolves without waiting for the server's reply. */
     castLocalVote(decision: 'yes' | 'no') {
       sentMessages.current.vote = decision
       setVoting((voting) => ({ ...voting, votes: { ...voting.votes, [localSeatId]: VOTE_STATUS[decision] } }))
-      return sendText(`RM:${decision}`)
+      void sendText(`RM:${decision}`)
     },
   }
 }

@@ -1,7 +1,7 @@
 import { guestDisplayName, isAutomaticGuestName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { resolveDisplayName } from '../../accounts/session/authUser'
-import { useIdentity } from '../../accounts/session/playerIdentity'
+import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
 import type { StoredSeat } from './privateRoomSession'
 
@@ -12,17 +12,20 @@ export function useOwnName(): string {
   return resolveDisplayName(status === 'authenticated' ? user : null, guestDisplayName(identity))
 }
 
+/** The player on this page: whether the session is known, and the usual name. */
+export type NamedPlayer = { readonly kind: PlayerIdentity['kind']; readonly name: string }
+
 /**
- * Returns a function that checks whether the player has a new name since taking the seat. It returns the new name, or
- * undefined. `isSamePlayer` returns false if somebody else uses the device now.
+ * Returns the player's name if it has changed since the seat was taken. `isSamePlayer` is false if somebody else uses the
+ * device now.
  */
-export function useNewName(isSamePlayer: () => boolean): (seat: StoredSeat) => string | undefined {
-  const { kind } = useIdentity()
-  const name = useOwnName()
-  return ({ displayName, ownName }) => {
-    if (kind === 'unknown' || name === ownName || name === displayName) return undefined
-    const isRenamed = ownName !== undefined && isSamePlayer()
-    const hasSignedIn = kind === 'member' && isAutomaticGuestName(displayName)
-    return isRenamed || hasSignedIn ? name : undefined
-  }
+export function newNameFor(
+  { displayName, ownName }: StoredSeat,
+  { kind, name }: NamedPlayer,
+  isSamePlayer: boolean,
+): string | undefined {
+  if (kind === 'unknown' || name === ownName || name === displayName) return undefined
+  const isRenamed = ownName !== undefined && isSamePlayer
+  const hasSignedIn = kind === 'member' && isAutomaticGuestName(displayName)
+  return isRenamed || hasSignedIn ? name : undefined
 }

@@ -4,14 +4,13 @@ import { StrictMode } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { WebSocket } from 'ws'
 import { createGameServer, type GameServer } from '../../../server/game/gameServer'
-import { freshCode, openTable } from '../../../server/game/tests/openTable'
+import { openTable } from '../../../server/game/tests/openTable'
 import { ScriptedPlayer } from '../../../server/game/tests/scriptedPlayer'
 import { guestDisplayName, guestIdentityRecord, loadOrCreateGuestIdentity } from '../../accounts/guest/guestIdentity'
 import { newRequestId } from '../../engine/wire/requestIds'
 import { switchStorageNamespace } from '../../shell/storage/storageNamespaces'
 import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
-import { usePendingRequest } from '../socket/usePendingRequest'
 import { readLastPrivateRoom, saveLastPrivateRoom } from './privateRoomSession'
 import { useRoomSeat } from './useRoomSeat'
 
@@ -63,7 +62,7 @@ function openPage(port: number, roomId: string) {
       const socket = useGameSocket({ url: `ws://127.0.0.1:${port}/ws`, autoConnect: true })
       const seat = useRoomSeat(socket, roomId, 'rebind')
       useAutoReconnect(socket)
-      return { socket, seat, ready: usePendingRequest(socket) }
+      return { socket, seat }
     },
     { wrapper: StrictMode },
   )
@@ -84,17 +83,9 @@ it('binds its seat on every new connection, and can then send commands', async (
   await until(() => expect(page.current.socket.connection.status).toBe('reconnected'))
   await until(() => expect(readLastPrivateRoom(guest.roomId)?.reconnectToken).not.toBe(firstToken))
 
-  const onResult = vi.fn()
   const { roomId, seat: playerId } = guest
-  act(() =>
-    page.current.ready.send(
-      { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false },
-      onResult,
-    ),
-  )
-  expect(page.current.ready.pending).not.toBeNull()
-  await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
-  expect(page.current.ready.pending).toBeNull()
+  const notReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
+  expect(await page.current.socket.request(notReady)).toMatchObject({ kind: 'ok' })
   await host.until((table) => table.players[1].connected && !table.players[1].ready)
   await host.leave()
 })
@@ -120,33 +111,18 @@ it('moves the seat to the account, and uses its name, after a guest has signed i
 it('reconnects after a restart of the server, and stops when the table no longer exists', async () => {
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
-  const onResult = vi.fn()
   const { port } = server
   await server.close()
   const fields = { roomId: guest.roomId, playerId: guest.seat, ready: true }
   await until(() => expect(page.current.socket.isConnected).toBe(false))
-  act(() => page.current.ready.send({ type: 'SET_READY', requestId: 'ready', ...fields }, onResult))
-  await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'unanswered' }))
+  const outcome = await page.current.socket.request({ type: 'SET_READY', requestId: 'ready', ...fields })
+  expect(outcome).toEqual({ kind: 'unanswered' })
   server = await createGameServer({ port })
   await until(() =>
     expect(page.current.seat.binding).toMatchObject({ kind: 'refused', reason: 'roomNotFound', isFinal: true }),
   )
   expect(readLastPrivateRoom()).toBeNull()
   expect(page.current.socket.isConnected).toBe(true)
-})
-
-it('reverts the effect of a request that was cancelled', async () => {
-  const page = openPage(server.port, 'OTHER1')
-  expect(page.current.seat.binding.kind).toBe('none')
-  await until(() => expect(page.current.socket.isConnected).toBe(true))
-  const [onResult, undo] = [vi.fn(), vi.fn()]
-  const roomId = freshCode()
-  act(() => {
-    page.current.ready.send({ type: 'CREATE_ROOM', requestId: 'create', roomId, displayName: 'Ann' }, onResult, undo)
-    page.current.ready.cancel()
-  })
-  await until(() => expect(undo).toHaveBeenCalledWith(expect.objectContaining({ requestId: 'create', roomId })))
-  expect(onResult).not.toHaveBeenCalled()
 })
 
 it('leaves the seat to the page in use, even after a reconnect, until the player asks for it', async () => {
@@ -158,11 +134,9 @@ it('leaves the seat to the page in use, even after a reconnect, until the player
   for (let i = 0; i < 25; i++) firstPage.current.socket.send({ type: 'PING', requestId: '' })
   await until(() => expect(firstPage.current.socket.connection.status).toBe('reconnecting'))
   await until(() => expect(firstPage.current.socket.connection.status).toBe('reconnected'))
-  const onResult = vi.fn()
   const { roomId, seat: playerId } = guest
-  const isReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
-  act(() => second.current.ready.send(isReady, onResult))
-  await until(() => expect(onResult).toHaveBeenCalledWith({ kind: 'ok', reply: expect.anything() }))
+  const notReady = { type: 'SET_READY', requestId: newRequestId('ready'), roomId, playerId, ready: false } as const
+  expect(await second.current.socket.request(notReady)).toMatchObject({ kind: 'ok' })
   expect(firstPage.current.seat.binding.kind).toBe('elsewhere')
 
   act(() => firstPage.current.seat.bindAgain())

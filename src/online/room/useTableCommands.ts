@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react'
+import type { RequestOutcome } from '../socket/request'
 import type { GameSocket } from '../socket/useGameSocket'
-import { type RequestOutcome, usePendingRequest } from '../socket/usePendingRequest'
 import { mapServerError, SERVER_ERROR_MESSAGES } from './errorTexts'
 import type { GameCommand, RoomActionKind, RoomTableHandlerContext } from './roomTableHandlers'
 
@@ -25,8 +25,8 @@ export function useTableCommands(
   socket: GameSocket,
   onAnswered?: (kind: RoomActionKind) => void,
 ): { context: CommandContext; errorText: string | null } {
-  const { send, isWaiting } = usePendingRequest<GameCommand>(socket)
-  const { pingServer } = socket
+  const { request, pingServer } = socket
+  const pendingCommand = useRef<GameCommand | null>(null)
   const [errors, setErrors] = useState<Partial<Record<RoomActionKind, string>>>({})
   const timers = useRef<Partial<Record<RoomActionKind, ReturnType<typeof setTimeout>>>>({})
   const kind = useRef<RoomActionKind>('play')
@@ -65,19 +65,23 @@ export function useTableCommands(
 
   const context = useMemo<CommandContext>(
     () => ({
-      isAnyActionInflight: isWaiting,
+      isAnyActionInflight: () => pendingCommand.current !== null,
       registerInflight: (next) => {
         kind.current = next
       },
       send: (command) => {
         const actionKind = kind.current
-        send(command, (outcome) => onResult(actionKind, command.type, outcome))
+        pendingCommand.current = command
+        void request(command).then((outcome) => {
+          pendingCommand.current = null
+          onResult(actionKind, command.type, outcome)
+        })
         pingServer(PING_TIMEOUT_MS)
         return true
       },
       showSafeError: showError,
     }),
-    [send, pingServer, isWaiting, onResult, showError],
+    [request, pingServer, onResult, showError],
   )
   const firstFailedAction = ACTION_KINDS.find((actionKind) => errors[actionKind])
   return { context, errorText: (firstFailedAction && errors[firstFailedAction]) ?? null }

@@ -133,12 +133,14 @@ it('passes on every frame in order, before the state is updated', () => {
     receivedFrames.push([reply?.requestId ?? reaction?.glyph ?? chat?.text, connection.state().lastReply?.requestId]),
   )
   const chat = { type: 'ROOM_CHAT_MESSAGE', chatId: 1, fromPlayerId: 'P2', text: 'hi', sentAt: 'now' }
-  line().says({ type: 'OK', requestId: 'a', publicSnapshot: { phase: 'LOBBY' } })
+  line().says({ type: 'ROOM_STATE', publicSnapshot: { phase: 'LOBBY' } })
+  line().says({ type: 'OK', requestId: 'a', publicSnapshot: { phase: 'PLAYING', roomId: 'another table' } })
   line().says({ type: 'OK', requestId: 'b' })
   line().says({ type: 'ROOM_REACTION_MESSAGE', reactionId: 1, fromPlayerId: 'P2', glyph: '👍', sentAt: 'now' })
   line().says(chat)
   line().says(chat)
   expect(receivedFrames).toEqual([
+    [undefined, undefined],
     ['a', undefined],
     ['b', 'a'],
     ['👍', 'b'],
@@ -148,6 +150,39 @@ it('passes on every frame in order, before the state is updated', () => {
   for (let chatId = 2; chatId <= 201; chatId++) line().says({ ...chat, chatId })
   const { chatLog, lastPublicSnapshot } = connection.state()
   expect([chatLog.length, chatLog[0].chatId, lastPublicSnapshot?.phase]).toEqual([200, 2, 'LOBBY'])
+})
+
+it('resolves a request with its own reply only, and reports a reply that comes too late', async () => {
+  line().opens()
+  const frame = { type: 'SET_READY', requestId: 'ready', roomId: 'ABC123', playerId: 'P2', ready: true } as const
+  const confirmed = connection.request(frame)
+  for (const other of [
+    { type: 'PONG', requestId: 'ready' },
+    { type: 'OK', requestId: 'other' },
+    { type: 'ROOM_STATE', publicSnapshot: {} },
+  ])
+    line().says(other)
+  line().says({ type: 'OK', requestId: 'ready', playerId: 'P2' })
+  expect(await confirmed).toEqual({ kind: 'ok', reply: { type: 'OK', requestId: 'ready', playerId: 'P2' } })
+
+  const refused = connection.request({ ...frame, requestId: 'second' })
+  await vi.advanceTimersByTimeAsync(100)
+  line().says({ type: 'ERROR', requestId: 'second', reason: 'lobbyOver', error: 'Room is closed' })
+  expect(await refused).toEqual({ kind: 'refused', reason: 'lobbyOver', error: 'Room is closed' })
+
+  const onLateReply = vi.fn()
+  const late = connection.request({ ...frame, requestId: 'late' }, { onLateReply })
+  await vi.advanceTimersByTimeAsync(8000)
+  expect(await late).toEqual({ kind: 'unanswered' })
+  line().says({ type: 'OK', requestId: 'late' })
+  line().says({ type: 'OK', requestId: 'late' })
+  expect(onLateReply).toHaveBeenCalledOnce()
+
+  const interrupted = connection.request({ ...frame, requestId: 'interrupted' })
+  await vi.advanceTimersByTimeAsync(100)
+  line().ends()
+  expect(await interrupted).toEqual({ kind: 'unanswered' })
+  expect(await connection.request({ ...frame, requestId: 'offline' })).toEqual({ kind: 'unanswered' })
 })
 
 it('stops reconnecting when the page is closed', () => {

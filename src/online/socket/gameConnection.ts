@@ -1,6 +1,8 @@
+import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import { isConnectionLost } from './connectionStatus'
 import { pingServer, startHeartbeat } from './heartbeat'
+import { type RequestOptions, request } from './request'
 import { send, sendQueued } from './socketFrames'
 import { connect, replaceSocket, stop } from './socketOpening'
 import { createSocketState, type FrameListener } from './socketState'
@@ -18,6 +20,8 @@ export type GameConnection = ReturnType<typeof createGameConnection>
 export function createGameConnection({ url, autoConnect = false }: GameSocketOptions) {
   const state = createSocketState(url, autoConnect)
   return {
+    /** Identifies the page to the server across several connections. */
+    page: newRequestId('page'),
     state: () => state.state,
     subscribe(listener: () => void) {
       state.onChange.add(listener)
@@ -44,6 +48,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     },
     send: (frame: RoomRequest) => send(state, frame),
     sendQueued: (frame: RoomRequest) => sendQueued(state, frame),
+    request: (frame: RoomRequest, options?: RequestOptions) => request(state, frame, options),
     retry(): void {
       if (!isConnectionLost(state.state.connection)) return
       state.attempts = 0

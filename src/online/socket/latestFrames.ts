@@ -1,14 +1,12 @@
 import { MAX_CHAT_MESSAGES } from '../../engine/wire/chatText'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import {
-  type IceServersReply,
   type RoomChatMessage,
   type RoomReaction,
   type RoomReply,
   type RoomVoiceDisabled,
   type RoomVoiceSignal,
   readChatMessage,
-  readIceServers,
   readPrivateSnapshot,
   readPublicSnapshot,
   readReaction,
@@ -28,7 +26,6 @@ export type SocketFrame = {
   readonly chat: RoomChatMessage | null
   readonly reaction: RoomReaction | null
   readonly voiceSignal: RoomVoiceSignal | null
-  readonly iceServers: (IceServersReply & { requestId: string }) | null
   readonly voiceDisabled: RoomVoiceDisabled | null
 }
 
@@ -39,6 +36,7 @@ export type SocketFrame = {
 export type LatestFrames = {
   readonly lastMessage: unknown
   readonly lastReply: RoomReply | null
+  /** The state of the table at which the player sits on this page. */
   readonly lastPublicSnapshot: RoomPublicSnapshot | null
   /** The chat messages, oldest first. */
   readonly chatLog: readonly RoomChatMessage[]
@@ -70,7 +68,6 @@ export function readFrame(message: unknown, { chatLog, lastVoiceSignal }: Latest
     chat: chatLog.some(({ chatId }) => chatId === chat?.chatId) ? null : chat,
     reaction: readReaction(message),
     voiceSignal: signal && { seq: (lastVoiceSignal?.seq ?? 0) + 1, ...signal },
-    iceServers: readIceServers(message),
     voiceDisabled: readVoiceDisabled(message),
   }
 }
@@ -79,7 +76,8 @@ export function withFrame(latest: LatestFrames, frame: SocketFrame): LatestFrame
   return {
     lastMessage: frame.message,
     lastReply: frame.reply ?? latest.lastReply,
-    lastPublicSnapshot: frame.publicSnapshot ?? latest.lastPublicSnapshot,
+    // A reply may contain the state of another table, which the page has asked for.
+    lastPublicSnapshot: (!frame.reply && frame.publicSnapshot) || latest.lastPublicSnapshot,
     chatLog: frame.chat ? [...latest.chatLog, frame.chat].slice(-MAX_CHAT_MESSAGES) : latest.chatLog,
     lastReaction: frame.reaction ?? latest.lastReaction,
     lastVoiceSignal: frame.voiceSignal ?? latest.lastVoiceSignal,

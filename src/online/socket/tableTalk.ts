@@ -12,7 +12,7 @@ const requestIdFor = (prefix: string) => newRequestId(prefix, 36)
  * Sends chat messages, reactions, and the WebRTC signalling messages of voice calls. The `send…` functions return false
  * if the connection is down.
  */
-export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' | 'onFrame'>) {
+export function createTableTalk({ send, request }: Pick<GameConnection, 'send' | 'request'>) {
   return {
     sendChat(roomId: string, text: string): boolean {
       const chatText = cleanChatText(text)
@@ -41,21 +41,12 @@ export function createTableTalk({ send, onFrame }: Pick<GameConnection, 'send' |
      * Requests the ICE servers for voice calls. Resolves to null if the game server does not reply in time. The voice
      * chat then uses its default ICE servers.
      */
-    requestIceServers(): Promise<IceServersReply | null> {
-      const requestId = requestIdFor('ice')
-      return new Promise((resolve) => {
-        const finish = (result: IceServersReply | null) => {
-          clearTimeout(timer)
-          stopListening()
-          resolve(result)
-        }
-        const timer = setTimeout(() => finish(null), ICE_SERVERS_TIMEOUT_MS)
-        const stopListening = onFrame(({ iceServers }) => {
-          if (iceServers?.requestId === requestId)
-            finish({ iceServers: iceServers.iceServers, turnEnabled: iceServers.turnEnabled })
-        })
-        if (!send({ type: 'GET_ICE_SERVERS', requestId })) finish(null)
-      })
+    async requestIceServers(): Promise<IceServersReply | null> {
+      const frame = { type: 'GET_ICE_SERVERS', requestId: requestIdFor('ice') } as const
+      const outcome = await request(frame, { timeoutMs: ICE_SERVERS_TIMEOUT_MS })
+      if (outcome.kind !== 'ok') return null
+      const { iceServers = [], turnEnabled = false } = outcome.reply
+      return { iceServers, turnEnabled }
     },
   }
 }

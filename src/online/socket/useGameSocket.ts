@@ -1,5 +1,4 @@
 import { useEffect, useLayoutEffect, useMemo, useRef, useState, useSyncExternalStore } from 'react'
-import { newRequestId } from '../../engine/wire/requestIds'
 import { isConnectionUp } from './connectionStatus'
 import { createGameConnection, type GameSocketOptions } from './gameConnection'
 import type { SocketFrame } from './latestFrames'
@@ -12,17 +11,13 @@ export type GameSocket = ReturnType<typeof useGameSocket>
  * result are stable.
  */
 export function useGameSocket(options: GameSocketOptions = {}) {
-  const [{ connection, operations }] = useState(() => {
-    const connection = createGameConnection(options)
-    const { send, sendQueued, retry, pingServer, handleOffline, handleOnline, onFrame } = connection
-    /** Identifies the page to the server across several connections. */
-    const page = newRequestId('page')
-    const talk = createTableTalk(connection)
-    const socketFunctions = { send, sendQueued, retry, pingServer, handleOffline, handleOnline, onFrame }
-    return { connection, operations: { page, ...socketFunctions, ...talk } }
-  })
-  const state = useSyncExternalStore(connection.subscribe, connection.state)
-  useEffect(() => connection.start(), [connection])
+  const [gameConnection] = useState(() => createGameConnection(options))
+  const operations = useMemo(() => {
+    const { state: _, subscribe: __, start: ___, ...functions } = gameConnection
+    return { gameConnection, ...functions, ...createTableTalk(gameConnection) }
+  }, [gameConnection])
+  const state = useSyncExternalStore(gameConnection.subscribe, gameConnection.state)
+  useEffect(() => gameConnection.start(), [gameConnection])
   return useMemo(
     () => ({ ...state, ...operations, isConnected: isConnectionUp(state.connection) }),
     [state, operations],

@@ -1,20 +1,20 @@
 import { currentProduct } from '../../shell/product/product'
 import { SEAT_IN_OTHER_BROWSER_TEXT } from '../room/errorTexts'
 import { isTableOver } from '../room/isMatchRunning'
-import { useReservedSeat } from '../room/useReservedSeat'
+import { reservedTableOf } from '../room/useReservedSeat'
+import { useTablePoll } from '../room/useTablePoll'
 import { connectionLabel } from '../socket/connectionStatus'
 import type { GameSocket } from '../socket/useGameSocket'
 import { waitingRoomPath } from '../waitingRoom/tablePaths'
-import { usePollRoom } from '../waitingRoom/usePollRoom'
 import { RoomModeFailureScreen } from './RoomModeFailureScreen'
 import { humanSeatCount } from './roomResult'
 
 /** The page of a table at which this device has no seat, for example after leaving or through an old link. */
 export function NoSeatScreen({ socket, roomId }: { socket: GameSocket; roomId: string }) {
-  const ending = usePollRoom(socket, roomId)
   // A player without a stored seat may still have one at this table, for example on another device.
-  const reservedTable = useReservedSeat(socket, { roomId })
-  const { lastPublicSnapshot: table } = socket
+  const report = useTablePoll(socket, { roomId, checksSeat: true, isPublic: true })
+  const { table, ending } = report
+  const reservedTable = reservedTableOf(report)
   const screen = { roomId, connection: connectionLabel(socket.connection), testId: 'gprm-no-token' }
 
   const matchOverScreen = (

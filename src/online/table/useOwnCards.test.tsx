@@ -3,7 +3,7 @@ import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
-import type { SeatBinding } from '../room/useRoomSeat'
+import type { SeatBinding } from '../room/roomSeat'
 import { NO_FRAMES, readFrame, type SocketFrame } from '../socket/latestFrames'
 import { useOwnCards } from './useOwnCards'
 

@@ -2,7 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react'
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import { HAND_OPENING_MS } from '../../table/cinematics/HandOpeningCeremony'
-import type { SeatBinding } from '../room/useRoomSeat'
+import type { SeatBinding } from '../room/roomSeat'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 
 type HandSocket = Pick<GameSocket, 'send' | 'sendQueued' | 'onFrame' | 'lastPublicSnapshot'>

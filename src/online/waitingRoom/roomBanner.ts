@@ -2,8 +2,8 @@ import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerError } from '../../engine/wire/serverFrames'
 import { isTableGone, roomErrorMessage, TABLE_FULL_TEXT } from '../room/errorTexts'
 import { isMatchRunning, isTableOver } from '../room/isMatchRunning'
+import type { SeatBinding } from '../room/roomSeat'
 import type { ReservedTable } from '../room/useReservedSeat'
-import type { SeatBinding } from '../room/useRoomSeat'
 import { isClosedToNewPlayers } from './lobby'
 
 export type RoomBanner =

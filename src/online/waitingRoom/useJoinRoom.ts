@@ -4,7 +4,7 @@ import { useIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
 import type { SeatId } from '../../engine/rules/seats'
 import { newRequestId } from '../../engine/wire/requestIds'
-import type { RoomRequest } from '../../engine/wire/roomRequests'
+import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import {
   ACCOUNT_UNCONFIRMED_TEXT,
@@ -18,7 +18,6 @@ import { leaveOtherTable } from '../room/leaveOtherTable'
 import type { StoredSeat } from '../room/privateRoomSession'
 import { useOwnName } from '../room/useOwnName'
 import type { GameSocket } from '../socket/useGameSocket'
-import { usePendingRequest } from '../socket/usePendingRequest'
 import { preferredSeat } from './lobby'
 
 export const MAX_NAME_LENGTH = 24
@@ -32,10 +31,11 @@ const NOT_JOINED = "Couldn't join the room."
 export function useJoinRoom(
   socket: GameSocket,
   roomId: string,
+  table: RoomPublicSnapshot | null,
   leavesMatch: boolean,
   onSeated: (seat: StoredSeat) => void,
 ) {
-  const { isConnected, page, lastPublicSnapshot: table } = socket
+  const { isConnected, page, request } = socket
   const { status, user, session } = useAuth()
   const playerIdentity = useIdentity()
   const { identity } = useGuestIdentity()
@@ -45,7 +45,7 @@ export function useJoinRoom(
   const [failure, setFailure] = useState<string | null>(null)
   /** True if the match has started or is over, so that another attempt would fail too. */
   const [isTooLate, setTooLate] = useState(false)
-  const { pending, send: sendRequest } = usePendingRequest<RoomRequest<'JOIN_ROOM'>>(socket)
+  const [isJoining, setJoining] = useState(false)
 
   const name = typedName ?? defaultName
   const displayName = name.trim().slice(0, MAX_NAME_LENGTH) || defaultName
@@ -61,30 +61,37 @@ export function useJoinRoom(
     onSeated({ ...seat, isHost: false, displayName, ownName: defaultName, tableCode: roomId })
   }
 
-  function send(playerId: SeatId | undefined) {
-    const accessToken = account ? session?.access_token : undefined
-    const request = { type: 'JOIN_ROOM', requestId: newRequestId('freshjoin'), roomId, playerId } as const
-    sendRequest(
-      { ...request, displayName, accessToken, guestId: identity.guestId, page },
-      (outcome) => {
-        if (outcome.kind === 'ok') handleSeated(playerId, outcome.reply)
-        else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
-        else if (outcome.reason === 'roomFull') setFailure(TABLE_FULL_TEXT)
-        // If the requested seat has been taken, the request is repeated without a seat, and the server chooses a free
-        // one. If the match has just started, the server can only return the player's own seat.
-        else if (playerId && (outcome.reason === 'seatTaken' || outcome.reason === 'joinAfterStart')) send(undefined)
-        else {
-          setTooLate(isTableGone(outcome))
-          setFailure(roomErrorMessage(outcome, NOT_JOINED))
-        }
+  async function send(playerId: SeatId | undefined): Promise<void> {
+    setJoining(true)
+    const outcome = await request(
+      {
+        type: 'JOIN_ROOM',
+        requestId: newRequestId('freshjoin'),
+        roomId,
+        playerId,
+        displayName,
+        accessToken: account ? session?.access_token : undefined,
+        guestId: identity.guestId,
+        page,
       },
-      (reply) => handleSeated(playerId, reply),
+      { onLateReply: (reply) => handleSeated(playerId, reply) },
     )
+    setJoining(false)
+    if (outcome.kind === 'ok') handleSeated(playerId, outcome.reply)
+    else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
+    else if (outcome.reason === 'roomFull') setFailure(TABLE_FULL_TEXT)
+    // If the requested seat has been taken, the request is repeated without a seat, and the server chooses a free one. If
+    // the match has just started, the server can only return the player's own seat.
+    else if (playerId && (outcome.reason === 'seatTaken' || outcome.reason === 'joinAfterStart')) await send(undefined)
+    else {
+      setTooLate(isTableGone(outcome))
+      setFailure(roomErrorMessage(outcome, NOT_JOINED))
+    }
   }
 
   return {
     isReady: isConnected && status !== 'loading',
-    isJoining: pending !== null,
+    isJoining,
     // Once the connection is back, the player can simply try again.
     failure: isConnected && failure === SERVER_UNAVAILABLE ? null : failure,
     isTooLate,
@@ -100,7 +107,7 @@ export function useJoinRoom(
           : null
       setFailure(errorText)
       // In a running match no seat is requested, because only the server knows which seat belongs to the player.
-      if (!errorText) send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
+      if (!errorText) void send(table && isMatchRunning(table) ? undefined : preferredSeat(table))
     },
   }
 }

@@ -1,9 +1,8 @@
-import { useCallback, useState } from 'react'
+import { useRef, useState } from 'react'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
 import type { RoomReply } from '../../engine/wire/serverFrames'
 import { roomErrorMessage, SERVER_UNAVAILABLE } from '../room/errorTexts'
 import type { GameSocket } from '../socket/useGameSocket'
-import { usePendingRequest } from '../socket/usePendingRequest'
 
 type RoomActionType = 'SELECT_SEAT' | 'SET_READY' | 'START_MATCH' | 'START_MATCH_WITH_BOTS' | 'LEAVE_ROOM'
 
@@ -20,39 +19,40 @@ const ERROR_TEXTS: Readonly<Record<RoomActionType, { errorText: string; tap: str
 }
 
 /** Sends requests of a seated player, one at a time, and provides the error text if a request fails. */
-export function useRoomAction<Request extends RoomRequest<RoomActionType>>(socket: GameSocket) {
-  const { isConnected } = socket
-  const { pending, isWaiting, send } = usePendingRequest<Request>(socket)
+export function useRoomAction<Request extends RoomRequest<RoomActionType>>({ isConnected, request }: GameSocket) {
+  const [pending, setPending] = useState<Request | null>(null)
+  /** Up to date even before the next render, so that a double tap sends one request. */
+  const isPending = useRef(false)
   const [error, setError] = useState<string | null>(null)
 
-  const act = useCallback(
-    (request: Request, onDone: (reply: RoomReply) => void = () => {}) => {
-      if (isWaiting()) return
-      if (!isConnected) {
-        setError(SERVER_UNAVAILABLE)
-        return
-      }
+  async function act(frame: Request, onDone: (reply: RoomReply) => void = () => {}): Promise<void> {
+    if (isPending.current) return
+    if (!isConnected) {
+      setError(SERVER_UNAVAILABLE)
+      return
+    }
+    const handleSuccess = (reply: RoomReply) => {
       setError(null)
-      const handleSuccess = (reply: RoomReply) => {
-        setError(null)
-        onDone(reply)
-      }
-      const { errorText, tap } = ERROR_TEXTS[request.type]
-      send(
-        request,
-        (outcome) => {
-          if (outcome.kind === 'ok') handleSuccess(outcome.reply)
-          else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome, errorText))
-          else setError(`We didn't hear back from the server — please tap ${tap} again.`)
-        },
-        // Called if a successful reply arrives after the timeout. The request has worked after all, so the error is
-        // removed.
-        handleSuccess,
-      )
-    },
-    [send, isConnected, isWaiting],
-  )
+      onDone(reply)
+    }
+    setError(null)
+    setPending(frame)
+    isPending.current = true
+    // If a successful reply arrives after the timeout, the request has worked after all, and the error is removed.
+    const outcome = await request(frame, { onLateReply: handleSuccess })
+    isPending.current = false
+    setPending(null)
+    const { errorText, tap } = ERROR_TEXTS[frame.type]
+    if (outcome.kind === 'ok') handleSuccess(outcome.reply)
+    else if (outcome.kind === 'refused') setError(roomErrorMessage(outcome, errorText))
+    else setError(`We didn't hear back from the server — please tap ${tap} again.`)
+  }
 
-  // Once the connection is back, the player can simply try again.
-  return { pending, error: isConnected && error === SERVER_UNAVAILABLE ? null : error, setError, act }
+  return {
+    pending,
+    // Once the connection is back, the player can simply try again.
+    error: isConnected && error === SERVER_UNAVAILABLE ? null : error,
+    setError,
+    act: (frame: Request, onDone?: (reply: RoomReply) => void) => void act(frame, onDone),
+  }
 }

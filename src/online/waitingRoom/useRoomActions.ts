@@ -14,11 +14,11 @@ type Options = {
   /** True if the host wants bots on the empty seats. */
   fillsSeats: boolean
   storeSeat: (seat: StoredSeat) => void
-  giveUpSeat: () => void
+  leaveRoom: () => void
 }
 
 /** The actions of a seated player in the waiting room, with their progress and errors. */
-export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, giveUpSeat }: Options) {
+export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, leaveRoom }: Options) {
   const seating = useRoomAction<RoomRequest<'SELECT_SEAT'>>(socket)
   const readiness = useRoomAction<RoomRequest<'SET_READY'>>(socket)
   const starting = useRoomAction<RoomRequest<'START_MATCH' | 'START_MATCH_WITH_BOTS'>>(socket)
@@ -67,10 +67,10 @@ export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, sto
       starting.act({ type: 'START_MATCH', requestId: newRequestId('start'), roomId, playerId })
     },
     leave() {
-      if (!session || !socket.isConnected) giveUpSeat()
+      if (!session || !socket.isConnected) leaveRoom()
       else {
         const { playerId } = session
-        leaving.act({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId }, giveUpSeat)
+        leaving.act({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId }, leaveRoom)
       }
     },
   }

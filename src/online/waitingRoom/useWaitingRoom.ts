@@ -1,19 +1,20 @@
 import { useEffect } from 'react'
 import { useLocation, useNavigate } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
+import { giveUpSeat } from '../room/giveUpSeat'
 import { readHostPreferences } from '../room/hostPreferences'
 import { isMatchRunning } from '../room/isMatchRunning'
 import { useLastPrivateRoom } from '../room/privateRoomSession'
 import { goToLiveTable, useLeaveTable } from '../room/tableHistory'
-import { useReservedSeat } from '../room/useReservedSeat'
+import { reservedTableOf, useReservedSeat } from '../room/useReservedSeat'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
+import { newerSnapshot, useTablePoll } from '../room/useTablePoll'
 import { useAutoReconnect } from '../socket/useAutoReconnect'
 import { useGameSocket } from '../socket/useGameSocket'
-import { deriveWaitingRoomState, isClosedToNewPlayers } from './lobby'
+import { deriveWaitingRoomState } from './lobby'
 import { isDeadEnd, roomBannerFor } from './roomBanner'
 import { useJoinRoom } from './useJoinRoom'
-import { usePollRoom } from './usePollRoom'
 import { useRoomActions } from './useRoomActions'
 
 /** The delay before the table opens if the match has started but the server has not confirmed the seat yet. */
@@ -29,19 +30,25 @@ export function useWaitingRoom(roomId: string) {
   const socket = useGameSocket({ autoConnect: true })
   const { session, binding, storeSeat, forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
   useAutoReconnect(socket)
-  const ending = usePollRoom(socket, roomId)
+  const hasSeat = binding.kind !== 'none'
+  // A player without a stored seat may still have one at this table, for example on another device.
+  const report = useTablePoll(socket, { roomId, checksSeat: !hasSeat, isPublic: true })
+  const { ending } = report
+  const table = newerSnapshot(socket.lastPublicSnapshot, report.table)
   const storedSeat = useLastPrivateRoom()
   const otherTable = useReservedSeat(socket, storedSeat?.roomId === roomId ? null : storedSeat)
-  const join = useJoinRoom(socket, roomId, otherTable.kind === 'playing', storeSeat)
-  const { isConnected, connection, lastPublicSnapshot: table } = socket
+  const join = useJoinRoom(socket, roomId, table, otherTable.kind === 'playing', storeSeat)
+  const { isConnected, connection } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 
-  function giveUpSeat() {
+  function leaveRoom() {
+    // The server learns it as soon as the connection is back.
+    if (session && !isConnected) void giveUpSeat(socket, session)
     forgetSeat()
     leaveTable(currentProduct().routes.privateTable)
   }
   const { fillsSeats } = readHostPreferences(roomId)
-  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, giveUpSeat })
+  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, leaveRoom })
 
   const isElsewhere = binding.kind === 'elsewhere'
   const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere && isConnected, actions.startWithBots)
@@ -55,10 +62,7 @@ export function useWaitingRoom(roomId: string) {
     return () => clearTimeout(timer)
   }, [isMovingOn, isBound, roomId, state, navigate])
 
-  // A player without a stored seat may still have one at this table, for example on another device.
-  const mayHoldSeat = binding.kind === 'none' && table !== null && isClosedToNewPlayers(table)
-  const reservedSeat = useReservedSeat(socket, mayHoldSeat ? { roomId } : null)
-  const banner = roomBannerFor({ binding, join, reservedSeat: reservedSeat.kind, table, ending })
+  const banner = roomBannerFor({ binding, join, reservedSeat: reservedTableOf(report).kind, table, ending })
 
   return {
     roomId,
