@@ -4,6 +4,7 @@ import { useStageFlag } from '../../table/stage/stageFlags'
 import { useRunOnce } from '../socket/useRunOnce'
 import { useMicrophoneAccess } from './useMicrophoneAccess'
 import { usePushToTalkKey } from './usePushToTalkKey'
+import { useTalkButton } from './useTalkButton'
 import type { VoiceChat } from './useVoiceChat'
 import { voiceButtonState } from './voiceRules'
 import { voiceStatusLabel } from './voiceStatusLabel'
@@ -28,6 +29,7 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
   const entry = useMicrophoneAccess(voice)
   const isReady = isAllowed && !isDisabledByHost && permission === 'granted'
   usePushToTalkKey(isReady, talk)
+  const talkButton = useTalkButton({ isReady, isTransmitting, talk, onEnter: entry.enter })
   useRunOnce(opensAtOnce && isAllowed && !isDisabledByHost, entry.enter)
   useStageFlag('voice', isAllowed)
   if (!isAllowed) return null
@@ -64,21 +66,7 @@ export function VoicePanel({ voice, otherSeatCount, opensAtOnce, onHostDisableVo
           }
           aria-pressed={isTransmitting}
           disabled={isDisabledByHost}
-          onPointerDown={({ currentTarget, pointerId }) => {
-            if (!isReady) return
-            currentTarget.setPointerCapture(pointerId)
-            talk(true)
-          }}
-          onPointerUp={() => talk(false)}
-          onLostPointerCapture={() => talk(false)}
-          onContextMenu={(event) => event.preventDefault()}
-          onClick={({ detail }) => {
-            // Browsers allow audio only after a complete tap, so the voice chat starts on release.
-            if (!isReady) entry.enter()
-            // `detail` is 0 if the button was activated by the keyboard or a screen reader. These cannot hold the
-            // button, so each activation switches the microphone on or off.
-            else if (detail === 0) talk(!isTransmitting)
-          }}
+          {...talkButton}
         >
           <svg viewBox="0 0 24 24" aria-hidden="true">
             <rect x="9" y="3" width="6" height="11" rx="3" />

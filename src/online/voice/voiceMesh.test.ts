@@ -92,9 +92,10 @@ test('the lower seat calls and the higher one accepts, so that both can hear eac
   openPage('P3', ['P1', 'P2', 'P4'])
   openPage('P4', ['P1', 'P2', 'P3'])
   await waitBriefly()
-  expect(sentSignals).toHaveLength(2)
-  expect(sentSignals[0]).toMatch(/^P3 offer P4 .*sendrecv$/)
-  expect(sentSignals[1]).toMatch(/^P4 answer P3 .*sendrecv$/)
+  const descriptions = sentSignals.filter((signal) => !signal.includes(' ice '))
+  expect(descriptions).toHaveLength(2)
+  expect(descriptions[0]).toMatch(/^P3 offer P4 .*sendrecv$/)
+  expect(descriptions[1]).toMatch(/^P4 answer P3 .*sendrecv$/)
   expect([status.get('P3-P4'), status.get('P4-P3')]).toEqual(['connected', 'connected'])
 })
 
@@ -108,6 +109,15 @@ test('an offer is repeated unchanged until the other page is open', async () => 
   expect(status.get('P1-P2')).toBe('closed')
   openPage('P2', ['P1'])
   await waitForRedial()
+  expect(status.get('P1-P2')).toBe('connected')
+})
+
+test('an offer to a player without voice chat is soon repeated less often, but at once when voice chat is switched on', async () => {
+  openPage('P1', ['P2'])
+  for (let seconds = 0; seconds < 600; seconds += 3) await waitForRedial()
+  expect(sentSignals.length).toBeLessThan(40)
+  openPage('P2', ['P1'])
+  await waitBriefly()
   expect(status.get('P1-P2')).toBe('connected')
 })
 

@@ -13,6 +13,12 @@ export const REDIAL_MS = 3000
  */
 const MIN_CALL_INTERVAL_MS = 2000
 
+/**
+ * Tells the player who has to call that voice chat was switched on here. It has the form of an empty ICE candidate,
+ * which pages without this message ignore.
+ */
+const READY_SIGNAL = '{"candidate":""}'
+
 interface VoiceMeshOptions {
   selfSeat: VoiceSeat
   iceServers: () => readonly RTCIceServer[]
@@ -31,6 +37,7 @@ export type VoiceMesh = ReturnType<typeof createVoiceMesh>
  */
 export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice, onHungUp }: VoiceMeshOptions) {
   const peers = new Map<VoiceSeat, VoicePeer>()
+  let knownSeats: readonly VoiceSeat[] = []
   const answeredAtMs = new Map<VoiceSeat, number>()
   let microphone: MediaStreamTrack | null = null
 
@@ -77,7 +84,12 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
         hangUp(seat)
         onStatus(seat, 'closed')
       }
-      for (const seat of others) if (isCalledFromHere(seat) && !peers.has(seat)) void newPeer(seat).call()
+      for (const seat of others) {
+        if (!isCalledFromHere(seat)) {
+          if (!knownSeats.includes(seat)) send(seat, 'ice', READY_SIGNAL)
+        } else if (!peers.has(seat)) void newPeer(seat).call()
+      }
+      knownSeats = others
     },
 
     handleSignal({ fromPlayerId, toPlayerId, voiceKind, voicePayload }: RoomVoiceSignal): void {
@@ -85,7 +97,8 @@ export function createVoiceMesh({ selfSeat, iceServers, send, onStatus, onVoice,
       if (!seat || toPlayerId !== selfSeat) return
       logVoice('inbound', { seat, kind: voiceKind })
       const peer = peers.get(seat)
-      if (voiceKind === 'answer') void peer?.takeAnswer(voicePayload)
+      if (voicePayload === READY_SIGNAL) peer?.resendOffer()
+      else if (voiceKind === 'answer') void peer?.takeAnswer(voicePayload)
       else if (voiceKind === 'ice') void peer?.takeCandidate(voicePayload)
       else if (peer?.hasAccepted(voicePayload)) peer.resendAnswer()
       else answerCall(seat, voicePayload)

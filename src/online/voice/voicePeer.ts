@@ -28,6 +28,8 @@ const STATUS_OF: Record<RTCPeerConnectionState, VoicePeerStatus> = {
  * always report this: behind a strict network, the state of the connection can stay `new`.
  */
 const CONNECT_TIMEOUT_MS = 20_000
+/** After this number of repetitions, an unanswered offer is sent ten times less often. */
+const FREQUENT_REPETITIONS = 10
 
 /** A call with the player on another seat. Every new call needs a new object. */
 export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, onVoice }: VoicePeerOptions) {
@@ -37,6 +39,7 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
   let isOver = false
   /** The time at which both session descriptions had been exchanged. */
   let agreedAtMs: number | null = null
+  let repetitions = 0
   const signals = createCallSignals(send)
 
   connection.onicecandidate = ({ candidate }) => {
@@ -147,10 +150,15 @@ export function createVoicePeer({ seat, iceServers, microphone, send, onStatus, 
       if (!signals.sentDescription) return
       // Until the other player accepts the call, the status is "closed", because the player may be absent.
       onStatus('closed')
-      sendDescription(signals)
+      repetitions += 1
+      if (repetitions <= FREQUENT_REPETITIONS || repetitions % 10 === 0) sendDescription(signals)
     },
     /** Sends the answer again, because the other page has repeated its offer. */
     resendAnswer: () => sendDescription(signals),
+    /** Sends the offer again, because the other player has just switched on voice chat. */
+    resendOffer(): void {
+      if (signals.receivedDescription === null) sendDescription(signals)
+    },
 
     async addMicrophone(track: MediaStreamTrack): Promise<void> {
       microphone = track
