@@ -1,6 +1,6 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { newAccount, signIn } from './signIn'
+import { newAccount, signIn, signUpByForm, uniqueEmail } from './signIn'
 
 async function openPlayer(browser: Browser, name: string): Promise<{ page: Page; email: string }> {
   const page = await (await browser.newContext()).newPage()
@@ -55,4 +55,33 @@ test('two players become friends, see each other’s online status, meet at a ta
   await ann.getByRole('button', { name: 'Remove' }).click()
   await expect(ann.getByTestId('friends-empty-friends')).toBeVisible()
   await expect(bob.getByTestId('friends-empty-friends')).toBeVisible()
+})
+
+test('both friends are rewarded if the invited one continues in another browser before signing up', async ({
+  browser,
+}) => {
+  const openBrowser = async () => (await browser.newContext({ permissions: ['clipboard-read'] })).newPage()
+  const { page: host } = await openPlayer(browser, 'host')
+  await host.getByTestId('friends-tab-invite').click()
+  await host.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await host.getByTestId('friends-referral-code-copy').click()
+  const link = await host.evaluate(() => navigator.clipboard.readText())
+
+  const messenger = await openBrowser()
+  await messenger.addInitScript(returningPlayer)
+  await messenger.goto(link)
+  await messenger.getByTestId('landing-play-free-hero').click()
+  await messenger.getByTestId('play-as-guest').click()
+  await expect(messenger).toHaveURL(/\/lobby\?ref=/)
+
+  const guest = await openBrowser()
+  await guest.addInitScript(returningPlayer)
+  await guest.goto(messenger.url())
+  await expect(guest.getByTestId('lobby-topbar-avatar')).toBeVisible()
+  await signUpByForm(guest, uniqueEmail('invited'))
+  await expect(async () => {
+    await host.reload()
+    await host.getByTestId('friends-tab-invite').click()
+    await expect(host.getByTestId('friends-referral-stats')).toContainText('1 friend joined', { timeout: 2000 })
+  }).toPass()
 })

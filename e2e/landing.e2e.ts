@@ -30,7 +30,7 @@ test('a new visitor can start to play without scrolling, on every phone', async 
   }
   expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
   await play.click()
-  await expect(page).toHaveURL('/signin')
+  await expect(page, 'the code is not lost if the page is opened in another browser').toHaveURL('/signin?ref=ABCD2345')
   await expect(page.locator('.is-landing')).toHaveCount(0)
 })
 
@@ -43,7 +43,7 @@ test('the page is visible before the application has loaded, and buttons pressed
   await page.getByRole('link', { name: 'Play Free Now' }).click()
   expect(await page.getByTestId('landing-page').count()).toBe(0)
   loadApplication()
-  await expect(page).toHaveURL('/signin')
+  await expect(page).toHaveURL('/signin?ref=ABCD2345')
   expect(await page.evaluate(() => localStorage.getItem('velmora304.pendingReferralCode.v1'))).toBe('ABCD2345')
 })
 

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { Button } from '../../shell/controls/Button'
+import { isEmbeddedBrowser } from '../../shell/device/embeddedBrowser'
 import { useTestId } from '../../shell/product/testIds'
 import { getOAuthProviders, PROVIDER_NAMES } from '../session/oauthProviders'
 import { ProviderButton } from './ProviderButton'
@@ -17,6 +18,7 @@ export function SignInProviders({ form, showsProviderErrors }: SignInProvidersPr
   const id = useTestId()
   const { auth, busy, redirecting } = form
   const [providers] = useState(getOAuthProviders)
+  const isGoogleRefused = providers.google.enabled && auth.isConfigured && isEmbeddedBrowser()
   const providerError = useProviderError(form)
   const startProvider = showsProviderErrors ? providerError.start : form.startProvider
   return (
@@ -34,6 +36,12 @@ export function SignInProviders({ form, showsProviderErrors }: SignInProvidersPr
           />
         ))}
       </div>
+      {isGoogleRefused && (
+        <p className="v-note" data-testid={id('signin-embedded-browser')}>
+          Google refuses to sign you in inside another app. Open this page in your phone’s own browser: most messengers
+          have “Open in browser” in the menu at the top.
+        </p>
+      )}
       {redirecting && (
         <div
           className="signin-redirecting"

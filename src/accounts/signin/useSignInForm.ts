@@ -108,7 +108,9 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
         const result = await auth.signInWithPassword(email, password)
         return change({ busy: false, error: result.ok ? null : friendlyAuthError(result.reason, mode) })
       }
-      const result = await auth.signUpWithPassword(email, password, { returnTo: signIn })
+      // The link in the e-mail may open in another browser, which needs the friend's invite code in the URL.
+      const returnTo = signIn + window.location.search
+      const result = await auth.signUpWithPassword(email, password, { returnTo })
       if (!result.ok) return change({ busy: false, error: friendlyAuthError(result.reason, mode) })
       const info = result.value.needsEmailConfirmation ? texts.confirmationSent(email) : null
       change({ busy: false, email: '', password: '', info })

@@ -7,15 +7,17 @@ import { PushTokenSync } from '../../lobby/notifications/PushTokenSync'
 import { CookieConsent } from '../../shell/overlays/CookieConsent'
 import { FriendInviteToastStack } from '../../social/inviteToasts/FriendInviteToastStack'
 import { PresenceSync } from '../../social/presence/PresenceSync'
-import { CardPictureWarmUp } from './CardPictureWarmUp'
 import { InstallOffer } from './InstallOffer'
 import { MissedMatchResults } from './MissedMatchResults'
 import { OnboardingServerSync } from './OnboardingServerSync'
+import { ReferralCodeSync } from './ReferralCodeSync'
 import { RoutePreloader } from './RoutePreloader'
+import { TableWarmUp } from './TableWarmUp'
 import { withErrorBoundaries } from './withErrorBoundaries'
 
 const DEFERRED_COMPONENTS = [
   OnboardingServerSync,
+  ReferralCodeSync,
   PresenceSync,
   PushTokenSync,
   AccountNoticeBar,
@@ -27,7 +29,7 @@ const DEFERRED_COMPONENTS = [
   KestaniMatchReporter,
   FriendInviteToastStack,
   FirstMatchCoach,
-  CardPictureWarmUp,
+  TableWarmUp,
   RoutePreloader,
 ]
 

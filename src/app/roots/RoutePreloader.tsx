@@ -8,23 +8,13 @@ const PRELOAD_DELAY_MS = 4000
 
 /**
  * Returns the pages that a player is likely to open next. They must also open if the connection is lost during a match.
+ * Tables come with their summary, and `TableWarmUp` loads them earlier.
  */
 function nextRoutes(pathname: string): readonly string[] {
   const { home, lobby, play, matchSummary, tutorial } = currentProduct().routes
-  switch (pathname) {
-    case play:
-      return [matchSummary, lobby, home]
-    case matchSummary:
-      return [lobby, play, home]
-    case tutorial:
-      return [play, lobby, home]
-    case '/zoze/play':
-      return ['/zoze/match-summary', '/zoze/lobby', home]
-    case '/zoze/match-summary':
-      return ['/zoze/lobby', '/zoze/play', home]
-    default:
-      return [home]
-  }
+  if (pathname === tutorial) return [play, lobby, home]
+  if ([play, matchSummary].includes(pathname)) return [lobby, home]
+  return ['/zoze/play', '/zoze/match-summary'].includes(pathname) ? ['/zoze/lobby', home] : [home]
 }
 
 /** Preloads the pages that the player is likely to open next, so that they also open without a connection. */

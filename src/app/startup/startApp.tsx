@@ -15,6 +15,8 @@ import { hasConsent, whenConsented } from '../../shell/consent/consent'
 import { hasDoNotTrack } from '../../shell/consent/doNotTrack'
 import { isPhoneApp } from '../../shell/device/bridge'
 import { applyMotionPreference } from '../../shell/motion/motionPreference'
+import { storePendingReferralCode } from '../../shell/sharing/referral'
+import { REFERRAL_PARAMETER } from '../../shell/sharing/referralParameter'
 import { beaconClient } from '../../shell/telemetry/beaconClient'
 import {
   flushClientQualityTelemetry,
@@ -94,6 +96,8 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
     const { pauseWhenIdle } = await import('../../shell/motion/idlePage')
     pauseWhenIdle()
   })
+  // Before the first render, because a redirect removes the code from the URL.
+  runStartupStep(() => storePendingReferralCode(new URLSearchParams(window.location.search).get(REFERRAL_PARAMETER)))
   runStartupStep(loadAndApplyAudioPrefs)
   // The sound settings can also change in another tab.
   audioPrefs.subscribe(loadAndApplyAudioPrefs)

@@ -1,4 +1,5 @@
 import { createPath, NavigationType, type Navigator, type To } from 'react-router'
+import { REFERRAL_PARAMETER } from '../sharing/referralParameter'
 import { canAddHistoryEntry } from './canAddHistoryEntry'
 
 /**
@@ -200,15 +201,27 @@ export function registerOverlay(close: () => void): () => void {
   }
 }
 
+/** Changes the URL of the current page without a navigation. */
+export const replaceUrl = (url: string) => writeEntry('replaceState', currentEntry(), url)
+
 const toUrl = (to: To) => (typeof to === 'string' ? to : createPath(to))
-const isCurrentUrl = (url: string) => new URL(url, window.location.href).href === window.location.href
+
+/** Compares two URLs. A friend's invite code, which some pages keep in their URL, makes no difference. */
+function isSameUrl(...urls: [string, string]): boolean {
+  const [first, second] = urls.map((text) => {
+    const url = new URL(text, window.location.href)
+    url.searchParams.delete(REFERRAL_PARAMETER)
+    return url.href
+  })
+  return first === second
+}
 const newEntryState = (usr: unknown): Entry => ({ usr, key: Math.random().toString(36).slice(2, 10) })
 
 export function goToPage(to: To, state?: unknown): void {
   const url = toUrl(to)
   // If the URL is already open, for example after a double click on a link, no entry is added. Otherwise Back would
   // reopen the same page.
-  if (isCurrentUrl(url)) {
+  if (isSameUrl(url, window.location.href)) {
     replacePage(to, state)
     return
   }
@@ -228,7 +241,7 @@ function replacePage(to: To, state?: unknown): void {
   const url = toUrl(to)
   const { idx = 0, below } = currentEntry()
   isAfterBack = false
-  const isPageBelow = below === new URL(url, window.location.href).href
+  const isPageBelow = below !== undefined && isSameUrl(below, url)
   if (isPageBelow && !pendingNavigation) {
     // The previous history entry already belongs to the new page, for example to the lobby after a match that was
     // started there. The entries of the current page and its overlays are therefore marked as those of closed overlays,

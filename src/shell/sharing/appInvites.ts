@@ -32,6 +32,9 @@ export function normalizeReferralCode(value: unknown): string | undefined {
   return REFERRAL_CODE.test(code) ? code : undefined
 }
 
+/** Returns the address of friends' invitations, whose preview in messengers is an invitation, too. */
+export const appInviteOrigin = () => `${frontPageOrigin()}/invite`
+
 export function appInviteUrl(origin = frontPageOrigin(), handle?: string, referralCode?: string): string {
   const name = sanitizeShareDisplayName(handle)
   const code = normalizeReferralCode(referralCode)

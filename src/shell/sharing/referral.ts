@@ -31,8 +31,8 @@ export const INITIAL_REFERRAL_STATE = {
 } as const
 
 /**
- * Saves the invite code from a friend's link until the guest creates an account. Other accounts on this device do not
- * see the code. Returns whether the code was saved.
+ * Saves the invite code from a friend's link until the player signs in. Other players of this device do not see the
+ * code. Returns whether the code was saved.
  */
 export function storePendingReferralCode(value: unknown): boolean {
   const code = normalizeReferralCode(value)

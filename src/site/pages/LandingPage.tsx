@@ -1,6 +1,5 @@
-import { useCallback, useEffect, useRef, useState } from 'react'
+import { useCallback, useRef, useState } from 'react'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
-import { storePendingReferralCode } from '../../shell/sharing/referral'
 import { LandingDrawer } from '../landing/LandingDrawer'
 import { LandingHeader } from '../landing/LandingHeader'
 import { ReadingProgress } from '../landing/ReadingProgress'
@@ -31,11 +30,6 @@ export function LandingPage() {
   const activeIndex = useCurrentScene()
   const [isDrawerOpen, setDrawerOpen] = useState(false)
   const closeDrawer = useCallback(() => setDrawerOpen(false), [])
-
-  useEffect(() => {
-    const code = new URLSearchParams(window.location.search).get('ref')
-    if (code) storePendingReferralCode(code)
-  }, [])
 
   return (
     <div className="land-page t-premium-shell" data-testid="landing-page">

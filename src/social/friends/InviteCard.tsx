@@ -6,7 +6,12 @@ import { Chip } from '../../shell/controls/Card'
 import { Panel } from '../../shell/controls/Panel'
 import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
-import { appInviteSharePayload, sanitizeShareDisplayName } from '../../shell/sharing/appInvites'
+import {
+  appInviteOrigin,
+  appInviteSharePayload,
+  appInviteUrl,
+  sanitizeShareDisplayName,
+} from '../../shell/sharing/appInvites'
 import { type ShareOutcome, shareWithFallback } from '../../shell/sharing/shareWithFallback'
 import { formatCount } from '../../shell/texts/numberTexts'
 import './InviteCard.css'
@@ -32,7 +37,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
   const [status, setStatus] = useState<InviteStatus>({ text: '', tone: 'neutral' })
   const name = sanitizeShareDisplayName(playerName)
   const code = referral?.referral_code.length === REFERRAL_CODE_LENGTH ? referral.referral_code : undefined
-  const payload = appInviteSharePayload(name, undefined, code)
+  const payload = appInviteSharePayload(name, appInviteOrigin(), code)
   const isCopied = status.tone === 'ok' && status.text.startsWith('Invite copied')
 
   async function copyInvite() {
@@ -99,11 +104,13 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
   const [isCopied, showCopied] = useTimedFlag(REFERRAL_COPIED_MS)
   const { total_invited: invited, total_coins_earned: earned } = referral
 
-  async function copyCode() {
-    if (await copyText(code)) {
+  const link = appInviteUrl(appInviteOrigin(), undefined, code)
+
+  async function copyLink() {
+    if (await copyText(link)) {
       showCopied()
-      onStatus({ text: `Code ${code} copied.`, tone: 'ok' })
-    } else onStatus({ text: 'Unable to copy code — please try again.', tone: 'error' })
+      onStatus({ text: 'Your link is copied.', tone: 'ok' })
+    } else onStatus({ text: 'Unable to copy your link — please try again.', tone: 'error' })
   }
 
   return (
@@ -115,18 +122,20 @@ function ReferralCode({ code, referral, onStatus }: ReferralCodeProps) {
         </Chip>
       </h4>
       <p className="v-note">
-        Share your code below — when your friend signs in, they get {REFERRAL_REWARD_TEXT} Coins as a welcome bonus and
-        you get {REFERRAL_REWARD_TEXT} Coins as a thank-you. <span>Your link carries the code.</span>
+        Share your link below — when your friend signs in, they get {REFERRAL_REWARD_TEXT} Coins as a welcome bonus and
+        you get {REFERRAL_REWARD_TEXT} Coins as a thank-you.
       </p>
       <div className="v-row v-note friends-code" data-testid="friends-referral-code-row">
-        <span>Your code</span>
-        <strong data-testid="friends-referral-code-value">{code}</strong>
+        <span>Your link</span>
+        <strong className="v-line" data-testid="friends-referral-code-value">
+          {link.replace(/^https?:\/\//, '')}
+        </strong>
         <Button
           size="small"
-          aria-label={isCopied ? `Code ${code} copied` : `Copy your referral code ${code}`}
+          aria-label={isCopied ? 'Your link is copied' : 'Copy your link'}
           data-testid="friends-referral-code-copy"
           data-copied={isCopied}
-          onClick={copyCode}
+          onClick={copyLink}
         >
           {isCopied ? '✓ Copied' : 'Copy'}
         </Button>
