@@ -52,7 +52,7 @@ export async function createBackend(options: {
   await addExampleData(database, options.isEmpty).catch((cause: unknown) => {
     console.error('The example players could not be added. The next start tries again.', cause)
   })
-  const stopTournaments = await runTournaments(database, now)
+  const stopTournaments = await runTournaments(database)
   const stopSpaceReclaimer = (await createSpaceReclaimer(database)).start()
   const { tokenSecret, serviceKey } = await openKeys(options.dataDir)
   const tokens = createTokens(tokenSecret, now)

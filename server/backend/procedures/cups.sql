@@ -14,13 +14,15 @@ language plpgsql security definer set search_path = public, pg_temp as $$
 #variable_conflict use_column
 declare
   v_user uuid := private.require_user();
-  v_coins bigint := (private.lock_wallet(v_user)).coins;
+  v_coins bigint;
   v_phase tournament_events;
   v_entry tournament_entries;
   v_paid bigint := 0;
   v_reason text;
 begin
-  select * into v_phase from tournament_events where event_slug = p_event_slug and phase_key = p_phase_key;
+  -- The draw waits for this lock, so that it includes every paid entry.
+  select * into v_phase from tournament_events where event_slug = p_event_slug and phase_key = p_phase_key for share;
+  v_coins := (private.lock_wallet(v_user)).coins;
   select * into v_entry from tournament_entries
   where event_slug = p_event_slug and phase_key = p_phase_key and user_id = v_user;
   v_reason := case
@@ -34,7 +36,8 @@ begin
       select from tournament_event_matches
       where event_slug = p_event_slug and phase_key = p_phase_key
         and v_user in (p1_user_id, p1_partner_user_id, p2_user_id, p2_partner_user_id)) then 'ALREADY_ENTERED'
-    when p_phase_key <> 'open' or app_now() not between v_phase.starts_at and v_phase.ends_at then 'INVALID_PHASE'
+    when p_phase_key <> 'open' or app_now() not between v_phase.starts_at and v_phase.ends_at
+      or exists (select from tournament_event_brackets where event_slug = p_event_slug) then 'INVALID_PHASE'
     when v_coins < v_phase.entry_coins then 'INSUFFICIENT_COINS'
     else 'ENTERED' end;
   if v_reason = 'ENTERED' then
@@ -103,7 +106,9 @@ declare
   v_rounds integer := (select total_rounds from public.tournament_event_brackets
     where event_slug = p_match.event_slug and phase_key = p_match.phase_key);
 begin
-  if p_match.phase_key = 'cup' and p_match.round_index = v_rounds - 1 then
+  if p_match.winner_pair is null then
+    return;
+  elsif p_match.phase_key = 'cup' and p_match.round_index = v_rounds - 1 then
     perform private.place_pair(p_match.event_slug, 'final', 0, p_match.match_index, v_winner, v_winner_partner);
   elsif p_match.phase_key = 'cup' or p_match.round_index = 0 then
     perform private.place_pair(
@@ -115,24 +120,28 @@ begin
 end
 $$;
 
--- A bye counts as a won match, and the match for first place counts more than the match for third place, so that the
--- standings match the prizes. Partners have the same rank.
+-- 3 points for a won match or a bye, 1 for a lost one, none if neither pair came. A won semifinal counts 5, so that the
+-- match for third place cannot lift a pair above the finalists. Prizes are paid in the order of these standings.
 create function private.refresh_standings(p_event_slug text, p_phase_key text) returns void
 language sql as $$
   insert into public.tournament_event_leaderboards as l
     (event_slug, phase_key, user_id, rank, score, matches_won, matches_played)
-  select p_event_slug, p_phase_key, user_id, dense_rank() over (order by points desc), points, won, played
+  select p_event_slug, p_phase_key, player.user_id, place, points, won, played
   from (
-    select p.user_id, count(*) filter (where m.winner_pair = p.side) as won, count(*) as played,
-      sum(case when m.winner_pair = p.side then 3 else 1 end
-        + case when m.phase_key = 'final' and m.round_index = 1 and m.match_index = 0
-          then case when m.winner_pair = p.side then 3 else 2 end else 0 end) as points
-    from public.tournament_event_matches m cross join lateral (values
-      ('p1', m.p1_user_id), ('p1', m.p1_partner_user_id), ('p2', m.p2_user_id), ('p2', m.p2_partner_user_id)
-    ) as p (side, user_id)
-    where m.event_slug = p_event_slug and m.phase_key = p_phase_key
-      and m.status in ('completed', 'forfeited', 'bye') and p.user_id is not null
-    group by p.user_id) results
+    select *, rank() over (order by points desc) as place
+    from (
+      select pair.first_user, pair.second_user, count(*) filter (where m.winner_pair = pair.side) as won,
+        count(m.winner_pair) as played,
+        sum(case when m.winner_pair is null then 0 when m.winner_pair <> pair.side then 1
+          when m.phase_key = 'final' and m.round_index = 0 then 5 else 3 end) as points
+      from public.tournament_event_matches m cross join lateral (values
+        ('p1', m.p1_user_id, m.p1_partner_user_id), ('p2', m.p2_user_id, m.p2_partner_user_id)
+      ) as pair (side, first_user, second_user)
+      where m.event_slug = p_event_slug and m.phase_key = p_phase_key
+        and m.status in ('completed', 'forfeited', 'bye') and coalesce(pair.first_user, pair.second_user) is not null
+      group by pair.first_user, pair.second_user) results
+  ) pairs cross join lateral (values (first_user), (second_user)) as player (user_id)
+  where player.user_id is not null
   on conflict (event_slug, phase_key, user_id) do update set
     rank = excluded.rank, score = excluded.score,
     matches_won = excluded.matches_won, matches_played = excluded.matches_played
@@ -140,6 +149,7 @@ language sql as $$
     is distinct from (excluded.rank, excluded.score, excluded.matches_won, excluded.matches_played)
 $$;
 
+-- p_winner_pair is null if neither pair came. Nobody advances then.
 create function private.decide_tournament_match(p_match_id uuid, p_winner_pair text, p_score jsonb, p_status text)
   returns void
 language plpgsql as $$
@@ -157,12 +167,14 @@ begin
 end
 $$;
 
--- A side without players wins nothing: if all matches before it are decided, its players have deleted their accounts.
--- The other side then advances without playing.
+-- Decides the matches to which a side can no longer come: neither pair came to the match before, or the players have
+-- deleted their accounts. The other side advances without playing.
 create function private.forfeit_deserted_matches(p_event_slug text) returns void
 language plpgsql as $$
 declare
   v_match public.tournament_event_matches;
+  v_cup_rounds integer := (
+    select total_rounds from public.tournament_event_brackets where event_slug = p_event_slug and phase_key = 'cup');
 begin
   loop
     select m.* into v_match from public.tournament_event_matches m
@@ -173,17 +185,49 @@ begin
         where before.event_slug = m.event_slug and before.status in ('scheduled', 'live')
           and case
             when m.phase_key = 'final' and m.round_index = 1 then before.phase_key = 'final' and before.round_index = 0
-            when m.phase_key = 'final' then before.phase_key = 'cup'
-            else before.phase_key = 'cup' and before.round_index = m.round_index - 1
-              and before.match_index / 2 = m.match_index
+            else before.phase_key = 'cup' and before.match_index / 2 = m.match_index
+              and before.round_index = case m.phase_key when 'final' then v_cup_rounds else m.round_index end - 1
           end)
     order by m.phase_key, m.round_index, m.match_index limit 1;
     exit when not found;
     perform private.decide_tournament_match(v_match.id,
-      case when coalesce(v_match.p1_user_id, v_match.p1_partner_user_id) is null then 'p2' else 'p1' end,
+      case
+        when coalesce(v_match.p1_user_id, v_match.p1_partner_user_id) is not null then 'p1'
+        when coalesce(v_match.p2_user_id, v_match.p2_partner_user_id) is not null then 'p2'
+      end,
       null, 'forfeited');
   end loop;
 end
+$$;
+
+create function private.pair_names(p_user uuid, p_partner uuid) returns text
+language sql stable as $$
+  select string_agg(display_name, ' and ' order by auth_user_id = p_user desc) from public.profiles
+  where auth_user_id in (p_user, p_partner)
+$$;
+
+-- The matches that can be played and have no result yet, with the names of the pairs.
+create function private.awaited_cup_matches(p_event_slug text) returns jsonb
+language sql stable as $$
+  select coalesce(jsonb_agg(jsonb_build_object(
+    'id', m.id, 'phase', m.phase_key, 'round', m.round_index + 1,
+    'p1', private.pair_names(m.p1_user_id, m.p1_partner_user_id),
+    'p2', private.pair_names(m.p2_user_id, m.p2_partner_user_id)
+  ) order by m.phase_key, m.round_index, m.match_index), '[]')
+  from public.tournament_event_matches m
+  where m.event_slug = p_event_slug and m.status in ('scheduled', 'live')
+    and coalesce(m.p1_user_id, m.p1_partner_user_id) is not null
+    and coalesce(m.p2_user_id, m.p2_partner_user_id) is not null
+$$;
+
+-- Whether any pair has won against another one. A pair whose opponents deleted their accounts has not.
+create function private.has_cup_result(p_event_slug text) returns boolean
+language sql stable as $$
+  select exists (
+    select from public.tournament_event_matches
+    where event_slug = p_event_slug and (status = 'completed' or status = 'forfeited' and winner_pair is not null
+      and coalesce(p1_user_id, p1_partner_user_id) is not null
+      and coalesce(p2_user_id, p2_partner_user_id) is not null))
 $$;
 
 -- Ends the open round: computes the standings, draws the pairs, and creates the brackets of the cup and the final. Only
@@ -202,13 +246,17 @@ declare
   v_seed integer;
   v_match tournament_event_matches;
 begin
-  -- The row is held, so that two calls cannot seed the same event.
-  select * into v_open from tournament_events where event_slug = p_event_slug and phase_key = 'open' for update;
+  select * into v_open from tournament_events where event_slug = p_event_slug and phase_key = 'open';
   if not found then
     return jsonb_build_object('ok', false, 'reason', 'not_found');
   elsif app_now() <= v_open.ends_at then
     return jsonb_build_object('ok', false, 'reason', 'still_open');
-  elsif exists (select from tournament_event_brackets where event_slug = p_event_slug and phase_key = 'cup') then
+  elsif exists (select from tournament_event_brackets where event_slug = p_event_slug) then
+    return jsonb_build_object('ok', true, 'already', true);
+  end if;
+  -- Waits for entries that are being stored, and for another call, which may have seeded the event in the meantime.
+  perform from tournament_events where event_slug = p_event_slug and phase_key = 'open' for update;
+  if exists (select from tournament_event_brackets where event_slug = p_event_slug) then
     return jsonb_build_object('ok', true, 'already', true);
   end if;
 
@@ -279,8 +327,9 @@ begin
 end
 $$;
 
--- p_status is 'live' for the score of a running match, and 'completed' or 'forfeited' for a result. A result is final,
--- because the winners advance to their next match immediately.
+-- p_status is 'live' for the score of a running match, and 'completed' or 'forfeited' for a result. p_winner_pair is
+-- 'p1', 'p2', or 'neither' if neither pair came. A result is final, because the winners advance to their next match
+-- immediately.
 create function public.server_tournament_result_v1(p_match_id text, p_winner_pair text, p_score jsonb default null,
   p_status text default 'completed')
   returns jsonb
@@ -294,15 +343,16 @@ begin
     return jsonb_build_object('ok', false, 'reason', 'not_found');
   end if;
   -- Results of one event wait for each other here: standings and next matches are made from all of them.
-  perform from tournament_event_brackets where event_slug = v_slug order by phase_key for update;
+  perform from tournament_event_brackets where event_slug = v_slug and phase_key = 'cup' for update;
   if exists (select from tournament_event_brackets where event_slug = v_slug and status = 'cancelled') then
     return jsonb_build_object('ok', false, 'reason', 'cancelled');
   end if;
   perform private.forfeit_deserted_matches(v_slug);
   select * into v_match from tournament_event_matches where id = v_id;
   if v_match.status in ('completed', 'forfeited', 'bye') then
-    if p_status is distinct from 'live' and p_winner_pair is distinct from v_match.winner_pair then
-      return jsonb_build_object('ok', false, 'reason', 'match_already_decided', 'winner_pair', v_match.winner_pair);
+    if p_status is distinct from 'live' and p_winner_pair is distinct from coalesce(v_match.winner_pair, 'neither') then
+      return jsonb_build_object(
+        'ok', false, 'reason', 'match_already_decided', 'winner_pair', coalesce(v_match.winner_pair, 'neither'));
     end if;
     return jsonb_build_object('ok', true, 'already', true);
   elsif coalesce(v_match.p1_user_id, v_match.p1_partner_user_id) is null
@@ -310,7 +360,7 @@ begin
   then
     return jsonb_build_object('ok', false, 'reason', 'pairs_missing');
   elsif p_status is null or p_status not in ('live', 'completed', 'forfeited')
-    or p_status <> 'live' and (p_winner_pair is null or p_winner_pair not in ('p1', 'p2'))
+    or p_status <> 'live' and (p_winner_pair is null or p_winner_pair not in ('p1', 'p2', 'neither'))
   then
     return jsonb_build_object('ok', false, 'reason', 'invalid_result');
   end if;
@@ -319,61 +369,93 @@ begin
   if p_status = 'live' then
     update tournament_event_matches set status = 'live', score_data = p_score where id = v_id;
   else
-    perform private.decide_tournament_match(v_id, p_winner_pair, p_score, p_status);
+    perform private.decide_tournament_match(v_id, nullif(p_winner_pair, 'neither'), p_score,
+      case p_winner_pair when 'neither' then 'forfeited' else p_status end);
     perform private.forfeit_deserted_matches(v_slug);
   end if;
   return jsonb_build_object('ok', true);
 end
 $$;
 
--- Pays the four pairs of the final. The prize pool is the one that pages have shown since the draw, even if players who
--- paid for it have deleted their accounts.
+-- Pays the whole prize pool to the best four pairs of the standings, once the final is decided. Pairs that are level
+-- share their prizes. The prize pool is the one that pages have shown since the draw, even if players who paid for it
+-- have deleted their accounts.
 create function public.server_tournament_settle_v1(p_event_slug text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
+  v_cup tournament_event_brackets;
   v_pool bigint;
   v_prize record;
   v_paid integer := 0;
 begin
+  select * into v_cup from tournament_event_brackets where event_slug = p_event_slug and phase_key = 'cup' for update;
   select coalesce(prize_pool, private.prize_pool(p_event_slug)) into v_pool from tournament_event_brackets
-  where event_slug = p_event_slug and phase_key = 'final' and status = 'completed' for update;
-  if not found then
+  where event_slug = p_event_slug and phase_key = 'final' and status = 'completed';
+  if not found or not private.has_cup_result(p_event_slug) then
     return jsonb_build_object('ok', false, 'reason', 'not_finished');
+  elsif v_cup.closed_at is not null then
+    return jsonb_build_object('ok', true, 'already', true, 'pool', v_pool);
   end if;
 
   for v_prize in
-    with places as (
-      select 2 * m.match_index + case when pair.side = m.winner_pair then 1 else 2 end as place, pair.*
+    -- Every pair has a match in the first round. A pair whose players have both deleted their accounts is left out.
+    with pairs as (
+      select coalesce(first_user, second_user) as first_user,
+        case when first_user is not null then second_user end as second_user
       from tournament_event_matches m cross join lateral (values
-        ('p1', m.p1_user_id, m.p1_partner_user_id), ('p2', m.p2_user_id, m.p2_partner_user_id)
-      ) as pair (side, first_user, second_user)
-      where m.event_slug = p_event_slug and m.phase_key = 'final' and m.round_index = 1
+        (m.p1_user_id, m.p1_partner_user_id), (m.p2_user_id, m.p2_partner_user_id)) as pair (first_user, second_user)
+      where m.event_slug = p_event_slug and m.round_index = 0
+        and m.phase_key = case v_cup.total_rounds when 0 then 'final' else 'cup' end
+        and coalesce(first_user, second_user) is not null
+    ), standings as (
+      select pairs.*, rank() over (order by final.score desc nulls last, cup.score desc nulls last) as place,
+        count(*) over (partition by final.score, cup.score) as level_pairs,
+        row_number() over (partition by final.score, cup.score order by first_user) as level_index
+      from pairs
+        left join tournament_event_leaderboards final
+          on final.event_slug = p_event_slug and final.phase_key = 'final' and final.user_id = first_user
+        left join tournament_event_leaderboards cup
+          on cup.event_slug = p_event_slug and cup.phase_key = 'cup' and cup.user_id = first_user
     ), prizes as (
-      select *, case when place < 4 then v_pool * percent / 100
-        else v_pool - (
-          select sum(v_pool * percent / 100)::bigint from private.prize_shares where place < 4) end as coins
-      from places join private.prize_shares using (place)
+      -- The last place gets what is left after rounding. If fewer than four pairs remain, their last place gets the
+      -- prizes of the missing ones.
+      select place, case when place < least(4, (select count(*) from pairs)) then v_pool * percent / 100
+        else v_pool - coalesce(sum(v_pool * percent / 100) over (
+          order by place rows between unbounded preceding and 1 preceding), 0)::bigint end as coins
+      from private.prize_shares where place <= (select count(*) from pairs)
+    ), shares as (
+      select standings.*, (
+        select sum(coins)::bigint from prizes
+        where prizes.place between standings.place and standings.place + level_pairs - 1) as level_coins
+      from standings
+    ), payments as (
+      select first_user, second_user,
+        level_coins * level_index / level_pairs - level_coins * (level_index - 1) / level_pairs as coins
+      from shares
     )
-    -- An odd coin goes to the player named first.
-    select p.user_id, p.coins from prizes cross join lateral (values
-      (first_user, coins - coins / 2), (second_user, coins / 2)) as p (user_id, coins)
-    where p.user_id is not null order by p.user_id
+    -- An odd coin goes to the player named first. A player whose partner has deleted the account gets both halves.
+    select p.user_id, p.coins from payments cross join lateral (values
+      (first_user, case when second_user is null then coins else coins - coins / 2 end), (second_user, coins / 2)
+    ) as p (user_id, coins)
+    where p.user_id is not null and p.coins > 0 order by p.user_id
   loop
-    if private.move_money(v_prize.user_id, 'coins', v_prize.coins, 'TOURNAMENT_PRIZE_COINS', p_event_slug) then
-      v_paid := v_paid + 1;
-    end if;
+    perform private.move_money(v_prize.user_id, 'coins', v_prize.coins, 'TOURNAMENT_PRIZE_COINS', p_event_slug);
+    v_paid := v_paid + 1;
   end loop;
+  update tournament_event_brackets set closed_at = app_now() where event_slug = p_event_slug and phase_key = 'cup';
   return jsonb_build_object('ok', true, 'pool', v_pool, 'players_paid', v_paid);
 end
 $$;
 
--- After the end of the final: pays the prizes, or refunds the entry fees if the cup was not played. Waits up to one day
--- for the results of running matches and of a final whose pairs are known.
+-- After the end of the final: pays the prizes, or refunds the entry fees if no match was played. Waits one day for the
+-- first result, and a week for the others. After that, matches without a result count as if neither pair had come.
+-- `waiting_for` lists the matches whose result is missing.
 create function public.server_tournament_close_v1(p_event_slug text) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_final tournament_events;
-  v_answer jsonb;
+  v_cup tournament_event_brackets;
+  v_awaited jsonb;
   v_entry tournament_entries;
   v_refunded integer := 0;
 begin
@@ -381,56 +463,67 @@ begin
   if not found then
     return jsonb_build_object('ok', false, 'reason', 'not_found');
   elsif app_now() <= v_final.ends_at then
-    return jsonb_build_object('ok', false, 'reason', 'still_open');
+    return jsonb_build_object(
+      'ok', false, 'reason', 'still_open', 'waiting_for', private.awaited_cup_matches(p_event_slug));
   end if;
   perform server_tournament_seed_v1(p_event_slug);
-  perform from tournament_event_brackets where event_slug = p_event_slug order by phase_key for update;
-  if exists (select from tournament_event_brackets where event_slug = p_event_slug and closed_at is not null) then
+  select * into v_cup from tournament_event_brackets
+  where event_slug = p_event_slug and phase_key = 'cup' and closed_at is null for update;
+  if not found then
     return jsonb_build_object('ok', true, 'already', true);
   end if;
-  perform private.forfeit_deserted_matches(p_event_slug);
-  if app_now() <= v_final.ends_at + interval '1 day'
-    and exists (
-      select from tournament_event_matches
-      where event_slug = p_event_slug and (status = 'live'
-        or status = 'scheduled' and phase_key = 'final'
-          and coalesce(p1_user_id, p1_partner_user_id) is not null
-          and coalesce(p2_user_id, p2_partner_user_id) is not null))
-  then
-    return jsonb_build_object('ok', false, 'reason', 'still_playing');
+
+  if v_cup.status <> 'cancelled' then
+    perform private.forfeit_deserted_matches(p_event_slug);
+    v_awaited := private.awaited_cup_matches(p_event_slug);
+    if private.has_cup_result(p_event_slug) then
+      if v_awaited <> '[]' and app_now() <= v_final.ends_at + interval '7 days' then
+        return jsonb_build_object('ok', false, 'reason', 'still_playing', 'waiting_for', v_awaited);
+      end if;
+      while v_awaited <> '[]' loop
+        perform private.decide_tournament_match((v_awaited -> 0 ->> 'id')::uuid, null, null, 'forfeited');
+        perform private.forfeit_deserted_matches(p_event_slug);
+        v_awaited := private.awaited_cup_matches(p_event_slug);
+      end loop;
+      return server_tournament_settle_v1(p_event_slug);
+    elsif app_now() <= v_final.ends_at + interval '1 day' then
+      return jsonb_build_object('ok', false, 'reason', 'still_playing', 'waiting_for', v_awaited);
+    end if;
   end if;
 
-  v_answer := server_tournament_settle_v1(p_event_slug);
-  if not (v_answer ->> 'ok')::boolean then
-    for v_entry in
-      select * from tournament_entries where event_slug = p_event_slug and refunded_at is null order by user_id
-    loop
-      perform private.refund_tournament_entry(v_entry);
-      v_refunded := v_refunded + 1;
-    end loop;
-    update tournament_event_brackets set status = 'cancelled' where event_slug = p_event_slug;
-    v_answer := jsonb_build_object('ok', true, 'cancelled', true, 'refunded', v_refunded);
-  end if;
+  for v_entry in
+    select * from tournament_entries where event_slug = p_event_slug and refunded_at is null order by user_id
+  loop
+    perform private.refund_tournament_entry(v_entry);
+    v_refunded := v_refunded + 1;
+  end loop;
+  update tournament_event_brackets set status = 'cancelled' where event_slug = p_event_slug;
   update tournament_event_brackets set closed_at = app_now() where event_slug = p_event_slug and phase_key = 'cup';
-  return v_answer;
+  return jsonb_build_object('ok', true, 'cancelled', true, 'refunded', v_refunded);
 end
 $$;
 
--- The caller's cups, each with the latest match of the caller's pair. `pairs` is the number of pairs in its round, and
--- `has_won` is null until the match is decided.
+-- The caller's cups, each with the latest match of the caller's pair. `pairs` is the number of pairs in its round.
+-- `has_won` is null until the match is decided, and if neither pair came. `place` is the rank at the final table.
 create function public.get_my_cups_v1()
-  returns table (event_slug text, is_refunded boolean, phase_key text, round_index integer, match_index integer,
-    pairs integer, match_status text, has_won boolean, partner_name text, prize_coins bigint)
+  returns table (event_slug text, is_refunded boolean, is_seeded boolean, phase_key text, round_index integer,
+    match_index integer, pairs integer, match_status text, has_won boolean, place integer, partner_name text,
+    prize_coins bigint)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 #variable_conflict use_column
 declare
   v_user uuid := private.require_user();
 begin
   return query
-    select e.event_slug, e.refunded_at is not null, m.phase_key, m.round_index, m.match_index,
+    select e.event_slug, e.refunded_at is not null,
+      exists (select from tournament_event_brackets b where b.event_slug = e.event_slug),
+      m.phase_key, m.round_index, m.match_index,
       (select 2 * count(*)::integer from tournament_event_matches r
         where r.event_slug = m.event_slug and r.phase_key = m.phase_key and r.round_index = m.round_index),
-      m.status, m.winner_pair = m.side, p.display_name,
+      m.status, m.winner_pair = m.side,
+      (select l.rank from tournament_event_leaderboards l
+        where l.event_slug = e.event_slug and l.phase_key = 'final' and l.user_id = v_user),
+      p.display_name,
       (select l.delta from wallet_ledger l
         where l.user_id = v_user and l.currency = 'coins' and l.reason_code = 'TOURNAMENT_PRIZE_COINS'
           and l.ref = e.event_slug)

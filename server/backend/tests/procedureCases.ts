@@ -179,7 +179,7 @@ export const forPlayers: ProcedureCase[] = [
   [
     'get_my_cups_v1',
     'rows',
-    'event_slug text, is_refunded boolean, phase_key text?, round_index number?, match_index number?, pairs number?, match_status text?, has_won boolean?, partner_name text?, prize_coins number?',
+    'event_slug text, is_refunded boolean, is_seeded boolean, phase_key text?, round_index number?, match_index number?, pairs number?, match_status text?, has_won boolean?, place number?, partner_name text?, prize_coins number?',
   ],
   [
     'register_notification_token_v1',

@@ -1,23 +1,26 @@
-import { expect, it } from 'vitest'
+import { readFileSync } from 'node:fs'
+import { afterEach, expect, it, vi } from 'vitest'
 import { openDatabase } from '../openDatabase'
-import { runTournaments } from './runTournaments'
+import { runTournaments, TOURNAMENT_STATEMENTS } from './runTournaments'
 
-it('seeds cups whose open round ended while the server was off, and all others when the round ends', async () => {
-  const clockOffsetMs = Date.parse('2026-06-21T12:00Z') - Date.now()
-  const database = await openDatabase({ clockOffsetMs })
-  const seeded = async () => {
-    const sql =
-      "select string_agg(event_slug || ' ' || status, ', ' order by event_slug) from tournament_event_brackets"
-    return (await database.queryFirstRow({ role: 'owner' }, sql, []))[0]
-  }
-  await database.queryFirstRow(
-    { role: 'owner' },
-    "update tournament_events set ends_at = app_now() + interval '5 seconds' where event_slug = 'fathers-day' and phase_key = 'open'",
-    [],
-  )
-  const stop = await runTournaments(database, () => Date.now() + clockOffsetMs)
-  expect(await seeded()).toBe('grand-opening cancelled')
-  await expect.poll(seeded, { timeout: 30_000 }).toBe('fathers-day cancelled, grand-opening cancelled')
+afterEach(() => void vi.useRealTimers())
+
+it('seeds cups whose open round ended while the server was off, and the others within a minute', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const database = await openDatabase({ clockOffsetMs: Date.parse('2026-06-21T12:00Z') - Date.now() })
+  const readFirst = async (sql: string) => (await database.queryFirstRow({ role: 'owner' }, sql, []))[0]
+  const seededCups = () =>
+    readFirst("select string_agg(event_slug || ' ' || status, ', ' order by event_slug) from tournament_event_brackets")
+  const stop = await runTournaments(database)
+  expect(await seededCups()).toBe('grand-opening cancelled')
+  await readFirst("update tournament_events set ends_at = app_now() where event_slug = 'fathers-day'")
+  vi.advanceTimersByTime(60_000)
+  await expect.poll(seededCups).toBe('fathers-day cancelled, grand-opening cancelled')
   stop()
   await database.close()
 }, 60_000)
+
+it('runs the statements of the README', () => {
+  const readme = readFileSync('README.md', 'utf8').replaceAll(/\n +/g, '\n')
+  expect(readme).toContain(TOURNAMENT_STATEMENTS.join('\n'))
+})
