@@ -38,8 +38,7 @@ export function SignInProviders({ form, showsProviderErrors }: SignInProvidersPr
       </div>
       {isGoogleRefused && (
         <p className="v-note" data-testid={id('signin-embedded-browser')}>
-          Google refuses to sign you in inside another app. Open this page in your phone’s own browser: most messengers
-          have “Open in browser” in the menu at the top.
+          Google refuses sign-ins inside another app. Choose “Open in browser” in the menu at the top.
         </p>
       )}
       {redirecting && (
