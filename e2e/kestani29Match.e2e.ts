@@ -1,6 +1,7 @@
 import { expect, type Page, test } from '@playwright/test'
 import { ACCOUNT_STARTER } from '../src/economy/catalogues/prices'
 import type { KestaniMatchOptions } from '../src/game29/page/useKestaniTable'
+import { openAndLoseConnection } from './loseConnection'
 import { hasReached, play } from './playMatch'
 import { returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
@@ -18,7 +19,6 @@ async function preparePlayer(page: Page) {
     window.__kestani29_settings = options
   }, LAST_HAND_SETTINGS)
   await signIn(page, (await newAccount(page, 'kestani')).email)
-  await page.goto('/kestani29/play')
 }
 
 /** Expects that the reward shown in the match summary was added to the wallet once. Both games share the wallet. */
@@ -34,6 +34,7 @@ async function expectPaidOnce(page: Page) {
 
 test('a match of Kestani 29 is played by touch, and its coins are in the wallet', async ({ page }) => {
   await preparePlayer(page)
+  await page.goto('/kestani29/play')
   await page.getByTestId('bid-btn-17').tap()
   await page.getByTestId('confirm-bid').tap()
   await page.getByTestId('hand-hit-diamonds-9').tap()
@@ -45,16 +46,13 @@ test('a match of Kestani 29 is played by touch, and its coins are in the wallet'
   await expectPaidOnce(page)
 })
 
-test('a match that ends offline shows its summary, and pays its coins once the player is online', async ({
+test('a match that is played offline shows its summary, and pays its coins once the player is online', async ({
   page,
   context,
 }) => {
-  await page.route('**/kestani29_open_match_v1*', (route) => route.abort())
   await preparePlayer(page)
-  await expect(page.getByTestId('bid-btn-17')).toBeVisible()
-  // The table preloads the summary page during the player's turn.
-  await page.waitForTimeout(6000)
-  await context.setOffline(true)
+  await openAndLoseConnection(page, '/kestani29/lobby', /\/KestaniMatchSummaryPage-.*js/)
+  await page.getByTestId('kestani29-mode-quickplay').tap()
   await play(page, 'touch', isSummaryOpen(page))
   await expect(page.getByTestId('kestani29-ms-reward-card')).toHaveAttribute('data-reward', 'unpaid')
   await context.setOffline(false)

@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test'
 import type { MatchLog } from '../src/table/summary/matchLog'
+import { openAndLoseConnection } from './loseConnection'
 import { collectErrors, hasReached, play } from './playMatch'
 import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
 import { newAccount, signIn } from './signIn'
@@ -98,6 +99,17 @@ test('a match without any input ends by itself', async ({ page }) => {
   await page.waitForURL('**/match-summary', { timeout: 200_000 })
   await expectCorrectSummary(page)
   expect(errors).toEqual([])
+})
+
+test('with the connection lost in the lobby, the first match still leads to its summary and back', async ({ page }) => {
+  await page.addInitScript(returningPlayer, PLAYED_BY_TEST)
+  await openAndLoseConnection(page, '/lobby', /\/MatchSummaryPage-.*js/)
+  await page.getByTestId('lobby-mode-casual').click()
+  await page.getByTestId('quickplay-tier-picker-confirm').click()
+  await play(page, 'mouse', isSummaryOpen(page))
+  await expectCorrectSummary(page)
+  await page.getByTestId('pps-back').click()
+  await expect(page.getByTestId('lobby-mode-casual')).toBeVisible()
 })
 
 test('no timer of the match is left after leaving the table', async ({ page }) => {

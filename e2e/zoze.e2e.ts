@@ -1,5 +1,6 @@
 import { expect, type Page, test } from '@playwright/test'
 import type { ZozeSettings } from '../src/zoze/match/zozeGame'
+import { openAndLoseConnection } from './loseConnection'
 import { returningPlayer } from './returningPlayer'
 
 /** Each team needs one more dast (one deal of the cards), so the next one decides the match. */
@@ -66,22 +67,21 @@ test('a match can be started, played and repeated with the keyboard only', async
   expect(errors).toEqual([])
 })
 
-test('a match that ends offline shows its result and leads back to the lobby', async ({ page, context }) => {
-  await applySettings(page, LAST_DAST_SETTINGS)
-  // The table preloads the following pages during the player's turn.
-  const preloadedPages = ['ZozeMatchSummaryPage', 'ZozeLobbyPage'].map((pageName) =>
-    page.waitForResponse(new RegExp(`${pageName}.*js`)),
-  )
-  await page.goto('/zoze/play')
-  await Promise.all(preloadedPages)
-  await page.waitForTimeout(1000)
-  await context.setOffline(true)
-  await page.getByTestId('zoze-declare-clubs').click()
-  await playOut(page, () => legalCards(page).first().press('Enter', { timeout: 1000 }))
-  await page.getByTestId('zoze-view-summary').click()
-  await page.getByTestId('zoze-summary-lobby').click()
-  await expect(page.getByTestId('zoze-mode-quickplay')).toBeVisible()
-})
+for (const { url, preloadedFile } of [
+  { url: '/zoze/lobby', preloadedFile: /\/ZozeMatchSummaryPage-.*js/ },
+  { url: '/zoze/play', preloadedFile: /\/ZozeLobbyPage-.*js/ },
+]) {
+  test(`with the connection lost at ${url}, a match shows its result and leads back to the lobby`, async ({ page }) => {
+    await applySettings(page, LAST_DAST_SETTINGS)
+    await openAndLoseConnection(page, url, preloadedFile)
+    if (url === '/zoze/lobby') await page.getByTestId('zoze-mode-quickplay').click()
+    await page.getByTestId('zoze-declare-clubs').click()
+    await playOut(page, () => legalCards(page).first().press('Enter', { timeout: 1000 }))
+    await page.getByTestId('zoze-view-summary').click()
+    await page.getByTestId('zoze-summary-lobby').click()
+    await expect(page.getByTestId('zoze-mode-quickplay')).toBeVisible()
+  })
+}
 
 test.describe('on a small phone', () => {
   test.use({ hasTouch: true, viewport: { width: 667, height: 375 } })

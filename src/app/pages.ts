@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { loadGameRoute } from './loadGameRoute'
+import { loadKestaniGame, loadKestaniSummary, loadMatchSummary, loadZozeGame, loadZozeSummary } from './loadPages'
 
 /** A path and the function that loads the code of its page. */
 export type PageRoute = { path: string; load: () => Promise<ComponentType> }
@@ -134,7 +135,7 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   },
   {
     path: '/match-summary',
-    load: () => import('../table/pages/MatchSummaryPage').then((m) => m.MatchSummaryPage),
+    load: loadMatchSummary,
   },
   {
     path: '/preview/premium-table',
@@ -182,11 +183,11 @@ export const MAIN_PAGES: readonly PageRoute[] = [
   },
   {
     path: '/zoze/play',
-    load: () => import('../zoze/pages/ZozeGamePage').then((m) => m.ZozeGamePage),
+    load: loadZozeGame,
   },
   {
     path: '/zoze/match-summary',
-    load: () => import('../zoze/pages/ZozeMatchSummaryPage').then((m) => m.ZozeMatchSummaryPage),
+    load: loadZozeSummary,
   },
   {
     path: '/founder',
@@ -218,7 +219,7 @@ export const KESTANI_PAGES: readonly PageRoute[] = [
   },
   {
     path: '/kestani29/play',
-    load: () => import('../game29/pages/KestaniGamePage').then((m) => m.KestaniGamePage),
+    load: loadKestaniGame,
   },
   {
     path: '/kestani29/settings',
@@ -238,7 +239,7 @@ export const KESTANI_PAGES: readonly PageRoute[] = [
   },
   {
     path: '/kestani29/match-summary',
-    load: () => import('../game29/pages/KestaniMatchSummaryPage').then((m) => m.KestaniMatchSummaryPage),
+    load: loadKestaniSummary,
   },
   {
     path: '/kestani29/signin',

@@ -1,15 +1,10 @@
-import { useContext } from 'react'
 import type { InvalidHandPhase } from '../../engine/rules/invalidHands'
 import type { TableHandlers, TableView } from '../../engine/view/tableView'
-import { LazyDialog, LazyExtra, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { HandContinuationVoteNotice } from '../notices/HandContinuationVoteNotice'
 import { InvalidHandBanner } from '../notices/InvalidHandBanner'
-import { DisplayOnlyContext } from '../stage/displayOnlyTable'
+import { MatchEndOverlay } from '../notices/MatchEndOverlay'
+import { Scorecard } from '../notices/Scorecard'
 import { Deferred } from '../stage/nextFrame'
-
-const MATCH_END = lazyComponent(() => import('./lazyParts').then((m) => m.MatchEndOverlay))
-const SCORECARD = lazyComponent(() => import('./lazyParts').then((m) => m.Scorecard))
-const CONTINUATION_VOTE = lazyComponent(() => import('./lazyParts').then((m) => m.HandContinuationVoteNotice))
-const PRELOADED_PARTS = [SCORECARD, MATCH_END, CONTINUATION_VOTE]
 
 const isInvalidHand = (phase: TableView['phase']): phase is InvalidHandPhase => phase.startsWith('INVALID_')
 
@@ -21,17 +16,14 @@ interface TableResultsProps {
 /** Shows how a hand or the match has ended. Renders after the cards were removed and before the seats are updated. */
 export function TableResults({ view, on }: TableResultsProps) {
   const { phase, seats, score, scorecard } = view
-  usePreload(PRELOADED_PARTS)
-  // If the code of the panel cannot be loaded, a playable table shows an error message. Tables that are only displayed
-  // show nothing.
-  const LazyResult = useContext(DisplayOnlyContext) ? LazyExtra : LazyDialog
   const localTeam = seats.find((seat) => seat.isLocalPlayer)?.team ?? null
-  if (phase === 'MATCH_END') return <LazyResult code={MATCH_END} props={{ score, localTeam, on, scorecard }} />
+  if (phase === 'MATCH_END')
+    return <MatchEndOverlay score={score} localTeam={localTeam} on={on} scorecard={scorecard} />
   if (phase === 'SCORECARD')
     return (
       scorecard && (
         <Deferred frames={2}>
-          <LazyResult code={SCORECARD} props={{ sc: scorecard, score, localTeam, on }} />
+          <Scorecard sc={scorecard} score={score} localTeam={localTeam} on={on} />
         </Deferred>
       )
     )
@@ -48,9 +40,10 @@ export function ContinuationVote({ view, on }: ContinuationVoteProps) {
   const { continuationVote: offer } = view
   return (
     offer && (
-      <LazyDialog
-        code={CONTINUATION_VOTE}
-        props={{ offer, onContinue: on.onContinuationVoteContinue, onStopHand: on.onContinuationVoteStop }}
+      <HandContinuationVoteNotice
+        offer={offer}
+        onContinue={on.onContinuationVoteContinue}
+        onStopHand={on.onContinuationVoteStop}
       />
     )
   )

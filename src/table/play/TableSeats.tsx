@@ -1,13 +1,11 @@
 import { useCallback } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TABLE_PHASE, TableHandlers, TableSeat } from '../../engine/view/tableView'
-import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
 import type { HeadToHeadState } from '../seats/headToHead'
 import { PlayerSeat } from '../seats/PlayerSeat'
+import { SeatTakeoverBanner } from '../seats/SeatTakeoverBanner'
 import { presenceOfSeat, TRANSIT_PRESENCE } from '../seats/seatPresence'
 import { CapturedPile } from '../trick/CapturedPile'
-
-const DISCONNECTED_BANNER = lazyComponent(() => import('./lazyParts').then((m) => m.SeatTakeoverBanner))
 
 export interface SeatExtras {
   /** The seats that have joined the voice chat. */
@@ -68,14 +66,11 @@ export function TableSeats(props: TableSeatsProps) {
         <CapturedPile key={seat.id} position={seat.position} count={seat.capturedTrickCount} />
       ))}
       {isPlayerDisconnected && (
-        <LazyExtra
-          code={DISCONNECTED_BANNER}
-          props={{
-            views: seatPresences,
-            displayNames: Object.fromEntries(seats.map((seat) => [seat.id, seat.name])),
-            isLocalSeatInTransit: isLocal,
-            onLocalReclaim: on.onLocalSeatReclaim,
-          }}
+        <SeatTakeoverBanner
+          views={seatPresences}
+          displayNames={Object.fromEntries(seats.map((seat) => [seat.id, seat.name]))}
+          isLocalSeatInTransit={isLocal}
+          onLocalReclaim={on.onLocalSeatReclaim}
         />
       )}
     </>

@@ -2,15 +2,13 @@ import { memo } from 'react'
 import { botTierLabel } from '../../engine/rules/botNames'
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat } from '../../engine/view/tableView'
-import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
 import { useCx } from '../profile/useCx'
 import { sameContent } from '../stage/memoByContent'
 import type { HeadToHeadState } from './headToHead'
+import { RivalryChip } from './RivalryChip'
 import { SeatAvatar } from './SeatAvatar'
 import { SeatCards } from './SeatCards'
 import './PlayerSeat.css'
-
-const RIVALRY = lazyComponent(() => import('../play/lazyParts').then((m) => m.RivalryChip))
 
 interface PlayerSeatProps {
   seat: TableSeat
@@ -115,9 +113,7 @@ function NamePlate({ seat, rivalry }: Pick<PlayerSeatProps, 'seat' | 'rivalry'>)
           Lv. {playerLevel}
         </span>
       )}
-      {rivalry && !isLocalPlayer && !isBot && (
-        <LazyExtra code={RIVALRY} props={{ state: rivalry, opponentLabel: name, seatId: id }} />
-      )}
+      {rivalry && !isLocalPlayer && !isBot && <RivalryChip state={rivalry} opponentLabel={name} seatId={id} />}
     </div>
   )
 }
