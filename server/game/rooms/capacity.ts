@@ -1,6 +1,6 @@
 import { abandonMatch } from '../matchRun'
 import { ensure } from '../requestError'
-import { hasSingleHuman, humansOf, isAway, isIdle, isRunning, type Room } from '../room'
+import { hasSingleHuman, humansOf, isAway, isIdle, isRunning, type Room, SEAT_HOLD_MS, scaled } from '../room'
 import { sendSnapshots } from '../snapshots'
 import { removeRoom } from './closedRooms'
 import type { RoomRegistry } from './roomRegistry'
@@ -21,23 +21,34 @@ const lastSeenMs = (room: Room) =>
   Math.max(room.lastActivityAtMs, ...humansOf(room).map(({ disconnect }) => disconnect?.atMs ?? 0))
 
 /**
- * Returns the rooms that can be closed if space is needed, in the order in which they are closed. Unused tables are the
- * first. Then follow the tables of players who wait alone, and idle ones. Of these, the IP address with the most tables
- * loses its own first, so that a client that fills the server does not affect the others.
+ * Returns the rooms that can be closed if space is needed, in the order in which they are closed:
+ *
+ * 1. Tables that nobody has used for two minutes. Hosts who are sending the code to friends have that time to return.
+ * 2. Other unused tables, those of players who wait alone, and idle ones. Of these, the IP address with the most tables
+ *    loses its own first, so that a client that fills the server does not affect the others.
  */
-function dispensableRooms({ rooms }: RoomRegistry): Room[] {
-  const dispensable = [...rooms.values()]
-    .map((room) => ({ room, isUnused: isUnused(room) }))
-    .filter(({ room, isUnused }) => isUnused || (hasSingleHuman(room) && !room.match) || isIdle(room, IDLE_MS))
+function dispensableRooms({ context, rooms }: RoomRegistry): Room[] {
+  const candidates = [...rooms.values()].flatMap((room) => {
+    const isEmpty = isUnused(room)
+    if (!isEmpty && !(hasSingleHuman(room) && !room.match) && !isIdle(room, IDLE_MS)) return []
+    const seenAtMs = lastSeenMs(room)
+    return {
+      room,
+      isEmpty,
+      seenAtMs,
+      isForgotten: isEmpty && context.now() >= seenAtMs + scaled(context, SEAT_HOLD_MS),
+    }
+  })
   const countByIp = new Map<string, number>()
-  for (const { room } of dispensable) countByIp.set(room.openedFrom, (countByIp.get(room.openedFrom) ?? 0) + 1)
+  for (const { room } of candidates) countByIp.set(room.openedFrom, (countByIp.get(room.openedFrom) ?? 0) + 1)
   const countOf = ({ openedFrom }: Room) => countByIp.get(openedFrom) ?? 0
-  return dispensable
+  return candidates
     .sort(
       (a, b) =>
-        Number(b.isUnused) - Number(a.isUnused) ||
+        Number(b.isForgotten) - Number(a.isForgotten) ||
         countOf(b.room) - countOf(a.room) ||
-        lastSeenMs(a.room) - lastSeenMs(b.room),
+        Number(b.isEmpty) - Number(a.isEmpty) ||
+        a.seenAtMs - b.seenAtMs,
     )
     .map(({ room }) => room)
 }

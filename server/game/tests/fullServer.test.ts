@@ -73,3 +73,17 @@ it('players who keep many tables open and do nothing lose them first, with all I
     expectRoomForHosts(server, (index) => openPair(server, `2001:db8:0:${(0x700 + index).toString(16)}::1`), 1600),
   )
 })
+
+it('a host who is sending the code to friends keeps the table, although others fill the server', async () => {
+  await withServer({ settings }, async (server) => {
+    const host = await openAlone(server, '192.0.2.1')
+    await host.leave()
+    for (let index = 1; index < MAX_ROOMS; index += 1) await openAlone(server, '198.51.100.1')
+    // The player counts as away after three seconds.
+    await sleep(3200)
+    for (let index = 2; index < 7; index += 1) await openAlone(server, `192.0.2.${index}`)
+    const page = await connectFrom(server, '192.0.2.1')
+    await page.rebind(host)
+    expect(await phaseOf(page)).toBe('LOBBY')
+  })
+})
