@@ -56,7 +56,7 @@ test('a player returns to the same hand after a disconnect and a reload, and has
   await expect(at('gprm-leave-confirm')).toHaveAttribute('data-variant', 'abandon-warning')
   await expect(at('gprm-leave-confirm')).toContainText('As a guest you lose no coins')
   await page.keyboard.press('Escape')
-  await at('gprm-leave-confirm-stay').click()
+  await expect(at('gprm-leave-confirm')).toHaveCount(0)
   // The sound can be changed at the table; only the link to all settings leaves the match.
   await at('corner-settings').click()
   await at('table-settings-all-control').click()

@@ -11,10 +11,7 @@ interface LeaveMatchConfirmProps {
   onLeave: () => void
 }
 
-/**
- * Asks for confirmation before the player leaves a table. It has no keyboard shortcuts, so that a match is not left by
- * accident.
- */
+/** Asks for confirmation before the player leaves a table. */
 export function LeaveMatchConfirm(props: LeaveMatchConfirmProps) {
   const { open, pending, occasion, onStay, onLeave } = props
   if (!open) return null

@@ -21,9 +21,11 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
           className="room-ready"
           tone={isReady ? 'quiet' : 'gold'}
           aria-pressed={isReady}
-          disabled={!hasSeat || !isConnected || pending.ready}
+          disabled={!hasSeat || !isConnected}
+          // A button with the attribute `disabled` would lose the focus.
+          aria-disabled={pending.ready || undefined}
           data-testid="private-room-ready-toggle"
-          onClick={room.toggleReady}
+          onClick={pending.ready ? undefined : room.toggleReady}
         >
           {pending.ready ? 'Updating…' : isReady ? 'Mark not ready' : "I'm ready"}
         </Button>

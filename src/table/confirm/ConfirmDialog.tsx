@@ -9,9 +9,8 @@ interface ConfirmDialogProps {
   body: string
   /** The screen-reader label of the area around the dialog. A click there keeps the player at the table. */
   stayLabel: string
-  /** Called when the player decides to stay at the table. Escape calls it only if `closesOnEscape` is set. */
+  /** Called when the player decides to stay at the table, also with Escape or Back. */
   onStay: () => void
-  closesOnEscape?: boolean
   busy?: boolean
   data?: Record<`data-${string}`, string | undefined>
   /** The buttons of the dialog, and any other content below the text. */
@@ -20,7 +19,7 @@ interface ConfirmDialogProps {
 
 /** Asks for confirmation before a player leaves a table. */
 export function ConfirmDialog(props: ConfirmDialogProps) {
-  const { testId, eyebrow, title, body, stayLabel, onStay, closesOnEscape, busy, data, children } = props
+  const { testId, eyebrow, title, body, stayLabel, onStay, busy, data, children } = props
   const id = useId()
   return (
     <Dialog
@@ -30,8 +29,7 @@ export function ConfirmDialog(props: ConfirmDialogProps) {
       describedBy={`${id}-body`}
       busy={busy}
       data={data}
-      onDismiss={closesOnEscape ? onStay : undefined}
-      onBack={onStay}
+      onDismiss={onStay}
     >
       <div className="v-sheet table-question__card">
         {eyebrow && <p className="table-question__eyebrow">{eyebrow}</p>}

@@ -15,7 +15,6 @@ export function LeaveMatchDialog({ onStay, onLeave }: LeaveMatchDialogProps) {
       body="This match is played on your device only. If you leave now, it ends without a result."
       stayLabel="Stay in match"
       onStay={onStay}
-      closesOnEscape
     >
       <div className="table-question__ways">
         <Button tone="gold" data-testid="leave-match-stay" onClick={onStay}>

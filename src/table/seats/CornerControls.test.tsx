@@ -6,7 +6,10 @@ import { CornerControls } from './CornerControls'
 
 afterEach(cleanup)
 
-const glyphs = [{ glyph: '👏', label: 'Applause' }]
+const glyphs = [
+  { glyph: '👏', label: 'Applause' },
+  { glyph: '🔥', label: 'Nice play' },
+]
 
 it('the reaction button needs reactions, and clicks in the tray do not reach the table', () => {
   const onTable = vi.fn()
@@ -28,4 +31,23 @@ it('the reaction button needs reactions, and clicks in the tray do not reach the
   fireEvent.click(screen.getByRole('menuitem', { name: 'Applause' }))
   expect(onSelectReaction).toHaveBeenCalledExactlyOnceWith('👏')
   expect(onTable).not.toHaveBeenCalled()
+})
+
+it('the reactions take the focus while they are open, and return it to their button', () => {
+  const controls = (reactionTrayOpen: boolean) => (
+    <CornerControls
+      on={NOOP_TABLE_HANDLERS}
+      reactionGlyphs={glyphs}
+      {...{ reactionTrayOpen, onSelectReaction: vi.fn() }}
+    />
+  )
+  const { rerender } = render(controls(false))
+  screen.getByTestId('corner-emoji').focus()
+  rerender(controls(true))
+  for (const label of ['Applause', 'Nice play', 'Applause']) {
+    expect(document.activeElement).toBe(screen.getByRole('menuitem', { name: label }))
+    if (document.activeElement) fireEvent.keyDown(document.activeElement, { key: 'ArrowRight' })
+  }
+  rerender(controls(false))
+  expect(document.activeElement).toBe(screen.getByTestId('corner-emoji'))
 })
