@@ -73,7 +73,15 @@ test('a one-day event is seeded on that day, and its rules name the projected pr
   expect(text('rules-drawer')).toBeUndefined()
 })
 
-const refundedEntry: OwnEntryState = { kind: 'entered', isRefunded: true, match: null, partner: null, prizeCoins: 0 }
+const refundedEntry: OwnEntryState = {
+  kind: 'entered',
+  isRefunded: true,
+  isSeeded: true,
+  match: null,
+  finalRank: null,
+  partner: null,
+  prizeCoins: 0,
+}
 
 test.each([
   [refundedEntry, 'Cancelled', 'Entry refunded'],

@@ -61,10 +61,11 @@ export const EventRulesDrawer = ({ event, economy, onClose }: EventRulesDrawerPr
           <li>
             Prizes are shown <b>per pair</b> · split equally between partners.
           </li>
+          <li>Pairs that are level share their prizes, as when a final is not played.</li>
           <li>Prizes are paid after final results are confirmed.</li>
         </RulesGroup>
         <RulesGroup heading="Refunds & cancellation">
-          <li>Entry is refunded if the event is cancelled, as it is when its Final Table is not played.</li>
+          <li>Entry is refunded if the event is cancelled, as it is when none of its matches is played.</li>
           <li>Entry is refunded if the minimum player requirement is not reached.</li>
           <li>Entry locks when registration closes.</li>
         </RulesGroup>

@@ -9,14 +9,16 @@ import { entryStep } from './entryStep'
 
 const event = findCalendarEvent('grand-opening')!
 const seededCup: SeededCup = { isCancelled: false, players: 128, prizePool: 500_000, isPaid: false }
+const paidCup: SeededCup = { ...seededCup, isPaid: true }
 const cancelled: SeededCup = { isCancelled: true, players: 6, prizePool: null, isPaid: false }
 const enteredEntry = (cupFields: Partial<OwnCup> = {}): OwnEntryState => ({
-  ...{ kind: 'entered', isRefunded: false, match: null, partner: null, prizeCoins: 0 },
+  ...{ kind: 'entered', isRefunded: false, isSeeded: true, match: null, finalRank: null, partner: null, prizeCoins: 0 },
   ...cupFields,
 })
-const playing = (phaseKey: string, round: number, pairs: number, hasWon: boolean | null = null, place = 0) => {
-  const match: OwnMatch = { phaseKey, round, place, pairs, hasWon }
-  return enteredEntry({ match, partner: 'Kavya', prizeCoins: hasWon && phaseKey === 'final' ? 125_000 : 0 })
+type Outcome = Partial<Pick<OwnMatch, 'result' | 'place'> & Pick<OwnCup, 'finalRank' | 'prizeCoins'>>
+const playing = (phaseKey: string, round: number, pairs: number, outcome: Outcome = {}) => {
+  const { result = null, place = 0, ...cupFields } = outcome
+  return enteredEntry({ match: { phaseKey, round, place, pairs, result }, partner: 'Kavya', ...cupFields })
 }
 const [guest, absent, unknown, unreadable] = (['guest', 'absent', 'unknown', 'unreadable'] as const).map(
   (kind): OwnEntryState => ({ kind }),
@@ -38,7 +40,9 @@ test.each([
   [TIME_BEFORE_CUP, absent, seededCup, 'Cup Bracket · soon', undefined, 'Entries closed on 17 Jun. Follow the cup'],
   [TIME_BEFORE_CUP, unknown, seededCup, 'Cup Bracket · soon', undefined, 'Looking for your entry'],
   [TIME_BEFORE_CUP, unreadable, seededCup, 'Try again', 'retry', 'could not be read'],
-  [TIME_BEFORE_CUP, enteredEntry(), null, "You're in", undefined, 'The pairs are being drawn'],
+  [TIME_BEFORE_CUP, enteredEntry({ isSeeded: false }), null, "You're in", undefined, 'The pairs are being drawn'],
+  // The cup was seeded after the player's entry was loaded.
+  [TIME_BEFORE_CUP, enteredEntry({ isSeeded: false }), seededCup, "You're in", undefined, 'The pairs are being drawn'],
   [TIME_BEFORE_CUP, enteredEntry(), seededCup, 'Not drawn', undefined, 'The 128 best'],
   [TIME_BEFORE_CUP, absent, undefined, 'Cup Bracket', undefined, 'Looking for your entry'],
   [
@@ -59,20 +63,60 @@ test.each([
     undefined,
     'organisers arrange the match and enter its result',
   ],
-  [TIME_DURING_CUP, playing('cup', 3, 8, false), seededCup, 'Out · Quarterfinals', undefined, 'Your cup is over'],
+  [
+    TIME_DURING_CUP,
+    playing('cup', 3, 8, { result: 'lost' }),
+    seededCup,
+    'Out · Quarterfinals',
+    undefined,
+    'Your cup is over',
+  ],
   [TIME_DURING_CUP, playing('final', 0, 4), seededCup, 'You play · Semifinals', undefined, '19 Jun · 18:00–22:00 UTC'],
   [
     TIME_DURING_FINAL,
-    playing('final', 1, 4, null, 1),
+    playing('final', 1, 4, { place: 1 }),
     seededCup,
     'You play · Match for 3rd place',
     undefined,
     '19 Jun',
   ],
-  [TIME_AFTER_EVENT, playing('final', 1, 4), seededCup, 'You play · Final', undefined, 'results are being confirmed'],
-  [TIME_AFTER_EVENT, playing('final', 1, 4, true), seededCup, '1st place', undefined, 'You won 125,000 coins.'],
-  [TIME_AFTER_EVENT, playing('final', 1, 4, false, 1), seededCup, '4th place', undefined, 'The prizes follow'],
-  [TIME_AFTER_EVENT, absent, seededCup, 'Event closed', undefined, 'This event is over'],
+  [TIME_DURING_FINAL, playing('cup', 3, 8), seededCup, 'Quarterfinals', undefined, 'results are being confirmed'],
+  [TIME_AFTER_EVENT, playing('final', 1, 4), seededCup, 'Final', undefined, 'results are being confirmed'],
+  [
+    TIME_AFTER_EVENT,
+    playing('final', 1, 4, { result: 'won', finalRank: 1, prizeCoins: 125_000 }),
+    paidCup,
+    '1st place',
+    undefined,
+    'You won 125,000 coins.',
+  ],
+  [
+    TIME_AFTER_EVENT,
+    playing('final', 1, 4, { result: 'lost', finalRank: 4, place: 1 }),
+    seededCup,
+    '4th place',
+    undefined,
+    'The prizes follow',
+  ],
+  [
+    TIME_AFTER_EVENT,
+    playing('final', 1, 4, { result: 'unplayed', finalRank: 1, prizeCoins: 93_750 }),
+    paidCup,
+    'Shared 1st place',
+    undefined,
+    'You won 93,750 coins.',
+  ],
+  // A prize that no pair at the final table could receive.
+  [
+    TIME_AFTER_EVENT,
+    playing('cup', 3, 8, { result: 'lost', prizeCoins: 6250 }),
+    paidCup,
+    'Out · Quarterfinals',
+    undefined,
+    'You won 6,250 coins.',
+  ],
+  [TIME_AFTER_EVENT, absent, seededCup, 'Event closed', undefined, 'over. The results are being confirmed'],
+  [TIME_AFTER_EVENT, absent, paidCup, 'Event closed', undefined, 'over. Its last matches stand under Bracket'],
   [TIME_BEFORE_CUP, absent, cancelled, 'Event closed', undefined, 'This event is over'],
   [
     TIME_BEFORE_CUP,

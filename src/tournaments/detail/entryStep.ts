@@ -23,6 +23,7 @@ export type EntryStep = {
 }
 
 const UNKNOWN_PARTNER = 'a drawn partner'
+const CONFIRMING_TEXT = 'The results are being confirmed.'
 
 /** Returns a text about the refunded entry fee. It includes the reason once the cup is loaded. */
 function refundText({ entryCoinsPerPlayer }: CalendarEvent, cup?: SeededCup | null): string {
@@ -55,8 +56,12 @@ export function entryStep(situation: Situation): EntryStep {
       return { label: 'Try again', note: 'Your entry could not be read.', buttonAction: 'retry', tone: 'quiet' }
     default: {
       if (!phase) {
-        const isPlayed = cup && !cup.isCancelled
-        return entryStatus(label, `This event is over.${isPlayed ? ' Its last matches stand under Bracket.' : ''}`)
+        const overText = 'This event is over.'
+        if (!cup || cup.isCancelled) return entryStatus(label, overText)
+        return entryStatus(
+          label,
+          `${overText} ${cup.isPaid ? 'Its last matches stand under Bracket.' : CONFIRMING_TEXT}`,
+        )
       }
       const closedText = `Entries closed on ${utcDayLabel(event.phases[0].endsAtIso)}.`
       const next =
@@ -93,26 +98,32 @@ function openRoundStep({ event, ownEntry }: Situation, isLive: boolean): EntrySt
 
 /** Returns the status and next step of an entered player after the open round. */
 function ownStep({ event, status, cup }: Situation, ownEntry: Extract<OwnEntryState, { kind: 'entered' }>): EntryStep {
-  const { match, partner = null, prizeCoins } = ownEntry
-  if (!match)
-    return cup
-      ? entryStatus('Not drawn', `The ${cup.players} best of the standings play the cup, and you were not among them.`)
-      : entryStatus("You're in", 'The Open Round is over. The pairs are being drawn.', UNKNOWN_PARTNER)
+  const { match, partner = null, prizeCoins, isSeeded, finalRank } = ownEntry
+  if (!isSeeded) return entryStatus("You're in", 'The Open Round is over. The pairs are being drawn.', UNKNOWN_PARTNER)
+  if (!match) {
+    const players = cup ? `${cup.players} best` : 'best'
+    return entryStatus('Not drawn', `The ${players} of the standings play the cup, and you were not among them.`)
+  }
 
   const pair = partner ?? 'your partner'
+  const prize = prizeCoins > 0 ? `You won ${wholeNumberText(prizeCoins)} coins.` : null
   const isPlacement = match.phaseKey === 'final' && match.round === 1
-  if (match.hasWon !== null && isPlacement) {
-    const place = `${ordinalLabel(2 * match.place + (match.hasWon ? 1 : 2))} place`
-    const prize =
-      prizeCoins > 0 ? `You won ${wholeNumberText(prizeCoins)} coins.` : 'The prizes follow after the final.'
-    return { label: place, note: prize, tone: 'green', partner: pair }
+  if (match.result && isPlacement && finalRank !== null) {
+    const rank = `${ordinalLabel(finalRank)} place`
+    return {
+      label: match.result === 'unplayed' ? `Shared ${rank}` : rank,
+      note: prize ?? 'The prizes follow when all results are confirmed.',
+      tone: 'green',
+      partner: pair,
+    }
   }
-  if (match.hasWon === false)
-    return entryStatus(`Out · ${roundName(match)}`, 'Your cup is over. Follow the others under Bracket.', pair)
+  if (match.result && match.result !== 'won')
+    return entryStatus(`Out · ${roundName(match)}`, prize ?? 'Your cup is over. Follow the others under Bracket.', pair)
   const window = event.phases.find(({ key }) => key === match.phaseKey)
-  const next =
-    status.kind === 'closed' || !window
-      ? 'The last results are being confirmed.'
-      : `${phaseWindowLabel(window)}. The organisers arrange the match and enter its result: no table opens here.`
+  const phase = currentPhaseOf(status)
+  // The match was played, but its result or that of the match before is not known yet.
+  if (!window || !phase || event.phases.indexOf(phase) > event.phases.indexOf(window))
+    return { label: roundName(match), note: CONFIRMING_TEXT, tone: 'green', partner: pair }
+  const next = `${phaseWindowLabel(window)}. The organisers arrange the match and enter its result: no table opens here.`
   return { label: `You play · ${roundName(match)}`, note: next, tone: 'green', partner: pair }
 }

@@ -50,7 +50,14 @@ test('a player pays only once, and then sees the entry', async () => {
     errorMessage: 'Sign-in expired — please sign in again',
   })
 
-  const enteredEntry = { isRefunded: false, match: null, partner: null, prizeCoins: 0 }
+  const enteredEntry = {
+    isRefunded: false,
+    isSeeded: expect.any(Boolean),
+    match: null,
+    finalRank: null,
+    partner: null,
+    prizeCoins: 0,
+  }
   expect(await fetchOwnCups(ann.client)).toEqual({ ok: true, value: new Map([['fathers-day', enteredEntry]]) })
   expect(await fetchOwnCups(bob.client)).toEqual({ ok: true, value: new Map() })
 }, 30_000)

@@ -20,7 +20,15 @@ vi.mock('../../shell/backend/backend', async (original) => ({
   }),
 }))
 
-const ENTERED: OwnEntryState = { kind: 'entered', isRefunded: false, match: null, partner: null, prizeCoins: 0 }
+const ENTERED: OwnEntryState = {
+  kind: 'entered',
+  isRefunded: false,
+  isSeeded: false,
+  match: null,
+  finalRank: null,
+  partner: null,
+  prizeCoins: 0,
+}
 
 function EntryPage() {
   const event = findCalendarEvent('grand-opening')
@@ -33,7 +41,7 @@ function EntryPage() {
     updatedAtMs: 1,
     retry: () => setCoins(server.hasEntry ? 500 : 3000),
   } as PlayerWallet
-  const { requestEntry, dialogs } = usePhaseEntry(event, wallet, {
+  const { requestEntry, dialogs } = usePhaseEntry(event, new Date().toISOString(), wallet, {
     entryStateIn: () => entry,
     isReading: false,
     reload: () => setEntry(server.hasEntry ? ENTERED : { kind: 'absent' }),

@@ -26,6 +26,7 @@ type PhaseEntry = {
 /** Handles the entry into a phase of the given event: confirmation dialog, request and result. */
 export function usePhaseEntry(
   event: CalendarEvent | undefined,
+  nowIso: string,
   wallet: PlayerWallet,
   ownCups: ReturnType<typeof useOwnCups>,
 ): PhaseEntry {
@@ -84,7 +85,7 @@ export function usePhaseEntry(
       if (!event) return
       if (isBalanceLoading) wallet.retry()
       ownCups.reload()
-      const isTooEarly = phaseStatusAt(event, new Date().toISOString()).kind === 'upcoming'
+      const isTooEarly = phaseStatusAt(event, nowIso).kind === 'upcoming'
       setPending({ event, phase, isTooEarly })
     },
     dialogs: (

@@ -108,8 +108,11 @@ function panelContentOf(state: LiveBracketState, { isOver, hasPaid, ...names }: 
 }
 
 const LIVE_LABEL = { pill: 'live', tone: 'good' } as const
-/** Labels for brackets that no longer change. */
+const AWAITED_LABEL = { pill: 'results being confirmed' }
+/** Labels for the bracket after the event. */
 const STATUS_LABELS: Readonly<Record<string, Pick<PanelContent, 'pill'>>> = {
+  scheduled: AWAITED_LABEL,
+  live: AWAITED_LABEL,
   completed: { pill: 'result' },
   cancelled: { pill: 'cancelled' },
   closed: { pill: 'closed' },

@@ -52,7 +52,9 @@ function MatchBox({ match, title, ...names }: PlayerNameProps & { match: EventMa
       />
       <p className="lbp-match-status">
         {title && `${title} · `}
-        <span data-testid={`${testId}-status`}>{match.status}</span>
+        <span data-testid={`${testId}-status`}>
+          {match.status === 'forfeited' && !match.winner_pair ? 'not played' : match.status}
+        </span>
       </p>
     </div>
   )

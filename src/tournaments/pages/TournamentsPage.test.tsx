@@ -5,11 +5,21 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { TournamentsPage } from './TournamentsPage'
 
 vi.mock('../../shell/music/useMusicTrack', () => ({ useMusicTrack: vi.fn() }))
+const server = vi.hoisted(() => ({ time: '' }))
+vi.mock('../../shell/backend/procedure', async (original) => {
+  const { callProcedure, ...rest } = await original<typeof import('../../shell/backend/procedure')>()
+  const callServer: typeof callProcedure = (name, args, schema, options) => {
+    const client = { rpc: async () => ({ data: server.time, error: null }) }
+    return callProcedure(name, args, schema, server.time && name === 'app_now' ? { ...options, client } : options)
+  }
+  return { ...rest, callProcedure: callServer }
+})
 
 beforeEach(() => void vi.useFakeTimers({ now: Date.parse('2026-06-14T12:00:00Z'), toFake: ['Date'] }))
 afterEach(() => {
   cleanup()
   vi.useRealTimers()
+  server.time = ''
 })
 
 const CurrentUrl = () => {
@@ -58,6 +68,15 @@ test('before the open round starts, players cannot pay', async () => {
   expect(screen.queryByTestId('entry-confirm-panel')).toBeNull()
   press('event-detail-back')
   expect(text('address')).toBe('/tournaments')
+})
+
+test('a device clock that is hours ahead does not close an open cup', async () => {
+  server.time = '2026-06-14T12:00:00.123456+00:00'
+  vi.setSystemTime('2026-06-18T03:00:00Z')
+  await open('?event=grand-opening')
+  expect(text('event-detail-status')).toBe('Open Round · Live')
+  press('event-detail-enter')
+  expect(screen.queryByTestId('entry-confirm-notice')).toBeNull()
 })
 
 test('the demo can be played from the registration to the winner', async () => {

@@ -14,6 +14,8 @@ import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
 import { EVENT_CALENDAR, findCalendarEvent } from '../calendar/eventCalendar'
 import { phaseStatusAt } from '../calendar/phaseStatus'
+import { useEventTime } from '../calendar/useEventTime'
+import { useServerClockOffset } from '../calendar/useServerClockOffset'
 import { DefinitionDetail } from '../definitions/DefinitionDetail'
 import { DefinitionOverview } from '../definitions/DefinitionOverview'
 import { TournamentModesTeaser } from '../definitions/TournamentModesTeaser'
@@ -42,8 +44,8 @@ export function TournamentsPage() {
   const wallet = usePlayerWallet()
   const cups = useSeededCups()
   const ownCups = useOwnCups(wallet, cups)
-  const entry = usePhaseEntry(event, wallet, ownCups)
-  const nowIso = new Date().toISOString()
+  const nowIso = useEventTime(EVENT_CALENDAR, undefined, useServerClockOffset())
+  const entry = usePhaseEntry(event, nowIso, wallet, ownCups)
   const isOver = isSeasonOver(EVENT_CALENDAR.map((event) => phaseStatusAt(event, nowIso)))
   const hasDock = !event && definitionId === null
   return (
@@ -64,6 +66,7 @@ export function TournamentsPage() {
             <EventDetailView
               key={event.slug}
               event={event}
+              nowIso={nowIso}
               ownEntry={ownCups.entryStateIn(event.slug)}
               onRetry={ownCups.reload}
               cup={seededCupOf(cups, event.slug)}
@@ -73,6 +76,7 @@ export function TournamentsPage() {
           </div>
         ) : (
           <TournamentHub
+            nowIso={nowIso}
             cups={cups}
             entryStateIn={ownCups.entryStateIn}
             isDev={isDevFlag(query.get('dev'))}
@@ -88,6 +92,7 @@ export function TournamentsPage() {
 }
 
 type TournamentHubProps = {
+  nowIso: string
   cups: SeededCups | undefined
   entryStateIn: (slug: string) => OwnEntryState
   isDev: boolean
@@ -95,7 +100,7 @@ type TournamentHubProps = {
   onDefinition: (id: string | null) => void
 }
 
-function TournamentHub({ cups, entryStateIn, isDev, definitionId, onDefinition }: TournamentHubProps) {
+function TournamentHub({ nowIso, cups, entryStateIn, isDev, definitionId, onDefinition }: TournamentHubProps) {
   const demo = useDemoTournament(definitionId ?? undefined)
   return (
     <LandscapePages totalLabel="Tournaments" testId="tournaments-pager" chromeless>
@@ -106,7 +111,7 @@ function TournamentHub({ cups, entryStateIn, isDev, definitionId, onDefinition }
         </p>
         {definitionId === null ? (
           <>
-            <EventScheduleHub cups={cups} entryStateIn={entryStateIn} />
+            <EventScheduleHub nowIso={nowIso} cups={cups} entryStateIn={entryStateIn} />
             <HiddenSections name="tournament-modes-teaser-archived">
               <TournamentModesTeaser />
             </HiddenSections>

@@ -1,0 +1,22 @@
+import * as v from 'valibot'
+import { callProcedure } from '../../shell/backend/procedure'
+import { useBackendCall } from '../../shell/backend/useBackendCall'
+
+const REFRESH_MS = 60_000
+/** Smaller differences come from slow connections, and do not matter for events. */
+const IGNORED_DIFFERENCE_MS = 30_000
+
+async function fetchClockOffset() {
+  const result = await callProcedure('app_now', {}, v.pipe(v.string(), v.isoTimestamp()), { resultShape: 'whole' })
+  return result.ok ? ({ ok: true, value: Date.parse(result.value) - Date.now() } as const) : result
+}
+
+/**
+ * Returns how many milliseconds the server's clock is ahead of the device's, which can be hours off. The server decides
+ * when a tournament opens and closes. Returns 0 until the server's time is known.
+ */
+export function useServerClockOffset(): number {
+  const call = useBackendCall('clock offset', fetchClockOffset, { everyMs: REFRESH_MS })
+  const offsetMs = ('value' in call && call.value) || 0
+  return Math.abs(offsetMs) > IGNORED_DIFFERENCE_MS ? offsetMs : 0
+}
