@@ -44,7 +44,13 @@ export function useSeatRequest(options: Options) {
   )
   const returnSeat = useSeatReturn(socket, isRequested)
 
-  function fail(intent: TableIntent, outcome: Exclude<RequestOutcome, { kind: 'ok' }>) {
+  function fail(intent: TableIntent, code: string, outcome: Exclude<RequestOutcome, { kind: 'ok' }>) {
+    if (outcome.kind === 'unanswered' && !socket.gameConnection.isConnected()) {
+      // The request is sent again as soon as the connection is back. If the server has handled it already, the player gets
+      // the same seat.
+      changeFlow({ kind: 'awaiting_connection', intent, code })
+      return
+    }
     if (outcome.kind === 'unanswered') {
       changeFlow({ kind: 'error', intent, reason: "Game server didn't respond — please try again." })
       return
@@ -93,7 +99,7 @@ export function useSeatRequest(options: Options) {
       const freshCode = generateTableCode()
       setProposedCode(freshCode)
       await sendCreate(freshCode, attempt + 1)
-    } else fail('create', outcome)
+    } else fail('create', code, outcome)
   }
 
   async function sendJoin(code: string): Promise<void> {
@@ -102,7 +108,7 @@ export function useSeatRequest(options: Options) {
     const { player } = latestOptions.current
     const outcome = await requestSeat({ type: 'JOIN_ROOM', requestId, roomId: code, ...player, page: socket.page })
     if (outcome?.kind === 'ok') handleSeated('join', code, outcome.reply)
-    else if (outcome) fail('join', outcome)
+    else if (outcome) fail('join', code, outcome)
   }
 
   return { proposedCode, sendCreate, sendJoin, returnSeat }

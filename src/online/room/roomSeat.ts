@@ -4,11 +4,11 @@ import { authStore } from '../../accounts/session/useAuth'
 import { newRequestId } from '../../engine/wire/requestIds'
 import { SEAT_ELSEWHERE, type ServerError, TABLE_CLOSED } from '../../engine/wire/serverFrames'
 import { playerKey } from '../../shell/storage/storageNamespaces'
-import { isConnectionUp } from '../socket/connectionStatus'
 import type { GameConnection } from '../socket/gameConnection'
 import type { SocketFrame } from '../socket/latestFrames'
 import type { RequestOutcome } from '../socket/request'
 import { isFatalRebindError } from './errorTexts'
+import { hasGivenUp } from './giveUpSeat'
 import { clearLastPrivateRoom, readLastPrivateRoom, type StoredSeat, saveLastPrivateRoom } from './privateRoomSession'
 import { type NamedPlayer, newNameFor } from './useOwnName'
 
@@ -66,7 +66,7 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
     for (const listener of listeners) listener()
   }
 
-  const isConnected = () => isConnectionUp(connection.state().connection)
+  const { isConnected } = connection
   const isElsewhere = () => state.binding.kind === 'elsewhere'
   const isSamePlayer = () => playerKey('') === namespaceKey
   /** Reads the local storage first, because another page of this device may have stored a newer token. */
@@ -103,7 +103,7 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
     cancelRequest()
     const request = lastRequest
     const seat = newestSeat()
-    if (!seat) return
+    if (!seat || hasGivenUp(roomId)) return
     if (showsProgress) change({ binding: { kind: 'pending' } })
     const newName = newNameFor(seat, player, isSamePlayer())
     const requestedSeat = newName === undefined ? seat : { ...seat, displayName: newName, ownName: newName }
@@ -120,7 +120,7 @@ export function createRoomSeat(connection: GameConnection, roomId: string, reque
       returns: !isRequestedByPlayer,
       renames: newName !== undefined,
     })
-    if (request === lastRequest) handleOutcome(outcome, requestedSeat, showsProgress)
+    if (request === lastRequest && !hasGivenUp(roomId)) handleOutcome(outcome, requestedSeat, showsProgress)
   }
 
   function handleOutcome(outcome: RequestOutcome, seat: StoredSeat, showsProgress: boolean): void {

@@ -1,6 +1,6 @@
 import { newRequestId } from '../../engine/wire/requestIds'
 import type { RoomRequest } from '../../engine/wire/roomRequests'
-import { isConnectionLost } from './connectionStatus'
+import { isConnectionLost, isConnectionUp } from './connectionStatus'
 import { pingServer, startHeartbeat } from './heartbeat'
 import { type RequestOptions, request } from './request'
 import { send, sendQueued } from './socketFrames'
@@ -23,6 +23,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     /** Identifies the page to the server across several connections. */
     page: newRequestId('page'),
     state: () => state.state,
+    isConnected: () => isConnectionUp(state.state.connection),
     subscribe(listener: () => void) {
       state.onChange.add(listener)
       return () => state.onChange.delete(listener)

@@ -79,11 +79,10 @@ export function RoomActions({ room }: { room: WaitingRoom }) {
             Bots take the free seats {FILL_WITH_BOTS_AFTER_MS / 1000}s after everybody here is ready.
           </p>
         )}
-        <Button className="room-leave" disabled={pending.leave} data-testid="private-room-leave" onClick={room.leave}>
-          {pending.leave ? 'Leaving…' : 'Leave room'}
+        <Button className="room-leave" disabled={room.isLeaving} data-testid="private-room-leave" onClick={room.leave}>
+          {room.isLeaving ? 'Leaving…' : 'Leave room'}
         </Button>
       </div>
-      <ErrorText text={errors.leave} testId="private-room-leave-error" />
     </div>
   )
 }

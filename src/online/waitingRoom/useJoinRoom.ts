@@ -22,6 +22,7 @@ import { preferredSeat } from './lobby'
 
 export const MAX_NAME_LENGTH = 24
 
+const NO_REPLY_TEXT = "Game server didn't respond — please try again."
 const NOT_JOINED = "Couldn't join the room."
 
 /**
@@ -78,7 +79,8 @@ export function useJoinRoom(
     )
     setJoining(false)
     if (outcome.kind === 'ok') handleSeated(playerId, outcome.reply)
-    else if (outcome.kind === 'unanswered') setFailure("Game server didn't respond — please try again.")
+    else if (outcome.kind === 'unanswered')
+      setFailure(socket.gameConnection.isConnected() ? NO_REPLY_TEXT : SERVER_UNAVAILABLE)
     else if (outcome.reason === 'roomFull') setFailure(TABLE_FULL_TEXT)
     // If the requested seat has been taken, the request is repeated without a seat, and the server chooses a free one. If
     // the match has just started, the server can only return the player's own seat.

@@ -14,23 +14,20 @@ type Options = {
   /** True if the host wants bots on the empty seats. */
   fillsSeats: boolean
   storeSeat: (seat: StoredSeat) => void
-  leaveRoom: () => void
 }
 
 /** The actions of a seated player in the waiting room, with their progress and errors. */
-export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, leaveRoom }: Options) {
+export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat }: Options) {
   const seating = useRoomAction<RoomRequest<'SELECT_SEAT'>>(socket)
   const readiness = useRoomAction<RoomRequest<'SET_READY'>>(socket)
   const starting = useRoomAction<RoomRequest<'START_MATCH' | 'START_MATCH_WITH_BOTS'>>(socket)
-  const leaving = useRoomAction<RoomRequest<'LEAVE_ROOM'>>(socket)
 
   return {
-    errors: { seat: seating.error, ready: readiness.error, start: starting.error, leave: leaving.error },
+    errors: { seat: seating.error, ready: readiness.error, start: starting.error },
     pending: {
       seat: seating.pending?.targetSeatId ?? null,
       ready: readiness.pending !== null,
       start: starting.pending?.type ?? null,
-      leave: leaving.pending !== null,
     },
     startWithBots() {
       if (!session || !lobby.isHost || !lobby.isOpen) return
@@ -65,13 +62,6 @@ export function useRoomActions({ socket, roomId, session, lobby, fillsSeats, sto
       if (!session || !lobby.canStart) return
       const { playerId } = session
       starting.act({ type: 'START_MATCH', requestId: newRequestId('start'), roomId, playerId })
-    },
-    leave() {
-      if (!session || !socket.isConnected) leaveRoom()
-      else {
-        const { playerId } = session
-        leaving.act({ type: 'LEAVE_ROOM', requestId: newRequestId('leave'), roomId, playerId }, leaveRoom)
-      }
     },
   }
 }

@@ -5,7 +5,7 @@ import { giveUpSeat } from '../room/giveUpSeat'
 import { readHostPreferences } from '../room/hostPreferences'
 import { isMatchRunning } from '../room/isMatchRunning'
 import { useLastPrivateRoom } from '../room/privateRoomSession'
-import { goToLiveTable, useLeaveTable } from '../room/tableHistory'
+import { goToLiveTable, useLeaveTableOnce } from '../room/tableHistory'
 import { reservedTableOf, useReservedSeat } from '../room/useReservedSeat'
 import { useRoomSeat } from '../room/useRoomSeat'
 import { useSeatFiller } from '../room/useSeatFiller'
@@ -26,9 +26,8 @@ export type WaitingRoom = ReturnType<typeof useWaitingRoom>
 export function useWaitingRoom(roomId: string) {
   const navigate = useNavigate()
   const { state } = useLocation()
-  const leaveTable = useLeaveTable()
   const socket = useGameSocket({ autoConnect: true })
-  const { session, binding, storeSeat, forgetSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
+  const { session, binding, storeSeat, bindAgain } = useRoomSeat(socket, roomId, 'rebind')
   useAutoReconnect(socket)
   const hasSeat = binding.kind !== 'none'
   // A player without a stored seat may still have one at this table, for example on another device.
@@ -41,20 +40,16 @@ export function useWaitingRoom(roomId: string) {
   const { isConnected, connection } = socket
   const lobby = deriveWaitingRoomState(table, session?.playerId ?? null)
 
-  function leaveRoom() {
-    // The server learns it as soon as the connection is back.
-    if (session && !isConnected) void giveUpSeat(socket, session)
-    forgetSeat()
-    leaveTable(currentProduct().routes.privateTable)
-  }
+  const { isLeaving, leave } = useLeaveTableOnce(async () => {
+    if (session) await giveUpSeat(socket, session)
+  })
   const { fillsSeats } = readHostPreferences(roomId)
-  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat, leaveRoom })
+  const actions = useRoomActions({ socket, roomId, session, lobby, fillsSeats, storeSeat })
 
   const isElsewhere = binding.kind === 'elsewhere'
   const fillsInSeconds = useSeatFiller(table, lobby.isHost && !isElsewhere && isConnected, actions.startWithBots)
 
-  const isMovingOn =
-    session !== null && !isElsewhere && table !== null && isMatchRunning(table) && !actions.pending.leave
+  const isMovingOn = session !== null && !isElsewhere && table !== null && isMatchRunning(table) && !isLeaving
   const isBound = binding.kind === 'bound'
   useEffect(() => {
     if (!isMovingOn) return
@@ -77,6 +72,8 @@ export function useWaitingRoom(roomId: string) {
     otherTable,
     bindAgain,
     banner,
+    isLeaving,
+    leave: () => void leave(currentProduct().routes.privateTable),
     isGone: isDeadEnd(banner),
     fillsInSeconds,
     /** True if bots will take the free seats as soon as all players are ready. */
