@@ -13,7 +13,7 @@ import './PageLoader.css'
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
 export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
   const fetchCode = useCallback(() => fetchPage(load), [load])
-  const { state, retry } = useLazyComponent(fetchCode, { loaded: loadedPage(load) })
+  const { state, retry } = useLazyComponent(fetchCode, { loaded: loadedPage(load), reloads: 'always' })
   useLayoutEffect(() => {
     if (state.kind === 'ready') loadFonts()
     if (state.kind !== 'loading') endFirstScreen()

@@ -7,11 +7,11 @@ const CHAT_PANEL = lazyComponent(() => import('./PrivateChatPanel').then((m) => 
 
 /** Loads the chat panel after the table has rendered, or earlier if the player opens the chat. */
 export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
+  const { isOpen, onOpenChange } = props
   const { state, retry } = useLazyComponent(CHAT_PANEL.load, {
     loaded: CHAT_PANEL.loaded,
-    keepsPageVisible: true,
+    reloads: isOpen ? 'unless-playing' : 'never',
   })
-  const { isOpen, onOpenChange } = props
   if (state.kind === 'ready') return <state.component {...props} />
   return (
     <>
@@ -24,9 +24,7 @@ export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
       >
         Chat
       </button>
-      {isOpen && (
-        <WaitingDialog hasFailed={state.kind === 'failed'} onRetry={retry} onDismiss={() => onOpenChange(false)} />
-      )}
+      {isOpen && <WaitingDialog state={state} onRetry={retry} onDismiss={() => onOpenChange(false)} />}
     </>
   )
 }

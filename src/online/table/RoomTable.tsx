@@ -5,6 +5,7 @@ import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerError } from '../../engine/wire/serverFrames'
 import { LazyDialog, LazyPart, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { useRunningMatch } from '../../shell/hooks/runningMatch'
 import { updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { currentProduct } from '../../shell/product/product'
 import { HostedTable } from '../../table/frame/HostedTable'
@@ -66,6 +67,7 @@ export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, i
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
   usePreload(PRELOADED_PARTS)
+  useRunningMatch(!isRoomMatchOver(table))
   const player = useTablePlayer()
   const { owner } = player
   const account = accountAtSeat(table, mySeat, owner)

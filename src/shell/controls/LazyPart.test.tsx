@@ -1,7 +1,10 @@
 // @vitest-environment happy-dom
 import { render, screen } from '@testing-library/react'
-import { expect, test } from 'vitest'
-import { LazyExtra, lazyComponent } from './LazyPart'
+import { afterEach, expect, test, vi } from 'vitest'
+import { useRunningMatch } from '../hooks/runningMatch'
+import { LazyDialog, LazyExtra, lazyComponent } from './LazyPart'
+
+afterEach(() => vi.unstubAllGlobals())
 
 const FIRST = lazyComponent(async () => ({ name }: { name: string }) => <p>first {name.toUpperCase()}</p>)
 const SECOND = lazyComponent(async () => ({ count }: { count: number }) => <p>second {count.toFixed(1)}</p>)
@@ -12,4 +15,24 @@ test('a component that replaces another one never receives the code of the first
   page.rerender(<LazyExtra code={SECOND} props={{ count: 2 }} />)
   await screen.findByText('second 2.0')
   expect(screen.queryByText(/first/)).toBeNull()
+})
+
+const MISSING = lazyComponent(() => Promise.reject(new TypeError('Failed to fetch')))
+function PageWithDialog({ isPlaying }: { isPlaying: boolean }) {
+  useRunningMatch(isPlaying)
+  return <LazyDialog code={MISSING} props={{}} />
+}
+
+test('a dialog whose files a release has replaced brings the new version, but not during a match', async () => {
+  // The type is set later, because happy-dom would otherwise try to load the script.
+  document.head.innerHTML = '<script src="/assets/index.js" type="text/waits"></script>'
+  document.head.querySelector('script')?.setAttribute('type', 'module')
+  vi.stubGlobal('fetch', async () => new Response('', { status: 404 }))
+  const reload = vi.spyOn(window.location, 'reload').mockImplementation(() => {})
+  const match = render(<PageWithDialog isPlaying />)
+  await screen.findByText(/updated in the meantime/)
+  expect(reload).not.toHaveBeenCalled()
+  match.unmount()
+  render(<PageWithDialog isPlaying={false} />)
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
 })

@@ -2,7 +2,7 @@ import { type ComponentType, useEffect } from 'react'
 import { afterFrame } from '../hooks/afterFrame'
 import { Dialog } from './Dialog'
 import { FailedState, LoadingState } from './states'
-import { useLazyComponent } from './useLazyComponent'
+import { type LazyComponentState, useLazyComponent } from './useLazyComponent'
 
 export type LazyComponent<Props> = {
   load: () => Promise<ComponentType<Props>>
@@ -54,23 +54,19 @@ type LazyPartProps<Props> = { code: LazyComponent<Props>; props: Props }
  *   <LazyPart code={STAGE} props={{ onFinish }} />
  */
 export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { state, retry } = useLazyComponent(code.load, { loaded: code.loaded })
-  return state.kind === 'ready' ? (
-    <state.component {...props} />
-  ) : (
-    <LoadingOrError hasFailed={state.kind === 'failed'} onRetry={retry} />
-  )
+  const { state, retry } = useLazyComponent(code.load, { loaded: code.loaded, reloads: 'always' })
+  return state.kind === 'ready' ? <state.component {...props} /> : <LoadingOrError state={state} onRetry={retry} />
 }
 
 /**
- * A dialog that is loaded on demand. Unlike `LazyPart`, it never reloads the page after an error, because a match may
- * be running. `onDismiss` is called if the player closes the dialog while it is loading.
+ * A dialog that is loaded on demand. Unlike `LazyPart`, it never reloads the page while a match is running. `onDismiss`
+ * is called if the player closes the dialog while it is loading.
  */
 export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & { onDismiss?: () => void }) {
   const { code, onDismiss } = props
-  const { state, retry } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
+  const { state, retry } = useLazyComponent(code.load, { loaded: code.loaded, reloads: 'unless-playing' })
   if (state.kind === 'ready') return <state.component {...props.props} />
-  return <WaitingDialog hasFailed={state.kind === 'failed'} onRetry={retry} onDismiss={onDismiss} />
+  return <WaitingDialog state={state} onRetry={retry} onDismiss={onDismiss} />
 }
 
 /**
@@ -78,11 +74,11 @@ export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & {
  * player has not requested.
  */
 export function LazyExtra<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { state } = useLazyComponent(code.load, { loaded: code.loaded, keepsPageVisible: true })
+  const { state } = useLazyComponent(code.load, { loaded: code.loaded, reloads: 'never' })
   return state.kind === 'ready' ? <state.component {...props} /> : null
 }
 
-type LoadingOrErrorProps = { hasFailed: boolean; onRetry: () => void }
+type LoadingOrErrorProps = { state: Exclude<LazyComponentState<never>, { kind: 'ready' }>; onRetry: () => void }
 
 /** Shown instead of a dialog while its code is loading, and after a loading error. */
 export function WaitingDialog({ onDismiss, ...loadingProps }: LoadingOrErrorProps & { onDismiss?: () => void }) {
@@ -93,8 +89,10 @@ export function WaitingDialog({ onDismiss, ...loadingProps }: LoadingOrErrorProp
   )
 }
 
-function LoadingOrError({ hasFailed, onRetry }: LoadingOrErrorProps) {
-  if (!hasFailed) return <LoadingState />
+function LoadingOrError({ state, onRetry }: LoadingOrErrorProps) {
+  if (state.kind === 'loading') return <LoadingState />
+  if (state.reason === 'outdated')
+    return <FailedState text="The game has been updated in the meantime. This part opens again after the match." />
   return (
     <FailedState
       text="This part did not arrive. The connection may have been lost for a moment."

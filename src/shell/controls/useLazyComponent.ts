@@ -1,8 +1,15 @@
 import { type ComponentType, startTransition, useEffect, useState } from 'react'
 import { useRetryOnReconnect } from '../backend/useRetryOnReconnect'
+import { isMatchRunning } from '../hooks/runningMatch'
 
-type LazyComponentState<Props> =
-  { kind: 'loading' } | { kind: 'failed' } | { kind: 'ready'; component: ComponentType<Props> }
+export type LazyComponentState<Props> =
+  | { kind: 'loading' }
+  /** `outdated`: a new release has replaced the files, but the page cannot be reloaded during a match. */
+  | { kind: 'failed'; reason: 'connection' | 'outdated' }
+  | { kind: 'ready'; component: ComponentType<Props> }
+
+/** Time after which a server that does not respond counts as unreachable. */
+const RELEASE_CHECK_TIMEOUT_MS = 10_000
 
 /**
  * Checks whether a new release has replaced this version, whose files then no longer exist. "silent" means that the
@@ -11,7 +18,11 @@ type LazyComponentState<Props> =
 async function checkForNewRelease(): Promise<'replaced' | 'same' | 'silent'> {
   const mainScript = document.querySelector<HTMLScriptElement>('script[type="module"][src]')
   if (!mainScript) return 'same'
-  return fetch(mainScript.src, { method: 'HEAD', cache: 'no-store' }).then(
+  return fetch(mainScript.src, {
+    method: 'HEAD',
+    cache: 'no-store',
+    signal: AbortSignal.timeout(RELEASE_CHECK_TIMEOUT_MS),
+  }).then(
     ({ status }) => (status === 404 ? 'replaced' : 'same'),
     () => 'silent',
   )
@@ -20,14 +31,14 @@ async function checkForNewRelease(): Promise<'replaced' | 'same' | 'silent'> {
 type Options<Props> = {
   /** The component, if it is already loaded. */
   loaded?: ComponentType<Props>
-  /** If true, the page is never reloaded, even if that would solve the error. */
-  keepsPageVisible?: boolean
+  /** Whether the page may be reloaded if that solves an error, for example after a new release. */
+  reloads: 'always' | 'unless-playing' | 'never'
 }
 
 /** Loads a component and returns its state and a function that retries after an error. */
 export function useLazyComponent<Props>(
   load: () => Promise<ComponentType<Props>>,
-  { loaded, keepsPageVisible }: Options<Props> = {},
+  { loaded, reloads }: Options<Props>,
 ) {
   const [loadResult, setLoadResult] = useState<{ load: unknown; state: LazyComponentState<Props> }>()
   const [attempt, setAttempt] = useState(0)
@@ -45,18 +56,18 @@ export function useLazyComponent<Props>(
         })
       },
       async () => {
-        const releaseStatus = keepsPageVisible ? 'silent' : await checkForNewRelease()
+        const releaseStatus = reloads === 'never' ? 'silent' : await checkForNewRelease()
         if (isUnmounted) return
         // A reload helps after a new release, and in browsers that cache a failed import until the page is reloaded.
         const canReloadHelp = releaseStatus === 'replaced' || (releaseStatus === 'same' && attempt > 0)
-        if (canReloadHelp) window.location.reload()
-        else setState({ kind: 'failed' })
+        if (canReloadHelp && (reloads === 'always' || !isMatchRunning())) window.location.reload()
+        else setState({ kind: 'failed', reason: releaseStatus === 'replaced' ? 'outdated' : 'connection' })
       },
     )
     return () => {
       isUnmounted = true
     }
-  }, [load, attempt, isLoaded, keepsPageVisible])
+  }, [load, attempt, isLoaded, reloads])
   // Ignores the result if `load` has changed in the meantime.
   const state: LazyComponentState<Props> = loadResult?.load === load ? loadResult.state : { kind: 'loading' }
   // Another caller may have loaded the component in the meantime.

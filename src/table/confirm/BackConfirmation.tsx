@@ -3,6 +3,7 @@ import { useNavigate } from 'react-router'
 import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
 import { goInHistory, hasPreviousPage } from '../../shell/history/pageHistory'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
+import { useRunningMatch } from '../../shell/hooks/runningMatch'
 import { pauseLocalMatches } from '../match/pauseLocalMatches'
 
 const LEAVE_DIALOG = lazyComponent(() => import('./LeaveMatchDialog').then((m) => m.LeaveMatchDialog))
@@ -19,6 +20,7 @@ export function BackConfirmation({ isMatchRunning, lobby }: BackConfirmationProp
   const navigate = useNavigate()
   const [isAsking, setAsking] = useState(false)
   usePreload(PRELOADED_PARTS)
+  useRunningMatch(isMatchRunning)
   useClosesOnBack(isMatchRunning, () => setAsking(true))
   useEffect(() => (isAsking ? pauseLocalMatches() : undefined), [isAsking])
   if (!isAsking) return null
