@@ -17,14 +17,11 @@ const ProcedureReply = v.object({
   over: v.optional(v.array(v.string()), []),
 })
 
-/** A report about a room that the backend has not confirmed yet. */
-export type UnconfirmedReport = { readonly name: string; readonly code: string; readonly work: Promise<void> }
-
 /** The state of the game server's calls to the backend. */
 export type BackendCalls = {
   readonly backend: GameServerBackend | undefined
-  /** The reports about all rooms, oldest first. */
-  readonly unconfirmedReports: Set<UnconfirmedReport>
+  /** The reports that the backend has not confirmed yet, from all rooms. `code` is the code of the room. */
+  readonly unconfirmedReports: Set<{ name: string; code: string; work: Promise<void> }>
   /** The names of procedures that keep failing and have been logged. */
   readonly failingProcedures: Set<string>
   isClosing: boolean

@@ -32,7 +32,7 @@ export function createVoiceChat(options: VoiceChatOptions) {
     releaseMicrophone(voice)
     voice.wantsToTalk = false
     meters.stop()
-    changeVoice(voice, { isTransmitting: false, peerStatus: IDLE_PEER_STATES })
+    changeVoice(voice, { isTransmitting: false, isMicrophoneMuted: false, peerStatus: IDLE_PEER_STATES })
   }
 
   /**
