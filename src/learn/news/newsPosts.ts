@@ -1,3 +1,5 @@
+import { areCupsOver } from '../../economy/catalogues/cupSeason'
+
 export type NewsPost = {
   /** Name of the post in its URL: lower-case words joined by hyphens. */
   readonly slug: string
@@ -40,7 +42,7 @@ What we are working on:
 - A weekly tournament: a Swiss qualifier, then a play-off of the best eight.
 - Three more languages after English.
 
-Thank you for playing early. Every report and every idea makes the table better.`,
+Thank you for playing early. Every report and every idea makes the table better.${areCupsOver() ? '\n\nUpdate: the cups of this season ended on June 29, 2026.' : ''}`,
     author: 'Orvelle Games',
     accent: 'premium',
     picture: '/lobby-art/casual.webp',

@@ -21,9 +21,9 @@ type ModeTileProps = { mode: LobbyMode; index: number; onChoose: (mode: LobbyMod
 
 /** Tile of a game mode. A click anywhere on the tile opens the mode, and a button does the same for keyboard users. */
 export const ModeTile = memo(function ModeTile({ mode, index, onChoose }: ModeTileProps) {
-  const { id, testName, watermark, Icon, badge, status } = mode
+  const { id, testName, watermark, Icon, badge } = mode
   const { t } = useLocale()
-  const { title, subtitle, description, buttonLabel, shortButtonLabel } = mode.texts(t)
+  const { title, subtitle, description, buttonLabel, shortButtonLabel, status = mode.status } = mode.texts(t)
   const testId = `lobby-mode-${testName}`
   const delay: CSSProperties = { animationDelay: `${index * 80}ms` }
   return (

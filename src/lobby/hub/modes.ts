@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import type { SuitLetter } from '../../cardart/suitLetters'
+import { areCupsOver } from '../../economy/catalogues/cupSeason'
 import type { GoldIconProps } from '../../shell/icons/GoldIcon'
 import { LearnIcon, PrivateTableIcon, QuickPlayIcon, TournamentIcon } from '../../shell/icons/goldIcons'
 
@@ -20,6 +21,8 @@ export type LobbyMode = {
     buttonLabel: string
     /** Label of the button on small screens. */
     shortButtonLabel?: string
+    /** Replaces the mode's `status`. */
+    status?: string
   }
 }
 
@@ -62,7 +65,8 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
     texts: (t) => ({
       title: t('lobby_mode_tournaments'),
       subtitle: t('lobby_mode_tournaments_sub'),
-      description: t('lobby_mode_tournaments_desc'),
+      description: t(areCupsOver() ? 'lobby_mode_tournaments_over' : 'lobby_mode_tournaments_desc'),
+      status: areCupsOver() ? 'The season has ended' : undefined,
       buttonLabel: `${t('view_events')} →`,
       shortButtonLabel: 'Events →',
     }),

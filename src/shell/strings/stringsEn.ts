@@ -45,6 +45,7 @@ export const STRINGS_EN = {
   lobby_mode_tournaments: 'TOURNAMENTS',
   lobby_mode_tournaments_sub: 'Events · Compete',
   lobby_mode_tournaments_desc: 'Structured live events with leaderboards and coin prizes.',
+  lobby_mode_tournaments_over: 'This season’s cups are over. See how they went.',
   play_now: 'Play Now',
   create: 'Create',
   join_table: 'Join',

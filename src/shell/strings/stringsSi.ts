@@ -46,6 +46,7 @@ export const STRINGS_SI: Record<StringKey, string> = {
   lobby_mode_tournaments: 'තරඟාවලි',
   lobby_mode_tournaments_sub: 'ඉසව් · තරඟ කරන්න',
   lobby_mode_tournaments_desc: 'ප්‍රමුඛ ලැයිස්තු සහ කාසි ත්‍යාග සහිත සජීවී ඉසව්.',
+  lobby_mode_tournaments_over: 'මෙම වාරයේ කුසලාන තරඟ අවසන්.',
   play_now: 'දැන් ක්‍රීඩා කරන්න',
   create: 'සාදන්න',
   join_table: 'එක් වන්න',

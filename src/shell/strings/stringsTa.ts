@@ -46,6 +46,7 @@ export const STRINGS_TA: Record<StringKey, string> = {
   lobby_mode_tournaments: 'தொடர் போட்டிகள்',
   lobby_mode_tournaments_sub: 'நிகழ்வுகள் · போட்டியிடு',
   lobby_mode_tournaments_desc: 'முன்னணிப் பட்டியல்களும் நாணயப் பரிசுகளும் கொண்ட நேரடி நிகழ்வுகள்.',
+  lobby_mode_tournaments_over: 'இந்தப் பருவத்தின் கோப்பைப் போட்டிகள் முடிந்துவிட்டன.',
   play_now: 'இப்போது விளையாடு',
   create: 'உருவாக்கு',
   join_table: 'சேர்',

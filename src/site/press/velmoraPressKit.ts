@@ -1,3 +1,4 @@
+import { areCupsOver } from '../../economy/catalogues/cupSeason'
 import type { PressKitRecord } from './PressKit'
 
 export const PRESS_FACTS: readonly (readonly [label: string, value: string])[] = [
@@ -22,7 +23,10 @@ export const VELMORA_PRESS_KIT: PressKitRecord = {
       'The rhythm of the kitchen table, kept: every animation is timed to the four-card trick.',
     ],
     ['Partnership scoring', 'Two against two in fixed seats, with running totals up to 304.'],
-    ['Tournaments', 'Cups for pairs on set dates: an open round, a bracket of up to 64 pairs, a final table.'],
+    [
+      'Tournaments',
+      `${areCupsOver() ? 'The cups of June 2026 are over' : 'Cups for pairs on set dates'}: an open round, a bracket of up to 64 pairs, a final table.`,
+    ],
     ['Daily Reward Wheel', 'One free spin per UTC day for every account, and every slot gives something.'],
     ['Private tables', 'Friends join by an invite code; phones are held in landscape.'],
     ['Voice chat', 'Between the seats of a private table, from browser to browser, off by default.'],

@@ -1,3 +1,4 @@
+import { areCupsOver } from '../../economy/catalogues/cupSeason'
 import { Link } from '../../shell/history/Link'
 import { currentProduct } from '../../shell/product/product'
 import { formatCount } from '../../shell/texts/numberTexts'
@@ -26,7 +27,9 @@ export function ValueAnchor({ coins, isGuest }: ValueAnchorProps) {
       {coins !== null && (
         <span data-testid="store-entries-available">
           Your balance <b>{formatCount(coins)} 🪙</b> ·{' '}
-          {isGuest ? (
+          {areCupsOver() ? (
+            'this season’s cups are over'
+          ) : isGuest ? (
             <Link className="v-reach" to={currentProduct().routes.signIn}>
               Sign in to enter
             </Link>

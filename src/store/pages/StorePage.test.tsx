@@ -60,11 +60,19 @@ it.each([
   ['signed-loading', 0, undefined, '—'],
   ['signed-error', 0, undefined, '—'],
 ] as const)('shows the value of the wallet in state %s with %d coins', (durability, coins, balance, figure) => {
+  vi.useFakeTimers({ now: Date.parse('2026-06-14T12:00Z'), toFake: ['Date'] })
   hold(durability, coins)
   openStore()
   expect(text('store-entries-available')).toBe(balance)
   expect(text('store-coin-hud-value')).toBe(figure)
   expect(text('store-value-anchor')).toContain(`${formatCount(CUP_ENTRY_COINS)} coins/player`)
+})
+
+it('offers no entries after the last cup', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-06-30T00:00Z'), toFake: ['Date'] })
+  hold('signed-server', 4999)
+  openStore()
+  expect(text('store-entries-available')).toBe('Your balance 4,999 🪙 · this season’s cups are over')
 })
 
 it('marks every bundle as not for sale', () => {

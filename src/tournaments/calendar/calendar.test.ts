@@ -1,5 +1,6 @@
 import { existsSync } from 'node:fs'
 import { expect, test } from 'vitest'
+import { LAST_CUP_ENDS_AT } from '../../economy/catalogues/cupSeason'
 import { findTournamentTemplate, TOURNAMENT_DEFINITIONS } from '../definitions/tournamentDefinitions'
 import { EVENT_CALENDAR, findCalendarEvent } from './eventCalendar'
 import { nextStatusChangeMs, phaseStatusAt } from './phaseStatus'
@@ -66,6 +67,11 @@ test('an invalid time throws', () => {
 })
 
 test('the event catalogues are consistent', () => {
+  expect(
+    EVENT_CALENDAR.flatMap(({ phases }) => phases.map(({ endsAtIso }) => endsAtIso))
+      .sort()
+      .at(-1),
+  ).toBe(LAST_CUP_ENDS_AT)
   for (const event of EVENT_CALENDAR) {
     expect(findTournamentTemplate(event.tournamentTemplateId), event.slug).toBeDefined()
     const phaseTimes = event.phases.flatMap((phase) => [phase.startsAtIso, phase.endsAtIso])

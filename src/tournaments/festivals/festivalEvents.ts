@@ -130,6 +130,10 @@ const isFestivalEventActive = (event: FestivalEvent, nowIso: string) => festival
 export const activeFestivalEvents = (events: readonly FestivalEvent[], nowIso: string) =>
   events.filter((event) => isFestivalEventActive(event, nowIso))
 
+/** Returns true after the last festival of the calendar. */
+export const areFestivalsOver = (): boolean =>
+  FESTIVAL_EVENTS.every((event) => eventStateAt(event, Date.now()) === 'ended')
+
 const startTimeOf = ({ startsAtIso }: FestivalEvent) => Date.parse(startsAtIso)
 const endTimeOf = ({ endsAtIso }: FestivalEvent) => Date.parse(endsAtIso)
 

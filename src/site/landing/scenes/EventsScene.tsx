@@ -1,6 +1,6 @@
 import { eventStateAt } from '../../../tournaments/calendar/datedEvent'
 import { dayRangeLabel } from '../../../tournaments/calendar/phaseWindowLabel'
-import { FESTIVAL_EVENTS } from '../../../tournaments/festivals/festivalEvents'
+import { areFestivalsOver, FESTIVAL_EVENTS } from '../../../tournaments/festivals/festivalEvents'
 import { LiveOpsEventBanner } from '../../../tournaments/liveops/LiveOpsEventBanner'
 import { CardGrid } from './CardGrid'
 import { Scene } from './Scene'
@@ -15,7 +15,11 @@ export function EventsScene() {
       id="events"
       eyebrow="Festivals through the year"
       title="Live Events & Festival Cups"
-      lead="Days to celebrate at the usual tables, from Pongal to Diwali. They are played for honour: a festival itself pays no coins or items."
+      lead={
+        areFestivalsOver()
+          ? 'The festivals of this year are over. They were played at the usual tables, for honour, from Pongal to Diwali.'
+          : 'Days to celebrate at the usual tables, from Pongal to Diwali. They are played for honour: a festival itself pays no coins or items.'
+      }
     >
       <LiveOpsEventBanner variant="landing" hideDismiss />
       <CardGrid

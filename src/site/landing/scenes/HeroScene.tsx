@@ -1,11 +1,25 @@
 import type { CSSProperties } from 'react'
+import { areCupsOver } from '../../../economy/catalogues/cupSeason'
 import { Button, ButtonLink } from '../../../shell/controls/Button'
 import { Eyebrow } from '../../../shell/controls/Eyebrow'
+import { areFestivalsOver } from '../../../tournaments/festivals/festivalEvents'
 import { sceneIndex, scrollToLandingScene } from '../landingScenes'
 import './Scene.css'
 import './HeroScene.css'
 
 const HERO_CARDS = ['ace', 'king', 'back', 'queen', 'jack']
+
+/** Names cups and festivals only while there are more to come. */
+function offersText(): string {
+  const events = [
+    ...(areCupsOver() ? [] : ['cups for pairs']),
+    ...(areFestivalsOver() ? [] : ['festivals through the year']),
+  ]
+  const offers = [...events, 'a ranked ladder from Bronze to Master', 'a score of its own and a season pass.'].join(
+    ', ',
+  )
+  return offers.charAt(0).toUpperCase() + offers.slice(1)
+}
 
 export function HeroScene() {
   return (
@@ -24,10 +38,7 @@ export function HeroScene() {
           Bid, choose your trump and capture <b>304 points</b> in South Asia’s great partnership card game, now online
           with friends. <b>Pure skill, zero gambling.</b>
         </p>
-        <p className="v-hero-aside">
-          Cups for pairs, festivals through the year, a ranked ladder from Bronze to Master, a score of its own and a
-          season pass. All of it for in-game items only.
-        </p>
+        <p className="v-hero-aside">{offersText()} All of it for in-game items only.</p>
         <div className="land-hero-ways">
           <ButtonLink to="/signin" tone="gold" className="v-sheen land-play" data-testid="landing-play-free-hero">
             ▶ Play Free Now

@@ -1,7 +1,13 @@
+import { areCupsOver } from '../../../economy/catalogues/cupSeason'
 import { CardGrid, type SceneCard } from './CardGrid'
 import { Scene } from './Scene'
 
-const MODES: readonly SceneCard[] = [
+const PAST_CUPS: Partial<SceneCard> = {
+  meta: 'Pairs · The season has ended',
+  text: 'The cups of this season are over. Their brackets and prizes can still be seen.',
+}
+
+const modes = (): readonly SceneCard[] => [
   {
     icon: '⚡',
     title: 'QUICK PLAY',
@@ -20,6 +26,7 @@ const MODES: readonly SceneCard[] = [
     title: 'TOURNAMENTS',
     meta: 'Pairs · On set dates',
     text: 'Cups that pay in-game coins, from an open round to the final table. Partners are drawn.',
+    ...(areCupsOver() && PAST_CUPS),
   },
   {
     icon: '🎓',
@@ -37,7 +44,7 @@ export function ModesScene() {
       title="Four ways to play"
       lead="Alone, with friends, in a cup or with a coach: every mode is one tap away in the lobby."
     >
-      <CardGrid cards={MODES} columns={3} variant="modes" />
+      <CardGrid cards={modes()} columns={3} variant="modes" />
     </Scene>
   )
 }

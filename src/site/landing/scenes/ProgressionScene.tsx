@@ -1,3 +1,4 @@
+import { areCupsOver } from '../../../economy/catalogues/cupSeason'
 import {
   DAILY_LOGIN_REWARDS,
   DAILY_LOGIN_WEEK_COINS,
@@ -17,7 +18,7 @@ export function ProgressionScene() {
       id="progression"
       eyebrow="Long-term · In-game only · Fair"
       title="Progression Without Pay-to-Win"
-      lead="Coins come from daily play, missions, tournaments and wins. They buy card backs, table skins, avatars and frames, never an advantage, and have no cash value."
+      lead={`Coins come from daily play, missions${areCupsOver() ? '' : ', tournaments'} and wins. They buy card backs, table skins, avatars and frames, never an advantage, and have no cash value.`}
     >
       <div className="land-grid land-panels" data-columns={3}>
         <article className="v-card v-panel land-card">

@@ -1,3 +1,4 @@
+import { areCupsOver } from '../../../economy/catalogues/cupSeason'
 import { formatCount } from '../../../shell/texts/numberTexts'
 import { type CalendarEvent, EVENT_CALENDAR } from '../../../tournaments/calendar/eventCalendar'
 import { phaseStatusAt } from '../../../tournaments/calendar/phaseStatus'
@@ -6,8 +7,6 @@ import { CardGrid, type SceneCard } from './CardGrid'
 import { Scene } from './Scene'
 
 const CARD_TONES: Readonly<Record<string, string>> = { 'grand-opening': 'sky', 'poson-heritage': 'violet' }
-
-const isOver = (event: CalendarEvent, nowIso: string) => phaseStatusAt(event, nowIso).kind === 'closed'
 
 function canStillEnter(event: CalendarEvent, nowIso: string): boolean {
   const status = phaseStatusAt(event, nowIso)
@@ -47,14 +46,16 @@ export function TournamentsScene() {
       title="Featured Events"
       lead={
         <>
-          Cups for pairs, on set dates. Entry is paid in “Velmora Coins”, which you win at the table, and the prizes are
-          more of them. <b>No real-money buy-in, no deposit, no withdrawal, no cash value.</b>
+          {areCupsOver()
+            ? 'The cups of this season are over. Entry was paid in “Velmora Coins”, and the prizes were more of them. '
+            : 'Cups for pairs, on set dates. Entry is paid in “Velmora Coins”, which you win at the table, and the prizes are more of them. '}
+          <b>No real-money buy-in, no deposit, no withdrawal, no cash value.</b>
         </>
       }
     >
       <CardGrid cards={EVENT_CALENDAR.map((event) => eventCard(event, nowIso))} columns={3} variant="events" />
       <p className="v-note">
-        {EVENT_CALENDAR.every((event) => isOver(event, nowIso))
+        {areCupsOver()
           ? 'The season has ended. Its next cups will stand here.'
           : 'An Open Round for everybody, a bracket of up to 64 pairs, and a Final Table for the last four. Partners are drawn.'}
       </p>
