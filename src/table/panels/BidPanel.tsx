@@ -1,4 +1,4 @@
-import { type CSSProperties, type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { type CSSProperties, type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import type { CardView, TableHandlers } from '../../engine/view/tableView'
 import { useFocusOnRequest } from '../hand/useFocusOnRequest'
 import { useCx } from '../profile/useCx'
@@ -57,6 +57,7 @@ export function BidPanel(props: BidPanelProps) {
     panel.current?.contains(document.activeElement) ? null : findNext(),
   )
   const title = bidPanelTitle(phase1, values, useRuleProfile())
+  const meaningId = useId()
   const caption = isLocal ? 'Your turn' : `${bidder} is bidding…`
   return (
     <section
@@ -76,9 +77,9 @@ export function BidPanel(props: BidPanelProps) {
           <h2 data-testid="bid-panel-title">{title}</h2>
           <p data-testid="bid-panel-caption">{caption}</p>
         </div>
-        {isLocal && <BidButtons {...props} />}
+        {isLocal && <BidButtons {...props} meaningId={meaningId} />}
       </header>
-      {isLocal && <BidChoice {...props} />}
+      {isLocal && <BidChoice {...props} meaningId={meaningId} />}
     </section>
   )
 }
@@ -97,7 +98,10 @@ function ignoreHeldKey(event: KeyboardEvent) {
  */
 const NEW_BID_GUARD_MS = 350
 
-function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPanelProps) {
+/** `meaningId` is the id of the text that explains the selected bid. */
+type BidPanelPartProps = BidPanelProps & { meaningId: string }
+
+function BidButtons({ phase1, values, selected, canPass, canConfirm, on, meaningId }: BidPanelPartProps) {
   const cx = useCx()
   const bidRequestKey = `${phase1} ${values[0]}`
   const [seenQuestion, setSeenQuestion] = useState(bidRequestKey)
@@ -124,6 +128,7 @@ function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPa
         className={cx('pt-button pt-button--gold pt-bid-button pt-bid-button--confirm')}
         data-testid="confirm-bid"
         disabled={!canConfirm}
+        aria-describedby={selected === undefined ? undefined : meaningId}
         onKeyDown={ignoreHeldKey}
         onClick={on.onConfirmBid}
       >
@@ -133,7 +138,7 @@ function BidButtons({ phase1, values, selected, canPass, canConfirm, on }: BidPa
   )
 }
 
-function BidChoice(props: BidPanelProps) {
+function BidChoice(props: BidPanelPartProps) {
   const { values, selected, hot, on } = props
   const cx = useCx()
   const { bidPanelWithoutValues } = useRuleProfile()
@@ -170,7 +175,7 @@ function BidChoice(props: BidPanelProps) {
 }
 
 /** Explains the selected bid and the next step. */
-function BidHelp(props: BidPanelProps) {
+function BidHelp(props: BidPanelPartProps) {
   const { phase1, values, selected, canPass, passCountsForPartner, candidates, pickedTrump } = props
   const cx = useCx()
   const { firstPhaseBids, bidderTargetOf, opponentThresholdOf, trumpPickedWithBid } = useRuleProfile()
@@ -185,7 +190,7 @@ function BidHelp(props: BidPanelProps) {
           {passCountsForPartner && '. A pass counts for your partner, too.'}
         </p>
       ) : (
-        <p className={cx('pt-bid-panel__need')}>
+        <p className={cx('pt-bid-panel__need')} id={props.meaningId}>
           <b>{selected}</b> means: your team must take <b>{bidderTargetOf(selected)}</b> of{' '}
           {bidderTargetOf(selected) + opponentThresholdOf(selected) - 1} points
         </p>
