@@ -5,8 +5,10 @@ import { sendSnapshots } from '../snapshots'
 import { removeRoom } from './closedRooms'
 import type { RoomRegistry } from './roomRegistry'
 
-/** A table counts as idle if none of its players has done anything for this time. */
+/** A match counts as idle if none of its players has done anything for this time. */
 const IDLE_MS = 3 * 60 * 1000
+/** The share of an IP address's tables that can be waiting rooms before they are closed for others. */
+const WAITING_ROOM_SHARE = 1 / 4
 
 /** True if no player is at the table and no hand was ever finished. */
 function isUnused(room: Room): boolean {
@@ -20,36 +22,40 @@ function isUnused(room: Room): boolean {
 const lastSeenMs = (room: Room) =>
   Math.max(room.lastActivityAtMs, ...humansOf(room).map(({ disconnect }) => disconnect?.atMs ?? 0))
 
+function countByIp(rooms: Room[]): Map<string, number> {
+  const counts = new Map<string, number>()
+  for (const { openedFrom } of rooms) counts.set(openedFrom, (counts.get(openedFrom) ?? 0) + 1)
+  return counts
+}
+
 /**
  * Returns the rooms that can be closed if space is needed, in the order in which they are closed:
  *
  * 1. Tables that nobody has used for two minutes. Hosts who are sending the code to friends have that time to return.
- * 2. Other unused tables, those of players who wait alone, and idle ones. Of these, the IP address with the most tables
- *    loses its own first, so that a client that fills the server does not affect the others.
+ * 2. Other unused tables, players who wait alone, idle matches, and the waiting rooms of an IP address that has very many
+ *    of them. Of all these, the IP address with the most tables loses its own first, so that a client that fills the
+ *    server does not affect the others.
  */
 function dispensableRooms({ context, rooms }: RoomRegistry): Room[] {
-  const candidates = [...rooms.values()].flatMap((room) => {
-    const isEmpty = isUnused(room)
-    if (!isEmpty && !(hasSingleHuman(room) && !room.match) && !isIdle(room, IDLE_MS)) return []
-    const seenAtMs = lastSeenMs(room)
-    return {
-      room,
-      isEmpty,
-      seenAtMs,
-      isForgotten: isEmpty && context.now() >= seenAtMs + scaled(context, SEAT_HOLD_MS),
-    }
-  })
-  const countByIp = new Map<string, number>()
-  for (const { room } of candidates) countByIp.set(room.openedFrom, (countByIp.get(room.openedFrom) ?? 0) + 1)
-  const countOf = ({ openedFrom }: Room) => countByIp.get(openedFrom) ?? 0
-  return candidates
-    .sort(
-      (a, b) =>
-        Number(b.isForgotten) - Number(a.isForgotten) ||
-        countOf(b.room) - countOf(a.room) ||
-        Number(b.isEmpty) - Number(a.isEmpty) ||
-        a.seenAtMs - b.seenAtMs,
-    )
+  const allRooms = [...rooms.values()]
+  const waitingRoomCounts = countByIp(allRooms.filter(({ match }) => !match))
+  const maxWaitingRooms = context.settings.maxRoomsPerIp * WAITING_ROOM_SHARE
+  function isDispensable(room: Room): boolean {
+    if (isUnused(room)) return true
+    if (!room.match) return hasSingleHuman(room) || (waitingRoomCounts.get(room.openedFrom) ?? 0) > maxWaitingRooms
+    return isIdle(room, IDLE_MS) && (isRunning(room) || hasSingleHuman(room))
+  }
+  const dispensable = allRooms.filter(isDispensable)
+  const counts = countByIp(dispensable)
+  return dispensable
+    .map((room) => {
+      const seenAtMs = lastSeenMs(room)
+      const isForgotten = isUnused(room) && context.now() >= seenAtMs + scaled(context, SEAT_HOLD_MS)
+      const presentCount = humansOf(room).filter(({ connection }) => connection).length
+      // The room with the smallest numbers is closed first.
+      return { room, rank: [isForgotten ? 0 : 1, -(counts.get(room.openedFrom) ?? 0), presentCount, seenAtMs] }
+    })
+    .sort((a, b) => a.rank.map((value, i) => value - b.rank[i]).find((difference) => difference !== 0) ?? 0)
     .map(({ room }) => room)
 }
 

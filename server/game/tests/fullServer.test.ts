@@ -67,11 +67,19 @@ it.each(Object.entries(ATTACKS))('unused tables give way to new hosts: %s', asyn
   )
 })
 
-it('players who keep many tables open and do nothing lose them first, with all IPv6 addresses of a household', async () => {
-  // With this scale, three minutes take 1.4 s.
-  await withServer({ settings: { ...settings, clockScale: 0.008 } }, (server) =>
-    expectRoomForHosts(server, (index) => openPair(server, `2001:db8:0:${(0x700 + index).toString(16)}::1`), 1600),
+it('a household that keeps many tables open loses them first, whatever its IPv6 addresses', async () => {
+  await withServer({ settings: { ...settings, maxRoomsPerIp: MAX_ROOMS } }, (server) =>
+    expectRoomForHosts(server, (index) => openPair(server, `2001:db8:0:${(0x700 + index).toString(16)}::1`), 0),
   )
+})
+
+it('friends who wait for others keep their table, and new hosts are told that the server is full', async () => {
+  await withServer({ settings }, async (server) => {
+    const groups: ScriptedPlayer[][] = []
+    for (let index = 0; index < MAX_ROOMS; index += 1) groups.push(await openPair(server, `192.0.2.${index + 1}`))
+    await expect(openAlone(server, '198.51.100.1')).rejects.toThrow('Server is busy')
+    expect(await Promise.all(groups.map(([host]) => phaseOf(host)))).toEqual(Array(MAX_ROOMS).fill('LOBBY'))
+  })
 })
 
 it('a host who is sending the code to friends keeps the table, although others fill the server', async () => {
