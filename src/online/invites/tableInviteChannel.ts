@@ -105,7 +105,7 @@ export async function sendTableInvite(
   }
 }
 
-/** Tells the player who sent the invite whether it was accepted. Never throws. */
+/** Sends the answer to an invite. The sender's page receives it, but does not show it. Never throws. */
 export async function sendTableInviteResponse(
   response: {
     toSenderUserId: string
@@ -123,7 +123,7 @@ export async function sendTableInviteResponse(
   try {
     await sendToPlayer(toSenderUserId, 'invite_response', reply, client ?? getBackendClient())
   } catch {
-    // If the reply cannot be sent, the player who sent the invite does not learn the decision.
+    // Nobody waits for the answer.
   }
 }
 

@@ -24,7 +24,8 @@ vi.mock('../../online/invites/tableInviteChannel', () => ({
 
 vi.mock('../../online/invites/isFriend', () => ({ isFriend: async (id: string) => id === 'ravi' }))
 vi.mock('../../online/invites/senderProfile', () => ({
-  fetchSenderProfile: async () => ({ name: 'Ravi', photo: '/photos/ravi.jpg' }),
+  fetchSenderProfile: async (id: string) =>
+    id === 'me' ? { name: 'Nimali', photo: null } : { name: 'Ravi', photo: '/photos/ravi.jpg' },
 }))
 
 const invite = (inviteId: string, change: Partial<TableInvite> = {}): TableInvite => ({
@@ -84,11 +85,11 @@ test('keeps the newest five invites, without duplicates, until they expire or th
 test('the friend receives the response, and "Join Table" opens the table', async () => {
   render(page())
   await receiveInvites(invite('1'), invite('2', { roomCode: 'A&B' }))
-  fireEvent.click(screen.getAllByTestId('friend-invite-toast-decline')[0] as HTMLElement)
-  const result = { toSenderUserId: 'ravi', responderUserId: 'me', responderDisplayName: 'Nimali.p' }
+  await act(async () => fireEvent.click(screen.getAllByTestId('friend-invite-toast-decline')[0] as HTMLElement))
+  const result = { toSenderUserId: 'ravi', responderUserId: 'me', responderDisplayName: 'Nimali' }
   expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '1', decision: 'declined' })
   expect([currentPath(), displayedInviteIds()]).toEqual(['/game', ['2']])
-  fireEvent.click(screen.getByTestId('friend-invite-toast-accept'))
+  await act(async () => fireEvent.click(screen.getByTestId('friend-invite-toast-accept')))
   expect(mocks.sendTableInviteResponse).toHaveBeenLastCalledWith({ ...result, inviteId: '2', decision: 'accepted' })
   expect([currentPath(), displayedInviteIds()]).toEqual(['/private-table?join=A%26B', []])
 })

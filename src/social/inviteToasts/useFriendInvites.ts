@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useState } from 'react'
 import { useLocation, useNavigate } from 'react-router'
-import type { AuthUser } from '../../accounts/session/authUser'
 import { useAuth } from '../../accounts/session/useAuth'
 import { isFriend } from '../../online/invites/isFriend'
 import { fetchSenderProfile } from '../../online/invites/senderProfile'
@@ -22,12 +21,10 @@ function withInvite(invites: ReceivedInvites, invite: TableInvite): ReceivedInvi
   return [...invites, invite].slice(-MAX_HELD_INVITES)
 }
 
-/** Returns the player's name as shown to the sender of the invite. */
-function inviteResponderName({ user_metadata, email }: AuthUser): string {
-  const { display_name } = user_metadata ?? {}
-  const ownName = typeof display_name === 'string' ? display_name.trim() : ''
-  const [mailbox = ''] = (email ?? '').split('@')
-  return ownName || mailbox.charAt(0).toUpperCase() + mailbox.slice(1) || 'Player'
+/** Returns the player's public name, which the answer to an invite contains. */
+async function inviteResponderName(userId: string): Promise<string> {
+  const { name } = await fetchSenderProfile(userId)
+  return name?.trim() || 'Player'
 }
 
 const tablePath = ({ roomCode }: TableInvite) =>
@@ -36,8 +33,7 @@ const tablePath = ({ roomCode }: TableInvite) =>
 /** Manages invites to friends' tables until the player accepts or declines them, or until they expire. */
 export function useFriendInvites() {
   const { status, user } = useAuth()
-  const player = status === 'authenticated' ? user : null
-  const userId = player?.id
+  const userId = status === 'authenticated' ? user?.id : undefined
   const navigate = useNavigate()
   const { key, pathname, search } = useLocation()
   const [invites, setInvites] = useState<ReceivedInvites>([])
@@ -70,14 +66,14 @@ export function useFriendInvites() {
     return () => clearInterval(expiryTimer)
   }, [hasInvites])
 
-  function respondToInvite(invite: TableInvite, decision: 'accepted' | 'declined') {
-    if (!player) return
+  async function respondToInvite(invite: TableInvite, decision: 'accepted' | 'declined'): Promise<void> {
+    if (!userId) return
     setInvites((invites) => invites.filter(({ inviteId }) => inviteId !== invite.inviteId))
-    void sendTableInviteResponse({
+    await sendTableInviteResponse({
       toSenderUserId: invite.fromUserId,
       inviteId: invite.inviteId,
-      responderUserId: player.id,
-      responderDisplayName: inviteResponderName(player),
+      responderUserId: userId,
+      responderDisplayName: await inviteResponderName(userId),
       decision,
     })
   }
@@ -86,7 +82,7 @@ export function useFriendInvites() {
   // not to leave a running match.
   // biome-ignore lint/correctness/useExhaustiveDependencies: only invites that exist on arrival can be accepted by it
   useEffect(() => {
-    for (const invite of invites) if (tablePath(invite) === pathname + search) respondToInvite(invite, 'accepted')
+    for (const invite of invites) if (tablePath(invite) === pathname + search) void respondToInvite(invite, 'accepted')
   }, [key])
 
   const findInvite = (inviteId: string) => invites.find((invite) => invite.inviteId === inviteId)
@@ -103,7 +99,7 @@ export function useFriendInvites() {
     },
     decline(inviteId: string) {
       const invite = findInvite(inviteId)
-      if (invite) respondToInvite(invite, 'declined')
+      if (invite) void respondToInvite(invite, 'declined')
     },
   }
 }
