@@ -50,3 +50,15 @@ test('the onboarding also starts after the rules page, and Back then leads to th
   await page.goBack()
   await expect(page).toHaveURL(/\/rules$/)
 })
+
+test('a newcomer who leaves the onboarding with Back is not led out of a match by a reload', async ({ page }) => {
+  await page.addInitScript(firstTimeVisitor)
+  await page.goto('/signin')
+  await page.getByTestId('play-as-guest').click()
+  await expect(page.getByTestId('onboarding-title')).toBeVisible()
+  await page.goBack()
+  await page.getByTestId('play-as-guest').click()
+  await expect(page).toHaveURL(/\/lobby$/)
+  await page.goto('/game')
+  await expect(page.getByTestId('playtable-host')).toBeVisible()
+})

@@ -25,7 +25,7 @@ it('redirects new players to the onboarding, from the first URL and from every p
     visit('/rules', '/lobby'),
     visit('/private-table?join=ABC123', '/game?room=ABC123', '/lobby'),
     visit('/game?room=ABC123', '/game'),
-    visit('/', '/onboarding', '/', '/lobby'),
+    visit('/', '/onboarding', '/settings', '/lobby'),
   ]
   expect(routes()).toEqual(Array(8).fill('/onboarding'))
   markOnboardingSkipped()
@@ -41,10 +41,11 @@ it('does not redirect from a friend’s table or from other pages', () => {
   ]).toEqual(Array(4).fill(null))
 })
 
-it('does not redirect again during the visit after the onboarding was left early', () => {
+it('does not redirect again after the onboarding was left early', () => {
   expect([
     visit('/onboarding', '/lobby'),
     visit('/onboarding', '/lobby', '/settings', '/lobby', '/game'),
     visit('/learn-304/tutorial', '/game', '/lobby'),
-  ]).toEqual(Array(3).fill(null))
+    visit('/', '/onboarding', '/', '/lobby'),
+  ]).toEqual(Array(4).fill(null))
 })

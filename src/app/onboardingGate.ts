@@ -1,16 +1,22 @@
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useLocation } from 'react-router'
+import { markOnboardingSkipped } from '../learn/onboarding/onboardingRecord'
+import { PRODUCTS } from '../shell/product/product'
 import { onboardingPathFor } from './initialRedirect'
 
 type PageLocation = Parameters<typeof onboardingPathFor>[0]
 
+const { onboarding, tutorial, settings } = PRODUCTS.velmora304.routes
+
 /**
- * Onboarding pages. A player who leaves one of them for the lobby or a match is not redirected to the onboarding again.
+ * Returns whether the player leaves the onboarding on purpose. The table's settings are a part of it: Back returns from
+ * there. The tutorial teaches the same, so nobody is sent from there to the onboarding.
  */
-const ONBOARDING_EXIT_PATHS = ['/onboarding', '/learn-304/tutorial']
+function leavesOnboarding(from: string, to: string, onboardingPath: string | null): boolean {
+  return from === onboarding ? ![onboarding, settings].includes(to) : from === tutorial && onboardingPath !== null
+}
 
 type VisitState = PageLocation & {
-  /** True if the player has left the onboarding early. The redirect then stays off until the next visit. */
   hasLeftOnboarding: boolean
   redirectPath: string | null
 }
@@ -28,16 +34,21 @@ export const initialVisitState = ({ pathname, search }: PageLocation): VisitStat
 
 export function nextVisitState(visit: VisitState, { pathname, search }: PageLocation): VisitState {
   const onboardingPath = onboardingPathFor({ pathname, search })
-  const hasLeftOnboarding =
-    visit.hasLeftOnboarding || (onboardingPath !== null && ONBOARDING_EXIT_PATHS.includes(visit.pathname))
+  const hasLeftOnboarding = visit.hasLeftOnboarding || leavesOnboarding(visit.pathname, pathname, onboardingPath)
   return { pathname, search, hasLeftOnboarding, redirectPath: hasLeftOnboarding ? null : onboardingPath }
 }
 
-/** Redirects new players to the onboarding before they open the lobby or a local match, from any page. */
+/**
+ * Redirects new players to the onboarding before they open the lobby or a local match, from any page. Players who have
+ * left the onboarding are never redirected again.
+ */
 export function useOnboardingGate(): string | null {
   const location = useLocation()
   const [visit, setVisit] = useState(() => initialVisitState(location))
   if (visit.pathname !== location.pathname || visit.search !== location.search)
     setVisit(nextVisitState(visit, location))
+  useEffect(() => {
+    if (visit.hasLeftOnboarding) markOnboardingSkipped()
+  }, [visit.hasLeftOnboarding])
   return visit.redirectPath
 }

@@ -6,7 +6,7 @@ import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
 import { type TableActivity, useTableActivity } from '../../table/play/tableActivity'
 import { useStageFlag } from '../../table/stage/stageFlags'
-import { isOnboardingDone } from '../onboarding/onboardingRecord'
+import { isOnboardingDone, markOnboardingSkipped } from '../onboarding/onboardingRecord'
 import { dismissCoachForever, recordCoachShown, shouldShowCoachPerStorage } from './firstMatchRecord'
 import { FIRST_MATCH_TIPS } from './firstMatchTips'
 import './FirstMatchCoach.css'
@@ -36,6 +36,11 @@ function useFirstMatchTip() {
     setNext((tip) => (isOnGamePage ? (tip ?? (shouldShowTips(pathname) ? 0 : null)) : null))
     if (!isOnGamePage) hasCountedVisit.current = false
   }, [pathname])
+
+  // Players who have begun a match, for example with friends, are not led to the onboarding after it.
+  useEffect(() => {
+    if (activity !== null) markOnboardingSkipped()
+  }, [activity])
 
   // Once cards are being played, the remaining tips about bidding are skipped.
   useEffect(() => {

@@ -43,8 +43,7 @@ function saveStatus(completed: boolean): OnboardingRecord {
 export const markOnboardingCompleted = (): OnboardingRecord => saveStatus(true)
 
 export function markOnboardingSkipped(): OnboardingRecord {
-  const storedRecord = record.read()
-  return storedRecord.completed ? storedRecord : saveStatus(false)
+  return isOnboardingDone() ? record.read() : saveStatus(false)
 }
 
 const ONBOARDING_GATED_PATHS: readonly string[] = ['/lobby', '/game']
