@@ -66,6 +66,19 @@ it('an invite link that is opened twice leads to the same seat', async () => {
   await host.leave()
 })
 
+it('an invitation shows only the code of its own table, also if the player tries another one after an error', async () => {
+  const [host] = await openTable(server.port, 1)
+  open('/private-table?join=NOSUCH')
+  expect(screen.getByTestId('private-table-invitation').textContent).toContain('NOSUCH')
+  expect(screen.queryByTestId('private-table-create-action')).toBeNull()
+  await until(() => screen.getByTestId('private-table-create-action'))
+  fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: host.roomId } })
+  press('private-table-join-action')
+  expect(screen.queryByTestId('private-table-invitation')).toBeNull()
+  await untilAt(`/private-room/${host.roomId}`)
+  await host.leave()
+})
+
 it('waits for the session before joining, so that a member is not seated as a guest', async () => {
   plays.who = { kind: 'unknown', expectedId: 'ana' }
   const [host] = await openTable(server.port, 1)

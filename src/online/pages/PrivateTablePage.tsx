@@ -93,7 +93,7 @@ function PrivateTable() {
   const isBeingSeated =
     linkedCode !== '' &&
     invitedUserId === null &&
-    (flow.kind === 'idle' ? codeInput.lastTriedCode === '' : isInProgress || flow.kind === 'leaves_match')
+    (flow.kind === 'idle' ? codeInput.lastTriedCode === '' : 'code' in flow && flow.code === linkedCode)
   // The room code of the table at which the player already waits for a match, if there is one. Friends are invited to
   // that table instead of a new one.
   const openCode = isCreated

@@ -1,5 +1,6 @@
 import { useEffect, useRef } from 'react'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
+import type { ReservedTable } from '../room/useReservedSeat'
 import type { PrivateTableFlowState } from './privateTableFlow'
 
 /** The delay before the next page opens, so that the player can read the success message. */
@@ -13,6 +14,7 @@ const REMATCH_WAIT_MS = 4000
 export function useMoveToTable(
   flow: PrivateTableFlowState,
   lastPublicSnapshot: RoomPublicSnapshot | null,
+  reservedTable: ReservedTable,
   onMoveOn: (roomId: string, hasMatch: boolean) => void,
 ): void {
   const latestMoveOn = useRef(onMoveOn)
@@ -21,8 +23,10 @@ export function useMoveToTable(
   // The last snapshot may still be that of the previous table.
   const isCurrentTable = 'roomId' in flow && flow.roomId === lastPublicSnapshot?.roomId
   const table = isCurrentTable ? lastPublicSnapshot : null
+  // A player who returns to a seat receives no snapshot on this page.
+  const isReturning = 'roomId' in flow && 'roomId' in reservedTable && flow.roomId === reservedTable.roomId
   // Also true after the match, because the table's page then shows the result and the vote on a rematch.
-  const hasMatch = table !== null && table.phase !== 'LOBBY' && !table.abandoned
+  const hasMatch = table ? table.phase !== 'LOBBY' && !table.abandoned : isReturning && reservedTable.kind !== 'waiting'
   const isRematch = table?.awaits !== undefined
   useEffect(() => {
     if (flow.kind !== 'created' && flow.kind !== 'joined') return

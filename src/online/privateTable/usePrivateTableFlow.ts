@@ -117,7 +117,7 @@ export function usePrivateTableFlow({
     return () => clearTimeout(timer)
   }, [flow, isReady, isConnected, isIdentityReady, changeFlow])
 
-  useMoveToTable(flow, socket.lastPublicSnapshot, onOpenTable)
+  useMoveToTable(flow, socket.lastPublicSnapshot, reservedTable, onOpenTable)
 
   useEffect(() => {
     if (flow.kind !== 'error' || !flow.cooldownUntilMs) return
