@@ -2,6 +2,7 @@
 import { act, cleanup, configure, fireEvent, render, screen } from '@testing-library/react'
 import { MemoryRouter, useLocation } from 'react-router'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { clearLastPrivateRoom, saveLastPrivateRoom } from '../../online/room/privateRoomSession'
 import { getAudioPrefs, updateAudioPrefs } from '../../shell/audio/audioPrefs'
 import { FEATURE_FLAGS } from '../../shell/flags/featureFlags'
 import { getMusicSettings, setMusicSettings } from '../../shell/music/musicPrefs'
@@ -91,6 +92,16 @@ test('on a slow connection the daily streak does not wait long for the patch not
   press('daily-streak-modal-close')
   await screen.findByTestId('patch-notes-modal')
   vi.doUnmock('../patchNotes/PatchNotesModal')
+})
+
+test('the daily streak waits while the player has a seat at a table', async () => {
+  markPatchNotesSeen('1.6.7')
+  const seat = { playerId: 'P1', reconnectToken: 'token', isHost: true, displayName: 'Ana' } as const
+  saveLastPrivateRoom({ ...seat, roomId: 'ABC123', tableCode: 'ABC123' })
+  enter()
+  expect(screen.queryByTestId('daily-streak-modal')).toBeNull()
+  act(clearLastPrivateRoom)
+  await screen.findByTestId('daily-streak-modal')
 })
 
 test.each([

@@ -64,6 +64,7 @@ export function LobbyPage() {
   const chest = useDailyChest(wallet)
 
   const hasSeat = useLastPrivateRoom() !== null
+  const [canReturn, setCanReturn] = useState(true)
 
   const [isDockOpen, setDockOpen] = useState(false)
   const [isPickerOpen, setPickerOpen] = useState(false)
@@ -103,7 +104,7 @@ export function LobbyPage() {
       }
       onChoose={openMode}
       chest={chest('lobby-daily-chest-cta')}
-      notice={hasSeat && <LazyExtra code={RETURN_PROMPT} props={{}} />}
+      notice={hasSeat && <LazyExtra code={RETURN_PROMPT} props={{ onResult: setCanReturn }} />}
       aside={
         <LobbyAside
           player={player}
@@ -117,7 +118,8 @@ export function LobbyPage() {
       {closedTest.grantAppliedThisSession && (
         <LazyExtra code={TESTER_BANNER} props={{ grantAppliedThisSession: true }} />
       )}
-      <LobbyGreeting />
+      {/* The greetings would cover the way back to a running match. */}
+      {!(hasSeat && canReturn) && <LobbyGreeting />}
       {isDockOpen && (
         <LazyDialog
           code={PLAYER_DOCK}

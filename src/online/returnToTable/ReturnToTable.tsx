@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { useLocation } from 'react-router'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Notice } from '../../shell/controls/Notice'
@@ -55,17 +56,26 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
   )
 }
 
+type GlobalReturnProps = {
+  /** Called when it is known whether there is a table to return to. */
+  onResult?: (canReturn: boolean) => void
+}
+
 /**
  * The link back to the player's table, for pages without a connection to the game server. The component connects only
  * if a seat is stored.
  */
-export function GlobalReturnToTable() {
+export function GlobalReturnToTable({ onResult }: GlobalReturnProps) {
   const seat = useLastPrivateRoom()
-  return seat && <ReturnIfSeatReserved seat={seat} />
+  return seat && <ReturnIfSeatReserved seat={seat} onResult={onResult} />
 }
 
-function ReturnIfSeatReserved({ seat }: { seat: PrivateRoomSession }) {
+function ReturnIfSeatReserved({ seat, onResult }: GlobalReturnProps & { seat: PrivateRoomSession }) {
   const socket = useGameSocket({ autoConnect: true })
   useAutoReconnect(socket)
-  return <ReturnToTable table={useReservedSeat(socket, seat)} />
+  const table = useReservedSeat(socket, seat)
+  useEffect(() => {
+    if (table.kind !== 'unknown') onResult?.(table.kind !== 'none')
+  }, [table.kind, onResult])
+  return <ReturnToTable table={table} />
 }
