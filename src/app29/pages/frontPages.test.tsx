@@ -6,6 +6,7 @@ import { unlockAchievement } from '../../accounts/career/achievements'
 import { CAREER_STATS } from '../../accounts/career/careerStats'
 import { kestaniPrefs, readKestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 import { getAudioPrefs } from '../../shell/audio/audioPrefs'
+import { motionPreference } from '../../shell/motion/motionPreference'
 import { getMusicPrefs } from '../../shell/music/musicPrefs'
 import { KESTANI_RULE_CHAPTERS } from '../rules/kestaniRuleChapters'
 import { KestaniDecksPage } from './KestaniDecksPage'
@@ -48,6 +49,16 @@ test('settings are saved; a reset affects only Kestani 29 and keeps the sound se
   expect(readKestaniPrefs()).toEqual({ reduceMotion: false, pacing: 'balanced', cardBack: 'jade', language: 'en' })
   expect(at('select-pacing-control')).toHaveProperty('value', 'balanced')
   expect([getAudioPrefs().soundOn, getMusicPrefs().muted]).toEqual([false, true])
+})
+
+test('reduced motion can be switched off here, also if the setting of the application reduces it', () => {
+  motionPreference.write({ reduced: true })
+  open(KestaniSettingsPage)
+  const control = at('toggle-reduce-motion-control')
+  expect(control.getAttribute('aria-checked')).toBe('true')
+  fireEvent.click(control)
+  expect(control.getAttribute('aria-checked')).toBe('false')
+  expect([motionPreference.read().reduced, readKestaniPrefs().reduceMotion]).toEqual([false, false])
 })
 
 test('one invalid setting does not affect the others', () => {

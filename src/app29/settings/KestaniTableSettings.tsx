@@ -1,3 +1,4 @@
+import { useKestaniMotionSwitch } from '../../game29/page/useKestaniMotion'
 import { type KestaniPrefs, kestaniPrefs } from '../../game29/prefs/kestaniPrefs'
 import { SelectRow } from '../../lobby/settingsKit/SelectRow'
 import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
@@ -8,6 +9,7 @@ import { CARD_BACK_OPTIONS, LANGUAGE_OPTIONS, PACING_OPTIONS } from './kestaniPr
 /** Settings for the Kestani 29 table. */
 export function KestaniTableSettings() {
   const prefs = useLocalRecord(kestaniPrefs)
+  const motion = useKestaniMotionSwitch()
   const change = (next: Partial<KestaniPrefs>) => kestaniPrefs.update((prefs) => ({ ...prefs, ...next }))
   return (
     <>
@@ -28,8 +30,8 @@ export function KestaniTableSettings() {
           testId="kestani29-toggle-reduce-motion"
           name="Reduce motion"
           desc="Skips the trump-reveal cinematic + trick-collect cascade animation. The system 'prefers-reduced-motion' setting is also respected."
-          checked={prefs.reduceMotion}
-          onChange={(reduceMotion) => change({ reduceMotion })}
+          checked={motion.isReduced}
+          onChange={motion.onChange}
         />
       </SettingsSection>
       <SettingsSection

@@ -5,12 +5,23 @@ import { useLocalRecord } from '../../shell/storage/localRecord'
 import { kestaniPrefs } from '../prefs/kestaniPrefs'
 
 /**
- * Returns the switch for reduced motion at the table of Kestani 29. The game and the application have separate
- * settings. The table respects both, and the switch changes both.
+ * The switch for reduced motion in Kestani 29. The game has a setting of its own, but also respects that of the
+ * application. Only switching it off therefore changes both.
  */
-export function useKestaniMotion(): MotionSwitch {
+export function useKestaniMotionSwitch(): MotionSwitch {
   const appSetting = useLocalRecord(motionPreference)
   const gameSetting = useLocalRecord(kestaniPrefs)
+  return {
+    isReduced: appSetting.reduced || gameSetting.reduceMotion,
+    onChange(reduceMotion) {
+      kestaniPrefs.update((prefs) => ({ ...prefs, reduceMotion }))
+      if (!reduceMotion) motionPreference.write({ reduced: false })
+    },
+  }
+}
+
+/** Applies the setting while the table of Kestani 29 is open, and returns its switch. */
+export function useKestaniMotion(): MotionSwitch {
   useEffect(() => {
     const apply = () => setReducedMotion(motionPreference.read().reduced || kestaniPrefs.read().reduceMotion)
     apply()
@@ -20,11 +31,5 @@ export function useKestaniMotion(): MotionSwitch {
       setReducedMotion(motionPreference.read().reduced)
     }
   }, [])
-  return {
-    isReduced: appSetting.reduced || gameSetting.reduceMotion,
-    onChange(reduced) {
-      kestaniPrefs.update((prefs) => ({ ...prefs, reduceMotion: reduced }))
-      motionPreference.write({ reduced })
-    },
-  }
+  return useKestaniMotionSwitch()
 }
