@@ -13,7 +13,7 @@ async function applySettings(page: Page, settings: Partial<ZozeSettings>) {
   }, settings)
 }
 
-const legalCards = (page: Page) => page.locator('[data-testid^="zoze-hand-card-"][role="button"]')
+const legalCards = (page: Page) => page.locator('[data-testid^="zoze-hand-card-"][data-pressable]')
 
 /** Plays until the match is over. `press` plays a single card. */
 async function playOut(page: Page, press: () => Promise<void>) {

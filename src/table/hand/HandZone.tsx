@@ -8,8 +8,8 @@ import { HandCard, type HandCardState } from './HandCard'
 import { UnplayableBubble } from './UnplayableBubble'
 import type { UnplayableReasons } from './unplayableReasons'
 import { useFocusOnRequest } from './useFocusOnRequest'
+import { useHandFocus } from './useHandFocus'
 import { useHandInput } from './useHandInput'
-import { useRestingFocus } from './useRestingFocus'
 import './HandZone.css'
 
 interface HandZoneProps {
@@ -55,7 +55,7 @@ export function HandZone(props: HandZoneProps) {
   const angles = fanAngles(cards.length, pickingTrump)
   const handInput = useHandInput(fan, { ...props, angles, pickingTrump })
   const { dragged, unplayableReason, isEnabled } = handInput
-  const saveFocusedCard = useRestingFocus(fan, cards, { isDealing: dealing, isEnabled })
+  const focusHandlers = useHandFocus(fan, cards, { isBusy: dealing, isEnabled })
 
   useStageFlag('held', dragged !== null)
 
@@ -74,7 +74,7 @@ export function HandZone(props: HandZoneProps) {
         data-testid="hand-fan"
         data-anim={dealing ? 'deal' : undefined}
         data-unmarked={!marksPlayable || undefined}
-        onFocus={saveFocusedCard}
+        {...focusHandlers}
         {...handInput.handlers}
       >
         {cards.map((card, index) => (

@@ -23,8 +23,6 @@ interface Hand {
 /** A tap within this time after playing a card is the second half of a double tap and is ignored. */
 const DOUBLE_TAP_MS = 500
 
-const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
-
 /**
  * Handles touch, mouse and keyboard input for the cards in the hand. The returned `handlers` belong on the fan's
  * element.
@@ -86,15 +84,10 @@ export function useHandInput(fan: RefObject<HTMLElement | null>, hand: Hand) {
       },
       onKeyDown(event: KeyboardEvent) {
         const card = cardUnder(event)
-        if (!card) return
-        if (event.key === 'Enter' || event.key === ' ') {
-          event.preventDefault()
-          const isIntended = !event.repeat && (pickingTrump || !isKeyMeantElsewhere(event.key))
-          if (isIntended) activate(card)
-        } else if (event.key in ARROWS) {
-          const next = cards[cards.indexOf(card) + ARROWS[event.key]]
-          if (next) elementOf(next)?.focus()
-        }
+        if (!card || (event.key !== 'Enter' && event.key !== ' ')) return
+        event.preventDefault()
+        const isIntended = !event.repeat && (pickingTrump || !isKeyMeantElsewhere(event.key))
+        if (isIntended) activate(card)
       },
       // Prevents the browser from moving the focus when a drag starts, which would force a layout.
       onMouseDown: (event: SyntheticEvent) => event.preventDefault(),

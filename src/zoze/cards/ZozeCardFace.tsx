@@ -12,6 +12,8 @@ export interface ZozeCardFaceProps {
   height?: number
   /** Called when the card is clicked. With this handler the card is a button. */
   onClick?: () => void
+  /** True if the card is a button that cannot be pressed now. */
+  disabled?: boolean
   ariaLabel?: string
   testId?: string
   highlighted?: boolean
@@ -19,16 +21,16 @@ export interface ZozeCardFaceProps {
 }
 
 export const ZozeCardFace = memo(function ZozeCardFace(props: ZozeCardFaceProps) {
-  const { card, faceDown, width = 64, height = 92, onClick, testId, highlighted, dimmed } = props
+  const { card, faceDown, width = 64, height = 92, onClick, disabled, testId, highlighted, dimmed } = props
   const name = props.ariaLabel ?? (card ? `${card.rank} of ${card.suit}` : 'Card')
   const corner = Math.round(width * 0.09)
   return (
     <span
-      {...(onClick && { 'aria-label': name, ...pressableProps(onClick) })}
+      {...(onClick && { 'aria-label': name, 'aria-disabled': disabled, ...pressableProps(onClick) })}
       className="zoze-card"
       style={{ width, height, borderRadius: corner }}
       data-testid={testId}
-      data-pressable={onClick ? '' : undefined}
+      data-pressable={onClick && !disabled ? '' : undefined}
       data-highlighted={highlighted ? '' : undefined}
       data-dimmed={dimmed ? '' : undefined}
     >

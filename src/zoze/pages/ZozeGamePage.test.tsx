@@ -44,7 +44,7 @@ function declareHearts() {
   fireEvent.click(at('zoze-declare-hearts'))
   wait(350)
 }
-const playableCards = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [role="button"]')
+const playableCards = () => document.querySelectorAll<HTMLElement>('[data-testid="zoze-hand"] [data-pressable]')
 const countCardsOnTable = () => at('zoze-trick-area').querySelectorAll('[data-testid^="zoze-trick-card-"]').length
 
 /** Chooses the trump suits and plays the cards for the human player until the match is over. */
@@ -91,7 +91,7 @@ test.each([
   expect(countCardsOnTable()).toBe(2)
 })
 
-test("screen readers announce the trump suit, each card and the player's turn", async () => {
+test("screen readers announce the trump suit, the hand, each card and the player's turn", async () => {
   open()
   const announcements: string[] = []
   const listen = (changes: MutationRecord[]) => {
@@ -107,10 +107,12 @@ test("screen readers announce the trump suit, each card and the player's turn", 
     await flushUpdates()
     wait(1400)
   }
+  wait(200)
   await flushUpdates()
-  const playAnnouncements = announcements.slice(2, 6).map((line) => line.replace(/: \w+ of \w+$/, ''))
-  expect([...announcements.slice(0, 2), ...playAnnouncements]).toEqual([
+  expect(announcements[1].match(/\w+ of \w+/g)).toHaveLength(13)
+  expect(announcements.slice(0, 7).map((line) => line.replace(/: .*/, ''))).toEqual([
     'You declare Hearts as zoze',
+    'Your cards',
     'Your turn',
     ...['You', 'Tavushan', 'Nilaveh', 'Garvand'],
   ])

@@ -4,7 +4,7 @@ import { useFocusOnRequest } from '../../table/hand/useFocusOnRequest'
 import { LOCAL_SEAT, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
 import { zozePartnerOfSeat, zozeTeamOfSeat } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
-import { checkDastEnd } from '../rules/zozeTrick'
+import { dastResultText } from './zozeAnnouncements'
 import './ZozeBanners.css'
 
 const OWN_TEAM = zozeTeamOfSeat(LOCAL_SEAT)
@@ -14,7 +14,7 @@ const PARTNER = ZOZE_PLAYER_NAMES[zozePartnerOfSeat(LOCAL_SEAT)]
 const LAST_TRICK_MS = 700
 
 export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {
-  const { dastIndex, completedTricks, tricksWonInDast } = match
+  const { dastIndex, tricksWonInDast } = match
   const [isShown, setShown] = useState(false)
   useEffect(() => {
     const timer = setTimeout(() => setShown(true), LAST_TRICK_MS)
@@ -22,9 +22,9 @@ export function ZozeDastBanner({ match }: { match: ZozeMatchState }) {
   }, [])
   if (!isShown) return null
   return (
-    <div className="zoze-sign zoze-banner" role="status" data-testid="zoze-dast-banner">
+    <div className="zoze-sign zoze-banner" data-testid="zoze-dast-banner">
       <p className="v-eyebrow">Dast {dastIndex + 1}</p>
-      <h2>{checkDastEnd(completedTricks) === OWN_TEAM ? 'You take the Dast' : 'Opponents take the Dast'}</h2>
+      <h2>{dastResultText(match)}</h2>
       <p>
         {tricksWonInDast.A} — {tricksWonInDast.B} tricks
       </p>

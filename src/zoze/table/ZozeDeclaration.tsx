@@ -1,5 +1,6 @@
 import type { CSSProperties } from 'react'
 import { Dialog } from '../../shell/controls/Dialog'
+import { dealtHandText } from '../../table/hand/cardNames'
 import { ZozeCardFace } from '../cards/ZozeCardFace'
 import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
 import { ZOZE_SUITS, type ZozeCard, type ZozeSuit } from '../rules/zozeCards'
@@ -17,12 +18,21 @@ interface ZozeDeclarationProps {
 export function ZozeDeclaration({ cards, zoom, onDeclare }: ZozeDeclarationProps) {
   const size: CSSProperties = { zoom }
   return (
-    <Dialog className="zoze-declare" labelledBy="zoze-declare-title" testId="zoze-declare-modal">
+    <Dialog
+      className="zoze-declare"
+      labelledBy="zoze-declare-title"
+      describedBy="zoze-declare-hand"
+      testId="zoze-declare-modal"
+    >
       <div className="zoze-sign" style={size}>
         <p className="zoze-declare__role">You are the Hakem</p>
         <h2 id="zoze-declare-title">Declare Zoze</h2>
         <p>Choose the trump suit from your first 5 cards.</p>
-        <div className="zoze-declare__cards">
+        {/* Screen readers read this text when the dialog opens. */}
+        <p className="v-unseen" id="zoze-declare-hand">
+          {dealtHandText(cards)}
+        </p>
+        <div className="zoze-declare__cards" aria-hidden="true">
           {cards.map((card) => (
             <ZozeCardFace key={card.id} card={card} width={52} height={76} />
           ))}

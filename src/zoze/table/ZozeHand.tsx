@@ -1,8 +1,9 @@
-import { type CSSProperties, type RefObject, useRef } from 'react'
+import { type CSSProperties, type KeyboardEvent, useRef } from 'react'
 import { tableHintSettings } from '../../lobby/tableHintSettings'
 import { useLocalRecord } from '../../shell/storage/localRecord'
-import { hasFocusJustMoved } from '../../table/hand/requestFocus'
+import { isKeyMeantElsewhere } from '../../table/hand/requestFocus'
 import { useFocusOnRequest } from '../../table/hand/useFocusOnRequest'
+import { useHandFocus } from '../../table/hand/useHandFocus'
 import { ZozeCardFace } from '../cards/ZozeCardFace'
 import type { ZozeCard } from '../rules/zozeCards'
 import './ZozeHand.css'
@@ -21,7 +22,12 @@ export function ZozeHand({ hand, playableCards, turn, isHidden, onPlay }: ZozeHa
   const cards = useRef<HTMLDivElement>(null)
   const isMyTurn = playableCards.length > 0
   const { legalHighlight } = useLocalRecord(tableHintSettings)
-  useFocusOnTurn(cards, isMyTurn ? turn : null)
+  const isLegal = (card: ZozeCard) => playableCards.some(({ id }) => id === card.id)
+  const focusHandlers = useHandFocus(cards, hand, { isBusy: isHidden, isEnabled: isLegal })
+  useFocusOnRequest(isMyTurn ? turn : null, () => {
+    const find = (selector: string) => cards.current?.querySelector<HTMLElement>(selector)
+    return find('[data-pressable]:focus') ?? find('[data-pressable]')
+  })
   return (
     <div
       ref={cards}
@@ -31,25 +37,36 @@ export function ZozeHand({ hand, playableCards, turn, isHidden, onPlay }: ZozeHa
       data-testid="zoze-hand"
       data-hidden={isHidden || undefined}
       inert={isHidden}
+      {...focusHandlers}
+      onKeyDownCapture={(event) => {
+        focusHandlers.onKeyDownCapture(event)
+        ignoreStrayKey(event)
+      }}
     >
-      {hand.map((card, i) => {
-        const isLegal = playableCards.some(({ id }) => id === card.id)
-        return (
-          <div key={card.id} className="zoze-hand__place" style={fanStyle(i, hand.length)}>
-            <ZozeCardFace
-              card={card}
-              width={56}
-              height={82}
-              highlighted={legalHighlight && isLegal}
-              dimmed={legalHighlight && isMyTurn && !isLegal}
-              onClick={isLegal ? () => hasFocusJustMoved() || onPlay(card) : undefined}
-              testId={`zoze-hand-card-${card.id}`}
-            />
-          </div>
-        )
-      })}
+      {hand.map((card, i) => (
+        <div key={card.id} className="zoze-hand__place" style={fanStyle(i, hand.length)} data-card-id={card.id}>
+          <ZozeCardFace
+            card={card}
+            width={56}
+            height={82}
+            highlighted={legalHighlight && isLegal(card)}
+            dimmed={legalHighlight && isMyTurn && !isLegal(card)}
+            onClick={() => isLegal(card) && onPlay(card)}
+            disabled={!isLegal(card)}
+            testId={`zoze-hand-card-${card.id}`}
+          />
+        </div>
+      ))}
     </div>
   )
+}
+
+/** A key that was probably not meant for the focused card must not play it. */
+function ignoreStrayKey(event: KeyboardEvent) {
+  if (event.key !== 'Enter' && event.key !== ' ') return
+  if (!isKeyMeantElsewhere(event.key)) return
+  event.preventDefault()
+  event.stopPropagation()
 }
 
 function fanStyle(index: number, count: number): CSSProperties {
@@ -58,8 +75,4 @@ function fanStyle(index: number, count: number): CSSProperties {
     '--from-middle': index - (count - 1) / 2,
   }
   return style
-}
-
-function useFocusOnTurn(cards: RefObject<HTMLElement | null>, turn: string | null) {
-  useFocusOnRequest(turn, () => cards.current?.querySelector<HTMLElement>('[role="button"]'))
 }

@@ -1,12 +1,18 @@
+import { cardName, dealtHandText } from '../../table/hand/cardNames'
 import { ZOZE_SUIT_NAMES } from '../cards/zozeSuitStyles'
 import { myLegalCards } from '../match/useZozeMatch'
 import { LOCAL_SEAT, ZOZE_PLAYER_NAMES } from '../match/zozeRoster'
+import { zozeTeamOfSeat } from '../rules/zozeSeats'
 import type { ZozeMatchState } from '../rules/zozeState'
+import { checkDastEnd } from '../rules/zozeTrick'
 
 const playedCardsOf = ({ completedTricks, currentTrick }: ZozeMatchState) => [
   ...completedTricks.flatMap(({ playedCards }) => playedCards),
   ...(currentTrick?.playedCards ?? []),
 ]
+
+export const dastResultText = ({ completedTricks }: ZozeMatchState) =>
+  `${checkDastEnd(completedTricks) === zozeTeamOfSeat(LOCAL_SEAT) ? 'You take' : 'Opponents take'} the Dast`
 
 /**
  * Returns the announcements for screen readers when the match changes: the chosen trump suit, each played card, the
@@ -16,14 +22,16 @@ export function zozeAnnouncements(previousMatch: ZozeMatchState | null, match: Z
   const { hakemSeat, zozeSuit, matchSeed, dastIndex } = match
   const before = previousMatch?.matchSeed === matchSeed && previousMatch.dastIndex === dastIndex ? previousMatch : null
   const announcements: string[] = []
-  if (zozeSuit && !before?.zozeSuit)
-    announcements.push(
-      `${hakemSeat === LOCAL_SEAT ? 'You declare' : `${ZOZE_PLAYER_NAMES[hakemSeat]} declares`} ${ZOZE_SUIT_NAMES[zozeSuit]} as zoze`,
-    )
+  if (zozeSuit && !before?.zozeSuit) {
+    const declarer = hakemSeat === LOCAL_SEAT ? 'You declare' : `${ZOZE_PLAYER_NAMES[hakemSeat]} declares`
+    announcements.push(`${declarer} ${ZOZE_SUIT_NAMES[zozeSuit]} as zoze`)
+    announcements.push(dealtHandText(match.players.find(({ seat }) => seat === LOCAL_SEAT)?.hand ?? []))
+  }
   for (const { seat, card } of playedCardsOf(match).slice(before ? playedCardsOf(before).length : 0))
-    announcements.push(`${ZOZE_PLAYER_NAMES[seat]}: ${card.rank} of ${card.suit}`)
+    announcements.push(`${ZOZE_PLAYER_NAMES[seat]}: ${cardName(card)}`)
   for (const { winnerSeat } of match.completedTricks.slice(before?.completedTricks.length ?? 0))
     announcements.push(`${winnerSeat === LOCAL_SEAT ? 'You take' : `${ZOZE_PLAYER_NAMES[winnerSeat]} takes`} the trick`)
+  if (match.phase === 'DAST_RESOLUTION' && before?.phase !== match.phase) announcements.push(dastResultText(match))
   const isMyTurn = myLegalCards(match).length > 0
   const wasMyTurn =
     before !== null && before.zozeSuit !== null && playedCardsOf(before).length === playedCardsOf(match).length

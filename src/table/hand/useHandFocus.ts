@@ -1,0 +1,70 @@
+import {
+  type FocusEvent,
+  type KeyboardEvent,
+  type RefObject,
+  useContext,
+  useEffect,
+  useLayoutEffect,
+  useRef,
+} from 'react'
+import { DisplayOnlyContext } from '../stage/displayOnlyTable'
+import { findCardElement } from './findCardElement'
+import { isFocusLost, moveFocus } from './requestFocus'
+
+/** After the deal, a dialog of the table has this time to take the focus first. */
+const AFTER_DEAL_MS = 400
+
+const ARROWS: Readonly<Record<string, number>> = { ArrowLeft: -1, ArrowRight: 1 }
+
+interface HandFocusOptions<Card> {
+  /** True while cards are being dealt or hidden. */
+  isBusy: boolean
+  isEnabled: (card: Card) => boolean
+}
+
+/**
+ * Moves the focus through the hand with the arrow keys, and keeps it there while the player has nothing to decide.
+ * Players can therefore read their cards at any time, and screen readers do not start again at the top of the page when
+ * a played card or a button disappears. Returns the event handlers for the element that contains the cards.
+ */
+export function useHandFocus<Card extends { readonly id: string }>(
+  fan: RefObject<HTMLElement | null>,
+  cards: readonly Card[],
+  { isBusy, isEnabled }: HandFocusOptions<Card>,
+) {
+  const isInactive = useContext(DisplayOnlyContext) || isBusy
+  const lastFocused = useRef({ id: '', index: 0 })
+  const elementOf = (card?: Card) => card && findCardElement(fan.current, card.id)
+  const moveToHand = () => {
+    const { id, index } = lastFocused.current
+    const rememberedCard = cards.find((card) => card.id === id) ?? cards[Math.min(index, cards.length - 1)]
+    const element = elementOf([rememberedCard, ...cards].find((card) => card && isEnabled(card)) ?? rememberedCard)
+    if (element) moveFocus(element)
+  }
+  // Runs after every change of the table, because each of them can remove the focused element.
+  useLayoutEffect(() => {
+    if (!isInactive && isFocusLost()) moveToHand()
+  })
+  const latestMove = useRef(moveToHand)
+  latestMove.current = moveToHand
+  useEffect(() => {
+    if (isInactive) return
+    const timer = setTimeout(() => document.activeElement === document.body && latestMove.current(), AFTER_DEAL_MS)
+    return () => clearTimeout(timer)
+  }, [isInactive])
+
+  const indexOfTarget = ({ target }: { target: EventTarget }) => {
+    const id = target instanceof Element && target.closest<HTMLElement>('[data-card-id]')?.dataset.cardId
+    return cards.findIndex((card) => card.id === id)
+  }
+  return {
+    onFocus(event: FocusEvent) {
+      const index = indexOfTarget(event)
+      if (index >= 0) lastFocused.current = { id: cards[index].id, index }
+    },
+    onKeyDownCapture(event: KeyboardEvent) {
+      const index = indexOfTarget(event)
+      if (event.key in ARROWS && index >= 0) elementOf(cards[index + ARROWS[event.key]])?.focus()
+    },
+  }
+}
