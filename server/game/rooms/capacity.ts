@@ -75,7 +75,10 @@ export function ensureCapacity(registry: RoomRegistry, ip: string): void {
   const { maxRooms } = context.settings
   const isFull = rooms.size + ipsOpeningRooms.length >= maxRooms
   if (isFull)
-    context.warnOnce('tables', `all ${maxRooms} tables are taken, and soon nobody can open another (GAME_TABLES).`)
+    context.warnOnce(
+      'tables',
+      `all ${maxRooms} tables are taken. New ones can only replace those that hardly anybody uses (GAME_TABLES).`,
+    )
   ensure(!isFull || rooms.size + ipsOpeningRooms.length - dispensableRooms(registry).length < maxRooms, 'serverBusy')
   const origins = [...[...rooms.values()].map(({ openedFrom }) => openedFrom), ...ipsOpeningRooms]
   ensure(origins.filter((origin) => origin === ip).length < context.settings.maxRoomsPerIp, 'rateLimited')

@@ -1,9 +1,11 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createVoiceChat } from './voiceChat'
 import { useMutedSeats } from './voiceChoices'
 
+// The voice chat logs its events.
+beforeEach(() => vi.spyOn(console, 'debug').mockReturnValue())
 afterEach(() => vi.unstubAllGlobals())
 
 test('a browser without WebRTC does not ask for the microphone, and the player reads why', async () => {
