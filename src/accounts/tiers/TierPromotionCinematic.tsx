@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { addReplayingListener } from '../../shell/device/earlyEvents'
+import { usePageVisible } from '../../shell/hooks/usePageVisible'
 import { TIER_PROMOTED_EVENT, TIER_PROMOTION_DISPLAY_MS, type TierPromotion } from '../career/playerTiers'
 import { TierMedallion } from './TierMedallion'
 import { TierPromotionSparkles } from './TierPromotionSparkles'
@@ -15,6 +16,7 @@ import '../../shell/controls/Dialog.css'
  */
 export function TierPromotionCinematic() {
   const [promotion, setPromotion] = useState<TierPromotion | null>(null)
+  const isPageVisible = usePageVisible()
 
   useEffect(() => {
     const listener = (event: Event) => {
@@ -26,10 +28,10 @@ export function TierPromotionCinematic() {
   }, [])
 
   useEffect(() => {
-    if (!promotion) return
+    if (!promotion || !isPageVisible) return
     const timer = setTimeout(() => setPromotion(null), TIER_PROMOTION_DISPLAY_MS)
     return () => clearTimeout(timer)
-  }, [promotion])
+  }, [promotion, isPageVisible])
 
   if (!promotion) return null
   const { from, to } = promotion

@@ -43,6 +43,18 @@ test('a new level is stored until it is celebrated, and combined with the next o
   expect(screen.queryByTestId('level-up-overlay')).toBeNull()
 })
 
+test('a new level is not celebrated while the player uses another tab', async () => {
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
+  storeLevelUp(LEVEL_UP)
+  render(<PendingLevelUpOverlay />)
+  await act(() => vi.advanceTimersByTimeAsync(20_000))
+  expect(screen.queryByTestId('level-up-overlay')).toBeNull()
+  visibility.mockRestore()
+  act(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await act(() => vi.advanceTimersByTimeAsync(600))
+  expect(screen.getByTestId('level-up-overlay')).toBeTruthy()
+})
+
 test.each([
   { ...LEVEL_UP, newLevel: 4 },
   { ...LEVEL_UP, outcome: 'draw' },

@@ -14,11 +14,14 @@ const TOAST_GAP_MS = 200
 
 /** Elements that toasts must not cover: the scorecard, the animation for a new tier, a dialog, and the coach's tips. */
 const BLOCKING_ELEMENTS = '.pt-scorecard, .tier-promotion, dialog[open], .match-coach'
-const isScreenBlocked = () => document.querySelector(BLOCKING_ELEMENTS) !== null
+const isScreenBlocked = () => document.hidden || document.querySelector(BLOCKING_ELEMENTS) !== null
 
 type VisibleAchievement = { readonly key: number; readonly achievement: Achievement }
 
-/** On every page, shows a toast for each new achievement. Toasts wait while a more important element is visible. */
+/**
+ * On every page, shows a toast for each new achievement. Toasts wait while a more important element is visible, or while
+ * the player uses another tab.
+ */
 export function AchievementToastStack() {
   const [shown, setShown] = useState<readonly VisibleAchievement[]>([])
   const stack = useRef<{ requeue(achievements: readonly VisibleAchievement[]): void }>(null)
