@@ -1,5 +1,5 @@
 import { errorText, logVoice } from './voiceLog'
-import type { VoiceSeat } from './voiceSettings'
+import { type MutedSeats, UNMUTED_SEATS, type VoiceSeat } from './voiceSettings'
 
 const HOST_ID = 'voice-remote-audio-host'
 
@@ -17,7 +17,7 @@ function audioHost(): HTMLElement {
 /** Plays the voices of the other players. */
 export function createRemoteVoices() {
   const players = new Map<VoiceSeat, HTMLAudioElement>()
-  let muted: readonly VoiceSeat[] = []
+  let peerMuted = UNMUTED_SEATS
 
   async function play(seat: VoiceSeat, audio: HTMLAudioElement): Promise<void> {
     try {
@@ -44,16 +44,15 @@ export function createRemoteVoices() {
       const audio = document.createElement('audio')
       audio.dataset.voicePeerSeat = seat
       audio.autoplay = true
-      audio.muted = muted.includes(seat)
+      audio.muted = peerMuted[seat]
       audio.srcObject = stream
       players.set(seat, audio)
       audioHost().append(audio)
       void play(seat, audio)
     },
-    /** Mutes these seats and unmutes all others. */
-    mute(seats: readonly VoiceSeat[]): void {
-      muted = seats
-      for (const [seat, audio] of players) audio.muted = muted.includes(seat)
+    mute(seats: MutedSeats): void {
+      peerMuted = seats
+      for (const [seat, audio] of players) audio.muted = peerMuted[seat]
     },
     /**
      * Starts paused voices again. Browsers block audio until the player has touched the page, and pause it during a

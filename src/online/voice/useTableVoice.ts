@@ -15,11 +15,11 @@ export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerI
   const voice = useVoiceChat({ socket, roomId, roomKind, selfSeat: me, otherSeats })
   const [wantsVoice] = useState(() => readHostPreferences(roomId).opensVoice)
 
-  const { permission, peerStatus, mutedSeats, setPeerMuted } = voice
+  const { permission, peerStatus, peerMuted, setPeerMuted } = voice
   const isOn = voice.isAllowed && !voice.isDisabledByHost
   const isHost = hostPlayerId === me
   const connectedSeats = otherSeats.filter((seat) => peerStatus[seat] === 'connected')
-  const mutedOtherSeats = otherSeats.filter((seat) => mutedSeats.includes(seat))
+  const mutedOtherSeats = otherSeats.filter((seat) => peerMuted[seat])
   // Calls go from browser to browser, so a disconnected player may still be in the call.
   const presentSpeakers = otherSpeakers.filter(
     ({ connected, playerId }) => connected || connectedSeats.includes(playerId),
@@ -34,7 +34,7 @@ export function useTableVoice(socket: GameSocket, { roomId, players, hostPlayerI
     seats: {
       voiceActiveSeats: isOn ? new Set(permission === 'granted' ? [me, ...connectedSeats] : connectedSeats) : undefined,
       voiceLocallyMutedSeats: isOn && mutedOtherSeats.length > 0 ? new Set(mutedOtherSeats) : undefined,
-      onToggleVoiceMute: isOn ? (seat: SeatId) => setPeerMuted(seat, !mutedSeats.includes(seat)) : undefined,
+      onToggleVoiceMute: isOn ? (seat: SeatId) => setPeerMuted(seat, !peerMuted[seat]) : undefined,
     },
   }
 }

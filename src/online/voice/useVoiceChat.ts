@@ -3,9 +3,11 @@ import { voicePrefs } from '../../shell/audio/voicePrefs'
 import { useLocalRecord } from '../../shell/storage/localRecord'
 import { type GameSocket, useSocketFrames } from '../socket/useGameSocket'
 import { createVoiceChat } from './voiceChat'
-import { useMutedSeats } from './voiceChoices'
+import { usePeerMuted } from './voiceChoices'
 import { isVoiceAllowed } from './voiceRules'
-import { VOICE_SEATS, type VoiceSeat } from './voiceSettings'
+import type { MutedSeats, VoiceSeat } from './voiceSettings'
+
+const ALL_MUTED: MutedSeats = { P1: true, P2: true, P3: true, P4: true }
 
 interface VoiceChatOptions {
   socket: GameSocket
@@ -49,9 +51,9 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
   }, [chat, isOpen, otherSeatsKey])
   useSocketFrames(socket, ({ voiceSignal }) => voiceSignal && chat.receiveSignal(voiceSignal))
 
-  const { muted, setMuted } = useMutedSeats(roomId)
+  const { peerMuted, setPeerMuted } = usePeerMuted(roomId)
   const { voicesOn } = useLocalRecord(voicePrefs)
-  useEffect(() => chat.mute(voicesOn ? muted : VOICE_SEATS), [chat, muted, voicesOn])
+  useEffect(() => chat.mute(voicesOn ? peerMuted : ALL_MUTED), [chat, peerMuted, voicesOn])
 
   const { requestMicPermission, setPushToTalkActive } = chat
   return {
@@ -62,8 +64,8 @@ export function useVoiceChat({ socket, roomId, roomKind, selfSeat, otherSeats }:
     requestMicPermission,
     setPushToTalkActive,
     /** The seats that the player has muted on this device. */
-    mutedSeats: muted,
-    setPeerMuted: setMuted,
+    peerMuted,
+    setPeerMuted,
     /** True if the player has switched off all voices in the settings. */
     areVoicesOff: !voicesOn,
   }

@@ -2,7 +2,8 @@
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createVoiceChat } from './voiceChat'
-import { useMutedSeats } from './voiceChoices'
+import { usePeerMuted } from './voiceChoices'
+import { UNMUTED_SEATS } from './voiceSettings'
 
 // The voice chat logs its events.
 beforeEach(() => vi.spyOn(console, 'debug').mockReturnValue())
@@ -98,11 +99,12 @@ test('nothing connects the players before voice chat is switched on at this tabl
 })
 
 test('a muted player stays muted when the page is reloaded, but not at the next table', () => {
-  const firstHook = renderHook(() => useMutedSeats('ABC234'))
-  act(() => firstHook.result.current.setMuted('P2', true))
-  act(() => firstHook.result.current.setMuted('P3', true))
-  act(() => firstHook.result.current.setMuted('P3', false))
+  const firstHook = renderHook(() => usePeerMuted('ABC234'))
+  act(() => firstHook.result.current.setPeerMuted('P2', true))
+  act(() => firstHook.result.current.setPeerMuted('P3', true))
+  act(() => firstHook.result.current.setPeerMuted('P3', false))
   firstHook.unmount()
-  expect(renderHook(() => useMutedSeats('ABC234')).result.current.muted).toEqual(['P2'])
-  expect(renderHook(() => useMutedSeats('DEF567')).result.current.muted).toEqual([])
+  const peerMutedAt = (roomId: string) => renderHook(() => usePeerMuted(roomId)).result.current.peerMuted
+  expect(peerMutedAt('ABC234')).toEqual({ ...UNMUTED_SEATS, P2: true })
+  expect(peerMutedAt('DEF567')).toEqual(UNMUTED_SEATS)
 })

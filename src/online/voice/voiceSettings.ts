@@ -19,6 +19,9 @@ export const MIC_CONSTRAINTS = Object.freeze({
 
 export const IDLE_PEER_STATES = Object.freeze({ P1: 'idle', P2: 'idle', P3: 'idle', P4: 'idle' } as const)
 
+export type MutedSeats = Readonly<Record<VoiceSeat, boolean>>
+export const UNMUTED_SEATS: MutedSeats = Object.freeze({ P1: false, P2: false, P3: false, P4: false })
+
 const PROMPT_SEEN_KEY = 'velmora304.voice.prompt.seenAt.v1'
 
 /** True if the player has already confirmed the explanation of the voice chat on this device. */
