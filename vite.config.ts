@@ -3,6 +3,7 @@ import { defineConfig, loadEnv, type Plugin } from 'vite'
 import { codeSplitting } from './scripts/site/codeSplitting.ts'
 import { compressFiles } from './scripts/site/compressFiles.ts'
 import { fetchLazyChunks } from './scripts/site/fetchLazyChunks.ts'
+import { linkPreviews } from './scripts/site/linkPreviews.ts'
 import { prerenderCards } from './scripts/site/prerenderCards.ts'
 import { prerenderFirstScreens } from './scripts/site/prerenderFirstScreens.ts'
 import { reduceBengaliFont } from './scripts/site/reduceBengaliFont.ts'
@@ -11,18 +12,12 @@ import { correctViewportUnits } from './scripts/styles/correctViewportUnits.ts'
 import { reducedMotionPlugin } from './scripts/styles/reducedMotionPlugin.ts'
 
 /**
- * Inserts the application's domain names into the HTML page. Scripts in its head and link previews need them before the
- * application has loaded.
+ * Inserts the domain name of Kestani 29 into the HTML page. A script in its head needs it before the application has
+ * loaded.
  */
-function pageHosts({ VITE_KESTANI_HOST, VITE_MAIN_HOST }: Settings): Plugin {
-  const hostIn = (text?: string) => (text ?? '').replace(/[^\w.-]/g, '')
-  const kestani = hostIn(VITE_KESTANI_HOST)
-  const main = hostIn(VITE_MAIN_HOST)
-  return {
-    name: 'page-hosts',
-    transformIndexHtml: (html) =>
-      html.replaceAll('%KESTANI_HOST%', kestani).replaceAll('%PUBLIC_ORIGIN%', main && `https://${main}`),
-  }
+function pageHosts({ VITE_KESTANI_HOST = '' }: Settings): Plugin {
+  const kestani = VITE_KESTANI_HOST.replace(/[^\w.-]/g, '')
+  return { name: 'page-hosts', transformIndexHtml: (html) => html.replaceAll('%KESTANI_HOST%', kestani) }
 }
 
 // The version shown to players who report a problem.
@@ -40,7 +35,7 @@ export default defineConfig(({ mode }) => ({
     react(),
     prerenderCards(),
     reduceBengaliFont(),
-    ...[siteFiles, pageHosts].map((plugin) => plugin(loadEnv(mode, envDir))),
+    ...[siteFiles, pageHosts, linkPreviews].map((plugin) => plugin(loadEnv(mode, envDir))),
     prerenderFirstScreens(),
     fetchLazyChunks(),
     compressFiles(),

@@ -1,4 +1,5 @@
 import { expect, test } from '@playwright/test'
+import { LINK_PREVIEWS } from '../src/app/linkPreviews'
 import { delayAppStart } from './delayAppStart'
 import { returningPlayer } from './returningPlayer'
 
@@ -112,4 +113,17 @@ test('a phone loads small versions of the pictures, and only when they are about
   await expect.poll(() => pictures.length).toBeGreaterThan(0)
   expect(pictures.length).toBeLessThan(4)
   expect(pictures.every((url) => url.includes('.webp'))).toBe(true)
+})
+
+test('every shared link has a preview of its own, with a picture that all messengers show', async ({ request }) => {
+  const maxPictureBytes = 300_000
+  for (const { path, title, picture } of LINK_PREVIEWS) {
+    const page = await (await request.get(path === '/r' ? '/r/ABC123' : path)).text()
+    expect(page, path).toContain(`<title>${title}</title>`)
+    const pictureUrl = /og:image" content="(https?:[^"]+)"/.exec(page)?.[1] ?? ''
+    expect(pictureUrl).toContain(`/${picture}.jpg`)
+    const response = await request.get(new URL(pictureUrl).pathname)
+    expect(response.headers()['content-type']).toBe('image/jpeg')
+    expect((await response.body()).length).toBeLessThan(maxPictureBytes)
+  }
 })

@@ -19,6 +19,9 @@ beforeAll(async () => {
   await mkdir(join(dist, 'assets'), { recursive: true })
   await writeFile(join(folder, 'secret.txt'), 'secret')
   await writeFile(join(dist, 'index.html'), '<head></head>the page')
+  await writeFile(join(dist, 'r.html'), 'an invitation')
+  await mkdir(join(dist, 'invite'))
+  await writeFile(join(dist, 'invite/index.html'), 'a friend’s link')
   await writeFile(join(dist, 'assets/start.js'), 'start()')
   await writeFile(join(dist, 'assets/start.js.br'), brotliCompressSync('start()'))
   await writeFile(join(dist, '404.html'), 'not here')
@@ -55,6 +58,8 @@ it('paths of the router return the page, missing files a 404', async () => {
     const { status = 0, body } = await get(path)
     expect([path, status >= 400 && status < 500, body.includes('secret')]).toEqual([path, true, false])
   }
+  expect((await get('/r/ABC123')).body).toBe('an invitation')
+  expect((await get('/invite/?ref=ABCD2345')).body).toContain('a friend')
   // A browser that follows a link gets an error page, code that requests a file gets a plain 404.
   expect(await get('/game.apk', { accept: 'text/html,*/*' })).toMatchObject({ status: 404, body: 'not here' })
   expect((await get('/none.mp3', { accept: '*/*' })).body).not.toBe('not here')

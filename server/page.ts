@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { readFile } from 'node:fs/promises'
 import type { IncomingMessage, Server, ServerResponse } from 'node:http'
 import { extname, join, relative, resolve } from 'node:path'
@@ -68,11 +69,23 @@ async function pageHandler({ dev, dist, dataDir, web, clockOffsetMs }: PageOptio
     const isFile = extname(pathOf(request)) !== ''
     if (request.method !== 'GET' && request.method !== 'HEAD') response.writeHead(405).end()
     else if (clockOffsetMs && !isFile) void sendPageWithClock(dist, clockOffsetMs, response)
-    else sendResponse(response, sendFile(dist, request, isFile ? undefined : '/index.html'))
+    else sendResponse(response, isFile ? sendFile(dist, request) : sendPage(dist, request))
   }
 }
 
 const pathOf = ({ url = '/' }: IncomingMessage) => url.split(/[?#]/, 1)[0]
+
+/**
+ * Sends the HTML file of a path. Shared pages have a file of their own, with the title and the picture that messengers
+ * show for a link; all other paths have the same one. On the domain of Kestani 29, "/" is the landing page of that game.
+ */
+function sendPage(dist: string, request: IncomingMessage): Promise<PageResponse> {
+  const path = pathOf(request)
+  const isKestaniHome = path === '/' && request.headers.host === process.env.VITE_KESTANI_HOST
+  const page = isKestaniHome ? '/kestani29' : path.replace(/^\/r\/.*/, '/r').replace(/\/$/, '/index')
+  const hasOwnFile = /^[\w/-]+$/.test(page) && existsSync(join(dist, `${page}.html`))
+  return sendFile(dist, request, hasOwnFile ? `${page}.html` : '/index.html')
+}
 
 async function sendFile(root: string, request: IncomingMessage, path = pathOf(request)): Promise<PageResponse> {
   const isImmutable = path.startsWith('/assets/')

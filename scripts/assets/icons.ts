@@ -1,5 +1,5 @@
 /**
- * Creates the application's icons: app icons, favicons, the notification badge and the picture for shared links.
+ * Creates the application's icons: app icons, favicons, the notification badge, and the share card of the press kit.
  *   node --import tsx scripts/assets/icons.ts        (uses Chromium from CHROMIUM, or Playwright's own)
  */
 

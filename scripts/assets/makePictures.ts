@@ -4,6 +4,9 @@ import { chromium, type Page } from '@playwright/test'
 
 const ROOT = join(import.meta.dirname, '../..')
 
+/** Pictures for links stay far below 300 KB; some messengers show no larger ones. */
+const JPEG_QUALITY = 88
+
 export type Picture = {
   /** Path below `public`, without the extension. */
   file: string
@@ -11,7 +14,7 @@ export type Picture = {
   height: number
   /** Markup of an `svg` element. */
   drawing: string
-  formats: ('png' | 'webp')[]
+  formats: ('png' | 'webp' | 'jpg')[]
 }
 
 const FONTS = [
@@ -40,12 +43,19 @@ export async function makePictures(pictures: readonly Picture[]): Promise<void> 
     for (const format of formats) {
       const path = join(ROOT, 'public', `${file}.${format}`)
       mkdirSync(dirname(path), { recursive: true })
-      const bytes = format === 'png' ? png : await toWebp(page, png, { width, quality: 0.92 })
+      const bytes = await convert(page, png, format, width)
       writeFileSync(path, bytes)
       console.log(`${path} ${bytes.length}`)
     }
   }
   await browser.close()
+}
+
+function convert(page: Page, png: Buffer, format: Picture['formats'][number], width: number): Buffer | Promise<Buffer> {
+  if (format === 'png') return png
+  return format === 'jpg'
+    ? page.screenshot({ type: 'jpeg', quality: JPEG_QUALITY })
+    : toWebp(page, png, { width, quality: 0.92 })
 }
 
 /** Converts a PNG or JPEG file to WebP. */

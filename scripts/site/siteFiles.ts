@@ -1,8 +1,8 @@
 import { execFileSync } from 'node:child_process'
-import { type NetworkInterfaceInfo, networkInterfaces } from 'node:os'
 import type { Plugin } from 'vite'
 import { standaloneDocuments } from '../../src/site/legal/standaloneDocuments.ts'
 import { qrCodePng } from './qrCodePng.ts'
+import { siteOrigin } from './siteOrigin.ts'
 
 /** Environment variables, including those from .env.local. `.env.example` lists all of them. */
 export type Settings = Record<string, string | undefined>
@@ -21,17 +21,8 @@ function buildInfo(): string {
  * Creates the QR code for installing the app. It leads to the install page or the website; for games in a home network,
  * to this machine.
  */
-function installQrCode({ VITE_INSTALL_PAGE, VITE_MAIN_HOST }: Settings): Buffer {
-  const { PORT = '3040' } = process.env
-  const isReachable = ({ family, internal }: NetworkInterfaceInfo) => family === 'IPv4' && !internal
-  const localIp = () =>
-    Object.values(networkInterfaces())
-      .flatMap((interfaces) => interfaces ?? [])
-      .find(isReachable)?.address ?? 'localhost'
-  return qrCodePng(
-    VITE_INSTALL_PAGE || (VITE_MAIN_HOST ? `https://${VITE_MAIN_HOST}/` : `http://${localIp()}:${PORT}/`),
-  )
-}
+const installQrCode = (settings: Settings): Buffer =>
+  qrCodePng(settings.VITE_INSTALL_PAGE || `${siteOrigin(settings)}/`)
 
 type SiteFile = { name: string; type: string; content: string | Buffer }
 

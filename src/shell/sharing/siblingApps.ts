@@ -4,12 +4,6 @@ import { productOrigin } from './siteOrigin'
 
 export type SiblingApp = ProductId | 'zoze'
 
-export const SHARE_TITLES: Record<SiblingApp, string> = {
-  velmora304: 'Velmora 304 — the partnership card game of South Asia',
-  kestani29: 'Kestani 29 — the game of Jacks and nerve',
-  zoze: 'Sarvel — name the trump, win the deal',
-}
-
 const INVITE_TEXTS: Record<SiblingApp, string> = {
   velmora304: 'Try Velmora 304 — four players, two teams and one hidden trump',
   kestani29: 'Try Kestani 29 — the quick partnership game where Jacks rule',

@@ -4,8 +4,9 @@ import { copyText } from '../../shell/device/copyText'
 import { useTimedFlag } from '../../shell/hooks/useTimedFlag'
 import { PRODUCTS, type ProductId } from '../../shell/product/product'
 import { facebookShareUrl, openInNewWindow, telegramShareUrl, whatsappShareUrl } from '../../shell/sharing/messengers'
+import { SHARE_TITLES } from '../../shell/sharing/shareTitles'
 import { shareWithFallback } from '../../shell/sharing/shareWithFallback'
-import { SHARE_TITLES, siblingAppPitch, siblingAppUrl } from '../../shell/sharing/siblingApps'
+import { siblingAppPitch, siblingAppUrl } from '../../shell/sharing/siblingApps'
 import './AppInviteShareRow.css'
 
 type AppInviteShareRowProps = {
