@@ -2,6 +2,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { openNativeMicSettings, requestNativeMicPermission } from './micPermission'
 import { type VoiceButtonState, voiceButtonState } from './voiceRules'
+import { IDLE_PEER_STATES } from './voiceSettings'
+import { voiceStatusLabel } from './voiceStatusLabel'
 
 // biome-ignore lint/suspicious/noThenProperty: the phone's plugin objects answer to every name
 const plugin = vi.hoisted(() => ({ request: vi.fn(), openSettings: vi.fn(), then: vi.fn() }))
@@ -61,3 +63,20 @@ test.each<[Partial<Parameters<typeof voiceButtonState>[0]>, VoiceButtonState]>([
   [{ permission: 'requesting' }, 'connecting'],
   [{ permission: 'idle' }, 'idle'],
 ])('push to talk with %j is %s', (talk, state) => expect(voiceButtonState({ ...quiet, ...talk })).toBe(state))
+
+const withFriend = {
+  ...quiet,
+  areVoicesOff: false,
+  isMicrophoneMuted: false,
+  peerStatus: IDLE_PEER_STATES,
+  connectedCount: 1,
+  otherSeatCount: 1,
+}
+test.each<[Partial<Parameters<typeof voiceStatusLabel>[0]>, string]>([
+  [{ areVoicesOff: true, permission: 'denied' }, 'Voices off · you hear nobody'],
+  [{ isMicrophoneMuted: true }, 'Mic muted on this device'],
+  [{ isTransmitting: true, connectedCount: 0 }, 'Talking · nobody hears you yet'],
+  [{ isTransmitting: true }, 'Talking · 1/1 listening'],
+])('with %j the player reads "%s"', (change, text) =>
+  expect(voiceStatusLabel({ ...withFriend, ...change }).text).toBe(text),
+)

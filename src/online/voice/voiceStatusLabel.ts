@@ -1,4 +1,5 @@
-import type { VoicePermission } from './voiceRules'
+import type { VoicePeerStatus, VoicePermission } from './voiceRules'
+import type { VoiceSeat } from './voiceSettings'
 
 type VoiceStatusInput = {
   isDisabledByHost: boolean
@@ -6,6 +7,7 @@ type VoiceStatusInput = {
   isTransmitting: boolean
   areVoicesOff: boolean
   isMicrophoneMuted: boolean
+  peerStatus: Readonly<Record<VoiceSeat, VoicePeerStatus>>
   /** The number of players who can hear this player. */
   connectedCount: number
   otherSeatCount: number
@@ -33,7 +35,11 @@ export function voiceStatusLabel(status: VoiceStatusInput): VoiceStatusLabel {
       ? { text: 'Voice ready · waiting for friends', tone: 'neutral' }
       : { text: 'Hold to talk', tone: 'ok' }
   if (otherSeatCount === 0) return { text: 'Talking · no other seats', tone: 'warn' }
-  if (connectedCount === 0) return { text: 'Talking · connecting…', tone: 'warn' }
+  if (connectedCount === 0) {
+    // The others may not have switched on voice chat.
+    const isConnecting = Object.values(status.peerStatus).includes('connecting')
+    return { text: isConnecting ? 'Talking · connecting…' : 'Talking · nobody hears you yet', tone: 'warn' }
+  }
   const connectionText = connectedCount >= otherSeatCount ? 'listening' : 'connected'
   return { text: `Talking · ${connectedCount}/${otherSeatCount} ${connectionText}`, tone: 'ok' }
 }
