@@ -5,22 +5,13 @@ language sql immutable as $$
   select ('x' || left(md5(p_user::text), 8))::bit(32)::bigint % 100 < p_percent
 $$;
 
-create function private.millis_from_base36(p_text text) returns numeric
+-- Devices create the transaction id: cl:<start of user id>:<end of ad unit id>:<time in base 36>. The time only makes
+-- the id unique, because the device's clock may be wrong.
+create function private.is_ad_transaction_of(p_user uuid, p_transaction_id text, p_ad_unit_id text) returns boolean
 language sql immutable as $$
-  select sum((strpos('0123456789abcdefghijklmnopqrstuvwxyz', digit) - 1) * 36::numeric ^ (length(p_text) - place))
-  from regexp_split_to_table(p_text, '') with ordinality as t (digit, place)
-$$;
-
--- Devices create the transaction id: cl:<start of user id>:<end of ad unit id>:<time in base 36>.
-create function private.is_fresh_ad_transaction(p_user uuid, p_transaction_id text, p_ad_unit_id text) returns boolean
-language sql stable as $$
-  select case
-    when p_transaction_id ~ '^cl:[0-9a-f]{8}:.{0,10}:[0-9a-z]{7,9}$'
-      and starts_with(
-        p_transaction_id, 'cl:' || left(p_user::text, 8) || ':' || right(coalesce(p_ad_unit_id, ''), 10) || ':')
-    then abs(private.millis_from_base36(substring(p_transaction_id from '[0-9a-z]+$'))
-      - extract(epoch from public.app_now()) * 1000) <= 600000
-    else false end
+  select p_transaction_id ~ '^cl:[0-9a-f]{8}:.{0,10}:[0-9a-z]{7,9}$'
+    and starts_with(
+      p_transaction_id, 'cl:' || left(p_user::text, 8) || ':' || right(coalesce(p_ad_unit_id, ''), 10) || ':')
 $$;
 
 -- Pays for a watched advertisement. Only the server function behind the page may call this, for the user of the
@@ -61,7 +52,7 @@ begin
   select * into v_seen from ad_reward_grants where transaction_id = p_transaction_id and user_id = p_user_id;
   if found then
     return v_seen.result;
-  elsif not coalesce(private.is_fresh_ad_transaction(p_user_id, p_transaction_id, p_ad_unit_id), false) then
+  elsif not coalesce(private.is_ad_transaction_of(p_user_id, p_transaction_id, p_ad_unit_id), false) then
     return jsonb_build_object('status', 'invalid_transaction', 'reason', 'invalid_transaction');
   end if;
 

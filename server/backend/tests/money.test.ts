@@ -231,8 +231,8 @@ describe('referrals', () => {
 
 describe('rewarded advertisements', () => {
   const unit = 'ca-app/1234567890'
-  const view = (at: string, placement: string | null) => {
-    const id = `cl:${ann.id.slice(0, 8)}:${unit.slice(-10)}:${Date.parse(at).toString(36)}`
+  const view = (at: string, placement: string | null, watchedBy = ann) => {
+    const id = `cl:${watchedBy.id.slice(0, 8)}:${unit.slice(-10)}:${Date.parse(at).toString(36)}`
     return world.call(service, 'server_verify_rewarded_ad_v1', ann.id, id, unit, placement)
   }
 
@@ -272,9 +272,18 @@ describe('rewarded advertisements', () => {
     expect(await coins(ann)).toBe(3300)
   })
 
-  it('rejects old transaction ids, and unknown or disabled placements', async () => {
+  it('pays for a view although the clock of the device is wrong', async () => {
     await world.setNow('2026-03-02T10:00:00Z')
-    expect(await view('2026-03-02T09:49:00Z', null)).toMatchObject({ status: 'invalid_transaction' })
+    expect(await view('2026-03-02T12:00:00Z', null)).toMatchObject({
+      status: 'granted',
+      cooldown_seconds_remaining: 300,
+    })
+  })
+
+  it('rejects transaction ids of other players, and unknown or disabled placements', async () => {
+    await world.setNow('2026-03-02T10:00:00Z')
+    const ben = await world.newPlayer('ben')
+    expect(await view('2026-03-02T10:00:00Z', null, ben)).toMatchObject({ status: 'invalid_transaction' })
     expect(await view('2026-03-02T10:00:00Z', 'season_pass_xp_boost')).toMatchObject({ status: 'placement_not_live' })
     await world.asOwner('insert into internal_testers (user_id) values ($1)', [ann.id])
     const setConfigProcedure = 'set_ad_serve_config_authd_v1'
