@@ -39,21 +39,16 @@ export const VERIFICATION_FAILURES = {
   unreadable: 'Verification returned no payload. Tap retry.',
 } as const
 
-/** The server pays for a watched ad only within this time. */
-const MAX_WATCHED_AD_AGE_MS = 10 * 60_000
-
 /** Ads that were watched to the end, but not yet confirmed by the server. */
-const unconfirmedAds = new Map<string, WatchedAd & { readonly watchedAtMs: number }>()
+const unconfirmedAds = new Map<string, WatchedAd>()
 const adKey = (userId: string, placementId = 'store') => `${userId} ${placementId}`
 
 /**
  * Returns an ad that the player has watched on this device without being paid. The next attempt verifies that ad
  * instead of showing a new one.
  */
-export function unconfirmedAd(userId: string, placementId?: string): WatchedAd | null {
-  const ad = unconfirmedAds.get(adKey(userId, placementId))
-  return ad && Date.now() - ad.watchedAtMs < MAX_WATCHED_AD_AGE_MS ? ad : null
-}
+export const unconfirmedAd = (userId: string, placementId?: string): WatchedAd | null =>
+  unconfirmedAds.get(adKey(userId, placementId)) ?? null
 
 /**
  * Requests the server to verify a watched ad and credit its coins. Repeated requests credit them only once. Throws
@@ -62,8 +57,7 @@ export function unconfirmedAd(userId: string, placementId?: string): WatchedAd |
 export async function verifyRewardedAd(userId: string, watchedAd: WatchedAd): Promise<AdVerification> {
   const { transactionId, adUnitId, placementId } = watchedAd
   const key = adKey(userId, placementId)
-  if (unconfirmedAds.get(key)?.transactionId !== transactionId)
-    unconfirmedAds.set(key, { ...watchedAd, watchedAtMs: Date.now() })
+  unconfirmedAds.set(key, watchedAd)
   const body = { transactionId, adUnitId, ...(placementId && { placementId }) }
   const request = getBackendClient().functions.invoke<unknown>('admob_verify_rewarded_ad_v1', { body })
   const { data, error } = await withTimeout(RESPONSE_TIMEOUT_MS, request)
