@@ -11,7 +11,7 @@ import {
 } from './authRequests'
 import { readPasswordReset } from './passwordReset'
 import { endChoosingPassword, startChoosingPassword } from './passwordResetForm'
-import { startAuth } from './sessionUpdates'
+import { retrySession, startAuth } from './sessionUpdates'
 import { signOut } from './signOut'
 
 export type AuthOperations = {
@@ -41,6 +41,8 @@ export type AuthStore = AuthOperations & {
   expectSignInCode(): () => void
   /** Called when the backend has ended the session. */
   loseSession(): void
+  /** Asks for the session again, after the backend has not responded. */
+  retrySession(): void
 }
 
 /** Creates the store for the signed-in user. All components share one request and one subscription. */
@@ -63,6 +65,7 @@ export function createAuthStore(options: AuthOptions): AuthStore {
     loseSession() {
       if (!auth.pendingSignOut) auth.onSessionLost?.()
     },
+    retrySession: () => retrySession(auth),
 
     signInWithPassword: (email, password) => signInWithPassword(auth, email, password),
     signUpWithPassword: (email, password, options) => signUpWithPassword(auth, email, password, options),

@@ -55,6 +55,15 @@ export function useIdentity(): PlayerIdentity {
   return useMemo(() => identityOf(kind, userId), [kind, userId])
 }
 
+/**
+ * Returns a function that asks for the session again, if the identity is unknown because the backend has not responded.
+ * Otherwise returns null.
+ */
+export function useSessionRetry(): (() => void) | null {
+  const auth = useAuth()
+  return auth.status !== 'loading' && identityKind(auth) === 'unknown' ? authStore.retrySession : null
+}
+
 /** Returns the account whose name and photo are shown; null for a guest. */
 export function useDisplayedUser(): AuthUser | null {
   const { user } = useAuth()

@@ -39,9 +39,20 @@ export function startAuth(auth: AuthRecord) {
   subscribeToSession(auth, auth.client)
 }
 
-function subscribeToSession(auth: AuthRecord, client: AuthClient) {
+/** Asks for the session again, after the backend has not responded. */
+export function retrySession(auth: AuthRecord) {
+  const { status } = auth.snapshot
+  if (!auth.client || (status !== 'timeout' && status !== 'error')) return
+  updateAuth(auth, { status: 'loading', error: null })
+  readSession(auth, auth.client, startLoading(auth))
+}
+
+type FinishLoading = (applyResult: () => void) => void
+
+/** Starts the timeout of the loading state. The returned function ends this state; only its first call has an effect. */
+function startLoading(auth: AuthRecord): FinishLoading {
   let isFinished = false
-  const finishLoading = (applyResult: () => void) => {
+  const finishLoading: FinishLoading = (applyResult) => {
     if (isFinished) return
     isFinished = true
     clearTimeout(timer)
@@ -55,6 +66,11 @@ function subscribeToSession(auth: AuthRecord, client: AuthClient) {
       finishWithoutSession(auth, 'timeout', `Sign-in check timed out after ${seconds}s — your session may be stale.`)
     })
   }, AUTH_SESSION_TIMEOUT_MS)
+  return finishLoading
+}
+
+function subscribeToSession(auth: AuthRecord, client: AuthClient) {
+  const finishLoading = startLoading(auth)
   if (auth.isSurelySignedOut?.()) finishLoading(() => setSession(auth, null))
 
   const subscription = client.onAuthStateChange((event, session) => {
@@ -69,6 +85,10 @@ function subscribeToSession(auth: AuthRecord, client: AuthClient) {
   })
   // If the client's code failed to load, the subscription must be repeated after the next successful download.
   Promise.resolve(subscription).catch(() => auth.onceClientLoaded?.().then(() => subscribeToSession(auth, client)))
+  readSession(auth, client, finishLoading)
+}
+
+function readSession(auth: AuthRecord, client: AuthClient, finishLoading: FinishLoading) {
   client.getSession().then(
     ({ data, error }) =>
       finishLoading(() =>

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef, useSyncExternalStore } from 'react'
-import { type PlayerIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
+import { type PlayerIdentity, signedInUserId, useSessionRetry } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createDailyClaim } from './dailyClaim'
 import type { DailyService } from './dailyService'
@@ -30,14 +30,16 @@ export function useDailyClaim<Snapshot>(
     [service, userId],
   )
   const record = useSyncExternalStore(claimStore.subscribe, claimStore.read, claimStore.read)
+  const retrySession = useSessionRetry()
   useEffect(() => (userId ? claimStore.follow() : undefined), [claimStore, userId])
 
   return useMemo(() => {
     const { phase, snapshot, errorMessage } = record
     if (!isEconomyEnabled) return { kind: 'off' }
     if (identity.kind === 'guest') return { kind: 'guest' }
+    if (retrySession) return { kind: 'error', errorMessage: `Couldn't sync ${service.name}`, retry: retrySession }
     if (phase === 'error') return { kind: 'error', errorMessage, retry: claimStore.retry }
     if (phase === 'loading' || !snapshot) return { kind: 'loading' }
     return { kind: 'ready', snapshot, isClaiming: phase === 'claiming', claim: claimStore.claim }
-  }, [isEconomyEnabled, identity.kind, record, claimStore])
+  }, [isEconomyEnabled, identity.kind, record, claimStore, service, retrySession])
 }

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useSyncExternalStore } from 'react'
-import { type PlayerIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
+import { type PlayerIdentity, signedInUserId, useSessionRetry } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { submitPendingMatchClaims } from '../rewards/matchRewardClaims'
 import { submitPendingXpClaims } from '../rewards/progressXpClaims'
@@ -21,6 +21,7 @@ export function useWallet(identity: PlayerIdentity, guestId: string | null = nul
   const userId = economyEnabled ? signedInUserId(identity) : null
   const wallet = sharedWallet(userId, economyEnabled && identity.kind === 'guest' ? guestId : null)
   const snapshot = useSyncExternalStore(wallet.subscribe, wallet.read, wallet.read)
+  const retrySession = useSessionRetry()
 
   useEffect(() => {
     if (!userId) {
@@ -36,10 +37,11 @@ export function useWallet(identity: PlayerIdentity, guestId: string | null = nul
   return useMemo(
     () => ({
       ...snapshot,
+      ...(retrySession && { durability: 'signed-error' as const }),
       economyEnabled,
-      retry: wallet.sync,
+      retry: retrySession ?? wallet.sync,
       applyServerWallet: wallet.applyServerWallet,
     }),
-    [snapshot, economyEnabled, wallet],
+    [snapshot, economyEnabled, wallet, retrySession],
   )
 }

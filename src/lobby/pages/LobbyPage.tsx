@@ -97,6 +97,7 @@ export function LobbyPage() {
         <LobbyTopBar
           player={player}
           economyEnabled={economyEnabled}
+          durability={durability}
           dailyBonus={dailyBonus}
           isDockOpen={isDockOpen}
           onOpenDock={() => setDockOpen(true)}

@@ -1,5 +1,6 @@
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import { CoinIcon } from '../../economy/wallet/CoinIcon'
+import { type WalletDurability, walletDurabilityText } from '../../economy/wallet/walletSnapshot'
 import { formatBalance } from '../../shell/chrome/compactCoins'
 import { CountedNumber } from '../../shell/controls/CountedNumber'
 import { Link } from '../../shell/history/Link'
@@ -10,16 +11,18 @@ import './LobbyCoinsPill.css'
 type LobbyCoinsPillProps = {
   /** Null until the balance is known. */
   coins: number | null
+  /** Tells why the balance is not known. */
+  durability?: WalletDurability
   isGuest: boolean
   level: number | null
   dailyBonus: DailyBonusState
 }
 
 /** Shows the player's coins and level, and links to the store. */
-export function LobbyCoinsPill({ coins, isGuest, level, dailyBonus }: LobbyCoinsPillProps) {
+export function LobbyCoinsPill({ coins, durability = 'unknown', isGuest, level, dailyBonus }: LobbyCoinsPillProps) {
   const isBonusReady = dailyBonus.kind === 'available'
   const rank = level === null ? '' : `, Level ${level}`
-  const balance = coins === null ? 'Loading wallet…' : `${formatLocalCount(coins)} Velmora Coins${rank}`
+  const balance = coins === null ? walletDurabilityText(durability) : `${formatLocalCount(coins)} Velmora Coins${rank}`
   const name = `Open Store: ${balance}${isBonusReady ? ', daily bonus ready' : ''}${isGuest ? ' — sign in to save progress' : ''}`
   return (
     <Link

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { useNavigate } from 'react-router'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
+import type { WalletDurability } from '../../economy/wallet/walletSnapshot'
 import { Velmora304RoyalLogo } from '../../shell/chrome/Velmora304RoyalLogo'
 import { Link } from '../../shell/history/Link'
 import { HelpIcon, LeaderboardsIcon, ReplayIcon } from '../../shell/icons/goldIcons'
@@ -31,13 +32,15 @@ export const LobbyBrandBar = ({ children }: { children?: ReactNode }) => (
 type LobbyTopBarProps = {
   player: LobbyPlayer
   economyEnabled: boolean
+  durability?: WalletDurability
   dailyBonus: DailyBonusState
   isDockOpen: boolean
   onOpenDock: () => void
 }
 
 /** The top bar of the lobby: logo, language, links to other pages, and the player's coins and avatar. */
-export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, onOpenDock }: LobbyTopBarProps) {
+export function LobbyTopBar(props: LobbyTopBarProps) {
+  const { player, economyEnabled, durability, dailyBonus, isDockOpen, onOpenDock } = props
   const { routes } = currentProduct()
   const navigate = useNavigate()
   return (
@@ -65,6 +68,7 @@ export function LobbyTopBar({ player, economyEnabled, dailyBonus, isDockOpen, on
         {economyEnabled && (
           <LobbyCoinsPill
             coins={player.coins}
+            durability={durability}
             isGuest={player.identity.kind === 'guest'}
             level={player.level}
             dailyBonus={dailyBonus}
