@@ -1,7 +1,7 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
 import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
-import { enter, lastMessage, uniqueEmail } from './signIn'
+import { enter, lastMessage, newAccount, signIn, uniqueEmail } from './signIn'
 
 async function signUp(page: Page, email: string, password: string) {
   await page.goto('/signin')
@@ -106,12 +106,14 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await page.getByTestId('signin-forgot-submit').click()
   await expect(page.getByTestId('signin-info')).toContainText(`If an account exists for ${email}`)
 
+  // The e-mail is opened in another browser, in which somebody else is signed in.
   const { link } = await lastMessage(request, email)
+  await page.evaluate(() => localStorage.clear())
+  await signIn(page, (await newAccount(page, 'bob')).email)
   await page.goto(link)
-  // Waits until the page has used the code from the e-mail link. The code works only once.
   await expect(page.getByTestId('new-password-input')).toBeVisible()
   await page.goto('/lobby')
-  await page.goto(link)
+  await page.goto('/signin')
   await page.getByTestId('new-password-input').fill('short')
   await page.getByTestId('new-password-submit').click()
   await expect(page.getByTestId('new-password-error')).toContainText('too short')
@@ -119,9 +121,10 @@ test('a player with a forgotten password sets a new one', async ({ page, request
   await page.getByTestId('new-password-submit').click()
   await expectSignedInAfterReload(page)
 
-  await page.evaluate(() => localStorage.clear())
   await page.goto(link)
-  await expect(page.getByTestId('signin-info')).toContainText('If it was for a new password, ask for a new link here.')
+  await expect(page.getByTestId('signin-error')).toContainText('ask for a new link')
+  await page.evaluate(() => localStorage.clear())
+  await page.goto('/signin')
   await enter(page, email, 'the old secret')
   await expect(page.getByTestId('signin-error')).toContainText('Email or password is incorrect')
   await enter(page, email, 'the new secret')

@@ -141,6 +141,25 @@ describe('accounts', () => {
     expect((await signIn('quite another')).error).toBeNull()
   })
 
+  it('signs in with a link for a new password in any browser, once', async () => {
+    await server.newPlayer('traveller')
+    const redirectTo = `${server.origin}/signin`
+    await fetch(`${server.origin}/backend/auth/v1/recover?redirect_to=${redirectTo}`, {
+      method: 'POST',
+      body: JSON.stringify({ email: 'traveller@example.com' }),
+    })
+    const { link = '' } = await server.newestMessage()
+    const openLink = async () => new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
+    const page = await openLink()
+    expect(page.href).toMatch(`${redirectTo}#access_token=`)
+    const client = server.newClient()
+    const { access_token = '', refresh_token = '' } = Object.fromEntries(new URLSearchParams(page.hash.slice(1)))
+    const { data } = await client.auth.setSession({ access_token, refresh_token })
+    expect(data.user?.email).toBe('traveller@example.com')
+    expect((await client.auth.updateUser({ password: 'quite another' })).error).toBeNull()
+    expect((await openLink()).searchParams.get('error_code')).toBe('otp_expired')
+  })
+
   it('sends no code to a forged host name, and does not show the outbox under that name', async () => {
     await server.newPlayer('victim')
     const sendRequest = (path: string, body?: object, host = 'evil.example') =>

@@ -4,7 +4,7 @@ import { createAccountLimits } from './accountLimits'
 import type { AuthContext, Operation } from './authContext'
 import { createCodes } from './codes'
 import { changeUser, showUser, signOut } from './currentUser'
-import { confirmEmail, sendRecovery, signUp } from './email'
+import { openEmailLink, sendRecovery, signUp } from './email'
 import type { Outbox } from './outbox'
 import { sendPhoneCode, signInByPhone } from './phone'
 import { showConsentPage, signInByProvider } from './provider'
@@ -14,7 +14,7 @@ import type { Tokens } from './tokens'
 
 const OPERATIONS: Record<string, Operation> = {
   'POST /signup': signUp,
-  'GET /verify': confirmEmail,
+  'GET /verify': openEmailLink,
   'POST /token': signIn,
   'GET /authorize': showConsentPage,
   'POST /authorize': signInByProvider,

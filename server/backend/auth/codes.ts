@@ -17,12 +17,15 @@ const MAX_WRONG_ATTEMPTS = 10
  */
 export const phoneCodeError = () => new HttpError(403, 'otp_expired', 'Token has expired or is invalid')
 
+/** Replaces the code challenge of a link that also works in another browser than the one that requested it. */
+const NO_CHALLENGE = 'none'
+
 /** Creates and redeems one-time codes: those in redirect URLs and e-mail links, and those sent by text message. */
 export function createCodes(database: Database, tokens: Tokens) {
   const phoneHash = (phone: string, code: string) => tokens.hash(`phone:${phone}:${code}`)
 
   return {
-    async createLinkCode(tx: Transaction, kind: LinkKind, userId: string, challenge: string): Promise<string> {
+    async createLinkCode(tx: Transaction, kind: LinkKind, userId: string, challenge = NO_CHALLENGE): Promise<string> {
       const code = tokens.newSecret()
       await tx.query('delete from auth.one_time_codes where expires_at < public.app_now()')
       await tx.query(
@@ -49,15 +52,17 @@ export function createCodes(database: Database, tokens: Tokens) {
 
     /**
      * Redeems the code of a link. The verifier proves that the request comes from the browser that requested the link.
+     * Without a verifier, only codes without a challenge are accepted.
      */
-    async redeemLink(tx: Transaction, code: string, verifier: string): Promise<{ userId: string; kind: LinkKind }> {
-      const hashed = createHash('sha256').update(verifier).digest('base64url')
+    async redeemLink(tx: Transaction, code: string, verifier?: string): Promise<{ userId: string; kind: LinkKind }> {
+      const hashed = verifier && createHash('sha256').update(verifier).digest('base64url')
+      const challenges = verifier === undefined ? [NO_CHALLENGE] : [`s256:${hashed}`, `plain:${verifier}`]
       const { rows } = await tx.query<{ user_id: string; kind: LinkKind }>(
         `delete from auth.one_time_codes
         where code_hash = $1 and kind <> 'phone' and expires_at > public.app_now()
-          and code_challenge in ('s256:' || $2, 'plain:' || $3)
+          and code_challenge = any ($2)
         returning user_id, kind`,
-        [tokens.hash(code), hashed, verifier],
+        [tokens.hash(code), challenges],
       )
       const savedCode = rows[0]
       if (!savedCode)

@@ -8,6 +8,8 @@ import { ensureValidPassword, hashPassword } from './passwords'
 import { oauthErrorParams, parseRedirectUrl, redirectBack } from './redirectUrl'
 import { addUser, readUser } from './users'
 
+const EXPIRED_LINK = oauthErrorParams('otp_expired', 'Email link is invalid or has expired')
+
 export async function signUp(accounts: AuthContext, request: Request): Promise<HttpResponse> {
   const { database, sessions, codes, outbox, limits, confirmsEmails } = accounts
   const { email, password, data, ...body } = readFields(request)
@@ -26,11 +28,33 @@ export async function signUp(accounts: AuthContext, request: Request): Promise<H
   })
 }
 
-export async function confirmEmail({ database, codes }: AuthContext, request: Request): Promise<HttpResponse> {
+/** Opens a link from an e-mail, and redirects to the page that the link is for. */
+export async function openEmailLink(accounts: AuthContext, request: Request): Promise<HttpResponse> {
+  return request.query.get('type') === 'recovery'
+    ? openRecoveryLink(accounts, request)
+    : confirmEmail(accounts, request)
+}
+
+async function confirmEmail({ database, codes }: AuthContext, request: Request): Promise<HttpResponse> {
   const code = request.query.get('code') ?? ''
   const isConfirmed = await database.runAs(owner, (tx) => codes.confirmEmail(tx, code))
-  const response = isConfirmed ? { code } : oauthErrorParams('otp_expired', 'Email link is invalid or has expired')
-  return redirectBack(parseRedirectUrl(request), response)
+  return redirectBack(parseRedirectUrl(request), isConfirmed ? { code } : EXPIRED_LINK)
+}
+
+/** Signs in, so that the page can set a new password. The session is passed to the page in the URL's fragment. */
+async function openRecoveryLink({ database, sessions, codes }: AuthContext, request: Request): Promise<HttpResponse> {
+  const page = parseRedirectUrl(request)
+  const code = request.query.get('code') ?? ''
+  const session = await database
+    .runAs(owner, async (tx) => sessions.start(tx, (await codes.redeemLink(tx, code)).userId, 'recovery'))
+    .catch((error) => {
+      if (error instanceof HttpError) return undefined
+      throw error
+    })
+  if (!session) return redirectBack(page, EXPIRED_LINK)
+  const { access_token, refresh_token } = session
+  page.hash = new URLSearchParams({ access_token, refresh_token, type: 'recovery' }).toString()
+  return redirectBack(page, {})
 }
 
 export async function sendRecovery(
@@ -44,8 +68,13 @@ export async function sendRecovery(
   await database.runAs(owner, async (tx) => {
     const { rows } = await tx.query<{ id: string }>('select id from auth.users where email = $1', [email])
     if (!rows[0]) return
-    const code = await codes.createLinkCode(tx, 'recovery', rows[0].id, parseCodeChallenge(body))
-    sendLink(outbox, email, 'Choose a new password', 'Choose a new password', request, code)
+    const text = 'Choose a new password'
+    if (body.code_challenge) {
+      const code = await codes.createLinkCode(tx, 'recovery', rows[0].id, parseCodeChallenge(body))
+      return sendLink(outbox, email, text, text, request, code)
+    }
+    const code = await codes.createLinkCode(tx, 'recovery', rows[0].id)
+    sendLink(outbox, email, text, text, request, code, '/backend/auth/v1/verify?type=recovery')
   })
   return json(200, {})
 }

@@ -1,5 +1,6 @@
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import type { AuthClient, AuthProviderId, AuthResult } from '../session/authClient'
+import { ACCOUNT_CHOICE } from './accountChoice'
 import { launchOAuthAuthorizeUrl } from './launchOAuth'
 import { logOAuthDiag, urlShape } from './oauthDiagLog'
 import { nativeCallbackWebUrl } from './redirectUrls'
@@ -35,7 +36,7 @@ export async function startNativeSignIn(client: AuthClient, provider: AuthProvid
   try {
     const { data, error } = await client.signInWithOAuth({
       provider,
-      options: { redirectTo: returnUrl, skipBrowserRedirect: true },
+      options: { redirectTo: returnUrl, skipBrowserRedirect: true, queryParams: ACCOUNT_CHOICE },
     })
     if (error) {
       logOAuthDiag('native.oauth.url_create_error', { reason: error.message || 'signInWithOAuth_error' })

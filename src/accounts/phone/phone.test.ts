@@ -75,6 +75,16 @@ test('a rejected code counts as wrong while it is valid, and as expired later or
   expect(await reasonAt(1)).toBe('expired')
 })
 
+test('a code whose response was lost does not count as wrong', async () => {
+  const lostReply = { data: { session: null }, error: { message: 'Failed to fetch' } }
+  const usedCodeReply = { data: { session: null }, error: { code: 'otp_expired' } }
+  const verifyOtp = vi.fn().mockResolvedValueOnce(lostReply).mockResolvedValue(usedCodeReply)
+  const backend = createPhoneAuthBackend(client({ verifyOtp }))
+  await backend.requestOtp('+919876543210', 0)
+  const verify = () => backend.verifyOtp('+919876543210', '123456', 1)
+  expect([await verify(), await verify()]).toMatchObject([{ reason: 'backend_unavailable' }, { reason: 'expired' }])
+})
+
 test('an invalid number is not sent to the server, and a correct code signs the player in', async () => {
   const signInWithOtp = vi.fn(async () => ({ error: null }))
   const backend = createPhoneAuthBackend(client({ signInWithOtp }))

@@ -106,8 +106,8 @@ export function createPhoneAuthBackend(
       })
     },
 
-    verifyOtp: (phoneInput, code, nowMs) =>
-      sendRequest(async (client) => {
+    async verifyOtp(phoneInput, code, nowMs) {
+      const result = await sendRequest(async (client): Promise<PhoneSignInAnswer> => {
         const phone = phoneDigits(phoneInput)
         const { data, error } = await client.verifyOtp({ phone, token: code, type: 'sms' })
         if (data.session && !error) return toSignInResult(data.session, nowMs, phone)
@@ -117,7 +117,12 @@ export function createPhoneAuthBackend(
         const isCodeValid = nowMs < lastCode.expiresAtMs && lastCode.triesLeft > 0
         lastCode.triesLeft -= 1
         return { ok: false, reason: isCodeValid ? 'wrong_code' : 'expired' }
-      }),
+      })
+      // The response may have been lost after the backend had accepted the code. It rejects the same code then, which
+      // must not count as wrong.
+      if (!result.ok && result.reason === 'backend_unavailable') lastCode.triesLeft = 0
+      return result
+    },
 
     /**
      * Starts a sign-in with a provider. In a browser, the provider's page replaces this page, and the result is read

@@ -24,9 +24,8 @@ export type AuthClient = {
   }>
   signInWithOAuth(request: {
     provider: AuthProviderId
-    options: { redirectTo: string; skipBrowserRedirect?: boolean }
+    options: { redirectTo: string; skipBrowserRedirect?: boolean; queryParams?: Record<string, string> }
   }): Promise<{ data: { url: string | null }; error: Failure }>
-  resetPasswordForEmail(email: string, options: { redirectTo: string }): Promise<{ error: Failure }>
   updateUser(change: { password: string } | { data: GuestDetails }): Promise<{ error: Failure }>
   /** Requests a new access token. If the backend refuses the request, the client ends the session automatically. */
   refreshSession(): Promise<{ error: Failure }>

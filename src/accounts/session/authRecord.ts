@@ -1,6 +1,6 @@
 import type { AuthClient, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
-import { readPasswordReset } from './passwordReset'
+import { isChoosingPassword } from './passwordReset'
 
 export type AuthStatus = 'loading' | 'disabled' | 'timeout' | 'error' | 'authenticated' | 'anonymous'
 
@@ -49,7 +49,7 @@ export const newAuthRecord = (options: AuthOptions): AuthRecord => ({
     user: null,
     session: null,
     error: null,
-    choosingPassword: readPasswordReset() === 'open',
+    choosingPassword: isChoosingPassword(),
   },
 })
 

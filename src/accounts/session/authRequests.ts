@@ -1,12 +1,13 @@
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { isPhoneApp } from '../../shell/device/bridge'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
+import { ACCOUNT_CHOICE } from '../oauth/accountChoice'
 import type { AuthClient, AuthProviderId, AuthResult } from './authClient'
 import { type AuthRecord, updateAuth } from './authRecord'
 import { nameFields } from './authUser'
-import { savePasswordReset } from './passwordReset'
-import { cancelPasswordReset, endChoosingPassword } from './passwordResetForm'
+import { endChoosingPassword } from './passwordResetForm'
 import { returnUrl } from './returnUrl'
+import { sendRecoveryEmail } from './sendRecoveryEmail'
 import { startAuth } from './sessionUpdates'
 import { guestDetails, saveSignUpStart } from './signUp'
 
@@ -55,7 +56,7 @@ export const signUpWithPassword = (auth: AuthRecord, email: string, password: st
     'Account creation is not available in this build. Continue as guest.',
     'Could not create account.',
     async (client) => {
-      cancelPasswordReset(auth)
+      endChoosingPassword(auth)
       const options = { emailRedirectTo: returnUrl(returnTo, '/signin'), data: guestDetails() }
       const result = await client.signUp({ email, password, options })
       const { data } = result
@@ -73,7 +74,7 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
     'Account sign-in is not available in this build. Continue as guest.',
     'Sign-in could not start.',
     async (client) => {
-      cancelPasswordReset(auth)
+      endChoosingPassword(auth)
       saveSignUpStart({ provider })
       if (isPhoneApp()) {
         const { startNativeSignIn } = await import('../oauth/startNativeSignIn')
@@ -83,7 +84,7 @@ export const signInWithOAuth = (auth: AuthRecord, provider: AuthProviderId, { re
       }
       // Without a connection, the browser would replace the game with an error page instead of the provider's page.
       if (navigator.onLine === false) throw new Error('offline')
-      const options = { redirectTo: returnUrl(returnTo, '/lobby') }
+      const options = { redirectTo: returnUrl(returnTo, '/lobby'), queryParams: ACCOUNT_CHOICE }
       throwFailure(await client.signInWithOAuth({ provider, options }))
     },
   )
@@ -100,9 +101,8 @@ export async function requestPasswordReset(
     auth,
     'Password reset is not available in this build. Continue as guest.',
     'Could not send reset email.',
-    async (client) => {
-      throwFailure(await client.resetPasswordForEmail(trimmedEmail, { redirectTo: returnUrl(returnTo, '/signin') }))
-      savePasswordReset('asked')
+    async () => {
+      await sendRecoveryEmail(trimmedEmail, returnUrl(returnTo, '/signin'))
     },
   )
 }

@@ -18,7 +18,6 @@ function fakeClient(methods: Partial<AuthClient> = {}) {
     signInWithPassword: async () => ({ error: null }),
     signUp: async () => ({ data: { user: {}, session: null }, error: null }),
     signInWithOAuth: async () => ({ data: { url: null }, error: null }),
-    resetPasswordForEmail: async () => ({ error: null }),
     updateUser: async () => ({ error: null }),
     refreshSession: async () => ({ error: null }),
     signOut: async () => ({ error: null }),
@@ -144,7 +143,7 @@ test.each([
   await store.signInWithOAuth('google', { returnTo })
   expect(signInWithOAuth).toHaveBeenCalledWith({
     provider: 'google',
-    options: { redirectTo: window.location.origin + path },
+    options: { redirectTo: window.location.origin + path, queryParams: { prompt: 'select_account' } },
   })
 })
 
@@ -156,25 +155,22 @@ test('without a connection there is no redirect to a provider', async () => {
   onLine.mockRestore()
 })
 
-test('only the latest password reset link opens the form for a new password', async () => {
+test('the form for a new password stays open after a reload, and closes after saving or another sign-in', async () => {
   const { store, tell } = open()
-  const receiveSession = () => {
-    store.expectSignInCode()
-    tell('SIGNED_IN', { ...ana, access_token: String(Math.random()) })
-    return store.getSnapshot().choosingPassword
-  }
   expect(await store.requestPasswordReset('  ')).toMatchObject({ reason: 'Enter the email you signed up with.' })
-  expect(receiveSession()).toBe(false)
-
-  await store.requestPasswordReset(' ana@example.com ')
-  expect(receiveSession()).toBe(true)
-  expect(open().store.getSnapshot().choosingPassword, 'after a reload').toBe(true)
-  await store.setNewPassword('another secret')
+  const openForm = () => {
+    store.openNewPasswordForm()
+    tell('SIGNED_IN', { ...ana, access_token: String(Math.random()) })
+    expect(open().store.getSnapshot().choosingPassword, 'after a reload').toBe(true)
+  }
+  for (const close of [() => store.setNewPassword('another secret'), () => store.signInWithOAuth('google')]) {
+    openForm()
+    await close()
+    expect(store.getSnapshot().choosingPassword).toBe(false)
+  }
+  openForm()
+  tell('SIGNED_OUT', null)
   expect(store.getSnapshot().choosingPassword).toBe(false)
-
-  await store.requestPasswordReset('ana@example.com')
-  await store.signInWithOAuth('google')
-  expect(receiveSession()).toBe(false)
 })
 
 test('the store subscribes to the session even if the client failed to load at first', async () => {
@@ -223,17 +219,6 @@ test('final requests are sent before the sign-out and delay it by two seconds at
   await vi.advanceTimersByTimeAsync(1)
   await leaving
   expect(signOut).toHaveBeenCalledTimes(1)
-})
-
-test('opening a password reset link again does not close the form', async () => {
-  const { store, tell } = open()
-  await store.requestPasswordReset('ana@example.com')
-  store.expectSignInCode()
-  tell('SIGNED_IN', ana)
-  store.expectSignInCode()()
-  expect(store.getSnapshot().choosingPassword).toBe(true)
-  tell('SIGNED_OUT', null)
-  expect(store.getSnapshot().choosingPassword).toBe(false)
 })
 
 test('a new account gets the guest’s name', async () => {

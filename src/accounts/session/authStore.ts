@@ -9,7 +9,6 @@ import {
   signInWithPassword,
   signUpWithPassword,
 } from './authRequests'
-import { readPasswordReset } from './passwordReset'
 import { endChoosingPassword, startChoosingPassword } from './passwordResetForm'
 import { retrySession, startAuth } from './sessionUpdates'
 import { signOut } from './signOut'
@@ -35,10 +34,10 @@ export type AuthStore = AuthOperations & {
   getSnapshot(): AuthSnapshot
   subscribe(listener: () => void): () => void
   /**
-   * Call this before the client exchanges the code of a sign-in URL. If a password reset was requested, the form for
-   * the new password opens. Returns a function that closes the form again.
+   * Opens the form for a new password. Call this before a link from an e-mail signs the player in. Returns a function
+   * that closes the form again.
    */
-  expectSignInCode(): () => void
+  openNewPasswordForm(): () => void
   /** Called when the backend has ended the session. */
   loseSession(): void
   /** Asks for the session again, after the backend has not responded. */
@@ -57,8 +56,7 @@ export function createAuthStore(options: AuthOptions): AuthStore {
       startAuth(auth)
       return () => auth.listeners.delete(listener)
     },
-    expectSignInCode() {
-      if (readPasswordReset() !== 'asked') return () => {}
+    openNewPasswordForm() {
       startChoosingPassword(auth)
       return keepOldPassword
     },

@@ -1,3 +1,4 @@
+import type { SupabaseClient } from '@supabase/supabase-js'
 import { backendOrUndefined } from '../../shell/backend/backend'
 import { withTimeout } from '../../shell/backend/withTimeout'
 import { currentProduct } from '../../shell/product/product'
@@ -13,15 +14,24 @@ import { authStore } from './useAuth'
  */
 export async function completeRedirectSignIn() {
   if (window.location.pathname === '/auth/native-callback') return
-  if (!readSignInRedirect()) return
-  const client = backendOrUndefined()
+  const redirect = readSignInRedirect()
+  const client = redirect && backendOrUndefined()
   if (!client) return
-  const cancelExpectedCode = authStore.expectSignInCode()
-  const codeExchange = client.auth.initialize().then(({ error }) => {
-    if (error || readSignInRedirect()) cancelExpectedCode()
-  })
-  await withTimeout(AUTH_SESSION_TIMEOUT_MS, codeExchange).catch(() => {})
+  if (redirect.kind === 'recovery') return openRecoveryLink(client, redirect.session)
+  await withTimeout(AUTH_SESSION_TIMEOUT_MS, client.auth.initialize()).catch(() => {})
   reportProviderError()
+}
+
+/** Signs in with the session of a link for a new password, also if somebody else is signed in on this device. */
+async function openRecoveryLink(client: SupabaseClient, session: { access_token: string; refresh_token: string }) {
+  // The client would reject a session in the URL, so the session is removed from the URL before the client starts.
+  consumeSignInRedirect()
+  const closeForm = authStore.openNewPasswordForm()
+  const signIn = client.auth.setSession(session).then(({ error }) => !error)
+  if (await withTimeout(AUTH_SESSION_TIMEOUT_MS, signIn).catch(() => false)) return
+  closeForm()
+  // The sign-in page explains links that did not sign in.
+  window.history.replaceState(window.history.state, '', `${window.location.pathname}?error=recovery`)
 }
 
 /**

@@ -1,6 +1,6 @@
 import { withTimeout } from '../../shell/backend/withTimeout'
 import type { AuthRecord } from './authRecord'
-import { cancelPasswordReset } from './passwordResetForm'
+import { endChoosingPassword } from './passwordResetForm'
 import { AUTH_SESSION_TIMEOUT_MS, setSession, startAuth } from './sessionUpdates'
 import { forgetStoredSession } from './storedSession'
 
@@ -31,7 +31,7 @@ async function runSignOut(auth: AuthRecord) {
 async function endSession(auth: AuthRecord) {
   const { client } = auth
   auth.onSignOut?.()
-  cancelPasswordReset(auth)
+  endChoosingPassword(auth)
   if (!client) return
   try {
     // The scope is "local", because the player may have a match running on another device.

@@ -57,7 +57,7 @@ export const authStore = createAuthStore({
 
 onSessionOver(authStore.loseSession)
 
-const { getSnapshot, subscribe, expectSignInCode: _, loseSession: __, ...operations } = authStore
+const { getSnapshot, subscribe, openNewPasswordForm: _, loseSession: __, ...operations } = authStore
 
 export type AuthState = AuthSnapshot & AuthOperations & { isConfigured: boolean }
 

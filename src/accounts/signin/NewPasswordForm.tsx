@@ -31,6 +31,9 @@ export function NewPasswordForm() {
   return (
     <form className="new-password" data-testid={id('new-password-form')} noValidate onSubmit={submit}>
       <h2 className="v-heading">Choose a new password</h2>
+      <p translate="no" data-testid={id('new-password-account')}>
+        {user?.email}
+      </p>
       <p>At least {MIN_PASSWORD_LENGTH} characters. You stay signed in on this device.</p>
       {/* Password managers need the user name to save the new password. */}
       <input type="text" hidden readOnly autoComplete="username" value={user?.email ?? ''} />

@@ -69,17 +69,16 @@ export function useSignInForm(texts: SignInTexts): SignInForm {
   const navigate = useRef(useNavigate())
   const wasSignedIn = useRef(status === 'authenticated')
   useEffect(() => {
+    if (status === 'loading') return
+    const message = readEmailLinkMessage()
+    // A signed-in player stays on this page to read why the link from the e-mail did not work.
+    if (message) return setFields((fields) => ({ ...fields, ...message }))
     if (status !== 'authenticated' || choosingPassword) return
     // If a signed-in player returns to this page with the browser's Back button, for example from the lobby, the
     // browser goes back one more page. Opening the lobby again would make the Back button useless.
     if (wasSignedIn.current && canContinueBack()) navigate.current(-1)
     else navigate.current(lobby, { replace: true })
   }, [status, choosingPassword, lobby])
-
-  useEffect(() => {
-    const message = status === 'loading' ? null : readEmailLinkMessage()
-    if (message && status !== 'authenticated') setFields((fields) => ({ ...fields, ...message }))
-  }, [status])
 
   // If the player returns from the provider's page with the Back button, the browser may restore this page from its
   // cache with the old state.

@@ -40,6 +40,33 @@ test('after a failure the client can be created again, and is then shared', () =
   expect(getSupabaseBrowserClient()).not.toBe(sharedClient)
 })
 
+test('a sign-out whose response comes late does not sign out the next player', async () => {
+  vi.useFakeTimers()
+  const sessionOf = (id: string) => ({
+    access_token: `a.${id}.c`,
+    refresh_token: id,
+    token_type: 'bearer',
+    expires_in: 3600,
+    user: { id },
+  })
+  vi.stubGlobal('fetch', (url: string, { signal, body }: RequestInit) => {
+    if (!url.includes('/logout')) return Promise.resolve(Response.json(sessionOf(JSON.parse(String(body)).password)))
+    return new Promise((resolve, reject) => {
+      signal?.addEventListener('abort', () => reject(signal.reason))
+      setTimeout(() => resolve(new Response(null, { status: 204 })), 10_000)
+    })
+  })
+  const { auth } = createSupabaseBrowserClient({ url, publishableKey: 'k' })
+  const signIn = (id: string) => auth.signInWithPassword({ email: 'a@example.com', password: id })
+  await signIn('sister')
+  void auth.signOut({ scope: 'local' })
+  await vi.advanceTimersByTimeAsync(8000)
+  await signIn('brother')
+  await vi.advanceTimersByTimeAsync(10_000)
+  expect((await auth.getSession()).data.session?.user.id).toBe('brother')
+  vi.useRealTimers()
+})
+
 test('players can sign in even if the browser blocks storage and locks', async () => {
   const refuse = () => {
     throw new DOMException('The operation is insecure.', 'SecurityError')

@@ -7,6 +7,21 @@ import { fetchWithTokenRenewal } from './sessionEvents'
 
 export { isSupabaseConfigured } from './backendConfig'
 
+const SIGN_OUT_TIMEOUT_MS = 7000
+
+/**
+ * Cancels a sign-out that takes too long. Otherwise the client would delete the session when the response arrives, which
+ * may be another player's session by then.
+ */
+function withSignOutTimeout(send: typeof fetch): typeof fetch {
+  return async (input, init) => {
+    if (!String(input).includes('/auth/v1/logout')) return send(input, init)
+    const timeout = new AbortController()
+    const timer = setTimeout(() => timeout.abort(), SIGN_OUT_TIMEOUT_MS)
+    return send(input, { ...init, signal: timeout.signal }).finally(() => clearTimeout(timer))
+  }
+}
+
 export function createSupabaseBrowserClient(settings?: BackendSettings): SupabaseClient {
   const { url, anonKey } = resolveBackendConfig(settings)
   // The page at this path passes the sign-in code on to the phone app. The client must not use the code on this page,
@@ -22,7 +37,9 @@ export function createSupabaseBrowserClient(settings?: BackendSettings): Supabas
       flowType: 'pkce',
     },
     global: {
-      fetch: withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),
+      fetch: withSignOutTimeout(
+        withFailureRecording(fetchWithTokenRenewal((rejectedToken) => renewToken(client.auth, rejectedToken))),
+      ),
     },
   })
   return client
