@@ -107,5 +107,6 @@ test('double clicks select a table and start the match only once, and Back leads
   await page.getByTestId('quickplay-tier-picker-confirm').dblclick()
   await expect(page.locator('[data-card-state]').first()).toBeVisible()
   await page.goBack()
+  await page.getByTestId('leave-match-leave').click()
   await expect(page).toHaveURL(/\/lobby$/)
 })
