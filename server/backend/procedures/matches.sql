@@ -201,7 +201,7 @@ end
 $$;
 grant execute on function public.record_player_stats_v1 to anon, authenticated;
 
--- The caller's private matches whose rewards were not claimed yet, newest first, without those above the daily limit.
+-- The caller's private matches whose rewards were not claimed yet, newest first. None if today's limit is reached.
 create function public.get_my_unclaimed_matches_v1()
   returns table (match_id text, seat_id text, hands_played integer, lifelines_a integer, lifelines_b integer)
 language plpgsql stable security definer set search_path = public, pg_temp as $$
@@ -211,14 +211,13 @@ declare
 begin
   return query
     select m.room_id, s.seat_id, m.hands_played, m.lifelines_a, m.lifelines_b
-    from room_match_seats s join room_matches m on m.room_id = s.room_id,
-      date_trunc('day', m.finished_at, 'UTC') as day
+    from room_match_seats s join room_matches m on m.room_id = s.room_id
     where s.user_id = v_user and s.stayed and not m.abandoned and m.hands_played > 0
       and m.finished_at > app_now() - interval '30 days'
       and not exists (select from match_results r where r.user_id = v_user and r.match_id = m.room_id)
       and 40 > (
         select count(*) from match_results r
-        where r.user_id = v_user and r.mode = 'private' and r.awarded_at >= day and r.awarded_at < day + interval '1 day')
+        where r.user_id = v_user and r.mode = 'private' and r.awarded_at >= private.utc_midnight(private.today()))
     order by m.finished_at desc limit 5;
 end
 $$;

@@ -144,8 +144,9 @@ describe('match rewards', () => {
     )
     await startMatch('ROOM03')
     await endMatch('ROOM03', 'A')
-    await world.setNow('2026-03-03T10:00:00Z')
     expect(await unclaimed(ann), 'the daily limit is reached').toEqual([])
+    await world.setNow('2026-03-03T10:00:00Z')
+    expect(await unclaimed(ann), 'the next day').toMatchObject([{ match_id: 'ROOM03' }])
   })
 
   it('counts a paid match once, changes the rating for 304 only, and updates the profile', async () => {

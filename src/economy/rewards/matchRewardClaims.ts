@@ -23,7 +23,8 @@ export type MatchClaimState =
   | { readonly kind: 'ineligible'; readonly reason: string }
   | { readonly kind: 'granted' | 'already'; readonly snapshot: MatchRewardSnapshot }
 
-const CLAIM_LIFETIME_MS = 30 * 24 * 3600_000
+/** Maximum number of stored claims. The oldest ones are deleted first. */
+const MAX_CLAIMS = 500
 const RETRY_AFTER_MS = [2000, 5000, 15_000, 60_000] as const
 /**
  * Maximum time to wait for the game server's report of a private match. Reports arrive sooner, except during an outage.
@@ -41,7 +42,6 @@ const claimSchema = v.object({
   tableTier: v.optional(v.string()),
   /** True if the backend has decided on the reward, and only the statistics still have to be recorded. */
   answered: v.boolean(),
-  claimedAtMs: v.number(),
   /** Time of the first response in which the backend did not know the match. */
   unknownSinceMs: v.optional(v.number()),
 })
@@ -78,7 +78,9 @@ function publishState(claim: Claim, state: MatchClaimState) {
 }
 
 function replace(claim: Claim, newClaims: readonly Claim[]) {
-  pendingClaims.update((claims) => [...claims.filter((other) => claimKey(other) !== claimKey(claim)), ...newClaims])
+  pendingClaims.update((claims) =>
+    [...claims.filter((other) => claimKey(other) !== claimKey(claim)), ...newClaims].slice(-MAX_CLAIMS),
+  )
 }
 
 /**
@@ -106,6 +108,12 @@ function toClaimState(result: ProcedureResult<MatchRewardSnapshot>): MatchClaimS
  */
 const isUnknownMatch = ({ mode }: Claim, result: ProcedureResult<MatchRewardSnapshot>): boolean =>
   mode === 'private' && result.ok && result.value.reasonCode === 'NOT_IN_MATCH'
+
+/** Returns true if the player has earned all rewards of this day. The claim is submitted again on another day. */
+const isAboveDailyLimit = (claim: Claim): boolean => {
+  const state = claimStates.get(claimKey(claim))
+  return state?.kind === 'ineligible' && state.reason === 'DAILY_LIMIT'
+}
 
 function retryLater() {
   clearTimeout(retry)
@@ -142,11 +150,11 @@ async function submitClaim(userId: string, claim: Claim): Promise<void> {
       if (isRetryable(result)) retryLater()
       if (!result.ok) return
       failedAttempts = 0
-      replace(claim, [{ ...claim, answered: true }])
+      if (!isAboveDailyLimit(claim)) replace(claim, [{ ...claim, answered: true }])
       const isPaid = toClaimState(result).kind !== 'ineligible'
       if (!isPaid) cancelExpectedCoins()
       refreshSignedInWallet(userId)
-      if (!canClaimFor(userId)) return
+      if (!canClaimFor(userId) || isAboveDailyLimit(claim)) return
       if (isPaid) grantPostponedLevelUp(claim.matchId, claim.outcome === 'win' ? 'win' : 'loss', result.value)
     }
     const countedProgress = await recordPlayerStats(claim)
@@ -164,18 +172,31 @@ export function claimMatchReward(userId: string, match: MatchReport): void {
   if (currentState.kind !== 'idle' && currentState.kind !== 'error' && !mayBeRetried) return
   const { matchId, mode, outcome, matchType, handsPlayed, tableTier } = match
   const report = { matchId, mode, outcome, matchType, handsPlayed, tableTier }
-  const claim: Claim = { owner: hashAccountId(userId), ...report, answered: false, claimedAtMs: Date.now() }
+  const claim: Claim = { owner: hashAccountId(userId), ...report, answered: false }
   replace(claim, [claim])
   publishState(claim, { kind: 'loading' })
   void submitClaim(userId, claim)
 }
 
-/** Submits all stored claims of this player, including those of earlier visits. */
+/**
+ * Submits all stored claims of this player, including those of earlier visits. After many matches without a connection,
+ * claims above the daily limit stay stored for the next day.
+ */
 export function submitPendingMatchClaims(userId: string): void {
-  const oldestClaimMs = Date.now() - CLAIM_LIFETIME_MS
-  for (const claim of pendingClaims.read()) {
-    if (claim.claimedAtMs < oldestClaimMs) replace(claim, [])
-    else if (claim.owner === hashAccountId(userId)) void submitClaim(userId, claim)
+  const claims = pendingClaims.read().filter(({ owner }) => owner === hashAccountId(userId))
+  // The backend counts private matches and matches on the device separately.
+  const isPrivate = ({ mode }: Claim) => mode === 'private'
+  void submitUntilDailyLimit(userId, claims.filter(isPrivate))
+  void submitUntilDailyLimit(
+    userId,
+    claims.filter((claim) => !isPrivate(claim)),
+  )
+}
+
+async function submitUntilDailyLimit(userId: string, claims: readonly Claim[]) {
+  for (const claim of claims) {
+    await submitClaim(userId, claim)
+    if (isAboveDailyLimit(claim)) return
   }
 }
 

@@ -138,9 +138,9 @@ test('a new level is granted with a paid match, not with one beyond the daily li
     await waitFor(() => expect(backend.calls).toHaveLength(calls))
     return [loadProgressionState().velmoraCoins, stagedLevelUp.read()?.newLevel]
   }
-  expect(await play('m41', 2)).toEqual([150, undefined])
+  expect(await play('m41', 1)).toEqual([150, undefined])
   backend.answer = (name) => (name.startsWith('grant') ? grantedReply : STATISTICS)
-  expect(await play('m42', 4), '250 coins for level 2').toEqual([150 + 150 + 250, 2])
+  expect(await play('m42', 3), '250 coins for level 2').toEqual([150 + 150 + 250, 2])
   claimMatchReward('ana', { ...MATCH, matchId: 'm42' })
   expect(loadProgressionState().velmoraCoins).toBe(550)
 })
@@ -174,6 +174,24 @@ test('an unfinished claim is repeated on the next visit, but only for its own pl
   anas.submitPendingMatchClaims('ana')
   await waitFor(() => expect(anas.result.current.kind).toBe('already'))
   await waitFor(() => expect(calledProcedures().slice(1)).toEqual(['grant_match_reward_v1', 'record_player_stats_v1']))
+})
+
+test('matches above the daily limit are paid on another day, also if the device had a wrong date', async () => {
+  vi.useFakeTimers({ now: Date.parse('2001-01-01') })
+  backend.answer = () => NO_CONNECTION
+  for (const matchId of ['m1', 'm2', 'm3']) await openPage({ matchId })
+  vi.useRealTimers()
+  const visit = async (reply: string) => {
+    backend.calls = []
+    backend.answer = (name) => (name.startsWith('grant') ? grantRow(reply) : STATISTICS)
+    const page = await openPage({ enabled: false })
+    page.submitPendingMatchClaims('ana')
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    return backend.calls.flatMap(([name, { p_match_id }]) => (name.startsWith('grant') ? [p_match_id] : []))
+  }
+  expect(await visit('DAILY_LIMIT'), 'no further requests on this day').toEqual(['m1'])
+  expect(await visit('GRANTED')).toEqual(['m1', 'm2', 'm3'])
+  expect(await visit('GRANTED')).toEqual([])
 })
 
 test('failed statistics are sent later, without requesting the reward again', async () => {

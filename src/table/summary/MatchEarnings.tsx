@@ -8,7 +8,7 @@ import type { MatchLog } from './matchLog'
 import './MatchEarnings.css'
 
 const ERROR_TEXTS: Readonly<Record<string, string>> = {
-  DAILY_LIMIT: 'You have earned all of today’s match rewards. More tomorrow.',
+  DAILY_LIMIT: 'You have earned all of today’s match rewards. This one is paid tomorrow.',
   INELIGIBLE_PROGRESS: 'This match was too short to earn a reward.',
 }
 
