@@ -14,6 +14,9 @@ interface MatchResultProps {
   isSignedIn: boolean
 }
 
+/** The ids of the texts that tell who has won, and by how much. */
+export const MATCH_RESULT_IDS = ['match-winner', 'match-lifelines'] as const
+
 /** The result of an online match, with this player's rewards. */
 export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultProps) {
   const { TeamA = 0, TeamB = 0 } = table.matchScore ?? {}
@@ -26,8 +29,10 @@ export function MatchResult({ table, mySeat, reward, isSignedIn }: MatchResultPr
     <div className="rematch-result" data-team={winner} data-testid="rematch-result">
       {isWon && <MatchEndConfetti />}
       <Eyebrow>{isWon ? 'Victory' : 'Well played'}</Eyebrow>
-      <h3 className="v-heading">{winner ? `${teamLabel(winner, myTeam, 'full')} wins` : 'The match is over'}</h3>
-      <p className="rematch-lifelines">
+      <h3 className="v-heading" id={MATCH_RESULT_IDS[0]}>
+        {winner ? `${teamLabel(winner, myTeam, 'full')} wins` : 'The match is over'}
+      </h3>
+      <p className="rematch-lifelines" id={MATCH_RESULT_IDS[1]}>
         <b>{lifelines[myTeam]}</b> to <b>{lifelines[otherTeam(myTeam)]}</b> lifelines
       </p>
       {isSignedIn ? (

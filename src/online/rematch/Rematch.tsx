@@ -3,6 +3,7 @@ import { SEATS } from '../../engine/rules/seats'
 import type { RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerError } from '../../engine/wire/serverFrames'
 import { currentProduct } from '../../shell/product/product'
+import { MessageAnnouncer } from '../../table/play/MessageAnnouncer'
 import type { SeatChatEntry } from '../../table/play/SeatBubbles'
 import { chatSenderLabel } from '../chat/chatEntries'
 import { friendlyRoomError } from '../room/errorTexts'
@@ -58,6 +59,7 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
     castLocalVote('no')
     await giveUpSeat(socket, seat)
   })
+  const seats = SEATS.map((id) => ({ id, name: displayNames[id] ?? id, isLocalPlayer: id === localSeatId }))
   return (
     <RematchModal
       seatVotes={votes}
@@ -81,7 +83,8 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
       reactions={Object.fromEntries(bubbles.map(({ playerId, reactionGlyph }) => [playerId, reactionGlyph]))}
       chatControls={
         <>
-          <div className="rematch-words" aria-live="polite">
+          <MessageAnnouncer seats={seats} messages={bubbles} />
+          <div className="rematch-words">
             {lastMessage && (
               <button type="button" className="v-note v-line" data-testid="result-words" onClick={talk.onToggleChat}>
                 <b>{chatSenderLabel(lastMessage.fromPlayerId, displayNames)}</b> {lastMessage.text}

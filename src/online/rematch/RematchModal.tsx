@@ -1,10 +1,13 @@
-import { type CSSProperties, type ReactNode, useId, useState } from 'react'
+import { type CSSProperties, type ReactNode, useEffect, useId, useRef, useState } from 'react'
 import type { SeatId } from '../../engine/rules/seats'
 import { REMATCH_WINDOW_MS } from '../../engine/wire/reactions'
 import { Button } from '../../shell/controls/Button'
 import { useTimePassed } from '../../table/cinematics/useTimePassed'
+import { LiveRegion } from '../../table/frame/LiveRegion'
+import { requestFocus } from '../../table/hand/requestFocus'
 import { useStageFlag } from '../../table/stage/stageFlags'
 import { ProgressRing } from '../table/ProgressRing'
+import { MATCH_RESULT_IDS } from './MatchResult'
 import type { RematchVotes } from './rematchVoting'
 import '../../shell/controls/layout.css'
 import './RematchModal.css'
@@ -12,6 +15,7 @@ import './RematchModal.css'
 const NEXT_TABLE_TIMEOUT_MS = 10_000
 const VOTE_SYMBOLS = { confirmed: '✓', left: '✕', idle: '', free: '+' }
 const BOT_SEAT_LABEL = 'A computer player'
+const BUILDING_TITLE = 'Building new table…'
 
 interface RematchModalProps {
   seatVotes: RematchVotes
@@ -74,14 +78,20 @@ function countVotes({ seatVotes, seatIds, freeSeats = [], hasNextBegun, localSea
  */
 export function RematchModal(props: RematchModalProps) {
   const titleId = useId()
+  const panel = useRef<HTMLElement>(null)
   useStageFlag('result')
+  useEffect(() => requestFocus({ find: () => panel.current, isModal: true }), [])
   return (
     <section
+      ref={panel}
       className="rematch"
-      aria-labelledby={titleId}
+      tabIndex={-1}
+      // Screen readers read the name when the panel receives the focus: who has won, and the question.
+      aria-labelledby={[...MATCH_RESULT_IDS, titleId].join(' ')}
       data-testid="rematch-modal"
       data-all-confirmed={countVotes(props).allConfirmed ? 'true' : undefined}
     >
+      <LiveRegion state={props} announcementsFor={newVotes} label="Votes" testId="rematch-votes" />
       <div className="v-sheet rematch-card">
         {props.children}
         <div className="rematch-vote">
@@ -95,6 +105,20 @@ export function RematchModal(props: RematchModalProps) {
       {props.chatControls}
     </section>
   )
+}
+
+/** Returns the other players' new votes for screen readers. */
+function newVotes(before: RematchModalProps | null, props: RematchModalProps): string[] {
+  if (!before) return []
+  const { seatIds, displayNames, localSeatId } = props
+  const [votesBefore, votes] = [before, props].map(countVotes)
+  const texts = seatIds.flatMap((seat) => {
+    const vote = votes.voteOf(seat)
+    if (seat === localSeatId || vote === votesBefore.voteOf(seat)) return []
+    const name = displayNames[seat] || seat
+    return vote === 'confirmed' ? [`${name} is ready`] : vote === 'left' ? [`${name} has left`] : []
+  })
+  return votes.allConfirmed && !votesBefore.allConfirmed ? [...texts, BUILDING_TITLE] : texts
 }
 
 type RematchPartProps = RematchModalProps & { titleId: string }
@@ -145,7 +169,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
         <RematchRing progress={1 - msRemaining / REMATCH_WINDOW_MS} count={confirmed} total={total} />
         <div>
           <h2 className="v-heading" id={titleId} data-testid="rematch-modal-title">
-            {allConfirmed ? 'Building new table…' : hasNextBegun ? 'The next match has begun' : 'Play again?'}
+            {allConfirmed ? BUILDING_TITLE : hasNextBegun ? 'The next match has begun' : 'Play again?'}
           </h2>
           {allConfirmed ? (
             <p className="v-note">
@@ -213,9 +237,11 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
             ) : (
               <Button
                 tone="gold"
-                disabled={isReady || props.isLeaving}
+                disabled={props.isLeaving}
+                // A button with the attribute `disabled` would lose the focus.
+                aria-disabled={isReady || undefined}
                 data-testid="rematch-modal-confirm"
-                onClick={props.onRematchConfirm}
+                onClick={isReady ? undefined : props.onRematchConfirm}
               >
                 {isReady ? 'Ready ✓' : 'Play again'}
               </Button>

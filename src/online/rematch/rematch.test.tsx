@@ -223,5 +223,7 @@ it('shows the votes, and a button to leave if no table is created', () => {
   expect(screen.getByRole('status').textContent).toBe("Waiting for Bea's connection…")
   expect(screen.getByRole('button').textContent).toBe('Leave')
   rerender(modal(INITIAL_REMATCH_VOTES, 0, [], 'Nobody was here.'))
-  expect(text()).toBe('This table has closedNobody was here. Open a new one to play on.New tableLobby')
+  expect(text()).toContain('This table has closedNobody was here. Open a new one to play on.New tableLobby')
+  const announcements = [...screen.getByTestId('rematch-votes').children].map((line) => line.textContent)
+  expect(announcements.slice(0, 2), 'for screen readers').toEqual(['Bea has left', 'P4 is ready'])
 })

@@ -31,12 +31,6 @@ interface BidPanelProps {
   on: Pick<TableHandlers, 'onSelectBidValue' | 'onPassBid' | 'onConfirmBid'>
 }
 
-/**
- * CSS selectors for the button that the player needs next. `value` matches several buttons, of which the first one is
- * used.
- */
-const NEXT_BUTTON = { confirm: '.pt-bid-button--confirm', value: '.pt-bid-chip', pass: '.pt-bid-button' }
-
 /** The panel is wider if it shows at least this number of bid values. */
 const WIDE_PANEL_MIN_BIDS = 7
 
@@ -49,13 +43,13 @@ export function BidPanel(props: BidPanelProps) {
   const panel = useRef<HTMLElement>(null)
   useStageFlag('bids')
   useStageFlag('asking', isLocal)
-  const next = canConfirm ? 'confirm' : values.length > 0 ? 'value' : 'pass'
-  const findNext = () => panel.current?.querySelector<HTMLElement>(NEXT_BUTTON[next])
-  useFocusOnRequest(isLocal ? `${next} ${phase1}` : null, findNext)
-  // Another player's higher bid removes the buttons of lower bids. If one of them had the focus, the focus moves on.
-  useFocusOnRequest(isLocal ? `${values[0]}` : null, () =>
-    panel.current?.contains(document.activeElement) ? null : findNext(),
+  const find = (selector: string) => panel.current?.querySelector<HTMLElement>(selector)
+  // The focus moves to the lowest value, or to the pass button if no bid is possible. It moves again after another
+  // player's higher bid, unless it is on a button that still exists.
+  useFocusOnRequest(isLocal ? `${phase1} ${values[0]}` : null, () =>
+    find(':focus:not(:disabled)') ? null : (find('.pt-bid-chip') ?? find('.pt-bid-button')),
   )
+  useFocusOnRequest(isLocal && canConfirm ? 'confirm' : null, () => find('.pt-bid-button--confirm'))
   const title = bidPanelTitle(phase1, values, useRuleProfile())
   const meaningId = useId()
   const caption = isLocal ? 'Your turn' : `${bidder} is bidding…`

@@ -1,9 +1,9 @@
 import type { SeatId } from '../../engine/rules/seats'
 import type { TableSeat } from '../../engine/view/tableView'
 import { useTimePassed } from '../cinematics/useTimePassed'
-import { LiveRegion } from '../frame/LiveRegion'
 import { SeatBubble } from '../seats/SeatBubble'
 import { BOT_QUIP_MS } from './botQuips'
+import { MessageAnnouncer } from './MessageAnnouncer'
 import type { TableTransitions } from './tableTransitions'
 
 /** A chat message or reaction at a seat. The page decides how long it is shown. */
@@ -21,24 +21,15 @@ interface SeatBubblesProps {
   chats?: readonly SeatChatEntry[]
 }
 
-/** Returns the other players' new messages, each with its sender. */
-function newMessages(before: SeatBubblesProps | null, { seats, quips, chats = [] }: SeatBubblesProps): string[] {
-  return seats.flatMap(({ id, name, isLocalPlayer }) => {
-    const quip = quips[id]
-    const texts = chats
-      .filter(({ playerId, key }) => playerId === id && !before?.chats?.some((chat) => chat.key === key))
-      .map(({ text, reactionGlyph }) => reactionGlyph ?? text)
-    if (quip && quip.count !== before?.quips[id]?.count) texts.push(quip.text)
-    return isLocalPlayer ? [] : texts.map((text) => `${name || id}: ${text}`)
-  })
-}
-
 /** The speech bubbles of all players. */
-export function SeatBubbles(props: SeatBubblesProps) {
-  const { seats, quips, chats = [] } = props
+export function SeatBubbles({ seats, quips, chats = [] }: SeatBubblesProps) {
+  const botMessages = seats.flatMap(({ id }) => {
+    const quip = quips[id]
+    return quip ? [{ playerId: id, text: quip.text, key: `${id} ${quip.count}` }] : []
+  })
   return (
     <>
-      <LiveRegion state={props} announcementsFor={newMessages} label="Messages" testId="message-words" />
+      <MessageAnnouncer seats={seats} messages={[...botMessages, ...chats]} />
       {seats.map((seat) => {
         const quip = quips[seat.id]
         return quip && <BotQuip key={`${seat.id} ${quip.count}`} seat={seat} text={quip.text} />

@@ -41,7 +41,7 @@ it.each([
     ['Your cards: J of spades, 9 of hearts, A of diamonds, 10 of clubs'],
   ],
   ['a part of the deal', sample('DEAL_FIRST_4', { hand: [] }), sample('DEAL_FIRST_4', { hand: playing.hand }), []],
-  ['the end of a trick', sample('PLAYING'), sample('TRICK_PAUSE'), ['Jonas: 9 of hearts', 'Selena takes the trick']],
+  ['the end of a trick', sample('PLAYING'), sample('TRICK_PAUSE'), ['You: 9 of hearts', 'Selena takes the trick']],
   [
     'closed cards, when they are turned over',
     sample('TRICK_PAUSE', { trick: closedTrick('CLOSED_UNREVEALED') }),

@@ -5,6 +5,7 @@ import { cardName, dealtHandText } from '../hand/cardNames'
 import { missingSuitHint } from '../hand/missingSuitHint'
 import { defaultBidUi } from '../stage/defaultBidUi'
 import { isMyTurn } from '../stage/isMyTurn'
+import { playerName } from '../trick/playerName'
 
 const BIDDING_PHASES: readonly TableView['phase'][] = [
   'FIRST_ASK_OPEN',
@@ -37,13 +38,14 @@ export function tableAnnouncements(before: TableView | null, view: TableView, op
 
 /** Returns a sentence about a player. The verb is given as in "You bid" and as in "Pavi bids". */
 function playerAction({ seats }: TableView, id: SeatId, ownVerb: string, otherVerb: string): string {
-  const seat = seats.find((player) => player.id === id)
-  return seat?.isLocalPlayer ? `You ${ownVerb}` : `${seat?.name || id} ${otherVerb}`
+  const isOwn = seats.some((seat) => seat.isLocalPlayer && seat.id === id)
+  return `${playerName(seats, id)} ${isOwn ? ownVerb : otherVerb}`
 }
 
 function handTexts(before: TableView | null, { hand }: TableView): string[] {
   if (!before) return hand.length > 0 ? [dealtHandText(hand)] : []
-  const hasNewCard = hand.some(({ id }) => !before.hand.some((card) => card.id === id))
+  // In online matches, the trump card leaves the hand for a moment after the bidding.
+  const hasNewCard = hand.some(({ id, lockedTrump }) => !lockedTrump && !before.hand.some((card) => card.id === id))
   return hasNewCard && hand.length % CARDS_PER_ROUND === 0 ? [dealtHandText(hand)] : []
 }
 
@@ -78,8 +80,8 @@ function targetTexts(before: TableView, { seats, trick, bidReq, nonBidReq }: Tab
 const openTrumpOf = ({ trump }: TableView): Suit | null => (trump?.revealed ? trump.suit : null)
 
 function trickTexts(before: TableView | null, view: TableView): string[] {
-  const { phase, seats, trick, trickWinner, privatePeeks = [] } = view
-  const nameOf = (id: SeatId) => seats.find((seat) => seat.id === id)?.name ?? id
+  const { phase, seats, trick, trickWinner } = view
+  const nameOf = (id: SeatId) => playerName(seats, id)
   const lastTrick = before && before.trick.length <= trick.length ? before.trick : []
   const earlierCardOf = (id: SeatId) => lastTrick.find(({ ownerId }) => ownerId === id)
   const texts = trick
@@ -93,8 +95,8 @@ function trickTexts(before: TableView | null, view: TableView): string[] {
   }
   const trump = openTrumpOf(view)
   if (trump && before && openTrumpOf(before) !== trump) texts.push(`${SUIT_NAMES[trump]} is now trump`)
-  for (const { playerId, card } of privatePeeks) {
-    const isKnown = before?.privatePeeks?.some((peek) => peek.playerId === playerId && peek.card.id === card.id)
+  for (const { playerId, card } of visiblePeeks(view)) {
+    const isKnown = before && visiblePeeks(before).some((peek) => peek.card.id === card.id)
     if (!isKnown) texts.push(`Only you see ${nameOf(playerId)}’s closed card: ${cardName(card)}`)
   }
   if (phase === 'TRICK_PAUSE' && trickWinner && before?.trickWinner?.trickNumber !== trickWinner.trickNumber)
@@ -102,12 +104,16 @@ function trickTexts(before: TableView | null, view: TableView): string[] {
   return texts
 }
 
+/** In online matches, the face of a closed card can arrive before the card itself. */
+const visiblePeeks = ({ privatePeeks = [], trick }: TableView) =>
+  privatePeeks.filter(({ playerId }) => trick.some((played) => played.ownerId === playerId && isClosed(played)))
+
 const isClosed = ({ visibility }: TableTrickCard) => visibility === 'CLOSED_UNREVEALED'
 
 function turnTexts(before: TableView | null, view: TableView, options: AnnouncementOptions): string[] {
   const isSameRound = before?.phase === view.phase && before.currentBid?.value === view.currentBid?.value
   if (isMyBid(view, options) && !(before && isSameRound && isMyBid(before, options))) return [yourBidText(view)]
-  const wasMyTurn = before !== null && isMyTurn(before) && before.hand.length === view.hand.length
+  const wasMyTurn = before !== null && isMyTurn(before) && countPlayedCards(before) === countPlayedCards(view)
   if (isMyTurn(view) && !wasMyTurn) {
     const hint = missingSuitHint(view, options.ownerOpensWithTrumpCardOnly)
     return [hint ? `Your turn. ${hint.start} ${hint.suit}: ${hint.advice}` : 'Your turn']
@@ -115,6 +121,9 @@ function turnTexts(before: TableView | null, view: TableView, options: Announcem
   const bidder = otherBidder(view)
   return bidder && !(before && isSameRound && otherBidder(before) === bidder) ? [`${bidder} is bidding`] : []
 }
+
+const countPlayedCards = ({ seats, trick }: TableView) =>
+  seats.reduce((count, seat) => count + seat.capturedTrickCount * seats.length, trick.length)
 
 const isMyBid = (view: TableView, { mustPassExplicitly }: AnnouncementOptions) =>
   isBidding(view) && (view.legalBidValues.length > 0 || mustPassExplicitly === true) && controlsOf(view).isLocalActive

@@ -11,7 +11,7 @@ interface SeatBubbleProps {
   reactionGlyph?: string
 }
 
-/** A message or reaction at a seat. `SeatBubbles` announces it to screen readers, with its sender. */
+/** A message or reaction at a seat. `MessageAnnouncer` announces it to screen readers, with its sender. */
 export const SeatBubble = memoByContent(function SeatBubble(props: SeatBubbleProps) {
   const { position, seatId, text, reactionGlyph } = props
   const cx = useCx()

@@ -56,7 +56,7 @@ it('lists the trick and the next player for screen readers, without the names of
   render(<TrickList phase="PLAYING" trick={trick} seats={PHASE_SAMPLE_STATES.get('PLAYING')?.seats ?? []} />)
   const names = PHASE_SAMPLE_STATES.get('PLAYING')?.seats.map((seat) => seat.name) ?? []
   expect(screen.getAllByRole('listitem').map((line) => line.textContent)).toEqual([
-    `${names[0]}: J of spades`,
+    'You: J of spades',
     `${names[1]}: a closed card`,
     `${names[2]}: J of spades`,
     'It is your turn',
