@@ -58,7 +58,7 @@ it('paths of the router return the page, missing files a 404', async () => {
     const { status = 0, body } = await get(path)
     expect([path, status >= 400 && status < 500, body.includes('secret')]).toEqual([path, true, false])
   }
-  expect((await get('/r/ABC123')).body).toBe('an invitation')
+  for (const path of ['/r/ABC123', '/private-room/ABC123']) expect((await get(path)).body).toBe('an invitation')
   expect((await get('/invite/?ref=ABCD2345')).body).toContain('a friend')
   // A browser that follows a link gets an error page, code that requests a file gets a plain 404.
   expect(await get('/game.apk', { accept: 'text/html,*/*' })).toMatchObject({ status: 404, body: 'not here' })

@@ -82,7 +82,7 @@ const pathOf = ({ url = '/' }: IncomingMessage) => url.split(/[?#]/, 1)[0]
 function sendPage(dist: string, request: IncomingMessage): Promise<PageResponse> {
   const path = pathOf(request)
   const isKestaniHome = path === '/' && request.headers.host === process.env.VITE_KESTANI_HOST
-  const page = isKestaniHome ? '/kestani29' : path.replace(/^\/r\/.*/, '/r').replace(/\/$/, '/index')
+  const page = isKestaniHome ? '/kestani29' : path.replace(/^\/(r|private-room)\/.*/, '/r').replace(/\/$/, '/index')
   const hasOwnFile = /^[\w/-]+$/.test(page) && existsSync(join(dist, `${page}.html`))
   return sendFile(dist, request, hasOwnFile ? `${page}.html` : '/index.html')
 }

@@ -36,7 +36,7 @@ export const LINK_PREVIEWS: readonly LinkPreview[] = [
     picture: 'invitation',
   },
   { path: '/private-table', ...TABLE_INVITATION },
-  // Short invitations, such as /r/ABC123.
+  // Also for all paths below it, such as /r/ABC123, and for the waiting rooms.
   { path: '/r', ...TABLE_INVITATION },
   {
     path: '/kestani29',
