@@ -1,5 +1,5 @@
 // @vitest-environment happy-dom
-import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { StrictMode } from 'react'
 import { MemoryRouter, Route, Routes, useLocation } from 'react-router'
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest'
@@ -75,6 +75,19 @@ it('an invitation shows only the code of its own table, also if the player tries
   fireEvent.change(screen.getByTestId('private-table-join-code-input'), { target: { value: host.roomId } })
   press('private-table-join-action')
   expect(screen.queryByTestId('private-table-invitation')).toBeNull()
+  await untilAt(`/private-room/${host.roomId}`)
+  await host.leave()
+})
+
+it('takes no seat for an invited friend who cannot see the table because the phone is upright', async () => {
+  const [host] = await openTable(server.port, 1)
+  const media = Object.assign(new EventTarget(), { matches: true })
+  vi.spyOn(window, 'matchMedia').mockReturnValue(media as MediaQueryList)
+  open(`/private-table?join=${host.roomId}`)
+  await new Promise((resolve) => setTimeout(resolve, 500))
+  expect(host.table?.players).toHaveLength(1)
+  media.matches = false
+  act(() => void media.dispatchEvent(new Event('change')))
   await untilAt(`/private-room/${host.roomId}`)
   await host.leave()
 })
