@@ -14,6 +14,7 @@ import { backendOrUndefined, delayClientUntil } from '../../shell/backend/backen
 import { hasConsent, whenConsented } from '../../shell/consent/consent'
 import { hasDoNotTrack } from '../../shell/consent/doNotTrack'
 import { isPhoneApp } from '../../shell/device/bridge'
+import { supportTranslatedPages } from '../../shell/device/translatedPage'
 import { applyMotionPreference } from '../../shell/motion/motionPreference'
 import { storePendingReferralCode } from '../../shell/sharing/referral'
 import { REFERRAL_PARAMETER } from '../../shell/sharing/referralParameter'
@@ -126,6 +127,7 @@ export async function startApp(root: HTMLElement, firstPage: Promise<unknown>) {
   window.addEventListener('pageshow', (event) => event.persisted && runStartupStep(() => sendAppOpen('warm')))
   runStartupStep(loadPageTags)
   runStartupStep(installFocusHygiene)
+  runStartupStep(supportTranslatedPages)
   if (isPhoneApp()) {
     runStartupStep(async () => (await import('./nativeSignIn')).listenForNativeSignIns())
     runStartupStep(async () => (await import('./phoneBack')).listenForPhoneBack())
