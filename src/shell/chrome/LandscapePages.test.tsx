@@ -11,8 +11,8 @@ afterEach(cleanup)
 
 const pages = (count: number) => Array.from({ length: count }, (_, i) => <LandscapePage key={i} title={`Page ${i}`} />)
 const pageCounter = () => screen.getByText(/^\d+ \/ \d+/).textContent
-const swipe = (from: number, to: number) => {
-  fireEvent.touchStart(screen.getByTestId('lp-track'), { touches: [{ clientX: from }] })
+const swipe = (from: number, to: number, otherFingers: object[] = []) => {
+  fireEvent.touchStart(screen.getByTestId('lp-track'), { touches: [{ clientX: from }, ...otherFingers] })
   fireEvent.touchEnd(screen.getByTestId('lp-track'), { changedTouches: [{ clientX: to }] })
 }
 
@@ -29,6 +29,9 @@ test('arrow keys, buttons, dots and swipes change the page and stop at both ends
   fireEvent.click(screen.getByRole('button', { name: 'Next page' }))
   expect(pageCounter()).toBe('2 / 3 · Rules')
   swipe(100, 150)
+  expect(pageCounter()).toBe('2 / 3 · Rules')
+  // Two fingers enlarge the page.
+  swipe(100, 200, [{ clientX: 300 }])
   expect(pageCounter()).toBe('2 / 3 · Rules')
   swipe(100, 151)
   expect(pageCounter()).toBe('1 / 3 · Rules')

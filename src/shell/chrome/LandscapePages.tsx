@@ -20,6 +20,9 @@ type LandscapePagesProps = {
 
 const SWIPE_PX = 50
 
+/** True if the player has enlarged the page by pinching. One finger then moves the visible part of the page. */
+const isPageEnlarged = () => (window.visualViewport?.scale ?? 1) > 1
+
 /** Form fields that use the arrow keys themselves, so that the keys must not change the page. */
 const ARROW_KEY_FIELDS = 'input:not([type=checkbox]), select, textarea, [contenteditable]'
 const isInArrowKeyField = ({ target }: Event) => target instanceof Element && target.matches(ARROW_KEY_FIELDS)
@@ -91,8 +94,9 @@ export function LandscapePages({
       className="lp-root"
       data-testid={testId}
       data-chromeless={chromeless}
-      onTouchStart={(event) => {
-        touchStart.current = event.touches[0]?.clientX
+      onTouchStart={({ touches }) => {
+        const isSwipe = touches.length === 1 && !isPageEnlarged()
+        touchStart.current = isSwipe ? touches[0]?.clientX : undefined
       }}
       onTouchEnd={onTouchEnd}
     >
