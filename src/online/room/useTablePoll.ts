@@ -62,15 +62,14 @@ export function useTablePoll(
       }))
     }
 
-    async function poll(): Promise<void> {
+    async function poll(asksForSeat = isSeatPossible): Promise<void> {
       if (!isActive || !roomId) return
       lastPolledAtMs = performance.now()
-      const checkedSeat = isSeatPossible
       const outcome = await request({
         type: 'GET_PUBLIC_STATE',
         requestId: newRequestId('table'),
         roomId,
-        ...(checkedSeat && {
+        ...(asksForSeat && {
           reconnectToken,
           accessToken: authStore.getSnapshot().session?.access_token,
           guestId: loadOrCreateGuestIdentity().guestId,
@@ -79,17 +78,19 @@ export function useTablePoll(
       if (!isActive || outcome.kind === 'unanswered') return
       if (outcome.kind === 'ok') {
         const { publicSnapshot: table = null } = outcome.reply
-        update({ table, ...(checkedSeat && { hasSeat: true }) })
+        update({ table, ...(asksForSeat && { hasSeat: true }) })
         return
       }
       const ending = isTableGone(outcome) ? outcome : null
-      if (!ending && !isFatalRebindError(outcome)) return
-      isSeatPossible = false
-      update({ ending, ...(checksSeat && { hasSeat: false }) })
-      // Forgets the stored seat, unless another page has stored a newer token in the meantime.
-      if (reconnectToken && readLastPrivateRoom(roomId)?.reconnectToken === reconnectToken) clearLastPrivateRoom()
-      if (!ending && isPublic) void poll()
-      else isActive = false
+      if (ending || isFatalRebindError(outcome)) {
+        isSeatPossible = false
+        update({ ending, ...(checksSeat && { hasSeat: false }) })
+        // Forgets the stored seat, unless another page has stored a newer token in the meantime.
+        if (reconnectToken && readLastPrivateRoom(roomId)?.reconnectToken === reconnectToken) clearLastPrivateRoom()
+        isActive = !ending && isPublic
+      }
+      // Everybody may see the state of the table, also while the server cannot check who is asking.
+      if (asksForSeat && isPublic) void poll(false)
     }
 
     const pollIfVisible = () => {
