@@ -5,7 +5,7 @@ const GROUP_COUNT = 4
 
 /** Splits the pages into groups, so that several browsers can test them in parallel. */
 export function pageGroups() {
-  const addresses = [...MAIN_PAGES, ...KESTANI_PAGES].map(({ path }) =>
+  const addresses = Object.keys({ ...MAIN_PAGES, ...KESTANI_PAGES }).map((path) =>
     path.replace(':slug', NEWS_POSTS[0].slug).replace(/:\w+/, 'ABC123'),
   )
   return Array.from({ length: GROUP_COUNT }, (_, part) => ({

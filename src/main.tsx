@@ -1,15 +1,15 @@
 import { isSurelySignedOut } from './accounts/session/isSurelySignedOut'
 import './shell/styles/global.css'
 import { showFirstScreen, whenStylesLoad } from './app/firstScreen/firstScreen'
-import { firstPath, preloadPage } from './app/preloadPage'
+import { firstUrl, preloadPage } from './app/preloadPage'
 import { recordEarlyEvents } from './shell/device/earlyEvents'
 
 recordEarlyEvents()
-const path = firstPath()
+const { pathname, search } = firstUrl()
 const stylesLoad = whenStylesLoad()
-showFirstScreen(path).then(async () => {
+showFirstScreen(pathname).then(async () => {
   const application = import('./app/startup/startApp')
-  const firstPage = preloadPage(path)
+  const firstPage = preloadPage(pathname, search)
   // Loads the backend client early for signed-in players, because their pages send requests to the backend.
   if (!isSurelySignedOut()) import('./shell/backend/backendClient').catch(() => {})
   const { startApp } = await application

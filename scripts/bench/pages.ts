@@ -126,8 +126,8 @@ export async function benchPages(url: string): Promise<string[]> {
       lines.push(`  ${path.padEnd(16)} seen after ${seen} ms, work of the page ${work} ms`)
     }
     lines.push('Compressed scripts and styles until the first paint')
-    for (const { path, load } of [{ path: '/', load: true }, ...MAIN_PAGES, ...KESTANI_PAGES]) {
-      if (!load || path.includes(':')) continue
+    for (const path of ['/', ...Object.keys({ ...MAIN_PAGES, ...KESTANI_PAGES })]) {
+      if (path.includes(':')) continue
       const kilobytes = await measureDownload(browser, url, (page) => page.goto(path))
       lines.push(formatDownload(path, kilobytes, TABLE_PAGES.includes(path) ? GOAL_TABLE_KB : GOAL_KB))
     }

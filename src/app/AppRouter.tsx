@@ -7,18 +7,11 @@ import { PRODUCTS } from '../shell/product/product'
 import { ErrorBoundary } from './ErrorBoundary'
 import { pendingRedirect, takeInitialRedirect } from './initialRedirect'
 import { kestaniRoutesEnabled } from './kestaniRoutes'
-import { loadLandingPage } from './loadPages'
 import { useOnboardingGate } from './onboardingGate'
 import { BrokenPage, PageLoader } from './PageLoader'
-import { pageAt } from './pageAt'
-import { KESTANI_PAGES, type PageRoute } from './pages'
+import { pagePathAt } from './pagePathAt'
+import { KESTANI_PAGES, LANDING_PAGE, ONLINE_TABLE, pageOf } from './pages'
 import { DeferredRoots, EarlyRoots } from './roots/RootComponents'
-
-function pageOf(page: PageRoute) {
-  const { path, load } = page
-  if (!kestaniRoutesEnabled && KESTANI_PAGES.includes(page)) return <Navigate to="/" replace />
-  return <PageLoader key={path} load={load} />
-}
 
 /** Renders the page for the current path, and the components that exist on every page. */
 export function AppRouter() {
@@ -35,28 +28,31 @@ export function AppRouter() {
 }
 
 function CurrentPage({ initialRedirect }: { initialRedirect: string | null }) {
-  const { pathname } = useLocation()
+  const { pathname, search } = useLocation()
   const onboardingPath = useOnboardingGate()
   if (onboardingPath) return <Navigate to={onboardingPath} replace state={SENT_TO_ONBOARDING_KEY} />
 
-  const page = pageAt(pathname)
+  const path = pagePathAt(pathname)
+  const page = path && pageOf(path, search)
+  if (!page) return <RedirectTo initialRedirect={initialRedirect} isHomePage={pathname === '/'} />
+  if (!kestaniRoutesEnabled && path in KESTANI_PAGES) return <Navigate to="/" replace />
+  // The key gives an online table a page of its own, although it has the same path as a match on the device.
+  const element = <PageLoader key={page === ONLINE_TABLE ? 'online' : path} page={page} />
   // Only pages with parameters in their path, such as a room code, need the router's `Routes`.
-  if (page && !page.path.includes(':')) return pageOf(page)
+  if (!path.includes(':')) return element
   return (
     <Routes>
-      {page && <Route path={page.path} element={pageOf(page)} />}
-      <Route path="/" element={<RedirectTo initialRedirect={initialRedirect} isHomePage />} />
-      <Route path="*" element={<RedirectTo initialRedirect={initialRedirect} />} />
+      <Route path={path} element={element} />
     </Routes>
   )
 }
 
-type RedirectToProps = { initialRedirect: string | null; isHomePage?: boolean }
+type RedirectToProps = { initialRedirect: string | null; isHomePage: boolean }
 
 function RedirectTo({ initialRedirect, isHomePage }: RedirectToProps) {
   // On Kestani 29's own domain, "/" is the landing page of Kestani 29.
   if (isKestaniContext() && kestaniRoutesEnabled) return <Navigate to={PRODUCTS.kestani29.routes.home} replace />
   const redirectPath = pendingRedirect(initialRedirect)
   if (redirectPath) return <Navigate to={redirectPath} replace />
-  return isHomePage ? <PageLoader load={loadLandingPage} /> : <Navigate to="/" replace />
+  return isHomePage ? <PageLoader page={LANDING_PAGE} /> : <Navigate to="/" replace />
 }

@@ -1,19 +1,17 @@
-import { useCallback, useEffect, useLayoutEffect } from 'react'
+import { useEffect, useLayoutEffect } from 'react'
 import { Button, ButtonLink } from '../shell/controls/Button'
 import { Spinner } from '../shell/controls/Spinner'
 import { useLazyComponent } from '../shell/controls/useLazyComponent'
 import { currentProduct } from '../shell/product/product'
 import { ErrorBoundary } from './ErrorBoundary'
 import { endFirstScreen, replayClick } from './firstScreen/firstScreen'
-import { fetchPage, loadedPage } from './loadedPages'
 import { loadFonts } from './loadFonts'
-import type { PageRoute } from './pages'
+import type { LazyPage } from './pages'
 import './PageLoader.css'
 
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
-export function PageLoader({ load }: Pick<PageRoute, 'load'>) {
-  const fetchCode = useCallback(() => fetchPage(load), [load])
-  const { state, retry } = useLazyComponent(fetchCode, { loaded: loadedPage(load), reloads: 'always' })
+export function PageLoader({ page }: { page: LazyPage }) {
+  const { state, retry } = useLazyComponent(page, 'always')
   useLayoutEffect(() => {
     if (state.kind === 'ready') loadFonts()
     if (state.kind !== 'loading') endFirstScreen()

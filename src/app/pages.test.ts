@@ -3,7 +3,7 @@ import { PRODUCTS } from '../shell/product/product'
 import { KESTANI_PAGES, MAIN_PAGES } from './pages'
 
 test('every route of a product has its own page', () => {
-  const paths = new Set(['/', ...MAIN_PAGES.concat(KESTANI_PAGES).map((page) => page.path)])
+  const paths = new Set(['/', ...Object.keys(MAIN_PAGES), ...Object.keys(KESTANI_PAGES)])
   const missingPaths = Object.values(PRODUCTS).flatMap(({ routes }) =>
     Object.values(routes).filter((path) => !paths.has(path)),
   )

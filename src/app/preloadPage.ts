@@ -1,15 +1,15 @@
 import { initialRedirectTarget } from './initialRedirect'
-import { fetchPage } from './loadedPages'
-import { loadLandingPage } from './loadPages'
-import { KESTANI_PAGES, MAIN_PAGES } from './pages'
+import { pageOf } from './pages'
 
-/** Returns the path of the first page, after the initial redirect. */
-export const firstPath = () => new URL(initialRedirectTarget() ?? window.location.href, window.location.origin).pathname
+/** Returns the URL of the first page, after the initial redirect. */
+export const firstUrl = () => new URL(initialRedirectTarget() ?? window.location.href, window.location.origin)
 
-/** Loads a page's code without waiting for the router. Resolves when the code is loaded, or if loading fails. */
-export async function preloadPage(path: string): Promise<void> {
-  // The paths are compared exactly. Patterns can only be matched by the router, which may not be loaded yet.
-  const page = [...MAIN_PAGES, ...KESTANI_PAGES].find((page) => page.path === path)
-  const load = path === '/' ? loadLandingPage : page?.load
-  if (load) await fetchPage(load).catch(() => {})
+/**
+ * Loads a page's code without waiting for the router. Resolves when the code is loaded, or if loading fails. Pages with
+ * parameters in their path are not found, because only the router can match them, which may not be loaded yet.
+ */
+export async function preloadPage(path: string, search = ''): Promise<void> {
+  await pageOf(path, search)
+    ?.load()
+    .catch(() => {})
 }

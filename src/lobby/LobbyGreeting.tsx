@@ -1,5 +1,6 @@
 import { type ComponentType, useEffect, useState } from 'react'
-import { LazyExtra, lazyComponent } from '../shell/controls/LazyPart'
+import { LazyExtra } from '../shell/controls/LazyPart'
+import { lazyComponent } from '../shell/controls/lazyComponent'
 import { useTopDialog } from '../shell/controls/openDialogs'
 import { isPatchNoteUnseen, latestPatchNote } from './patchNotes/patchNotes'
 import { DailyStreakModal } from './streak/DailyStreakModal'

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
+import { preloadComponents } from '../../shell/controls/lazyComponent'
 import { currentProduct } from '../../shell/product/product'
 import { preloadPage } from '../preloadPage'
 
@@ -22,7 +23,7 @@ export function RoutePreloader() {
   const { pathname } = useLocation()
   useEffect(() => {
     const timer = setTimeout(() => {
-      for (const route of nextRoutes(pathname)) preloadPage(route)
+      Promise.all(nextRoutes(pathname).map((route) => preloadPage(route))).then(preloadComponents)
     }, PRELOAD_DELAY_MS)
     return () => clearTimeout(timer)
   }, [pathname])

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
+import { preloadComponents } from '../../shell/controls/lazyComponent'
 import { currentProduct } from '../../shell/product/product'
 import { preloadPage } from '../preloadPage'
 
@@ -31,7 +32,7 @@ export function TableWarmUp() {
   useEffect(() => {
     if (!table) return
     const timer = setTimeout(() => {
-      preloadPage(table)
+      preloadPage(table).then(preloadComponents)
       // Zoze has cards of its own.
       if (!table.startsWith('/zoze')) prepareCards().catch(() => {})
     }, PRELOAD_DELAY_MS)

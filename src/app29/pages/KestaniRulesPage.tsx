@@ -3,7 +3,8 @@ import { KestaniHubFrame } from '../../game29/frame/KestaniHubFrame'
 import { RuleBook } from '../../learn/rules/RuleBook'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
 import { HeroHead } from '../../shell/controls/HeroHead'
-import { LazyPart, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { LazyPart } from '../../shell/controls/LazyPart'
+import { preloadedComponent } from '../../shell/controls/lazyComponent'
 import { useOpenPart } from '../../shell/hooks/useOpenPart'
 import { KestaniRuleChapterIcon } from '../rules/KestaniRuleChapterIcon'
 import { chapterNumber, KESTANI_RULE_CHAPTERS } from '../rules/kestaniRuleChapters'
@@ -12,17 +13,15 @@ import './KestaniRulesPage.css'
 
 const TEST_IDS = { hub: 'rules-hub', grid: 'rules-grid', card: 'rules-chapter', back: 'rules-back' }
 
-const CHAPTER_CONTENT = lazyComponent(async () => {
+const CHAPTER_CONTENT = preloadedComponent(async () => {
   const { renderKestaniRuleChapter } = await import('../rules/renderKestaniRuleChapter')
   return ({ id }: { id: string }) => renderKestaniRuleChapter(id)
 })
-const PRELOADED_PARTS = [CHAPTER_CONTENT]
 
 /** The rules of Kestani 29 in ten chapters. */
 export function KestaniRulesPage() {
   const { openId, open, close } = useOpenPart()
   const chapter = KESTANI_RULE_CHAPTERS.find(({ id }) => id === openId) ?? null
-  usePreload(PRELOADED_PARTS)
   return (
     <KestaniHubFrame page="rules">
       <div className="k29r-page" data-testid="kestani29-rules-root">

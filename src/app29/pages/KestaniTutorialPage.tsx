@@ -7,7 +7,8 @@ import { KESTANI_RANK_ORDER } from '../../game29/rules/cards'
 import { BidLadder } from '../../learn/rules/RuleParts'
 import { Button } from '../../shell/controls/Button'
 import { Eyebrow } from '../../shell/controls/Eyebrow'
-import { LazyExtra, LazyPart, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { LazyExtra, LazyPart } from '../../shell/controls/LazyPart'
+import { preloadedComponent } from '../../shell/controls/lazyComponent'
 import { Panel } from '../../shell/controls/Panel'
 import { ProgressBar } from '../../shell/controls/ProgressBar'
 import { PRODUCTS } from '../../shell/product/product'
@@ -20,14 +21,13 @@ const KESTANI_TUTORIAL_SKIP_CONFIRM = 'Skip the Kestani 29 tutorial and return t
 
 const { routes } = PRODUCTS.kestani29
 
-const RANK_ROW = lazyComponent(() => import('../../learn/rules/RuleFigures').then((m) => m.RankRow))
+const RANK_ROW = preloadedComponent(() => import('../../learn/rules/RuleFigures').then((m) => m.RankRow))
 /**
  * The icon of a rules chapter. It is loaded on demand, because its card pictures are larger than the rest of the page.
  */
-const CHAPTER_ICON = lazyComponent(() =>
+const CHAPTER_ICON = preloadedComponent(() =>
   import('../rules/KestaniRuleChapterIcon').then((m) => m.KestaniRuleChapterIcon),
 )
-const PRELOADED_PARTS = [CHAPTER_ICON, RANK_ROW]
 
 /** Illustrations for some of the lessons. */
 const ILLUSTRATIONS: Partial<Record<string, ReactNode>> = {
@@ -59,7 +59,6 @@ function useTutorialStep() {
 
 /** The rules of Kestani 29 in ten lessons. */
 export function KestaniTutorialPage() {
-  usePreload(PRELOADED_PARTS)
   const navigate = useNavigate()
   const { index, go, isReview } = useTutorialStep()
   const card = useRef<HTMLElement>(null)

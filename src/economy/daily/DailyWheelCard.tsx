@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import { Button } from '../../shell/controls/Button'
-import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { LazyDialog } from '../../shell/controls/LazyPart'
+import { preloadedComponent } from '../../shell/controls/lazyComponent'
 import { Link } from '../../shell/history/Link'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
@@ -8,8 +9,7 @@ import { DailyTile, type DailyTileVariant, formatDailyReward } from './DailyTile
 import { WheelIcon } from './dailyIcons'
 import type { DailySpinSnapshot, DailyWheelState } from './useDailyWheel'
 
-const WHEEL_MODAL = lazyComponent(() => import('./DailyWheelModal').then((m) => m.DailyWheelModal))
-const PRELOADED_PARTS = [WHEEL_MODAL]
+const WHEEL_MODAL = preloadedComponent(() => import('./DailyWheelModal').then((m) => m.DailyWheelModal))
 
 const LABELS = {
   guest: 'Daily Wheel — sign in to spin',
@@ -37,7 +37,6 @@ export function DailyWheelCard({ state, variant = 'compact', opensAutomatically 
   const { kind } = state
   const open = () => setWheel('open')
   const close = () => setWheel('closed')
-  usePreload(PRELOADED_PARTS)
 
   useEffect(() => {
     if (kind === 'spinning') setWheel('open')

@@ -1,4 +1,5 @@
-import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
+import { LazyExtra } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { useWhenNoDialog } from '../../shell/controls/useWhenNoDialog'
 import { usePageVisible } from '../../shell/hooks/usePageVisible'
 import { useLocalRecord } from '../../shell/storage/localRecord'

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
-import { LazyPart, lazyComponent } from '../../shell/controls/LazyPart'
+import { LazyPart } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { currentProduct } from '../../shell/product/product'
 import { ClaimView } from '../onboarding/ClaimView'
 import { GraduationView } from '../onboarding/GraduationView'
@@ -21,7 +22,7 @@ export function OnboardingPage() {
   const steps = useOnboarding()
   const { tracker, isClaiming, reducedMotion } = steps
   useEffect(() => {
-    const timer = setTimeout(GUIDED_HAND.prepare, WELCOME_RENDER_MS)
+    const timer = setTimeout(() => GUIDED_HAND.load().catch(() => {}), WELCOME_RENDER_MS)
     return () => clearTimeout(timer)
   }, [])
   switch (tracker.stepId) {

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useState } from 'react'
 import type { TableView } from '../../engine/view/tableView'
-import { LazyDialog, lazyComponent } from '../../shell/controls/LazyPart'
+import { LazyDialog } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { currentProduct } from '../../shell/product/product'
 import { useTableSound } from '../../table/frame/useTableSound'

@@ -10,7 +10,8 @@ import { useInternalTester } from '../../economy/testers/useInternalTester'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { areBalancesKnown } from '../../economy/wallet/walletSnapshot'
 import { useLastPrivateRoom } from '../../online/room/privateRoomSession'
-import { LazyDialog, LazyExtra, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { LazyDialog, LazyExtra } from '../../shell/controls/LazyPart'
+import { lazyComponent, preloadedComponent } from '../../shell/controls/lazyComponent'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { SocialFollowFooter } from '../../shell/follow/SocialFollowFooter'
 import { useMusicTrack } from '../../shell/music/useMusicTrack'
@@ -27,15 +28,16 @@ import { dailySummaryOf } from '../playerDock/PlayerDockDailyBonus'
 import { LobbyTopBar } from '../topBar/LobbyTopBar'
 import { useLobbyPlayer } from '../useLobbyPlayer'
 
-const PLAYER_DOCK = lazyComponent(() => import('../playerDock/PlayerDock').then((m) => m.PlayerDock))
-const TIER_PICKER = lazyComponent(() => import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker))
+const PLAYER_DOCK = preloadedComponent(() => import('../playerDock/PlayerDock').then((m) => m.PlayerDock))
+const TIER_PICKER = preloadedComponent(() =>
+  import('../tierPicker/QuickPlayTierPicker').then((m) => m.QuickPlayTierPicker),
+)
 const RETURN_PROMPT = lazyComponent(() =>
   import('../../online/returnToTable/ReturnToTable').then((m) => m.GlobalReturnToTable),
 )
 const TESTER_BANNER = lazyComponent(() =>
   import('../../economy/testers/ClosedTestGrantBanner').then((m) => m.ClosedTestGrantBanner),
 )
-const PRELOADED_PARTS = [TIER_PICKER, PLAYER_DOCK]
 
 /** Links to invite friends and to follow the game. They never change, so they are created only once. */
 const INVITE_LINKS = (
@@ -49,7 +51,6 @@ const INVITE_LINKS = (
 export function LobbyPage() {
   preloadModePictures()
   useMusicTrack('main_theme_loop')
-  usePreload(PRELOADED_PARTS)
   const { routes } = currentProduct()
   const navigate = useNavigate()
   const { signOut } = useAuth()

@@ -1,5 +1,6 @@
 import type { ComponentProps } from 'react'
-import { lazyComponent, WaitingDialog } from '../../shell/controls/LazyPart'
+import { WaitingDialog } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { useLazyComponent } from '../../shell/controls/useLazyComponent'
 import type { PrivateChatPanel } from './PrivateChatPanel'
 
@@ -8,10 +9,7 @@ const CHAT_PANEL = lazyComponent(() => import('./PrivateChatPanel').then((m) => 
 /** Loads the chat panel after the table has rendered, or earlier if the player opens the chat. */
 export function LazyChat(props: ComponentProps<typeof PrivateChatPanel>) {
   const { isOpen, onOpenChange } = props
-  const { state, retry } = useLazyComponent(CHAT_PANEL.load, {
-    loaded: CHAT_PANEL.loaded,
-    reloads: isOpen ? 'unless-playing' : 'never',
-  })
+  const { state, retry } = useLazyComponent(CHAT_PANEL, isOpen ? 'unless-playing' : 'never')
   if (state.kind === 'ready') return <state.component {...props} />
   return (
     <>

@@ -1,5 +1,6 @@
 import { signedInUserId, useIdentity } from '../../accounts/session/playerIdentity'
-import { LazyExtra, lazyComponent } from '../../shell/controls/LazyPart'
+import { LazyExtra } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
 
 const MISSED_MATCHES = lazyComponent(() => import('./MissedMatches').then((m) => m.MissedMatches))
 

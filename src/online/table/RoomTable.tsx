@@ -4,7 +4,8 @@ import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
 import type { RoomPrivateSnapshot, RoomPublicSnapshot } from '../../engine/wire/roomSnapshots'
 import type { ServerError } from '../../engine/wire/serverFrames'
-import { LazyDialog, LazyPart, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { LazyDialog, LazyPart } from '../../shell/controls/LazyPart'
+import { lazyComponent, preloadedComponent } from '../../shell/controls/lazyComponent'
 import { useRunningMatch } from '../../shell/hooks/runningMatch'
 import { updateMusicPrefs } from '../../shell/music/musicPrefs'
 import { currentProduct } from '../../shell/product/product'
@@ -32,11 +33,10 @@ import { useSeatBubbles } from './useSeatBubbles'
 import { useSeatRivalries } from './useSeatRivalries'
 import { useSelection } from './useSelection'
 
-const REMATCH = lazyComponent(() => import('./lazyParts').then((m) => m.Rematch))
-const LEAVE_DIALOG = lazyComponent(() => import('./lazyParts').then((m) => m.LeaveMatchConfirm))
+const REMATCH = preloadedComponent(() => import('./lazyParts').then((m) => m.Rematch))
+const LEAVE_DIALOG = preloadedComponent(() => import('./lazyParts').then((m) => m.LeaveMatchConfirm))
 const FALLBACK_TABLE = lazyComponent(() => import('./FallbackTable').then((m) => m.FallbackTable))
-const SETTINGS = lazyComponent(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
-const PRELOADED_PARTS = [LEAVE_DIALOG, REMATCH, SETTINGS]
+const SETTINGS = preloadedComponent(() => import('../../table/settings/TableSettings').then((m) => m.TableSettings))
 
 interface RoomTableProps {
   socket: GameSocket
@@ -66,7 +66,6 @@ function leaveOccasion(table: RoomPublicSnapshot, seat: SeatId, isSignedIn: bool
 export function RoomTable({ socket, seat, table, privateSnapshot, isSpectator, isLeaving, closing }: RoomTableProps) {
   const { roomId, playerId: mySeat } = seat
   const { isConnected } = socket
-  usePreload(PRELOADED_PARTS)
   useRunningMatch(!isRoomMatchOver(table))
   const player = useTablePlayer()
   const { owner } = player

@@ -1,5 +1,6 @@
 import { Button } from '../../shell/controls/Button'
-import { LazyDialog, lazyComponent } from '../../shell/controls/LazyPart'
+import { LazyDialog } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
 import { useStageFlag } from '../../table/stage/stageFlags'
 import { useRunOnce } from '../socket/useRunOnce'
 import { useMicrophoneAccess } from './useMicrophoneAccess'

@@ -2,7 +2,8 @@
 import { render, screen } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { useRunningMatch } from '../hooks/runningMatch'
-import { LazyDialog, LazyExtra, lazyComponent } from './LazyPart'
+import { LazyDialog, LazyExtra } from './LazyPart'
+import { lazyComponent } from './lazyComponent'
 
 afterEach(() => vi.unstubAllGlobals())
 

@@ -1,49 +1,7 @@
-import { type ComponentType, useEffect } from 'react'
-import { afterFrame } from '../hooks/afterFrame'
 import { Dialog } from './Dialog'
+import type { LazyComponent } from './lazyComponent'
 import { FailedState, LoadingState } from './states'
 import { type LazyComponentState, useLazyComponent } from './useLazyComponent'
-
-export type LazyComponent<Props> = {
-  load: () => Promise<ComponentType<Props>>
-  /** Preloads the component, so that it opens without a delay. */
-  prepare: () => void
-  loaded?: ComponentType<Props>
-}
-
-/** Declares a component that is loaded on demand. */
-export function lazyComponent<Props>(fetch: () => Promise<ComponentType<Props>>): LazyComponent<Props> {
-  /** All callers share one import, because a second one would not wait for the component's style sheets. */
-  let pendingImport: Promise<ComponentType<Props>> | undefined
-  const code: LazyComponent<Props> = {
-    load() {
-      pendingImport ??= fetch().then(
-        (component) => {
-          code.loaded = component
-          return component
-        },
-        (error) => {
-          pendingImport = undefined
-          throw error
-        },
-      )
-      return pendingImport
-    },
-    prepare: () => void code.load().catch(() => {}),
-  }
-  return code
-}
-
-/** Preloads components after the page has rendered. Pass the same array on every render. */
-export function usePreload(codes: readonly Pick<LazyComponent<never>, 'prepare'>[]): void {
-  useEffect(
-    () =>
-      afterFrame(() => {
-        for (const { prepare } of codes) prepare()
-      }),
-    [codes],
-  )
-}
 
 type LazyPartProps<Props> = { code: LazyComponent<Props>; props: Props }
 
@@ -54,7 +12,7 @@ type LazyPartProps<Props> = { code: LazyComponent<Props>; props: Props }
  *   <LazyPart code={STAGE} props={{ onFinish }} />
  */
 export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { state, retry } = useLazyComponent(code.load, { loaded: code.loaded, reloads: 'always' })
+  const { state, retry } = useLazyComponent(code, 'always')
   return state.kind === 'ready' ? <state.component {...props} /> : <LoadingOrError state={state} onRetry={retry} />
 }
 
@@ -64,7 +22,7 @@ export function LazyPart<Props extends object>({ code, props }: LazyPartProps<Pr
  */
 export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & { onDismiss?: () => void }) {
   const { code, onDismiss } = props
-  const { state, retry } = useLazyComponent(code.load, { loaded: code.loaded, reloads: 'unless-playing' })
+  const { state, retry } = useLazyComponent(code, 'unless-playing')
   if (state.kind === 'ready') return <state.component {...props.props} />
   return <WaitingDialog state={state} onRetry={retry} onDismiss={onDismiss} />
 }
@@ -74,7 +32,7 @@ export function LazyDialog<Props extends object>(props: LazyPartProps<Props> & {
  * player has not requested.
  */
 export function LazyExtra<Props extends object>({ code, props }: LazyPartProps<Props>) {
-  const { state } = useLazyComponent(code.load, { loaded: code.loaded, reloads: 'never' })
+  const { state } = useLazyComponent(code, 'never')
   return state.kind === 'ready' ? <state.component {...props} /> : null
 }
 

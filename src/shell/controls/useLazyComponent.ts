@@ -1,6 +1,8 @@
 import { type ComponentType, startTransition, useEffect, useState } from 'react'
 import { useRetryOnReconnect } from '../backend/useRetryOnReconnect'
+import { afterFrame } from '../hooks/afterFrame'
 import { isMatchRunning } from '../hooks/runningMatch'
+import { type LazyComponent, preloadComponents } from './lazyComponent'
 
 export type LazyComponentState<Props> =
   | { kind: 'loading' }
@@ -28,17 +30,13 @@ async function checkForNewRelease(): Promise<'replaced' | 'same' | 'silent'> {
   )
 }
 
-type Options<Props> = {
-  /** The component, if it is already loaded. */
-  loaded?: ComponentType<Props>
-  /** Whether the page may be reloaded if that solves an error, for example after a new release. */
-  reloads: 'always' | 'unless-playing' | 'never'
-}
-
-/** Loads a component and returns its state and a function that retries after an error. */
+/**
+ * Loads a component and returns its state and a function that retries after an error. `reloads` tells whether the page
+ * may be reloaded if that solves the error, for example after a new release.
+ */
 export function useLazyComponent<Props>(
-  load: () => Promise<ComponentType<Props>>,
-  { loaded, reloads }: Options<Props>,
+  { load, loaded }: LazyComponent<Props>,
+  reloads: 'always' | 'unless-playing' | 'never',
 ) {
   const [loadResult, setLoadResult] = useState<{ load: unknown; state: LazyComponentState<Props> }>()
   const [attempt, setAttempt] = useState(0)
@@ -73,6 +71,8 @@ export function useLazyComponent<Props>(
   // Another caller may have loaded the component in the meantime.
   const currentState: LazyComponentState<Props> =
     loaded && state.kind !== 'ready' ? { kind: 'ready', component: loaded } : state
+  const isReady = currentState.kind === 'ready'
+  useEffect(() => (isReady ? afterFrame(preloadComponents) : undefined), [isReady])
   const retry = () => setAttempt(attempt + 1)
   useRetryOnReconnect(currentState.kind === 'failed', retry)
   return { state: currentState, retry }

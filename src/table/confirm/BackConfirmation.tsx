@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react'
 import { useNavigate } from 'react-router'
-import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { LazyDialog } from '../../shell/controls/LazyPart'
+import { preloadedComponent } from '../../shell/controls/lazyComponent'
 import { goInHistory, hasPreviousPage } from '../../shell/history/pageHistory'
 import { useClosesOnBack } from '../../shell/history/useClosesOnBack'
 import { useRunningMatch } from '../../shell/hooks/runningMatch'
 import { pauseLocalMatches } from '../match/pauseLocalMatches'
 
-const LEAVE_DIALOG = lazyComponent(() => import('./LeaveMatchDialog').then((m) => m.LeaveMatchDialog))
-const PRELOADED_PARTS = [LEAVE_DIALOG]
+const LEAVE_DIALOG = preloadedComponent(() => import('./LeaveMatchDialog').then((m) => m.LeaveMatchDialog))
 
 interface BackConfirmationProps {
   isMatchRunning: boolean
@@ -19,7 +19,6 @@ interface BackConfirmationProps {
 export function BackConfirmation({ isMatchRunning, lobby }: BackConfirmationProps) {
   const navigate = useNavigate()
   const [isAsking, setAsking] = useState(false)
-  usePreload(PRELOADED_PARTS)
   useRunningMatch(isMatchRunning)
   useClosesOnBack(isMatchRunning, () => setAsking(true))
   useEffect(() => (isAsking ? pauseLocalMatches() : undefined), [isAsking])

@@ -8,7 +8,8 @@ import type { SeatId } from '../../engine/rules/seats'
 import type { TableHandlers } from '../../engine/view/tableView'
 import type { MotionSwitch } from '../../lobby/settingsPage/SoundSettings'
 import { tableHintSettings } from '../../lobby/tableHintSettings'
-import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { LazyDialog } from '../../shell/controls/LazyPart'
+import { preloadedComponent } from '../../shell/controls/lazyComponent'
 import { vibrateOnTap } from '../../shell/device/vibrateOnTap'
 import { usePrefersReducedMotion } from '../../shell/hooks/useMediaQuery'
 import { useLocalRecord } from '../../shell/storage/localRecord'
@@ -16,11 +17,10 @@ import { pauseLocalMatches } from '../match/pauseLocalMatches'
 import { PlayTable, type PlayTableProps } from '../play/PlayTable'
 import { useTableSound } from './useTableSound'
 
-const PROFILE = lazyComponent(() =>
+const PROFILE = preloadedComponent(() =>
   import('../../accounts/profile/PlayerProfileSheet').then((m) => m.PlayerProfileSheet),
 )
-const SETTINGS = lazyComponent(() => import('../settings/TableSettings').then((m) => m.TableSettings))
-const PRELOADED_PARTS = [PROFILE, SETTINGS]
+const SETTINGS = preloadedComponent(() => import('../settings/TableSettings').then((m) => m.TableSettings))
 
 const NO_REACTIONS = { reactionTrayOpen: false, reactionGlyphs: [], floatingReaction: null }
 
@@ -56,7 +56,6 @@ export function HostedTable(props: HostedTableProps) {
   const { legalHighlight } = useLocalRecord(tableHintSettings)
   const [tappedSeat, setTappedSeat] = useState<SeatId | null>(null)
   const [isSettingsOpen, setSettingsOpen] = useState(false)
-  usePreload(PRELOADED_PARTS)
   const toggleAllSound = () => {
     toggleSound()
     onSoundToggled?.(!isSoundOn)

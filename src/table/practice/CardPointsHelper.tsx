@@ -1,13 +1,13 @@
 import { memo, useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { Button } from '../../shell/controls/Button'
-import { LazyDialog, lazyComponent, usePreload } from '../../shell/controls/LazyPart'
+import { LazyDialog } from '../../shell/controls/LazyPart'
+import { preloadedComponent } from '../../shell/controls/lazyComponent'
 import { pauseLocalMatches } from '../match/pauseLocalMatches'
 import { MedalIcon } from './MedalIcon'
 import './CardPointsHelper.css'
 
-const REFERENCE = lazyComponent(() => import('./CardPointsReference').then((m) => m.CardPointsReference))
-const PRELOADED_PARTS = [REFERENCE]
+const REFERENCE = preloadedComponent(() => import('./CardPointsReference').then((m) => m.CardPointsReference))
 
 const POPOVER_ID = 'practice-cph-popover'
 
@@ -15,7 +15,6 @@ const POPOVER_ID = 'practice-cph-popover'
 export const CardPointsHelper = memo(function CardPointsHelper({ defaultOpen = false }: { defaultOpen?: boolean }) {
   const [open, setOpen] = useState(defaultOpen)
   const close = () => setOpen(false)
-  usePreload(PRELOADED_PARTS)
   useEffect(() => (open ? pauseLocalMatches() : undefined), [open])
 
   useEffect(() => {
