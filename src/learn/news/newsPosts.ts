@@ -32,7 +32,7 @@ What you can do right now:
 
 - Sign in with one tap, or come as a guest, and play in your browser.
 - Ask for the Android app, which is in closed testing.
-- Enter the cups: the prizes are coins of the game.
+- Enter the cups: the prizes are coins of the game.${areCupsOver() ? ' (Update: the cups of this season are over.)' : ''}
 - Spin the daily reward wheel once per UTC day.
 - Invite three friends to a private table, from any device, and talk to each other there.
 
@@ -42,7 +42,7 @@ What we are working on:
 - A weekly tournament: a Swiss qualifier, then a play-off of the best eight.
 - Three more languages after English.
 
-Thank you for playing early. Every report and every idea makes the table better.${areCupsOver() ? '\n\nUpdate: the cups of this season ended on June 29, 2026.' : ''}`,
+Thank you for playing early. Every report and every idea makes the table better.`,
     author: 'Orvelle Games',
     accent: 'premium',
     picture: '/lobby-art/casual.webp',

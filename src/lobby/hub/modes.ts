@@ -64,9 +64,9 @@ export const LOBBY_MODES: readonly LobbyMode[] = [
     status: 'Live events · seasonal',
     texts: (t) => ({
       title: t('lobby_mode_tournaments'),
-      subtitle: t('lobby_mode_tournaments_sub'),
-      description: t(areCupsOver() ? 'lobby_mode_tournaments_over' : 'lobby_mode_tournaments_desc'),
-      status: areCupsOver() ? 'The season has ended' : undefined,
+      subtitle: t(areCupsOver() ? 'lobby_mode_tournaments_over_sub' : 'lobby_mode_tournaments_sub'),
+      description: t(areCupsOver() ? 'lobby_mode_tournaments_over_desc' : 'lobby_mode_tournaments_desc'),
+      status: areCupsOver() ? 'Brackets · results' : undefined,
       buttonLabel: `${t('view_events')} →`,
       shortButtonLabel: 'Events →',
     }),

@@ -10,6 +10,7 @@ import {
   PRICE_STATUS_TEXTS,
   type TileArtPalette,
   type UtilityTile,
+  valueLineOf,
 } from '../catalogue/storeCatalogue'
 import { STORE_LOCK_GLYPH } from './LockGlyph'
 
@@ -167,7 +168,7 @@ export function BundleTile({ tile, isCompact, testId, onClaimFree, art, action }
         </span>
       )}
       <span className="v-note bsg-value" data-testid={`${testId}-valueline`}>
-        {tile.valueLine}
+        {valueLineOf(tile)}
       </span>
       {action ?? <DefaultAction tile={tile} testId={testId} onClaimFree={onClaimFree} />}
       {!isCompact && (

@@ -1,4 +1,5 @@
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
+import { areCupsOver } from '../../economy/catalogues/cupSeason'
 import { CUP_ENTRY_COINS, DAILY_LOGIN_REWARDS, DAILY_LOGIN_WEEK_COINS } from '../../economy/catalogues/prices'
 import { formatCount } from '../../shell/texts/numberTexts'
 
@@ -138,6 +139,12 @@ export const UTILITY_TILES: readonly UtilityTile[] = Object.freeze([
     art: { from: '#3a4a3a', mid: '#1f2a1f', to: '#0a140a', accent: '#b6f6c4' },
   },
 ])
+
+/** Returns the text about the value of a tile. After the last cup, coins do not buy entries any more. */
+export const valueLineOf = (tile: CoinBundle | UtilityTile): string =>
+  isPaidBundle(tile) && areCupsOver()
+    ? `As much as ${affordableEntries(tile.coins)} entries to this season’s cups.`
+    : tile.valueLine
 
 export const isPaidBundle = (tile: CoinBundle | UtilityTile): tile is CoinBundle => 'priceUsdCents' in tile
 

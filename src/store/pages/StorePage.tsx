@@ -1,4 +1,5 @@
 import { useNavigate, useSearchParams } from 'react-router'
+import { areCupsOver } from '../../economy/catalogues/cupSeason'
 import { usePlayerWallet } from '../../economy/wallet/usePlayerWallet'
 import { CoinHud } from '../../shell/chrome/CoinHud'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
@@ -43,7 +44,7 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
   return (
     <PremiumPageShell
       title="Coin Store"
-      subtitle="For tournaments, cosmetics, and progression"
+      subtitle={areCupsOver() ? 'For cosmetics and progression' : 'For tournaments, cosmetics, and progression'}
       backTo={backTo}
       noScroll
       testId="store-page"
@@ -62,7 +63,9 @@ export function StorePage({ adsBridge = getAdMobBridge() }: StorePageProps) {
               <section className="store-bundles" aria-label="Coin bundles" data-testid="store-bundles-section">
                 <header>
                   <h2 className="v-heading">Coin Bundles</h2>
-                  <p className="v-note">Get Velmora Coins · tournament entries, cosmetics, progression</p>
+                  <p className="v-note">
+                    Get Velmora Coins · {areCupsOver() ? '' : 'tournament entries, '}cosmetics, progression
+                  </p>
                 </header>
                 <BundleStoreGrid bundles={COIN_BUNDLES} columns={4} mode="full" testIdPrefix="store-paid" />
                 <p className="store-trust" data-testid="store-price-trust">

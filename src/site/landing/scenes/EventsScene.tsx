@@ -9,15 +9,16 @@ const EVENT_STATE_TEXTS = { upcoming: '', active: ' · On now', ended: ' · Over
 
 export function EventsScene() {
   const now = Date.now()
+  const isOver = areFestivalsOver()
   const festivals = FESTIVAL_EVENTS.toSorted((a, b) => Date.parse(a.startsAtIso) - Date.parse(b.startsAtIso))
   return (
     <Scene
       id="events"
       eyebrow="Festivals through the year"
-      title="Live Events & Festival Cups"
+      title={isOver ? 'Past Events & Festival Cups' : 'Live Events & Festival Cups'}
       lead={
-        areFestivalsOver()
-          ? 'The festivals of this year are over. They were played at the usual tables, for honour, from Pongal to Diwali.'
+        isOver
+          ? 'These festivals are over. They were played at the usual tables, for honour, from Pongal to Diwali.'
           : 'Days to celebrate at the usual tables, from Pongal to Diwali. They are played for honour: a festival itself pays no coins or items.'
       }
     >

@@ -41,8 +41,8 @@ export function ModesScene() {
     <Scene
       id="modes"
       eyebrow="Choose your battle"
-      title="Four ways to play"
-      lead="Alone, with friends, in a cup or with a coach: every mode is one tap away in the lobby."
+      title={areCupsOver() ? 'Ways to play' : 'Four ways to play'}
+      lead={`Alone, with friends${areCupsOver() ? '' : ', in a cup'} or with a coach: every mode is one tap away in the lobby.`}
     >
       <CardGrid cards={modes()} columns={3} variant="modes" />
     </Scene>
