@@ -7,6 +7,7 @@ import { ErrorBoundary } from './ErrorBoundary'
 import { endFirstScreen, replayClick } from './firstScreen/firstScreen'
 import { loadFonts } from './loadFonts'
 import type { LazyPage } from './pages'
+import { useHeadingFocus } from './useHeadingFocus'
 import './PageLoader.css'
 
 /** Loads the code of a page when it is first opened. Shows a Retry button if loading fails. */
@@ -19,6 +20,7 @@ export function PageLoader({ page }: { page: LazyPage }) {
   useEffect(() => {
     if (state.kind === 'ready') replayClick()
   }, [state.kind])
+  useHeadingFocus(state.kind === 'ready')
 
   if (state.kind === 'ready')
     return (

@@ -26,6 +26,7 @@ export function SignInHero(props: SignInHeroProps) {
     <header className="signin-hero">
       {logo}
       <Heading className="signin-wordmark">
+        {level === 1 && <span className="v-unseen">Sign in to </span>}
         <Link to={currentProduct().routes.home}>{wordmark}</Link>
       </Heading>
       {below}

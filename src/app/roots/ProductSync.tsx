@@ -1,17 +1,21 @@
 import { useLayoutEffect } from 'react'
 import { useLocation } from 'react-router'
 import { currentProduct } from '../../shell/product/product'
+import { pageTitleAt } from '../pageTitles'
 
 /**
- * Updates colours and tab title when the player switches between 304 and Kestani 29. Pages set their own titles after
- * that.
+ * Updates the title of the browser tab for each page, and the colours when the player switches between 304 and Kestani
+ * 29. The pages of Kestani 29 set their own titles after that.
  */
 export function ProductSync() {
-  useLocation()
-  const { id, documentTitle } = currentProduct()
+  const { pathname } = useLocation()
+  const { id } = currentProduct()
+  const title = pageTitleAt(pathname)
   useLayoutEffect(() => {
     document.documentElement.dataset.product = id
-    document.title = documentTitle
-  }, [id, documentTitle])
+  }, [id])
+  useLayoutEffect(() => {
+    document.title = title
+  }, [title])
   return null
 }

@@ -4,6 +4,7 @@ import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
 import { EmptyState } from '../../shell/controls/states'
+import { useDocumentTitle } from '../../shell/hooks/useDocumentTitle'
 import { currentProduct } from '../../shell/product/product'
 import { NewsPostBody } from '../news/NewsPostBody'
 import { NewsPostMeta } from '../news/NewsPostMeta'
@@ -13,7 +14,9 @@ import '../news/news.css'
 export function NewsPostPage() {
   const { slug } = useParams()
   const post = getNewsPost(slug)
-  const { news: newsPath } = currentProduct().routes
+  const { name, routes } = currentProduct()
+  useDocumentTitle(post && `${post.title} — ${name}`)
+  const { news: newsPath } = routes
   if (!post) return <PostNotFound slug={slug ?? '?'} newsPath={newsPath} />
   return (
     <PremiumPageShell

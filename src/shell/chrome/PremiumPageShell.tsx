@@ -92,7 +92,12 @@ export function PremiumPageShell({
           )}
         </div>
         <div className="pps-title-wrap">
-          <h1 className="v-polished v-line pps-title" data-testid="pps-title">
+          <h1
+            className="v-polished v-line pps-title"
+            data-testid="pps-title"
+            // A node shows the name of the game instead of the page.
+            aria-label={titleNode ? title : undefined}
+          >
             {titleNode ?? title}
           </h1>
           {subtitle && <div className="v-line pps-subtitle">{subtitle}</div>}

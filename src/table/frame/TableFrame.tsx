@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { currentGameName } from '../../shell/product/product'
 import { RotatePrompt } from './RotatePrompt'
 import { useBuildInfo } from './useBuildInfo'
 import { useTableScreen } from './useTableScreen'
@@ -15,6 +16,7 @@ export function TableFrame({ children }: { children: ReactNode }) {
     <>
       <RotatePrompt />
       <main className="table-host" data-testid="playtable-host" data-build={build?.sha}>
+        <h1 className="v-unseen">{currentGameName()} table</h1>
         {children}
       </main>
     </>

@@ -1,7 +1,6 @@
 import type { ReactNode } from 'react'
 import { PremiumPageShell } from '../../shell/chrome/PremiumPageShell'
 import { Shamsa } from './Shamsa'
-import { useZozeTitle } from './useZozeTitle'
 import './zozeBrand.css'
 import './ZozePageShell.css'
 
@@ -13,7 +12,6 @@ interface ZozePageShellProps {
 
 /** The layout of the pages of Zoze: the application's page shell with its own colours and background. */
 export function ZozePageShell({ title, backTo, children }: ZozePageShellProps) {
-  useZozeTitle()
   return (
     <PremiumPageShell
       title={title}

@@ -1,7 +1,6 @@
 import { useState } from 'react'
 import { BackConfirmation } from '../../table/confirm/BackConfirmation'
 import { TableFrame } from '../../table/frame/TableFrame'
-import { useZozeTitle } from '../brand/useZozeTitle'
 import { useZozeMatch } from '../match/useZozeMatch'
 import { useZozeSound } from '../match/useZozeSound'
 import type { ZozeSettings } from '../match/zozeGame'
@@ -20,7 +19,6 @@ declare global {
 /** A match of Zoze on this device against three bots. */
 export function ZozeGamePage() {
   const [settings] = useState(() => (import.meta.env.VITE_FAST_MATCHES === '1' ? window.__zoze_settings : undefined))
-  useZozeTitle()
   useZozeSound()
   const { match, actions } = useZozeMatch(settings)
   return (
