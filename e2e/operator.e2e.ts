@@ -12,13 +12,15 @@ test('the operator page counts a match that was just played, and closes when the
   const context = await browser.newContext({ baseURL: server.url })
   await context.addInitScript(returningPlayer, { clockScale: 0.01, begin: LAST_HAND_SETTINGS })
   const page = await context.newPage()
-  const { email } = await newAccount(page, 'founder')
-  await addTester(page, email, server.serviceKey)
-  await signIn(page, email)
-
+  await signIn(page, (await newAccount(page, 'player')).email)
   await page.goto('/game')
   await page.waitForURL('**/match-summary', { timeout: 120_000 })
   await expect(page.getByTestId('scorecard-reward-chip')).toBeVisible()
+
+  // The numbers do not include the matches of testers.
+  const { email } = await newAccount(page, 'founder')
+  await addTester(page, email, server.serviceKey)
+  await signIn(page, email)
   await page.goto('/founder/kpis')
   const matches = page.getByTestId('founder-kpi-matches-num')
   await expect(matches).toHaveText('1')

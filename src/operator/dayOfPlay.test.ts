@@ -75,7 +75,7 @@ beforeAll(async () => {
   await finish(bob, 'qp-1-aaaaaaaa', 'quickplay')
   await finish(bob, 'qp-2-aaaaaaaa', 'quickplay')
   await finish(bob, 'qp-2-aaaaaaaa', 'quickplay')
-  await world.call(service, 'server_room_open_v1', 'ROOM01', ann.id)
+  await world.call(service, 'server_room_open_v1', 'ROOM01', bob.id)
   const seats = [ann, bob].map(({ id }, index) => ({ seat_id: `P${index + 1}`, user_id: id, is_bot: false }))
   await world.call(service, 'server_match_start_v1', 'ROOM01', JSON.stringify(seats))
   const result = { abandoned: false, hands_played: 5, winner_team: 'A' }
@@ -111,27 +111,27 @@ test('every tile shows the activity of the last week', async () => {
   expect(coins?.went).toBe(1500)
   const came = Number(coins?.came)
   expect(await tilesSeenBy(ann, 7)).toEqual({
-    dau: '3; distinct active users',
-    matches: '3; 1.00 per DAU',
-    activation: '50.0%; 2 of 4 new',
-    d1: '—; cohort n=3 — needs more data',
-    ads: '1; 0.33 per DAU',
-    'eng-matches-per-dau': '1.00; 3 total',
+    dau: '2; distinct active users',
+    matches: '3; 1.50 per DAU',
+    activation: '33.3%; 1 of 3 new',
+    d1: '—; cohort n=2 — needs more data',
+    ads: '1; 0.50 per DAU',
+    'eng-matches-per-dau': '1.50; 3 total',
     'eng-private-tables': '1; created in window',
     'eng-rewarded-coins': '100; credited from rewarded ads',
-    'ret-d1': '—; cohort n=3 — low confidence',
+    'ret-d1': '—; cohort n=2 — low confidence',
     revenue: '$0.00; no real-user purchases in window',
     paying: '0; no paid IAPs yet',
-    arpdau: '$0.00; gross ÷ 3 DAU',
+    arpdau: '$0.00; gross ÷ 2 DAU',
     'mon-attempt-rate': '0.0%; 0 attempts',
     'mon-coin-balance': `${(came - 1500).toLocaleString('en-US')}; ${came.toLocaleString('en-US')} in · 1,500 out`,
     'mon-receipts': '0; verified successful IAPs',
-    'quality-crash-free': '50.0%; 3 users · 4 events',
+    'quality-crash-free': '50.0%; 2 devices · 4 events',
     'quality-cold-start': '900; milliseconds · tap-icon → first paint',
-    'quality-network-error': '33.3%; WS drops + fetch errors ÷ DAU',
+    'quality-network-error': '50.0%; lost connections + fetch errors ÷ devices',
     'quality-events': '4; events ingested in window',
-    'acq-signups': '4; in this window',
-    'acq-activation': '50.0%; 2 of 4 new',
+    'acq-signups': '3; in this window',
+    'acq-activation': '33.3%; 1 of 3 new',
   })
 })
 
@@ -149,9 +149,9 @@ test('a shorter time window counts only its own activity, and percentages withou
     matches: '0; — per DAU',
     activation: '—; no new signups in window',
     arpdau: '—; DAU=0 in window',
-    'quality-crash-free': '—; DAU=0 in window',
+    'quality-crash-free': '—; no telemetry in window',
     'quality-cold-start': '—; no cold-starts yet',
-    'quality-network-error': '—; DAU=0 in window',
+    'quality-network-error': '—; no telemetry in window',
   })
   await world.setNow('2026-03-04T10:00:00Z')
 })

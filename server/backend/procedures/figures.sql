@@ -44,16 +44,19 @@ language sql immutable as $$ select case when p_whole > 0 then round(100 * p_par
 create function private.per(p_amount numeric, p_count numeric) returns numeric
 language sql immutable as $$ select case when p_count > 0 then round(p_amount / p_count, 2) else 0 end $$;
 
--- Crashes are counted per user, which needs reports with a user id. Visitors without consent get a new session with
--- each page; their reports only count if there are no others. Visitors can send any text as the signature of a crash,
--- so only signatures in the format of the pages are shown.
-create function private.quality_figures(p_start timestamptz, p_active_users bigint) returns jsonb
+-- Counts crashes and lost connections per device. The first report of a newcomer is sent before the consent to analytics
+-- and therefore has no device (`user_id`), but later reports of the same session do. Without consent, each session
+-- counts as a device. Visitors can send any text as the signature of a crash, so only signatures in the format of the
+-- pages are shown.
+create function private.quality_figures(p_start timestamptz) returns jsonb
 language sql stable as $$
   with events as (
     select * from public.client_quality_events where created_at >= p_start
-  ), users as (
-    select bool_or(event_kind = 'uncaught_error') as has_crashed, bool_or(user_id is not null) as is_known
-    from events group by coalesce(user_id, session_id)
+  ), sessions as (
+    select coalesce(max(user_id), session_id) as device, bool_or(event_kind = 'uncaught_error') as has_crashed
+    from events group by session_id
+  ), devices as (
+    select bool_or(has_crashed) as has_crashed from sessions group by device
   ), crash as (
     select error_signature, count(*) as times from events
     where event_kind = 'uncaught_error' and error_signature ~ '^[0-9a-f]{8}$'
@@ -62,16 +65,25 @@ language sql stable as $$
   select jsonb_build_object(
     'quality_telemetry_active', exists (select from public.client_quality_events),
     'quality_events_count', count(*),
+    'quality_devices_count', (select count(*) from devices),
     'cold_start_p95_ms', coalesce(round(
       percentile_cont(0.95) within group (order by latency_ms) filter (where event_kind = 'cold_start')), 0),
     'top_crash_signature', (select error_signature from crash),
     'top_crash_count', coalesce((select times from crash), 0),
     'crash_free_users_pct', (
-      select 100 - private.percent(count(*) filter (where has_crashed), count(*)) from users
-      where is_known = (select bool_or(is_known) from users)),
+      select 100 - private.percent(count(*) filter (where has_crashed), count(*)) from devices),
+    -- Another report follows 'ws_onerror' if the connection is lost.
     'network_error_rate_pct', private.percent(
-      count(*) filter (where event_kind in ('ws_drop', 'network_error')), p_active_users))
+      count(*) filter (where event_kind = 'network_error'
+        or event_kind = 'ws_drop' and error_message is distinct from 'ws_onerror'),
+      (select count(*) from devices)))
   from events
+$$;
+
+-- Operators and participants of the closed test. All figures about accounts exclude them.
+create function private.testers() returns setof uuid
+language sql stable as $$
+  select user_id from public.internal_testers union select user_id from public.closed_testers
 $$;
 
 create function private.count_founder_figures(p_days integer) returns jsonb
@@ -92,13 +104,15 @@ declare
   v_coins_out bigint;
 begin
   -- Several times faster than `count(distinct user_id)`.
-  select count(*) into v_active from (select from user_activity where last_at >= v_start group by user_id) players;
+  select count(*) into v_active from (select from user_activity
+    where last_at >= v_start and user_id not in (select private.testers()) group by user_id) players;
   -- Results of the same private match are counted once.
   select coalesce(sum(case when room is null then results else 1 end), 0) into v_matches
   from (
     select case when mode = 'private' then match_id end as room, count(*) as results
-    from match_results where awarded_at >= v_start group by 1) matches;
-  -- The retention only includes players whose next day is over.
+    from match_results where awarded_at >= v_start and user_id not in (select private.testers()) group by 1) matches;
+  -- The retention only includes players whose next day is over. Accounts whose address was never confirmed have never
+  -- signed in.
   select count(*), count(*) filter (where played), count(*) filter (where next_day < v_today),
     count(*) filter (where next_day < v_today and exists (
       select from user_activity a where a.user_id = u.id and a.day = next_day))
@@ -106,15 +120,15 @@ begin
   from (
     select id, private.utc_day(created_at) + 1 as next_day, exists (
       select from match_results r where r.user_id = users.id and r.awarded_at >= v_start) as played
-    from auth.users where created_at >= v_start) u;
+    from auth.users
+    where created_at >= v_start and last_sign_in_at is not null and id not in (select private.testers())) u;
   select count(*), coalesce(sum(coins), 0) into v_ads, v_ad_coins
-  from ad_reward_grants where created_at >= v_start and coins > 0;
-  -- Coins of testers are excluded.
+  from ad_reward_grants where created_at >= v_start and coins > 0 and user_id not in (select private.testers());
   select coalesce(sum(delta) filter (where delta > 0), 0), coalesce(-sum(delta) filter (where delta < 0), 0)
   into v_coins_in, v_coins_out
   from wallet_ledger
   where currency = 'coins' and source <> 'test' and created_at >= v_start
-    and user_id not in (select user_id from internal_testers union all select user_id from closed_testers);
+    and user_id not in (select private.testers());
 
   return jsonb_build_object(
     'aggregator_version', 'v5',
@@ -128,7 +142,10 @@ begin
     'signin_conversion_pct', private.percent(v_signups_active, v_signups),
     'matches_completed', v_matches,
     'matches_per_dau', private.per(v_matches, v_active),
-    'private_tables_created', (select count(*) from rooms where opened_at >= v_start),
+    'private_tables_created', (
+      select count(*) from rooms r left join profiles p on p.id = r.host_profile_id
+      where r.opened_at >= v_start
+        and not exists (select from private.testers() as tester where tester = p.auth_user_id)),
     'd1_retention_cohort_size', v_cohort,
     'd1_retention_retained', v_retained,
     'd1_retention_pct', private.percent(v_retained, v_cohort),
@@ -144,7 +161,7 @@ begin
     'paying_users', 0, 'top_pack_product_id', null, 'top_pack_count', 0,
     'revenue_usd_cents_total', 0, 'revenue_usd_cents_top_pack', 0, 'revenue_by_product', '{}'::jsonb,
     'revenue_unknown_sku_receipts', 0, 'revenue_known_coverage_pct', 100, 'arpdau_usd_cents', 0
-  ) || private.quality_figures(v_start, v_active);
+  ) || private.quality_figures(v_start);
 end
 $$;
 

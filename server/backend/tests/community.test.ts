@@ -109,15 +109,17 @@ describe('operator statistics', () => {
     const ann = await world.newPlayer('ann')
     const bob = await world.newPlayer('bob')
     await world.asOwner('update auth.users set created_at = app_now()')
-    await world.asOwner('insert into internal_testers (user_id) values ($1)', [ann.id])
-    await world.asOwner('insert into closed_testers (user_id) values ($1), ($2)', [ann.id, bob.id])
+    const founder = await world.newPlayer('founder')
+    await world.asOwner('insert into internal_testers (user_id) values ($1)', [founder.id])
+    await world.call(founder, 'grant_match_reward_v1', 'qp-1-bbbbbbbb', 'quickplay', 'win', 'completed', 3)
+    await world.asOwner("insert into auth.users (email) values ('unconfirmed@example.com')")
     await world.call(ann, 'init_signed_in_wallet_v1')
     await world.call(ann, 'grant_match_reward_v1', 'qp-1-aaaaaaaa', 'quickplay', 'win', 'completed', 3)
     await world.setNow('2026-03-03T10:30:00Z')
     await world.call(bob, 'init_signed_in_wallet_v1')
     await world.setNow('2026-03-04T10:00:00Z')
 
-    const kpis = await world.call(ann, 'founder_kpi_summary_v1', 7)
+    const kpis = await world.call(founder, 'founder_kpi_summary_v1', 7)
     expect(kpis).toMatchObject({
       dau_count: 2,
       new_signups: 2,
@@ -128,18 +130,18 @@ describe('operator statistics', () => {
       d1_retention_cohort_size: 2,
       d1_retention_retained: 1,
       d1_retention_pct: 50,
-      coin_source_total: 0,
       quality_telemetry_active: false,
       crash_free_users_pct: 100,
     })
 
     await world.newPlayer('carl')
-    const signUps = async () => (await world.call(ann, 'founder_kpi_summary_v1', 7)).new_signups
+    const signUps = async () => (await world.call(founder, 'founder_kpi_summary_v1', 7)).new_signups
     expect(await signUps()).toBe(2)
     await world.setNow('2026-03-04T10:01:01Z')
     expect(await signUps()).toBe(3)
 
-    const cohort = await world.call(ann, 'closed_testing_cohort_v1', 14)
+    await world.asOwner('insert into closed_testers (user_id) values ($1), ($2)', [ann.id, bob.id])
+    const cohort = await world.call(founder, 'closed_testing_cohort_v1', 14)
     expect(cohort).toMatchObject({ cohort_size: 2, active_today_count: 1, at_risk_count: 1, verdict: 'at_risk' })
     expect((cohort.day_grid as unknown[]).slice(-3)).toEqual([
       { day: '2026-03-02', active_user_ids: [ann.id] },

@@ -85,30 +85,30 @@ it('ignores made-up crash signatures in the statistics for operators', async () 
   await report('Call this number', 9)
   await report('0badcafe', 2)
   const [figures] = await world.asOwner(
-    `select private.quality_figures(app_now() - interval '1 hour', 1) ->> 'top_crash_signature' as crash`,
+    `select private.quality_figures(app_now() - interval '1 hour') ->> 'top_crash_signature' as crash`,
   )
   expect(figures).toEqual({ crash: '0badcafe' })
 })
 
-it('calculates the crash-free rate per device, or per page if no device is known', async () => {
-  const report = (session: string, device: string | null, kind: string) =>
+it('calculates crashes and lost connections per device, also for newcomers', async () => {
+  const report = (session: string, device: string | null, kind: string, message: string | null = null) =>
     world.sql(
       visitor,
-      `insert into client_quality_events (session_id, user_id, event_kind, platform) values ($1, $2, $3, 'web')`,
-      [session, device, kind],
+      `insert into client_quality_events (session_id, user_id, event_kind, error_message, platform)
+      values ($1, $2, $3, $4, 'web')`,
+      [session, device, kind, message],
     )
-  const crashFree = async () => {
-    const [figures] = await world.asOwner(
-      "select (private.quality_figures(app_now() - interval '1 hour', 1) -> 'crash_free_users_pct')::int as percent",
-    )
-    return figures?.percent
-  }
   await world.setNow('2026-06-05T10:05:00Z')
-  for (const page of ['1', '2', '3']) await report(page, null, 'cold_start')
-  await report('4', null, 'uncaught_error')
-  expect(await crashFree()).toBe(75)
-  for (const page of ['5', '6', '7']) await report(page, 'device-a', 'cold_start')
-  await report('8', 'device-a', 'uncaught_error')
-  await report('9', 'device-b', 'cold_start')
-  expect(await crashFree()).toBe(50)
+  for (const newcomer of ['1', '2', '3']) await report(newcomer, null, 'cold_start')
+  // This newcomer has agreed to analytics after the first report.
+  await report('4', null, 'cold_start')
+  await report('4', 'device-a', 'uncaught_error')
+  for (const visit of ['5', '6', '7']) await report(visit, 'device-b', 'cold_start')
+  for (const message of ['ws_onerror', 'ws_close_before_connect']) await report('7', 'device-b', 'ws_drop', message)
+  const [row] = await world.asOwner("select private.quality_figures(app_now() - interval '1 hour') as figures")
+  expect(row?.figures).toMatchObject({
+    quality_devices_count: 5,
+    crash_free_users_pct: 80,
+    network_error_rate_pct: 20,
+  })
 })

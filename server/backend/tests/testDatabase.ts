@@ -21,9 +21,11 @@ export async function openTestDatabase(): Promise<TestDatabase> {
 
   const testDatabase: TestDatabase = {
     async newPlayer(name) {
-      const [row] = await testDatabase.asOwner('insert into auth.users (email) values ($1) returning id', [
-        `${name}@example.com`,
-      ])
+      const [row] = await testDatabase.asOwner(
+        `insert into auth.users (email, last_sign_in_at, raw_user_meta_data)
+        values ($1 || '@example.com', app_now(), jsonb_build_object('chosen_name', initcap($1))) returning id`,
+        [name],
+      )
       return { kind: 'player', id: String(row?.id) }
     },
     sql: (caller, text, values) =>

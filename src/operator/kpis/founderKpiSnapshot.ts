@@ -64,6 +64,7 @@ const snapshotSchema = v.pipe(
     revenue_by_product: v.nullish(v.unknown(), {}),
     quality_telemetry_active: v.fallback(v.boolean(), false),
     quality_events_count: nonNegativeNumber,
+    quality_devices_count: nonNegativeNumber,
     crash_free_users_pct: cappedNumber(100, 100),
     cold_start_p95_ms: nonNegativeNumber,
     network_error_rate_pct: cappedNumber(0, 100_000),

@@ -19,7 +19,7 @@ export function knownKpis(snapshot: FounderKpiSnapshot | undefined): KnownKpis {
     ads_per_dau: ifKnown(hasPlayers, snapshot.ads_per_dau),
     arpdau_usd_cents: ifKnown(hasPlayers, snapshot.arpdau_usd_cents),
     iap_attempt_rate_pct: ifKnown(hasPlayers, snapshot.iap_attempt_rate_pct),
-    network_error_rate_pct: ifKnown(hasPlayers && hasReports, snapshot.network_error_rate_pct),
+    network_error_rate_pct: ifKnown(hasReports, snapshot.network_error_rate_pct),
     crash_free_users_pct: ifKnown(hasReports, snapshot.crash_free_users_pct),
     top_crash_count: ifKnown(hasReports, snapshot.top_crash_count),
     cold_start_p95_ms: ifKnown(snapshot.cold_start_p95_ms > 0, snapshot.cold_start_p95_ms),

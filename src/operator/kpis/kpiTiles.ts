@@ -166,12 +166,11 @@ export const MONETIZATION_TILES: readonly KpiTileSpec[] = [
   },
 ]
 
-function activeUsersText(kpis: KnownKpis): TileSubtext {
-  if (kpis.dau_count === 0) return warningText('DAU=0 in window')
+function networkErrorsText(kpis: KnownKpis): TileSubtext {
   if (kpis.quality_events_count === 0) return warningText('no telemetry in window')
   return kpis.network_error_rate_pct === 0
     ? highlightNumbers`no reachability incidents`
-    : highlightNumbers`WS drops + fetch errors ÷ DAU`
+    : highlightNumbers`lost connections + fetch errors ÷ devices`
 }
 
 export const QUALITY_TILES: readonly KpiTileSpec[] = [
@@ -181,9 +180,9 @@ export const QUALITY_TILES: readonly KpiTileSpec[] = [
     format: 'pct',
     value: (kpis) => kpis.crash_free_users_pct,
     sub: (kpis) =>
-      kpis.dau_count === 0
-        ? warningText('DAU=0 in window')
-        : highlightNumbers`${int(kpis.dau_count)} users · ${int(kpis.quality_events_count)} events`,
+      kpis.quality_events_count === 0
+        ? warningText('no telemetry in window')
+        : highlightNumbers`${int(kpis.quality_devices_count)} devices · ${int(kpis.quality_events_count)} events`,
   },
   {
     testId: 'founder-kpi-quality-cold-start',
@@ -200,7 +199,7 @@ export const QUALITY_TILES: readonly KpiTileSpec[] = [
     label: 'Network errors / user',
     format: 'pct',
     value: (kpis) => kpis.network_error_rate_pct,
-    sub: activeUsersText,
+    sub: networkErrorsText,
   },
   {
     testId: 'founder-kpi-quality-events',
