@@ -90,42 +90,55 @@ async function reportAll(results: Results) {
 }
 
 /** Returns the share of each pair in the prize pool in percent, the highest one first. */
-async function readPrizes() {
+async function readPrizes(pool = 38_000) {
   const pairs = await world.asOwner(`
     select sum(delta)::int as coins from wallet_ledger join tournament_event_matches
       on user_id in (p1_user_id, p1_partner_user_id, p2_user_id, p2_partner_user_id)
     where reason_code = 'TOURNAMENT_PRIZE_COINS' and phase_key = 'cup' and round_index = 0
     group by match_index, user_id in (p1_user_id, p1_partner_user_id) order by coins desc`)
   const coins = pairs.map((pair) => Number(pair.coins))
-  if (coins.length > 0) expect(coins.reduce((sum, prize) => sum + prize)).toBe(38_000)
-  return coins.map((prize) => Math.round(prize / 380))
+  if (coins.length > 0) expect(coins.reduce((sum, prize) => sum + prize)).toBe(pool)
+  return coins.map((prize) => Math.round((100 * prize) / pool))
 }
 
 const THIRD_PLACE = 'final 1.1'
 /** Each row contains the reported results by day after the final, and the day on which the cup is paid. */
-const CUPS: [title: string, results: Record<number, Results>, paidOnDay: number, prizes: number[]][] = [
-  ['all results are known in time', { [-0.1]: { '*': 'p1' } }, 0.01, [50, 25, 15, 10]],
-  ['all results are known the morning after', { 0.5: { '*': 'p2' } }, 0.5, [50, 25, 15, 10]],
-  ['the second result is known after days', { 0.5: { 'cup 0.2': 'p2' }, 6: { '*': 'p1' } }, 6, [50, 25, 15, 10]],
-  ['nobody plays for third place', { 0.01: { '*': 'p1', [THIRD_PLACE]: undefined } }, 7.01, [50, 25, 13, 13]],
-  ['the final has no result', { 0.01: { '*': 'p1', 'final 1.0': undefined } }, 7.01, [38, 38, 15, 10]],
+const CUPS: [title: string, results: Record<number, Results>, paidOnDay: number, prizes: number[], players?: number][] =
   [
-    'an operator knows that nobody came to the final',
-    { 0.5: { '*': 'p1', 'final 1.0': 'neither' } },
-    0.5,
-    [38, 38, 15, 10],
-  ],
-  ['neither pair comes to a semifinal', { 0.01: { '*': 'p1', 'final 0.1': 'neither' } }, 0.01, [50, 25, 13, 13]],
-  ['neither pair comes to a quarterfinal', { 0.01: { '*': 'p1', 'cup 0.3': 'neither' } }, 0.01, [50, 25, 15, 3, 3, 3]],
-  ['only one result is ever known', { 0.5: { 'cup 0.0': 'p1' } }, 7.01, [50, 25, 4, 4, 4, 4, 4, 4]],
-  ['no result is known after a day', { 2: { '*': 'p1' } }, 1.01, []],
-  ['nobody comes to any match', { 0.01: { '*': 'neither' } }, 1.01, []],
-]
+    ['all results are known in time', { [-0.1]: { '*': 'p1' } }, 0.01, [50, 25, 15, 10]],
+    ['all results are known the morning after', { 0.5: { '*': 'p2' } }, 0.5, [50, 25, 15, 10]],
+    ['the second result is known after days', { 0.5: { 'cup 0.2': 'p2' }, 6: { '*': 'p1' } }, 6, [50, 25, 15, 10]],
+    ['nobody plays for third place', { 0.01: { '*': 'p1', [THIRD_PLACE]: undefined } }, 7.01, [50, 25, 13, 13]],
+    ['the final has no result', { 0.01: { '*': 'p1', 'final 1.0': undefined } }, 7.01, [38, 38, 15, 10]],
+    [
+      'an operator knows that nobody came to the final',
+      { 0.5: { '*': 'p1', 'final 1.0': 'neither' } },
+      0.5,
+      [38, 38, 15, 10],
+    ],
+    ['neither pair comes to a semifinal', { 0.01: { '*': 'p1', 'final 0.1': 'neither' } }, 0.01, [50, 25, 13, 13]],
+    [
+      'neither pair comes to a quarterfinal',
+      { 0.01: { '*': 'p1', 'cup 0.3': 'neither' } },
+      0.01,
+      [50, 25, 15, 3, 3, 3],
+    ],
+    ['only one result is ever known', { 0.5: { 'cup 0.0': 'p1' } }, 7.01, [50, 25, 4, 4, 4, 4, 4, 4]],
+    [
+      'half of a cup of 32 is never played',
+      { 0.01: { '*': 'p1', 'cup 0.0': undefined, 'cup 0.1': undefined, 'cup 0.2': undefined, 'cup 0.3': undefined } },
+      7.01,
+      [50, 25, 13, 13],
+      32,
+    ],
+    ['no result is known after a day', { 2: { '*': 'p1' } }, 1.01, []],
+    ['nobody comes to any match', { 0.01: { '*': 'neither' } }, 1.01, []],
+  ]
 
 it.each(CUPS)(
   '%s: the whole prize pool is paid once, or every fee is refunded',
-  async (_, results, paidOnDay, prizes) => {
-    await withEntrants(16)
+  async (_, results, paidOnDay, prizes, players = 16) => {
+    await withEntrants(players)
     await seed()
     let paidOn: number | undefined
     for (const day of [-0.1, 0.01, 0.5, 0.99, 1.01, 2, 6, 6.99, 7.01, 8, 30]) {
@@ -136,9 +149,9 @@ it.each(CUPS)(
       expect(already ?? false, 'closed only once').toBe(paidOn !== undefined && paidOn < day)
     }
     expect(paidOn).toBe(paidOnDay)
-    expect(await readPrizes()).toEqual(prizes)
+    expect(await readPrizes(players * 2375)).toEqual(prizes)
     const refunds = await world.asOwner("select * from wallet_ledger where reason_code = 'TOURNAMENT_REFUND_COINS'")
-    expect(refunds).toHaveLength(prizes.length > 0 ? 0 : 16)
+    expect(refunds).toHaveLength(prizes.length > 0 ? 0 : players)
     const unfinished = await world.asOwner(
       "select * from tournament_event_brackets where status not in ('completed', 'cancelled')",
     )
