@@ -1,0 +1,99 @@
+import { writeFile } from 'node:fs/promises'
+import { expect, type Page, type TestInfo, test } from '@playwright/test'
+import { createGameServer } from '../server/game/gameServer'
+import { NO_LIMITS, openTable } from '../server/game/tests/openTable'
+import { joinSeat } from './joinSeat'
+import { LAST_HAND_SETTINGS, returningPlayer } from './returningPlayer'
+import { startScreenReader } from './screenReader'
+
+test.use({ viewport: { width: 844, height: 390 } })
+test.describe.configure({ mode: 'parallel', timeout: 180_000 })
+
+type ScreenReader = Awaited<ReturnType<typeof startScreenReader>>
+
+/** Plays with nothing but the screen reader: presses whatever has the focus and can be pressed. */
+async function playByEar(page: Page, reader: ScreenReader, isOver: () => boolean) {
+  while (!isOver()) {
+    const focused = reader.focused()
+    await page.waitForTimeout(100)
+    // The table may still be moving the focus.
+    if (!focused || focused !== reader.focused()) continue
+    if (focused.role === 'dialog') await page.keyboard.press('Tab')
+    else if (focused.role === 'button' && !focused.isUnavailable) await reader.press()
+  }
+}
+
+const CARD = /\w+ of (?:spades|hearts|diamonds|clubs)/g
+const PLAYED_CARD = /^([^:’]+): (?:a closed card|\w+ of \w+)$/
+const cardsIn = (line: string): string[] => line.match(CARD) ?? []
+
+/** Writes what the player has heard to `spoken.txt` in the folder `test-results`. Read it after changing announcements. */
+const saveSpoken = ({ spoken }: ScreenReader, testInfo: TestInfo) =>
+  writeFile(testInfo.outputPath('spoken.txt'), spoken.join('\n'))
+
+/** Expects that a listener could follow the hand: the cards, the bidding, and every trick, each event once. */
+function expectWholeHand(spoken: readonly string[]) {
+  const events = spoken.filter((line) => !line.startsWith('►'))
+  const deals = events.filter((line) => line.startsWith('Your cards: '))
+  expect([cardsIn(deals.at(-2) ?? '').length, cardsIn(deals.at(-1) ?? '').length]).toEqual([4, 8])
+  const firstBid = spoken.findIndex((line) => /^► \d+, button|is bidding$/.test(line))
+  expect(spoken.findIndex((line) => line.startsWith('Your cards: '))).toBeLessThan(firstBid)
+  expect(events.filter((line) => / wins? the bidding with \d+$/.test(line)).length).toBeGreaterThan(0)
+
+  const played = events.slice(events.lastIndexOf(deals.at(-1) ?? '') + 1)
+  const tricks = played.join('\n').split(/ takes? the trick/)
+  // The last part follows the last trick. A hand that is decided ends before its eighth trick.
+  for (const trick of tricks.slice(0, -1)) {
+    const players = trick.split('\n').flatMap((line) => PLAYED_CARD.exec(line)?.[1] ?? [])
+    expect(players, trick).toHaveLength(4)
+    expect(new Set(players).size, trick).toBe(4)
+  }
+  expect(tricks.length).toBeGreaterThan(3)
+  const ownCards = played.filter((line) => line.startsWith('You: ')).flatMap(cardsIn)
+  expect(cardsIn(deals.at(-1) ?? '')).toEqual(expect.arrayContaining(ownCards))
+  expect(new Set(ownCards).size).toBe(ownCards.length)
+}
+
+test('a player who only listens plays a whole hand on the device', async ({ page }, testInfo) => {
+  await page.addInitScript(returningPlayer, { clockScale: 0.25, turnSeconds: 80, begin: LAST_HAND_SETTINGS })
+  await page.goto('/game')
+  const reader = await startScreenReader(page)
+  await playByEar(page, reader, () => page.url().endsWith('/match-summary'))
+  const isResult = (line: string) => /^(Victory|Defeat)\. Lifelines left: /.test(line)
+  await expect.poll(() => reader.spoken.some(isResult)).toBe(true)
+  await reader.stop()
+  await saveSpoken(reader, testInfo)
+  expectWholeHand(reader.spoken)
+  expect(reader.spoken.filter((line) => /^► The match is over: .* Lifelines: /.test(line)).length).toBeGreaterThan(0)
+})
+
+test('a player who only listens plays a match with a friend, and hears who has won and who wants another one', async ({
+  page,
+}, testInfo) => {
+  const server = await createGameServer({
+    port: 0,
+    settings: { matchScale: 0.25, begin: LAST_HAND_SETTINGS, rates: NO_LIMITS },
+  })
+  await page.route('**/ws-config.json', (route) =>
+    route.fulfill({ json: { wsUrl: `ws://127.0.0.1:${server.port}/ws` } }),
+  )
+  const [friend, seat] = await openTable(server.port, 2)
+  friend.moveDelayMs = 200
+  friend.play()
+  await joinSeat(page, seat)
+  await expect(page.getByTestId('player-seat-P1')).toBeVisible({ timeout: 30_000 })
+  const reader = await startScreenReader(page)
+  await friend.ask('START_MATCH_WITH_BOTS', friend.seatFields)
+  const hasHeard = (text: RegExp) => reader.spoken.some((line) => text.test(line))
+  await playByEar(page, reader, () => hasHeard(/^► (Your|Their) Team wins .* lifelines Play again\?/))
+  await friend.ask('CHAT_MESSAGE', { roomId: friend.roomId, chatText: 'Well played' })
+  await friend.ask('REACTION_MESSAGE', { roomId: friend.roomId, reactionGlyph: 'RM:yes' })
+  await expect
+    .poll(() => reader.spoken.slice(-4))
+    .toEqual(expect.arrayContaining(['Guest P1: Well played', 'Guest P1 is ready']))
+  await reader.stop()
+  await saveSpoken(reader, testInfo)
+  expectWholeHand(reader.spoken)
+  await friend.leave()
+  await server.close()
+})
