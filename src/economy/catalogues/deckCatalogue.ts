@@ -46,7 +46,7 @@ export const DECK_CATALOG: readonly DeckTheme[] = Object.freeze([
     rarity: 'starter',
     unlockCoins: 0,
     palette: palette(
-      ['#0f4731', '#082b1d', '#04140d'],
+      ['#16784f', '#0a4a33', '#032016'],
       ['#1c4f8a', '#0a2855', '#02091a'],
       ['#c9962f', '#f1d27a', '#8a6418'],
     ),
@@ -213,10 +213,6 @@ const itemById = new Map(DECK_CATALOG.map((theme) => [theme.id, theme]))
 
 export function isCatalogueDeckId(id: unknown): id is string {
   return typeof id === 'string' && itemById.has(id)
-}
-
-export function isStarterDeck(id: string): boolean {
-  return itemById.get(id)?.defaultUnlocked ?? false
 }
 
 const RARITY_ORDER: readonly DeckRarity[] = ['starter', 'premium', 'legendary']

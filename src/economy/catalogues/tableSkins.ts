@@ -25,11 +25,11 @@ export const SEASON_FELTS: readonly { readonly id: string; readonly palette: Dec
 
 type FeltTones = Pick<DeckPalette, 'felt1' | 'felt2' | 'felt3' | 'gold2'>
 
-/** Colours of the tiers' felts, for small previews. The table itself uses a style sheet. */
-const TIER_FELTS: Readonly<Record<TableTierId, FeltTones>> = {
+/** Colours of the tiers' felts, for small previews. The table itself has them in style sheets, and a test compares both. */
+export const TIER_FELTS: Readonly<Record<TableTierId, FeltTones>> = {
   classic_felt: classic,
   royal_green: { felt1: '#1c7a4c', felt2: '#0d4d2f', felt3: '#042817', gold2: '#ffe08c' },
-  kandy_gold: { felt1: '#f3e3b6', felt2: '#c4a865', felt3: '#735018', gold2: '#94702a' },
+  kandy_gold: { felt1: '#ffe9ac', felt2: '#c4a865', felt3: '#735018', gold2: '#94702a' },
   colombo_night: { felt1: '#1a2238', felt2: '#0a0e1c', felt3: '#02030a', gold2: '#ffd0c2' },
   sapphire_table: { felt1: '#1a4ba8', felt2: '#08276b', felt3: '#020a26', gold2: '#f2f6ff' },
 }

@@ -2,7 +2,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { LevelUpOverlay } from './LevelUpOverlay'
-import { type LevelUpEnvelope, pendingLevelUp, storeLevelUp } from './levelUpEnvelope'
+import { type LevelUpEnvelope, pendingLevelUp, stageLevelUpEnvelope } from './levelUpEnvelope'
 import { PendingLevelUpOverlay } from './PendingLevelUpOverlay'
 
 const LEVEL_UP: LevelUpEnvelope = {
@@ -25,8 +25,8 @@ afterEach(() => {
 })
 
 test('a new level is stored until it is celebrated, and combined with the next one', async () => {
-  storeLevelUp(LEVEL_UP)
-  storeLevelUp({ ...LEVEL_UP, previousLevel: 7, newLevel: 8, levelUpUnlockedCosmetics: [] })
+  stageLevelUpEnvelope(LEVEL_UP)
+  stageLevelUpEnvelope({ ...LEVEL_UP, previousLevel: 7, newLevel: 8, levelUpUnlockedCosmetics: [] })
   const open = async () => {
     const page = render(<PendingLevelUpOverlay />)
     for (const ms of [600, 2000]) await act(() => vi.advanceTimersByTimeAsync(ms))
@@ -45,7 +45,7 @@ test('a new level is stored until it is celebrated, and combined with the next o
 
 test('a new level is not celebrated while the player uses another tab', async () => {
   const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden')
-  storeLevelUp(LEVEL_UP)
+  stageLevelUpEnvelope(LEVEL_UP)
   render(<PendingLevelUpOverlay />)
   await act(() => vi.advanceTimersByTimeAsync(20_000))
   expect(screen.queryByTestId('level-up-overlay')).toBeNull()

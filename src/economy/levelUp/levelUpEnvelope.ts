@@ -35,7 +35,7 @@ export const pendingLevelUp = createLocalRecord<LevelUpEnvelope | null>({
  * Stores a new level. If the player has not seen the celebration of an earlier level yet, a single celebration shows
  * both levels.
  */
-export function storeLevelUp(levelUp: LevelUpEnvelope): void {
+export function stageLevelUpEnvelope(levelUp: LevelUpEnvelope): void {
   pendingLevelUp.update((currentLevelUp) =>
     currentLevelUp
       ? {

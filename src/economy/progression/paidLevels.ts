@@ -1,7 +1,7 @@
 import * as v from 'valibot'
 import { levelFromXp } from '../../accounts/career/levels'
 import { createLocalRecord } from '../../shell/storage/localRecord'
-import { storeLevelUp } from '../levelUp/levelUpEnvelope'
+import { stageLevelUpEnvelope } from '../levelUp/levelUpEnvelope'
 import { applyLevelUp, type MatchOutcome } from './matchResult'
 import { loadProgressionState, saveProgressionState } from './progressionRecord'
 
@@ -34,5 +34,5 @@ export function grantPostponedLevelUp(matchId: string, outcome: MatchOutcome, { 
   if (newLevel <= previousLevel) return
   const { next, ...levelUp } = applyLevelUp(loadProgressionState(), previousLevel, newLevel)
   saveProgressionState(next)
-  storeLevelUp({ ...levelUp, outcome })
+  stageLevelUpEnvelope({ ...levelUp, outcome })
 }

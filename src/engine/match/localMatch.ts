@@ -44,7 +44,7 @@ export interface LocalMatchState {
   readonly trumpRevealed: boolean
   readonly trick: readonly TrickPlay[]
   readonly completedTricks: readonly MatchTrick[]
-  readonly collectingSeat: SeatId | null
+  readonly collecting: SeatId | null
   readonly matchScore: MatchLifelines
   readonly timerSec: number
   readonly timerTotal: number
@@ -139,7 +139,7 @@ export function localMatchState(
     trumpRevealed: trump?.revealed ?? false,
     trick: match.trick,
     completedTricks: match.completedTricks,
-    collectingSeat: match.collecting,
+    collecting: match.collecting,
     matchScore: match.lifelines,
     timerSec,
     timerTotal: clock?.totalSec ?? 0,

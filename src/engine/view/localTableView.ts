@@ -25,7 +25,7 @@ function toTablePhase(phase: LOCAL_PHASE, isMatchOver: boolean): TABLE_PHASE {
 
 /** Builds the table of a match on the device, as its human player sees it. */
 export function buildTableViewFromLocalMatch(state: LocalMatchState, options: LocalViewOptions): TableView {
-  const { trick, collectingSeat, completedTricks } = state
+  const { trick, collecting, completedTricks } = state
   const phase = toTablePhase(state.phase, options.isMatchOver)
   const hand = handView(state)
   const bidding = { ...state, ...options }
@@ -51,8 +51,8 @@ export function buildTableViewFromLocalMatch(state: LocalMatchState, options: Lo
     bidsHistory: [],
     score: { teamA: teamScore('A'), teamB: teamScore('B') },
     trickWinner:
-      state.phase === 'TRICK_PAUSE' && collectingSeat
-        ? { id: collectingSeat, trickNumber: Math.min(8, Math.max(1, completedTricks.length)) }
+      state.phase === 'TRICK_PAUSE' && collecting
+        ? { id: collecting, trickNumber: Math.min(8, Math.max(1, completedTricks.length)) }
         : null,
     scorecard:
       options.handResult && PHASES_AFTER_HAND.includes(state.phase)
@@ -102,7 +102,7 @@ function seatViews(state: LocalMatchState, options: LocalViewOptions): TableSeat
       ...(isLocalHuman && level >= 1 && { playerLevel: level }),
       ...(isLocalHuman && options.localPlayerAvatarUrl && { avatarUrl: options.localPlayerAvatarUrl }),
       isDealer: id === state.dealer,
-      isLeader: id === state.collectingSeat,
+      isLeader: id === state.collecting,
       isActive: activeSeats.has(id),
       cardCount: state.hands[id].length,
       capturedTrickCount: state.completedTricks.filter((trick) => trick.winner === id).length,
@@ -223,7 +223,7 @@ function requirements(state: LocalMatchState, phase: TABLE_PHASE): Pick<TableVie
 
 function privatePeeks(state: LocalMatchState): Pick<TableView, 'privatePeeks'> {
   const { trick, trumpRevealed } = state
-  if (!state.collectingSeat || trick.length !== 4) return {}
+  if (!state.collecting || trick.length !== 4) return {}
   const peeks = trumpOwnerPrivatePeeks({
     viewerId: state.me,
     trumpOwnerId: state.trumpOwner,

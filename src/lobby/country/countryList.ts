@@ -268,5 +268,3 @@ export function countryLookup(code: unknown): CountryEntry | undefined {
     .toUpperCase()
   return COUNTRY_LIST.find((country) => country.code === requestedCode)
 }
-
-export const isValidCountryCode = (code: unknown): boolean => countryLookup(code) !== undefined
