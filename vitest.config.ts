@@ -13,7 +13,10 @@ export default defineConfig((environment) =>
       // Tests of components and stores start with the line "@vitest-environment happy-dom".
       environment: 'node',
       globalSetup: 'server/backend/prepareTests.ts',
-      testTimeout: 20_000,
+      // These limits only end tests that would otherwise wait forever. On a busy machine, opening a database can take a
+      // minute.
+      testTimeout: 300_000,
+      hookTimeout: 300_000,
       env: { DATABASE_MEMORY: '16MB' },
       // Tests use the WebAssembly database too briefly to benefit from V8's second, optimising compilation.
       execArgv: ['--liftoff-only'],

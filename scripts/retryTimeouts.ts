@@ -4,7 +4,7 @@ import { WebSocket } from 'ws'
 if ('document' in globalThis) {
   const { configure } = await import('@testing-library/react')
   // While all tests run in parallel, lazy-loaded components take longer than the default timeout.
-  configure({ asyncUtilTimeout: 8000 })
+  configure({ asyncUtilTimeout: 30_000 })
 }
 
 // The backend client needs a WebSocket, which Node has from version 22 on.

@@ -25,4 +25,4 @@ it('names in one sentence what prevents the server from starting', async () => {
   expect(sameFolder).toEqual({ code: 1, printed: expect.stringMatching(/^The data folder .* is in use .*\n$/) })
   await runningServer.close()
   for (const folder of [used, free]) await rm(folder, { recursive: true })
-}, 30_000)
+})

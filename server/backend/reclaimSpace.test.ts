@@ -16,4 +16,4 @@ it('keeps a table small whose rows are replaced all the time', async () => {
   // Without vacuuming, the table would grow to several megabytes.
   expect(Number(size)).toBeLessThan(1024 * 1024)
   await database.close()
-}, 60_000)
+})

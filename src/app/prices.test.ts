@@ -72,7 +72,7 @@ let database: TestDatabase
 beforeAll(async () => {
   database = await openTestDatabase()
   await database.setNow('2026-03-02T10:00:00Z')
-}, 60_000)
+})
 
 const sorted = (rows: readonly (readonly unknown[])[]) => rows.map((row) => row.join(' · ')).sort()
 

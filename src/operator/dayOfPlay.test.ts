@@ -99,7 +99,7 @@ beforeAll(async () => {
     insert into notification_outbox (user_id, title, body, status)
     select id, 'a', 'b', unnest(array['sent', 'failed', 'queued']) from auth.users where email = 'bob@example.com'`)
   await world.setNow('2026-03-04T10:00:00Z')
-}, 60_000)
+})
 
 test('every tile shows the activity of the last week', async () => {
   // The sum of all coins earned and spent, except by testers, who are not part of the game's economy.

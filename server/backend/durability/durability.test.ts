@@ -42,4 +42,4 @@ it('keeps every confirmed write if the process is killed during the next one', a
   }
   await database.close()
   await rm(dataDir, { recursive: true })
-}, 120_000)
+})

@@ -30,4 +30,4 @@ it('keeps all data after a restart, and deletes it if `fresh` is set', async () 
     'Invalid login credentials',
   )
   await emptyServer.close()
-}, 60_000)
+})

@@ -10,7 +10,7 @@ let server: TestBackend
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   server = await startTestBackend()
-}, 60_000)
+})
 afterAll(() => server.close())
 
 const jpeg = (text: string) => new Blob([text], { type: 'image/jpeg' })
@@ -99,7 +99,7 @@ it('deletes the photos of a deleted account', async () => {
   expect((await fetch(`${second.origin}${pathname}`)).status).toBe(404)
   expect(await readdir(files)).toEqual([])
   await second.close()
-}, 60_000)
+})
 
 it('rejects uploads with the messages that pages expect', async () => {
   const { client, id, token } = await server.newPlayer('cleo')
@@ -159,4 +159,4 @@ it('keeps a script with many accounts from filling the disk with photos', async 
   }
   expect(outcomes[0]).toBe('kept')
   expect(outcomes.at(-1)).toBe('Request rate limit reached')
-}, 60_000)
+})

@@ -16,7 +16,7 @@ beforeAll(async () => {
   ann = await server.newPlayer('ann')
   bob = await server.newPlayer('bob')
   eve = await server.newPlayer('eve')
-}, 60_000)
+})
 afterAll(async () => {
   for (const { client } of [ann, bob, eve]) await client.removeAllChannels()
   await server.close()

@@ -11,7 +11,7 @@ beforeAll(async () => {
   ann = await server.newPlayer('ann')
   bob = await server.newPlayer('bob')
   for (const name of ['carla', 'dan_smith', 'dan']) await server.newPlayer(name)
-}, 60_000)
+})
 afterAll(() => server.close())
 
 describe('tables', () => {

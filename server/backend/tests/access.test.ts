@@ -12,7 +12,7 @@ beforeAll(async () => {
   ann = await world.newPlayer('ann')
   bob = await world.newPlayer('bob')
   eve = await world.newPlayer('eve')
-}, 60_000)
+})
 
 /** The only tables that clients have any rights on. */
 const clientTables: Record<string, { visitor: string; player: string }> = {

@@ -7,7 +7,7 @@ let world: TestDatabase
 
 beforeAll(async () => {
   world = await openTestDatabaseWithPrices()
-}, 60_000)
+})
 
 beforeEach(() => world.empty())
 

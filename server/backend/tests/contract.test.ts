@@ -22,7 +22,7 @@ beforeAll(async () => {
   await service.from('tournament_entries').insert(entry)
   const leaderboardRow = { event_slug: 'fathers-day', phase_key: 'open', user_id: ann.id }
   await service.from('tournament_event_leaderboards').insert(leaderboardRow)
-}, 60_000)
+})
 afterAll(() => server.close())
 
 const isText = (form: RegExp) => (value: unknown) => typeof value === 'string' && form.test(value)

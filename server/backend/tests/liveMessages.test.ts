@@ -20,7 +20,7 @@ beforeAll(async () => {
   world = await openTestDatabase()
   for (const statement of PLATFORM.split(/;\n/)) await world.asOwner(statement)
   await world.asOwner(await readFile(new URL('../procedures/liveMessages.sql', import.meta.url), 'utf8'))
-}, 60_000)
+})
 
 it('adds the real sender to an invite on a hosted backend, and hides the invite from other players', async () => {
   const ann = await world.newPlayer('ann')

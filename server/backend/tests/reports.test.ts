@@ -6,7 +6,7 @@ let world: TestDatabase
 
 beforeAll(async () => {
   world = await openTestDatabase()
-}, 60_000)
+})
 
 it('limits the number of rows that an account can write', async () => {
   await world.setNow('2026-03-02T10:05:00Z')
@@ -71,7 +71,7 @@ it('accepts a limited number of reports from signed-out visitors', async () => {
   await report('later', '{}')
   await readFunnel(visitor)
   expect(await readCounts()).toMatchObject({ reports: 32, views: 1 })
-}, 60_000)
+})
 
 it('ignores made-up crash signatures in the statistics for operators', async () => {
   const report = (signature: string, times: number) =>

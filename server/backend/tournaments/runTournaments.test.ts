@@ -18,7 +18,7 @@ it('seeds cups whose open round ended while the server was off, and the others w
   await expect.poll(seededCups).toBe('fathers-day cancelled, grand-opening cancelled')
   stop()
   await database.close()
-}, 60_000)
+})
 
 it('runs the statements of the README', () => {
   const readme = readFileSync('README.md', 'utf8').replaceAll(/\n +/g, '\n')

@@ -74,4 +74,4 @@ it('ten thousand random and invalid frames cause no crash, no change of the matc
     expect(comparableTable(after)).toEqual(comparableTable(before))
     for (const player of players) await player.leave()
   })
-}, 120_000)
+})

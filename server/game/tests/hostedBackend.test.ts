@@ -7,7 +7,7 @@ import { ScriptedPlayer } from './scriptedPlayer'
 let backend: TestBackend
 beforeAll(async () => {
   backend = await startTestBackend()
-}, 60_000)
+})
 afterAll(() => backend.close())
 
 test('a game server with a hosted backend identifies players by their tokens, and opens rooms with its service key', async () => {

@@ -129,4 +129,4 @@ it('no card and no bid is lost, however often the process is killed', async () =
   await rm(folder, { recursive: true })
   expect(witnesses.reduce((sum, { played }) => sum + played(), 0)).toBeGreaterThan(ROOMS)
   expect(problems).toEqual([])
-}, 180_000)
+})

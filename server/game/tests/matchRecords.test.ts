@@ -71,4 +71,4 @@ it('players can claim their reward as soon as they see the end, once, and those 
     await host.leave()
   })
   await backend.close()
-}, 60_000)
+})

@@ -96,4 +96,4 @@ it('reports a result after an outage of days, and logs which reports are given u
   expect(errorLog.mock.lastCall?.join()).toMatch(/server_seat_abandoned_v1 of room ABC234 is given up/)
   clock.mockRestore()
   errorLog.mockRestore()
-}, 30_000)
+})

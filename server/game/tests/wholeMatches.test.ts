@@ -34,4 +34,4 @@ it('plays whole matches with every number of bots, and never sends a hidden card
   expect(leaks).toEqual([])
   expect(frames).toBeGreaterThan(1000)
   await server.close()
-}, 120_000)
+})

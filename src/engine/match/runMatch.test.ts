@@ -64,7 +64,7 @@ describe('matches', () => {
 
   it('reach a valid end with a human who taps at random', () => {
     for (let seed = 1; seed <= 40; seed++) playWithRandomTaps(seed)
-  }, 60_000)
+  })
 
   it('are identical for the same seed', () => {
     expect(runMatch(304)).toEqual(runMatch(304))

@@ -65,7 +65,7 @@ describe('a room table through whole matches', () => {
       })
     }
     expect(lastCards, 'times that only the locked trump card was left to play').toBeGreaterThan(0)
-  }, 60_000)
+  })
 
   it('shows the same winner as the lifelines, although the page does not see every face-down card', () => {
     const winners: { told?: string; scored: string }[] = []

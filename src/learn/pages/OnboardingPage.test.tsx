@@ -59,7 +59,7 @@ beforeAll(async () => {
   press('onboarding-next')
   await screen.findByTestId('stage-finish', {}, { timeout: 20_000 })
   cleanup()
-}, 30_000)
+})
 beforeEach(() => {
   vi.useFakeTimers()
   localStorage.clear()

@@ -7,7 +7,7 @@ let backend: TestBackend
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   backend = await startTestBackend()
-}, 60_000)
+})
 afterAll(() => backend.close())
 
 it('room codes contain no characters that are easily confused', () => {

@@ -31,7 +31,7 @@ test('lists hundreds of friends and requests, each with a name', async () => {
   expect(new Set(friends.map((friend) => friend.otherUserId)).size).toBe(600)
   expect(requests).toHaveLength(600)
   expect(friends.filter((friend) => friend.otherDisplayName === '(unknown)')).toEqual([])
-}, 90_000)
+})
 
 test('online friends come first, then all are sorted by name', () => {
   const friend = (otherDisplayName: string) => ({

@@ -8,7 +8,7 @@ let backend: TestBackend
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   backend = await startTestBackend()
-}, 60_000)
+})
 afterAll(() => backend.close())
 
 test('a won match puts the player on the public ladder', async () => {

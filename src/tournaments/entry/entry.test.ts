@@ -8,7 +8,7 @@ import { fetchOwnCups } from './ownCups'
 let server: TestBackend
 beforeAll(async () => {
   server = await startTestBackend()
-}, 60_000)
+})
 afterAll(() => server?.close())
 
 test('the backend opens and closes each phase at the calendar’s times', async () => {
@@ -60,7 +60,7 @@ test('a player pays only once, and then sees the entry', async () => {
   }
   expect(await fetchOwnCups(ann.client)).toEqual({ ok: true, value: new Map([['fathers-day', enteredEntry]]) })
   expect(await fetchOwnCups(bob.client)).toEqual({ ok: true, value: new Map() })
-}, 30_000)
+})
 
 const row = (reason_code: unknown) => ({ data: [{ reason_code }, { reason_code: 'INVALID_INPUT' }], error: null })
 const refusal = (message: string, code = 'XX000') => ({ data: null, error: { code, message } })

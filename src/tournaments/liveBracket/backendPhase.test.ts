@@ -11,7 +11,7 @@ const TIMEOUT_MS = 10_000
 let server: TestBackend
 beforeAll(async () => {
   server = await startTestBackend()
-}, 60_000)
+})
 afterAll(() => server?.close())
 
 test('a signed-out visitor sees each result within a second, and after a reconnect the missed ones', async () => {
@@ -71,7 +71,7 @@ test('a signed-out visitor sees each result within a second, and after a reconne
     TIMEOUT_MS,
   )
   stopAgain()
-}, 30_000)
+})
 
 test('a deleted row is reported with its key only', async () => {
   const listeners = new Map<string, (payload: unknown) => void>()
