@@ -1,5 +1,10 @@
-create function private.streak_day_after(p_last_day date, p_last_streak integer, p_day date) returns integer
-language sql immutable as $$ select case when p_last_day = p_day - 1 then p_last_streak % 7 + 1 else 1 end $$;
+-- The day of the streak that was claimed last, or 0 if the streak has ended. Rewards are available once per UTC day,
+-- which can begin in the evening where the player lives. If the streak depended on these days, players who come each
+-- evening would lose it.
+create function private.streak_day(p_last_claim timestamptz, p_last_day integer) returns integer
+language sql stable as $$
+  select case when public.app_now() <= p_last_claim + interval '48 hours' then p_last_day else 0 end
+$$;
 
 create function private.bonus_coins(p_streak_day integer) returns bigint
 language sql stable as $$ select coins from private.daily_bonuses where streak_day = p_streak_day $$;
@@ -14,15 +19,16 @@ declare
   v_today date := private.today();
   v_last daily_claims;
   v_claimed boolean;
+  v_streak integer;
   v_next integer;
 begin
   select c.* into v_last from daily_claims c
   where c.user_id = v_user and c.claim_date <= v_today order by c.claim_date desc limit 1;
   v_claimed := coalesce(v_last.claim_date = v_today, false);
-  v_next := private.streak_day_after(v_last.claim_date, v_last.streak_day, v_today + v_claimed::integer);
+  v_streak := private.streak_day(v_last.claimed_at, v_last.streak_day);
+  v_next := v_streak % 7 + 1;
   return query
-    select v_user, v_today::text, not v_claimed, v_claimed,
-      case when v_last.claim_date >= v_today - 1 then v_last.streak_day else 0 end,
+    select v_user, v_today::text, not v_claimed, v_claimed, v_streak,
       v_next, private.bonus_coins(v_next), private.amount('daily_bonus_xp'),
       b.coins, b.gems, b.xp, b.trophies
     from private.balances(v_user) b;
@@ -94,7 +100,7 @@ begin
       v_last.slot_index, coalesce(v_last.base_coins, 0), coalesce(v_last.base_xp, 0), coalesce(v_last.multiplier, 1),
       coalesce(v_last.awarded_coins, 0), coalesce(v_last.awarded_xp, 0),
       case when v_spun then v_last.streak_day
-        else private.streak_day_after(v_last.spin_date, v_last.streak_day, v_today) end,
+        else private.streak_day(v_last.spun_at, v_last.streak_day) % 7 + 1 end,
       b.coins, b.gems, b.xp, b.trophies
     from private.balances(v_user) b;
 end

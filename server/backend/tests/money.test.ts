@@ -105,8 +105,8 @@ describe('payments', () => {
 })
 
 describe('daily bonus and wheel', () => {
-  it('pays the seven-day schedule, then starts over, and starts over after a missed day', async () => {
-    const days = [2, 3, 4, 5, 6, 7, 8, 9, 10, 12]
+  it('pays the seven-day schedule, and then starts over', async () => {
+    const days = [2, 3, 4, 5, 6, 7, 8, 9, 10]
     const offeredCoins: unknown[] = []
     for (const day of days) {
       await world.setNow(`2026-03-${String(day).padStart(2, '0')}T23:59:00Z`)
@@ -116,7 +116,56 @@ describe('daily bonus and wheel', () => {
       expect(Number(claim.coins_balance) - Number(before.coins_balance)).toBe(before.coins_available)
       offeredCoins.push(before.coins_available)
     }
-    expect(offeredCoins).toEqual([500, 750, 1000, 1250, 1500, 2000, 3000, 500, 750, 500])
+    expect(offeredCoins).toEqual([500, 750, 1000, 1250, 1500, 2000, 3000, 500, 750])
+  })
+
+  it.each([
+    [
+      'evenings in New York, where the UTC day begins at 19:00',
+      [
+        ['2026-03-02T18:30-05:00', 1],
+        ['2026-03-03T21:00-05:00', 2],
+        ['2026-03-04T18:30-05:00', 'claimed'],
+        ['2026-03-04T19:05-05:00', 3],
+        ['2026-03-06T18:55-05:00', 4],
+      ],
+    ],
+    [
+      'mornings and evenings in Colombo, where it begins at 5:30',
+      [
+        ['2026-03-02T05:20+05:30', 1],
+        ['2026-03-02T05:40+05:30', 2],
+        ['2026-03-02T23:00+05:30', 'claimed'],
+        ['2026-03-04T05:35+05:30', 3],
+      ],
+    ],
+    [
+      'claims around midnight UTC',
+      [
+        ['2026-03-02T23:59Z', 1],
+        ['2026-03-03T00:01Z', 2],
+        ['2026-03-03T23:59Z', 'claimed'],
+        ['2026-03-04T00:00Z', 3],
+      ],
+    ],
+    [
+      'breaks of a minute less than 48 hours, and of a minute more',
+      [
+        ['2026-03-02T12:00Z', 1],
+        ['2026-03-04T11:59Z', 2],
+        ['2026-03-06T12:00Z', 1],
+      ],
+    ],
+  ] as const)('a streak continues for 48 hours after a claim: %s', async (_, claims) => {
+    await world.setNow('2026-03-01T00:00Z')
+    const eve = await world.newPlayer('eve')
+    for (const [time, day] of claims) {
+      await world.setNow(time)
+      const bonus = await world.call(eve, 'claim_daily_bonus_v1')
+      const spin = await world.call(eve, 'spin_daily_wheel_v1')
+      expect([bonus.claimed_now, spin.spun_now], time).toEqual([day !== 'claimed', day !== 'claimed'])
+      if (day !== 'claimed') expect([bonus.current_streak_day, spin.streak_day], time).toEqual([day, day])
+    }
   })
 
   it('pays the prize of the drawn slot, doubled on the seventh day', async () => {
