@@ -5,6 +5,7 @@ import { formatCount } from '../../shell/texts/numberTexts'
 import { DailyTile, type DailyTileVariant } from './DailyTile'
 import { SparkIcon } from './dailyIcons'
 import { GuestRewardLink } from './GuestRewardLink'
+import { nextRewardTime } from './nextRewardTime'
 import type { DailyBonusState } from './useDailyBonus'
 
 const LABELS = {
@@ -71,7 +72,7 @@ function DailyBonusContent({ state }: { state: Exclude<DailyBonusState, { kind: 
       return (
         <>
           {day(state.snapshot.currentStreakDay)}
-          {status('claimed · come back tomorrow')}
+          {status(`claimed · next at ${nextRewardTime()}`)}
         </>
       )
     case 'available': {

@@ -6,6 +6,7 @@ import { Eyebrow } from '../../shell/controls/Eyebrow'
 import type { DailyWheelSlot } from '../catalogues/dailyWheel'
 import { formatDailyReward } from './DailyTile'
 import { SparkIcon, TrophyIcon, WheelCoinIcon } from './dailyIcons'
+import { nextRewardTime } from './nextRewardTime'
 import { SpinningWheel, type WheelPosition } from './SpinningWheel'
 import { DAILY_WHEEL, type DailySpinSnapshot, type DailyWheelState } from './useDailyWheel'
 import { landingAngle, SLOT_DEGREES } from './wheelSlots'
@@ -86,7 +87,7 @@ function SpinResult({ snapshot }: { snapshot: DailySpinSnapshot }) {
           {formatDailyReward(lastAwardedCoins, lastAwardedXp, 'Velmora Coins')}
         </strong>
         <small data-testid="daily-wheel-result-meta">
-          {lastSlot.label} · {lastMultiplier === 2 ? 'Day-7 streak ×2 multiplier' : 'Come back tomorrow'}
+          {lastSlot.label} · {lastMultiplier === 2 ? 'Day-7 streak ×2 multiplier' : `Next spin at ${nextRewardTime()}`}
         </small>
       </span>
     </div>

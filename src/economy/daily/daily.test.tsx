@@ -51,6 +51,7 @@ beforeEach(() => {
 afterEach(() => {
   cleanup()
   vi.useRealTimers()
+  vi.unstubAllEnvs()
 })
 
 test('the bonus is claimed only once, even after several clicks', async () => {
@@ -65,7 +66,7 @@ test('the bonus is claimed only once, even after several clicks', async () => {
   expect(text('daily-bonus-claim')).toBe('Claiming…')
   await respond(1, BONUS_DONE)
   expect(calledProcedures()).toEqual(['get_daily_claim_status_v1', 'claim_daily_bonus_v1'])
-  expect(text('daily-bonus')).toContain('Day 3claimed · come back tomorrow')
+  expect(text('daily-bonus')).toContain('Day 3claimed')
   await returnToPage()
   await respond(2, BONUS_DONE)
   expect(onClaimed).toHaveBeenCalledOnce()
@@ -86,9 +87,11 @@ test('a retry finds a claim whose response was lost, and updates the wallet', as
 })
 
 test('an open page offers the bonus of the next day automatically', async () => {
+  vi.stubEnv('TZ', 'America/New_York')
   vi.useFakeTimers({ now: Date.UTC(2026, 4, 4, 23, 59) })
   publishState(<Bonus />)
   await respond(0, BONUS_DONE)
+  expect(text('daily-bonus-status')).toMatch(/^claimed · next at 8:00\sPM$/)
   await act(() => vi.advanceTimersByTimeAsync(65_000))
   expect(stateOf('daily-bonus'), 'while it is being read').toBe('claimed')
   await respond(1, BONUS_OPEN)

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { SparkIcon } from '../../economy/daily/dailyIcons'
 import { GuestRewardLink } from '../../economy/daily/GuestRewardLink'
+import { nextRewardTime } from '../../economy/daily/nextRewardTime'
 import type { DailyBonusState } from '../../economy/daily/useDailyBonus'
 import { Button } from '../../shell/controls/Button'
 import { formatCount } from '../../shell/texts/numberTexts'
@@ -73,7 +74,7 @@ function DailyContent({ summary }: { summary: PlayerDockDailySummary }) {
       return (
         <>
           <Day day={summary.day} />
-          <StatusText>claimed · come back tomorrow</StatusText>
+          <StatusText>claimed · next at {nextRewardTime()}</StatusText>
         </>
       )
     case 'available':

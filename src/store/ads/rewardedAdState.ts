@@ -1,3 +1,4 @@
+import { nextRewardTime } from '../../economy/daily/nextRewardTime'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { checkPlacementAvailability, readRewardedPlacementState } from './placementCaps'
 import { waitText } from './useOffer'
@@ -45,7 +46,7 @@ export function rewardedAdCtaLabels(state: RewardedAdState): RewardedAdLabels {
       return { disabled: true, glyph: '✓', main: `+${coinsCredited} Coins!`, sub }
     }
     case 'cap_reached':
-      return { disabled: true, glyph: '✓', main: 'Daily cap reached', sub: 'Come back tomorrow' }
+      return { disabled: true, glyph: '✓', main: 'Daily cap reached', sub: `Next ad at ${nextRewardTime()}` }
     case 'cooldown':
       return {
         disabled: true,

@@ -1,4 +1,5 @@
 import { STORE_AD } from '../../economy/catalogues/adPlacements'
+import { nextRewardTime } from '../../economy/daily/nextRewardTime'
 import { type Cooldown, waitText } from '../ads/useOffer'
 
 /** Daily limit of ads for each player. It applies until the server sends its own limit. */
@@ -49,7 +50,7 @@ export function watchTexts(state: LiveWatchState): WatchTexts {
       return {
         button: `${state.dailyCap}/${state.dailyCap} today`,
         pill: 'Max today',
-        note: 'You earned the full daily reward — see you tomorrow.',
+        note: `You earned the full daily reward. The next ad is available at ${nextRewardTime()}.`,
       }
     case 'cooldown':
       return {
