@@ -109,7 +109,7 @@ export async function installNativeOAuthCallbackHandler(options: NativeCallbackO
 
 /** Logs whether the browser was closed with or without a response from the provider. */
 function logFinished(log: (name: string) => void) {
-  const newestFirst = getOAuthDiagEvents().reverse()
+  const newestFirst = [...getOAuthDiagEvents()].reverse()
   const openEvent = newestFirst.find(({ name }) => name === 'native.oauth.browser_open')
   if (!openEvent) return
   const responseEvent = newestFirst.find(

@@ -1,12 +1,12 @@
 import * as v from 'valibot'
-import { readText, removeText, writeText } from '../../shell/storage/storage'
+import { createLocalRecord } from '../../shell/storage/localRecord'
+import { readText } from '../../shell/storage/storage'
 
 export type OAuthDiagInfo = Record<string, unknown>
 export type OAuthDiagEvent = { name: string; t: number; info?: OAuthDiagInfo }
 
 export const OAUTH_DIAG_MAX_EVENTS = 30
 const OAUTH_DIAG_MAX_AGE_MS = 30 * 60_000
-const KEY = 'velmora304:oauth-diag-events'
 const DIAG_ENABLED_KEY = 'velmora304:oauth-diag'
 
 const storedEvent = v.object({
@@ -15,30 +15,25 @@ const storedEvent = v.object({
   info: v.fallback(v.optional(v.record(v.string(), v.unknown())), undefined),
 })
 
-function loadEvents(): OAuthDiagEvent[] {
-  try {
-    const stored: unknown = JSON.parse(readText(KEY) ?? '[]')
-    if (!Array.isArray(stored)) return []
-    return stored
-      .filter((entry) => v.is(storedEvent, entry) && Date.now() - entry.t < OAUTH_DIAG_MAX_AGE_MS)
-      .slice(-OAUTH_DIAG_MAX_EVENTS)
-  } catch {
-    return []
-  }
-}
+const log = createLocalRecord<readonly OAuthDiagEvent[]>({
+  key: 'velmora304:oauth-diag-events',
+  owner: 'device',
+  schema: v.pipe(
+    v.array(v.unknown()),
+    v.transform((entries) =>
+      entries
+        .filter((entry) => v.is(storedEvent, entry))
+        .filter(({ t }) => Date.now() - t < OAUTH_DIAG_MAX_AGE_MS)
+        .slice(-OAUTH_DIAG_MAX_EVENTS),
+    ),
+  ),
+  initial: () => [],
+})
 
-let events: OAuthDiagEvent[] | undefined
-const listeners = new Set<() => void>()
-
-function notify() {
-  for (const listener of [...listeners]) {
-    try {
-      listener()
-    } catch {
-      // An error in one listener must not prevent the others from being called.
-    }
-  }
-}
+/** Returns the same array until the log changes. */
+export const getOAuthDiagEvents = log.read
+export const subscribeOAuthDiag = log.subscribe
+export const clearOAuthDiag = () => void log.clear()
 
 const SECRET_KEY = /code|token|secret|verifier|password/i
 
@@ -58,27 +53,8 @@ const redactDiagInfo = (info: OAuthDiagInfo): OAuthDiagInfo =>
 /** Logs one step of a provider sign-in. Codes, tokens and passwords are removed. */
 export function logOAuthDiag(name: string, info?: OAuthDiagInfo) {
   if (!name) return
-  events = [...getOAuthDiagEvents(), { name, t: Date.now(), ...(info && { info: redactDiagInfo(info) }) }].slice(
-    -OAUTH_DIAG_MAX_EVENTS,
-  )
-  writeText(KEY, JSON.stringify(events))
-  notify()
-}
-
-export function getOAuthDiagEvents(): OAuthDiagEvent[] {
-  events ??= loadEvents()
-  return [...events]
-}
-
-export function subscribeOAuthDiag(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
-
-export function clearOAuthDiag() {
-  events = []
-  removeText(KEY)
-  notify()
+  const event = { name, t: Date.now(), ...(info && { info: redactDiagInfo(info) }) }
+  log.update((events) => [...events, event].slice(-OAUTH_DIAG_MAX_EVENTS))
 }
 
 export const hasDetails = (info?: OAuthDiagInfo) => info !== undefined && Object.keys(info).length > 0

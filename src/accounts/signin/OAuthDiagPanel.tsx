@@ -8,7 +8,6 @@ import {
   getOAuthDiagEvents,
   hasDetails,
   OAUTH_DIAG_MAX_EVENTS,
-  type OAuthDiagEvent,
   subscribeOAuthDiag,
 } from '../oauth/oauthDiagLog'
 import './OAuthDiagPanel.css'
@@ -18,17 +17,9 @@ const STATUS_TEXTS: Record<string, string> = {
   exchange_error: 'OAuth: session exchange failed',
 }
 
-let displayedEvents: OAuthDiagEvent[] = []
-/** Returns the same array until the log changes, as `useSyncExternalStore` requires. */
-function currentEvents() {
-  const events = getOAuthDiagEvents()
-  if (events.length !== displayedEvents.length || events.at(-1) !== displayedEvents.at(-1)) displayedEvents = events
-  return displayedEvents
-}
-
 /** Log of a provider sign-in for developers and testers, which can be copied. */
 export function OAuthDiagPanel() {
-  const events = useSyncExternalStore(subscribeOAuthDiag, currentEvents)
+  const events = useSyncExternalStore(subscribeOAuthDiag, getOAuthDiagEvents)
   const [status, setStatus] = useState<string | null>(null)
   const [copied, showCopied] = useTimedFlag(2000)
 

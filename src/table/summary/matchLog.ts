@@ -5,7 +5,7 @@ import { highestBid } from '../../engine/match/scoring'
 import { CARD_POINTS, SUITS } from '../../engine/rules/cards'
 import { bidderTarget } from '../../engine/rules/handOutcome'
 import { SEATS } from '../../engine/rules/seats'
-import { readText, removeText, writeText } from '../../shell/storage/storage'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 
 const seat = v.picklist(SEATS)
 const team = v.picklist(['A', 'B'])
@@ -76,28 +76,15 @@ export function logHand(match: Readonly<MatchState>): HandLog | null {
   }
 }
 
-const KEY = 'velmora304.matchStory.v1'
-
-/** The last log, if the browser's storage is not available. It is lost when the page is reloaded. */
-let unsavedLog: MatchLog | null = null
-
-onSignOut(() => {
-  unsavedLog = null
-  removeText(KEY, 'session')
+/** The log of the last match. It is stored for the tab, so that the summary survives a reload. */
+const lastMatchLog = createLocalRecord<MatchLog | null>({
+  key: 'velmora304.matchStory.v1',
+  area: 'session',
+  schema: matchLogSchema,
+  initial: () => null,
 })
 
-/** Saves the log in the session storage, so that the summary survives a reload. */
-export function saveMatchLog(log: MatchLog): void {
-  unsavedLog = writeText(KEY, JSON.stringify(log), 'session') ? null : log
-  if (unsavedLog) removeText(KEY, 'session')
-}
+onSignOut(lastMatchLog.clear)
 
-export function readMatchLog(): MatchLog | null {
-  if (unsavedLog) return unsavedLog
-  try {
-    const parsed = v.safeParse(matchLogSchema, JSON.parse(readText(KEY, 'session') ?? 'null'))
-    return parsed.success ? parsed.output : null
-  } catch {
-    return null
-  }
-}
+export const saveMatchLog = (log: MatchLog): void => void lastMatchLog.write(log)
+export const readMatchLog = lastMatchLog.read

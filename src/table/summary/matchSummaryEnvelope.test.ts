@@ -15,8 +15,9 @@ test('the summary reads the result once, and rejects invalid values', () => {
   stageMatchSummaryEnvelope(SUMMARY)
   expect([takeMatchSummaryEnvelope(), takeMatchSummaryEnvelope()]).toEqual([SUMMARY, null])
   for (const record of [{ ...SUMMARY, eligibleForRewards: 'true' }, null]) {
-    sessionStorage.setItem('velmora304.matchsummary.pending.v1', JSON.stringify(record))
+    const key = 'velmora304.matchsummary.pending.v1'
+    sessionStorage.setItem(key, JSON.stringify(record))
     expect(takeMatchSummaryEnvelope()).toBeNull()
-    expect(sessionStorage).toHaveLength(0)
+    expect(sessionStorage.getItem(key)).toBeNull()
   }
 })

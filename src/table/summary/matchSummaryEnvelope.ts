@@ -1,5 +1,5 @@
 import * as v from 'valibot'
-import { createHandOff } from '../../shell/storage/handOff'
+import { createLocalRecord } from '../../shell/storage/localRecord'
 
 const schema = v.object({
   outcome: v.picklist(['win', 'loss', 'draw']),
@@ -16,9 +16,18 @@ const schema = v.object({
 /** The result of a match, which the table passes to the summary page. */
 export type MatchSummaryEnvelope = Readonly<v.InferOutput<typeof schema>>
 
-const isMatchSummaryEnvelope = (value: unknown): value is MatchSummaryEnvelope => v.is(schema, value)
+const pendingSummary = createLocalRecord<MatchSummaryEnvelope | null>({
+  key: 'velmora304.matchsummary.pending.v1',
+  area: 'session',
+  schema,
+  initial: () => null,
+})
 
-export const { stage: stageMatchSummaryEnvelope, take: takeMatchSummaryEnvelope } = createHandOff(
-  'velmora304.matchsummary.pending.v1',
-  isMatchSummaryEnvelope,
-)
+export const stageMatchSummaryEnvelope = (summary: MatchSummaryEnvelope): void => void pendingSummary.write(summary)
+
+/** Returns the result and deletes it, so that it can be read once. */
+export function takeMatchSummaryEnvelope(): MatchSummaryEnvelope | null {
+  const summary = pendingSummary.read()
+  pendingSummary.clear()
+  return summary
+}
