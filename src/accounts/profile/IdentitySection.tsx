@@ -69,10 +69,10 @@ export function IdentitySection(props: IdentitySectionProps) {
           >
             {user ? 'SIGNED IN' : 'GUEST'}
           </Chip>
-          <h1 className="v-heading" data-testid="profile-headline">
+          <h1 className="v-heading" data-testid="profile-headline" translate="no">
             {displayName}
           </h1>
-          <div className="v-line identity-handle" data-testid="profile-handle">
+          <div className="v-line identity-handle" data-testid="profile-handle" translate="no">
             {accountHandle(user?.email)}
           </div>
           {maskedEmail && (

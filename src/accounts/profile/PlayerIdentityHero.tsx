@@ -80,7 +80,7 @@ export function PlayerIdentityHero({
           }
         />
         <div className="identity-hero-who">
-          <div className="v-heading v-line identity-hero-name" data-testid={`${testId}-name`}>
+          <div className="v-heading v-line identity-hero-name" data-testid={`${testId}-name`} translate="no">
             {displayName}
           </div>
           {isKnown && (

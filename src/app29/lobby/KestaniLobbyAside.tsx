@@ -20,10 +20,10 @@ export const KestaniLobbyAside = ({ player }: { player: Player }) => (
       <div className="k29-player" data-testid="kestani29-player-chip">
         <Portrait photo={player.photo} letter={player.initial} aria-hidden="true" />
         <div>
-          <b className="v-line" data-testid="kestani29-player-name">
+          <b className="v-line" data-testid="kestani29-player-name" translate="no">
             {player.name}
           </b>
-          <small className="v-note v-line" data-testid="kestani29-player-handle">
+          <small className="v-note v-line" data-testid="kestani29-player-handle" translate="no">
             {player.handle}
           </small>
         </div>

@@ -60,7 +60,7 @@ export function KestaniProfilePage() {
             banner={{ text: 'Invite Friends', id: 'invite' }}
           >
             <p className="v-note">
-              You play as <b>{player.name}</b>.{' '}
+              You play as <b translate="no">{player.name}</b>.{' '}
               <Link className="v-link" to={routes.settings}>
                 Change your name or account
               </Link>

@@ -43,7 +43,7 @@ export function KestaniProfileHero({ player, level }: KestaniProfileHeroProps) {
             Guest
           </Chip>
         )}
-        <h1 className="v-heading v-line" title={name} data-testid="kestani29-profile-headline">
+        <h1 className="v-heading v-line" title={name} data-testid="kestani29-profile-headline" translate="no">
           {name}
         </h1>
         <Bn className="v-note">কেস্তানি ২৯ খেলোয়াড়</Bn>

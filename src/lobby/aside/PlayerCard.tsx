@@ -36,10 +36,10 @@ export function PlayerCard({ player, wallet, dailyBonus, dailyWheel }: PlayerCar
           </span>
         </div>
         <div>
-          <h2 className="v-heading v-line" data-testid="lobby-player-name">
+          <h2 className="v-heading v-line" data-testid="lobby-player-name" translate="no">
             {player.displayName}
           </h2>
-          <span className="v-note v-line" data-testid="lobby-player-handle">
+          <span className="v-note v-line" data-testid="lobby-player-handle" translate="no">
             {player.handle}
           </span>
           <Link to={routes.ranked} data-testid="lobby-player-rank-badge">

@@ -62,11 +62,11 @@ function OpenDock({
             <LobbyAvatar player={player} size={44} showVerified testId="player-dock-avatar" />
           </div>
           <div className="pdock-who">
-            <b className="v-heading" data-testid="player-dock-name">
+            <b className="v-heading" data-testid="player-dock-name" translate="no">
               {player.displayName}
             </b>
             <div>
-              <span className="v-note v-line" data-testid="player-dock-handle">
+              <span className="v-note v-line" data-testid="player-dock-handle" translate="no">
                 {player.handle}
               </span>
               <RankPill identity={player.identity} />

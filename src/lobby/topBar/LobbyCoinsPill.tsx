@@ -33,6 +33,7 @@ export function LobbyCoinsPill({ coins, durability = 'unknown', isGuest, level, 
       data-bonus-ready={isBonusReady}
       data-guest={isGuest}
       data-testid="lobby-topbar-coins-pill"
+      translate="no"
     >
       <CoinIcon />
       <b data-testid="lobby-topbar-coins-balance">

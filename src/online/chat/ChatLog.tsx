@@ -46,6 +46,7 @@ export function ChatLog({ chatLog, echoes, mySeat, seatNames, isOpen, hasEnded, 
             className="v-row table-chat-message"
             data-own={isOwn}
             data-testid={`private-chat-msg-${chatId}`}
+            translate="no"
           >
             <b className="v-line">{isOwn ? 'You' : chatSenderLabel(fromPlayerId, seatNames)}</b>
             <span>{text}</span>
@@ -67,6 +68,7 @@ function Echo({ echo, onRetry }: { echo: ChatEcho; onRetry: (echo: ChatEcho) => 
       data-own="true"
       data-echo-status={status}
       data-testid={`private-chat-echo-${tempId}`}
+      translate="no"
       {...(hasFailed && { type: 'button', onClick: () => onRetry(echo) })}
     >
       <b>You</b>

@@ -25,7 +25,7 @@ export function PreviewPanel({ code, sharing, isOpen }: PreviewPanelProps) {
     <Panel className="private-table-preview" data-testid="private-table-preview-panel">
       <h2 className="v-eyebrow">LIVE PREVIEW</h2>
       <div className="private-table-code-box">
-        <strong>{code}</strong>
+        <strong translate="no">{code}</strong>
         <p className="v-note">
           {isOpen ? 'Friends can join with it now.' : 'Friends can join with it once you press Create & Open.'}
         </p>

@@ -10,7 +10,7 @@ export function CodeChip({ code, sharing, isCreated }: CodeChipProps) {
   return (
     <div className="private-table-code-chip" data-testid="private-table-code-chip">
       <span className="v-note">Code</span>
-      <strong>{code}</strong>
+      <strong translate="no">{code}</strong>
       <Button
         size="small"
         aria-label="Copy table code"

@@ -86,7 +86,13 @@ export function Rematch({ socket, seat, table, reward, isSignedIn, closing, bubb
           <MessageAnnouncer seats={seats} messages={bubbles} />
           <div className="rematch-words">
             {lastMessage && (
-              <button type="button" className="v-note v-line" data-testid="result-words" onClick={talk.onToggleChat}>
+              <button
+                type="button"
+                className="v-note v-line"
+                data-testid="result-words"
+                translate="no"
+                onClick={talk.onToggleChat}
+              >
                 <b>{chatSenderLabel(lastMessage.fromPlayerId, displayNames)}</b> {lastMessage.text}
               </button>
             )}

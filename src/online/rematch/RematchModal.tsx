@@ -194,7 +194,7 @@ function VotePanel({ titleId, ...props }: RematchPartProps) {
             data-testid={`rematch-seat-${seat}`}
           >
             <i>{VOTE_SYMBOLS[voteOf(seat)]}</i>
-            <span className="v-line">
+            <span className="v-line" translate="no">
               {voteOf(seat) === 'free' ? BOT_SEAT_LABEL : seat === localSeatId ? 'You' : displayNames[seat] || seat}
             </span>
             {reactions[seat] ? (

@@ -48,7 +48,7 @@ export function ReturnToTable({ table, isAmongTables }: ReturnToTableProps) {
           </ButtonLink>
         }
       >
-        {before} <b>{roomId}</b> {after}
+        {before} <b translate="no">{roomId}</b> {after}
         {kind === 'playing' && isAmongTables && ' Another table means leaving this one.'}
         {cost > 0 && ` ${leavingCostText(cost)}`}
       </Notice>

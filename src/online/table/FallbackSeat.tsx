@@ -22,7 +22,7 @@ export function FallbackSeat({ seat }: { seat: RoomViewSeat }) {
       {isEmpty ? (
         <span data-testid={`${id}-empty`}>Waiting…</span>
       ) : (
-        <strong className="v-line" data-testid={`${id}-name`}>
+        <strong className="v-line" data-testid={`${id}-name`} translate="no">
           {displayName}
         </strong>
       )}

@@ -60,7 +60,7 @@ export function PrivateRoomSeat(props: PrivateRoomSeatProps) {
             aria-hidden="true"
           />
           <div>
-            <strong title={player.displayName} data-testid={`${id}-name`}>
+            <strong title={player.displayName} data-testid={`${id}-name`} translate="no">
               {player.displayName || seat}
             </strong>
             <div className="room-seat-tags">

@@ -35,7 +35,9 @@ export function RoomCodeBar({ code, connection, invites }: RoomCodeBarProps) {
     <div className="room-code-bar">
       <div className="room-code-pill" data-testid="private-room-code-pill">
         <span className="v-note">Code</span>
-        <strong data-testid="private-room-code-value">{code}</strong>
+        <strong data-testid="private-room-code-value" translate="no">
+          {code}
+        </strong>
         <Chip tone={TONES[connectionState.tone]} role="status" data-testid="private-room-connection-pill">
           {connectionState.text}
         </Chip>

@@ -29,7 +29,7 @@ export function SeatsArena({ room, invites, photoUrl }: SeatsArenaProps) {
           onClick={invites.copy}
         >
           <span>Room</span>
-          <strong>{code}</strong>
+          <strong translate="no">{code}</strong>
           <span>{isCopied ? '✓' : '⧉'}</span>
         </button>
         <div className="v-heading arena-teams" data-testid="private-room-arena-team-line">

@@ -15,7 +15,12 @@ export function AnimatedNumber({ value, durationMs = 700, format, className, sty
   const { shown, counting } = useCountUp(value, { durationMs, roundValue: Math.round })
   const classes = [counting && 't-score-flash', className].filter(Boolean).join(' ')
   return (
-    <span className={classes || undefined} style={{ display: 'inline-block', ...style }} data-testid={testId}>
+    <span
+      className={classes || undefined}
+      style={{ display: 'inline-block', ...style }}
+      data-testid={testId}
+      translate="no"
+    >
       {format ? format(shown) : String(shown)}
     </span>
   )

@@ -25,7 +25,7 @@ export function CoinHud({ coins, onTopUp, hideTopUp, testId = 'coin-hud' }: Coin
       onClick={topUp && (() => topUp())}
     >
       <span className="chud-icon" aria-hidden="true" />
-      <span className="chud-value" data-testid={`${testId}-value`}>
+      <span className="chud-value" data-testid={`${testId}-value`} translate="no">
         {coins === null ? '—' : formatBalance(coins)}
       </span>
       {topUp && (

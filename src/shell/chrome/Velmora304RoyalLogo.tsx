@@ -54,6 +54,7 @@ export function Velmora304RoyalLogo({
       {picture}
       <span
         className="v-polished royal-logo-wordmark"
+        translate="no"
         style={{ fontSize: Math.round(0.45 * size), letterSpacing: Math.round(0.06 * size) }}
       >
         VELMORA 304

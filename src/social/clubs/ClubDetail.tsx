@@ -31,7 +31,7 @@ export function ClubDetail({ clubs, detail, isSignedOut }: ClubDetailProps) {
           <Card className="clubs-proud clubs-detail-head">
             <ClubEmblem seed={club.emblemSeed} size={56} />
             <div className="v-note clubs-words">
-              <strong className="v-heading v-line" title={club.name} data-testid="clubs-detail-name">
+              <strong className="v-heading v-line" title={club.name} data-testid="clubs-detail-name" translate="no">
                 {club.name}
               </strong>
               {club.motto && (
@@ -87,7 +87,7 @@ function ClubAction({ clubs: { myClub, isActing, join, leave }, club }: { clubs:
 const MemberRow = ({ member: { authUserId, displayName, avatarUrl, role, joinedAt } }: { member: ClubMember }) => (
   <li className="v-row clubs-member" data-testid={`clubs-roster-${authUserId}`}>
     <FriendAvatar url={avatarUrl} name={displayName} />
-    <strong className="v-line" title={displayName}>
+    <strong className="v-line" title={displayName} translate="no">
       {displayName}
     </strong>
     <Chip tone={role === 'owner' ? 'gold' : undefined} data-testid={`clubs-roster-role-${role}`}>

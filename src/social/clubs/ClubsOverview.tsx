@@ -73,7 +73,7 @@ const MyClubRow = ({ club, onOpen }: { club: MyClub; onOpen: () => void }) => (
     <ClubEmblem seed={club.emblemSeed} />
     <div className="v-note clubs-words">
       <Eyebrow>Your club</Eyebrow>
-      <strong className="v-heading v-line" title={club.name} data-testid="clubs-myclub-name">
+      <strong className="v-heading v-line" title={club.name} data-testid="clubs-myclub-name" translate="no">
         {club.name}
       </strong>
       <span className="v-line">{club.motto || '—'}</span>
@@ -95,7 +95,9 @@ const ClubTile = ({ club, onOpen }: { club: Club; onOpen: () => void }) => (
   >
     <ClubEmblem seed={club.emblemSeed} size={36} />
     <span className="v-note clubs-words">
-      <strong className="v-heading v-line">{club.name}</strong>
+      <strong className="v-heading v-line" translate="no">
+        {club.name}
+      </strong>
       <span className="v-line">{club.motto || '—'}</span>
       <span className="clubs-tile-facts">
         <span>

@@ -60,7 +60,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
         {referral && code && <ReferralCode code={code} referral={referral} onStatus={setStatus} />}
         {name !== sanitizeShareDisplayName('') && (
           <p className="v-note friends-handle" data-testid="friends-invite-handle">
-            Add me: <strong>{name}</strong>
+            Add me: <strong translate="no">{name}</strong>
           </p>
         )}
         <div className="friends-share-ways">

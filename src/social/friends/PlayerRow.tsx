@@ -17,7 +17,7 @@ export function PlayerRow({ name, avatarUrl, note, children }: PlayerRowProps) {
     <li className="v-card player-row">
       <FriendAvatar url={avatarUrl} name={name} />
       <div className="player-row-who">
-        <strong className="v-line" title={name}>
+        <strong className="v-line" title={name} translate="no">
           {name}
         </strong>
         {note}

@@ -26,10 +26,10 @@ export function FriendInviteToast({ invite, onAccept, onDecline }: FriendInviteT
       <FriendAvatar url={fromAvatarUrl} name={fromDisplayName} />
       <div className="invite-toast-words">
         <p>
-          <strong>{fromDisplayName}</strong> invited you to a private table
+          <strong translate="no">{fromDisplayName}</strong> invited you to a private table
         </p>
         <p className="v-note" id={titleId}>
-          Join their table <code>{roomCode}</code>
+          Join their table <code translate="no">{roomCode}</code>
         </p>
       </div>
       <div className="invite-toast-answers">

@@ -65,7 +65,9 @@ export const LadderDetail = ({ scope, snapshot, onPeriod, onPlayer }: LadderDeta
               data-testid={`leaderboards-row-${row.playerId}`}
             >
               <span>#{row.rank}</span>
-              <strong className="v-line">{row.displayName}</strong>
+              <strong className="v-line" translate="no">
+                {row.displayName}
+              </strong>
               <span>{row.tier.title}</span>
               <b>{row.rating}</b>
             </button>

@@ -45,7 +45,7 @@ function OpenCard({ entry, onClose }: { entry: ShowcaseEntry; onClose: () => voi
         <CloseButton aria-label="Close player card" onClick={onClose} data-testid="player-showcase-close" />
         <Chip className="showcase-rank">#{rank}</Chip>
         <Portrait photo={null} letter={nameInitial(displayName)} className="showcase-medallion" aria-hidden="true" />
-        <h2 className="v-line" title={displayName} data-testid="player-showcase-name">
+        <h2 className="v-line" title={displayName} data-testid="player-showcase-name" translate="no">
           {displayName}
         </h2>
         <p className="showcase-tier">

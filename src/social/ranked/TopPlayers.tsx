@@ -79,7 +79,7 @@ const BoardRow = ({ row, isOwn }: { row: RankedLeaderboardRow; isOwn: boolean })
       {rankMedal(row.rank)}
     </span>
     <FriendAvatar url={row.avatarUrl} name={row.displayName} />
-    <strong className="v-line" title={row.displayName}>
+    <strong className="v-line" title={row.displayName} translate="no">
       {row.displayName}
     </strong>
     <span className="ranked-row-division">

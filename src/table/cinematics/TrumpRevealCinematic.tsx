@@ -42,7 +42,7 @@ export function TrumpRevealCinematic({ suit, fireKey, onDismiss }: TrumpRevealCi
     >
       <div className="pt-trump-reveal-panel">
         <b className="pt-sign v-sheen">TRUMP REVEALED</b>
-        <span className="pt-trump-reveal-emblem v-sheen" data-red={isRedSuitLetter(suit) || undefined}>
+        <span className="pt-trump-reveal-emblem v-sheen" data-red={isRedSuitLetter(suit) || undefined} translate="no">
           {SUIT_LETTER_GLYPHS[suit]}
         </span>
         <strong>{name}</strong>

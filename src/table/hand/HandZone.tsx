@@ -72,6 +72,7 @@ export function HandZone(props: HandZoneProps) {
         role="group"
         aria-label="Your hand"
         data-testid="hand-fan"
+        translate="no"
         data-anim={dealing ? 'deal' : undefined}
         data-unmarked={!marksPlayable || undefined}
         {...focusHandlers}

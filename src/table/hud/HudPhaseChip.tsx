@@ -17,7 +17,7 @@ export const HudPhaseChip = memoByContent(function HudPhaseChip(props: HudPhaseC
   const { bid, trump, trickNo, totalTricks } = props
   const cx = useCx()
   return (
-    <div className={cx('pt-hud-chip pt-plate pt-phase-chip')} data-testid="chip-phase">
+    <div className={cx('pt-hud-chip pt-plate pt-phase-chip')} data-testid="chip-phase" translate="no">
       <PhaseCell name="bid" label="Bid">
         {bid?.value}
       </PhaseCell>

@@ -30,6 +30,7 @@ export const HudTeamScoreChip = memoByContent(function HudTeamScoreChip(props: H
     <div
       className={cx('pt-hud-chip pt-plate pt-score-chip', isBumping && 'pt-score-chip--bumping')}
       data-testid={`chip-score-${team}`}
+      translate="no"
       data-side={side}
       data-team={team}
     >

@@ -90,7 +90,9 @@ export function Scorecard({ sc, score, localTeam, on }: ScorecardProps) {
         {isOver && (
           <span>
             {sc.isMatchOver ? 'Match summary in' : 'Next hand in'}{' '}
-            <b data-testid="scorecard-seconds">{sc.countdownSeconds}</b>
+            <b data-testid="scorecard-seconds" translate="no">
+              {sc.countdownSeconds}
+            </b>
           </span>
         )}
         <button

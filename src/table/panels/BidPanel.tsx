@@ -144,7 +144,7 @@ function BidChoice(props: BidPanelPartProps) {
   }, [isMistake])
   return (
     <>
-      <div className={cx('pt-bid-panel__chips')} style={count}>
+      <div className={cx('pt-bid-panel__chips')} style={count} translate={isEmpty ? undefined : 'no'}>
         {isEmpty && <p data-testid="bid-panel-empty-fallback">No bid options available — tap Pass to continue.</p>}
         {values.map((value) => (
           <button

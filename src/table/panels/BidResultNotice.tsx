@@ -25,10 +25,10 @@ export function BidResultNotice({ notice, ...viewer }: BidResultNoticeProps) {
       <div className="v-card game-notice__card">
         <p className="game-notice__eyebrow">Bid Result</p>
         <p className="game-notice__line" data-testid="bid-result-notice-line">
-          <span className="v-note" data-testid="bid-result-notice-seat">
+          <span className="v-note" data-testid="bid-result-notice-seat" translate="no">
             {notice.bidder}
           </span>{' '}
-          <strong className="v-line" data-testid="bid-result-notice-name">
+          <strong className="v-line" data-testid="bid-result-notice-name" translate="no">
             <ScreenReaderText>(</ScreenReaderText>
             {nameLabel}
             <ScreenReaderText>)</ScreenReaderText>

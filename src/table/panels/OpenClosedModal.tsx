@@ -68,7 +68,7 @@ function TrumpModeChoice(props: OpenClosedModalProps) {
         <p className={cx('pt-oc-modal__line')}>
           {rule} <span className="v-unseen">{time}</span>
         </p>
-        <p className={cx('pt-oc-modal__clock')} data-urgent={seconds <= URGENT_FROM_SEC || undefined}>
+        <p className={cx('pt-oc-modal__clock')} data-urgent={seconds <= URGENT_FROM_SEC || undefined} translate="no">
           ⏱ 0:{String(seconds).padStart(2, '0')}
         </p>
       </div>
@@ -113,7 +113,9 @@ function WaitingForChoice({ bidder, timerSec, openAllowed = true }: OpenClosedMo
     <TableModal label={title} className={cx('pt-oc-modal', 'pt-oc-modal--waiting')}>
       <p className={cx('pt-oc-modal__eyebrow')}>Trump decision</p>
       <h2>{title}</h2>
-      <p className={cx('pt-oc-modal__clock')}>⏱ {timerSec ?? 0} s</p>
+      <p className={cx('pt-oc-modal__clock')} translate="no">
+        ⏱ {timerSec ?? 0} s
+      </p>
     </TableModal>
   )
 }

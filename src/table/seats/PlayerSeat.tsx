@@ -43,6 +43,7 @@ export const PlayerSeat = memo(
       <div
         className={cx('pt-seat')}
         data-testid={`player-seat-${id}`}
+        translate="no"
         data-pos={seat.position}
         data-team={seat.team}
         data-active={isActive ? '1' : '0'}

@@ -21,6 +21,7 @@ export const SeatBubble = memoByContent(function SeatBubble(props: SeatBubblePro
       className={cx('pt-bubble pt-paper', reactionGlyph && 'pt-bubble--reaction')}
       data-testid={`seat-${reactionGlyph ? 'reaction' : 'chat'}-bubble-${seatId}`}
       data-seat-position={position}
+      translate="no"
       data-glyph={reactionGlyph || undefined}
       role="status"
       aria-live="off"

@@ -82,7 +82,9 @@ function TeamScore({ team, content }: { team: Team; content: SummaryContent }) {
         {players.map(({ seat, name: player }, index) => (
           <span key={index}>
             {seat && <SummaryAvatar seat={seat} name={player} />}
-            <span className="ms-team__player">{player}</span>
+            <span className="ms-team__player" translate="no">
+              {player}
+            </span>
           </span>
         ))}
       </p>
@@ -95,7 +97,7 @@ function CountedScore({ value, testId }: { value: number; testId: string }) {
   useEffect(() => setTarget(value), [value])
   const { shown } = useCountUp(target, { durationMs: 1400, roundValue: Math.round, respectsReducedMotion: true })
   return (
-    <p className="ms-team__score" data-testid={testId}>
+    <p className="ms-team__score" data-testid={testId} translate="no">
       {shown}
     </p>
   )

@@ -20,7 +20,7 @@ export const CapturedPile = memoByContent(function CapturedPile({ position, coun
   if (count === 0) return null
   const backs = Array.from({ length: Math.min(count, MAX_CARD_BACKS) }, (_, k) => k)
   return (
-    <div className={cx('pt-captured')} data-position={position} aria-hidden="true">
+    <div className={cx('pt-captured')} data-position={position} aria-hidden="true" translate="no">
       {backs.map((k) => {
         const angle: CSSProperties = { rotate: `${(k - 1.5) * 4}deg` }
         const isLast = backs.length > 1 && k === backs.length - 1

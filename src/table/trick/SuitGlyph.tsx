@@ -6,7 +6,7 @@ import './trickNotes.css'
 export function SuitGlyph({ suit }: { suit: Suit }) {
   const cx = useCx()
   return (
-    <span className={cx('pt-suit', SUIT_IS_RED[suit] && 'pt-red')} role="img" aria-label={suit}>
+    <span className={cx('pt-suit', SUIT_IS_RED[suit] && 'pt-red')} role="img" aria-label={suit} translate="no">
       {SUIT_GLYPHS[suit]}
     </span>
   )

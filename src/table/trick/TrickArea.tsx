@@ -33,6 +33,7 @@ export const TrickArea = memoByContent(function TrickArea(props: TrickAreaProps)
     <div
       className={cx('pt-trick-area')}
       data-testid="trick-area"
+      translate="no"
       data-drop-active={dragDropActive || undefined}
       aria-hidden="true"
     >

@@ -16,7 +16,10 @@ export function TrickWinnerBanner({ winner, trickNumber, isLocal }: TrickWinnerB
         `You won trick ${trickNumber}`
       ) : (
         <>
-          <span className={cx('pt-trick-winner__name v-line')}>{winner}</span> wins trick {trickNumber}
+          <span className={cx('pt-trick-winner__name v-line')} translate="no">
+            {winner}
+          </span>{' '}
+          wins trick {trickNumber}
         </>
       )}
     </div>

@@ -30,6 +30,7 @@ export const ZozeCardFace = memo(function ZozeCardFace(props: ZozeCardFaceProps)
       className="zoze-card"
       style={{ width, height, borderRadius: corner }}
       data-testid={testId}
+      translate="no"
       data-pressable={onClick && !disabled ? '' : undefined}
       data-highlighted={highlighted ? '' : undefined}
       data-dimmed={dimmed ? '' : undefined}

@@ -3,5 +3,7 @@ import type { ZozeSuit } from '../rules/zozeCards'
 
 /** The symbol of a suit, for dark backgrounds. */
 export const SuitIcon = ({ suit }: { suit: ZozeSuit }) => (
-  <span className={`zoze-suit ${ZOZE_SUIT_COLOUR_CLASS[suit]}`}>{ZOZE_SUIT_GLYPHS[suit]}</span>
+  <span className={`zoze-suit ${ZOZE_SUIT_COLOUR_CLASS[suit]}`} translate="no">
+    {ZOZE_SUIT_GLYPHS[suit]}
+  </span>
 )

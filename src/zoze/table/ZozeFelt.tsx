@@ -12,7 +12,7 @@ const CORNERS = [
 /** The table: a rail of inlaid wood around a felt with the pattern of a carpet. */
 export const ZozeFelt = memo(function ZozeFelt() {
   return (
-    <div className="zoze-rail" aria-hidden="true">
+    <div className="zoze-rail" aria-hidden="true" translate="no">
       <div className="zoze-felt">
         <svg className="zoze-felt__art" width="100%" height="100%">
           <defs>

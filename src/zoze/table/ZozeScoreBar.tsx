@@ -19,7 +19,7 @@ export function ZozeScoreBar({ match }: { match: ZozeMatchState }) {
       <Link className="zoze-exit" to="/zoze/lobby" replace data-testid="zoze-exit">
         ← Exit
       </Link>
-      <div className="zoze-scorebar" data-testid="zoze-scorebar">
+      <div className="zoze-scorebar" data-testid="zoze-scorebar" translate="no">
         <TeamScore match={match} team={OWN_TEAM} name="Your team" />
         {zozeSuit ? (
           <span className="zoze-pill" role="img" aria-label={`Zoze ${ZOZE_SUIT_NAMES[zozeSuit]}`}>

@@ -24,7 +24,11 @@ export function ZozeSeat({ player, isHakem, isActive }: ZozeSeatProps) {
           <AiPortrait name={displayName} team={teamId} />
         </span>
       )}
-      <div className={['zoze-nameplate', ...classNames].join(' ')} data-testid={`zoze-nameplate-${seat}`}>
+      <div
+        className={['zoze-nameplate', ...classNames].join(' ')}
+        data-testid={`zoze-nameplate-${seat}`}
+        translate="no"
+      >
         <span className="zoze-nameplate__label">
           {isMe ? 'You' : 'Bot · Pro'}
           {isHakem && <b> · Hakem</b>}
