@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect } from 'react'
 import { Button, ButtonLink } from '../shell/controls/Button'
+import { SlowLoading } from '../shell/controls/SlowLoading'
 import { Spinner } from '../shell/controls/Spinner'
 import { useLazyComponent } from '../shell/controls/useLazyComponent'
 import { currentProduct } from '../shell/product/product'
@@ -32,6 +33,7 @@ export function PageLoader({ page }: { page: LazyPage }) {
     return (
       <div className="page-loading" data-testid="page-loading" aria-busy="true">
         <Spinner />
+        <SlowLoading />
       </div>
     )
   return (

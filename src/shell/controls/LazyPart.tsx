@@ -1,5 +1,6 @@
 import { Dialog } from './Dialog'
 import type { LazyComponent } from './lazyComponent'
+import { SlowLoading } from './SlowLoading'
 import { FailedState, LoadingState } from './states'
 import { type LazyComponentState, useLazyComponent } from './useLazyComponent'
 
@@ -42,13 +43,21 @@ type LoadingOrErrorProps = { state: Exclude<LazyComponentState<never>, { kind: '
 export function WaitingDialog({ onDismiss, ...loadingProps }: LoadingOrErrorProps & { onDismiss?: () => void }) {
   return (
     <Dialog label="Loading" onDismiss={onDismiss}>
-      <LoadingOrError {...loadingProps} />
+      {/* The message is legible on a card only. The loading indicator is usually too short for one. */}
+      <div className={loadingProps.state.kind === 'failed' ? 'v-sheet' : undefined}>
+        <LoadingOrError {...loadingProps} />
+      </div>
     </Dialog>
   )
 }
 
 function LoadingOrError({ state, onRetry }: LoadingOrErrorProps) {
-  if (state.kind === 'loading') return <LoadingState />
+  if (state.kind === 'loading')
+    return (
+      <LoadingState>
+        <SlowLoading />
+      </LoadingState>
+    )
   if (state.reason === 'outdated')
     return <FailedState text="The game has been updated in the meantime. This part opens again after the match." />
   return (

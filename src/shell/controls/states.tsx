@@ -29,11 +29,14 @@ export function EmptyState({ title, children, picture, action, testId }: StatePr
   )
 }
 
-export function LoadingState({ text = 'Loading…', testId }: { text?: string; testId?: string }) {
+type LoadingStateProps = Pick<StateProps, 'children' | 'testId'> & { text?: string }
+
+export function LoadingState({ text = 'Loading…', children, testId }: LoadingStateProps) {
   return (
     <div className="v-state" role="status" data-testid={testId}>
       <Spinner />
       <span>{text}</span>
+      {children}
     </div>
   )
 }
