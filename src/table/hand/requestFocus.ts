@@ -2,10 +2,10 @@ import { afterFrame } from '../../shell/hooks/afterFrame'
 
 let lastInputAtMs = Number.NEGATIVE_INFINITY
 /**
- * True if the player's last input was a press of the mouse or the screen. Screen readers press buttons in the same way,
- * so the table moves the focus of all players, and only hides it from those who do not use the keyboard.
+ * How the player has used the page last; null before the first input. Screen readers press buttons like a mouse, so the
+ * table moves the focus of all players, and only hides it from those who do not use the keyboard.
  */
-let isPointerInUse = false
+let lastInput: 'pointer' | 'key' | null = null
 /**
  * The time when the table last moved the focus away from a control in use. Key presses right after it are ignored,
  * because they were probably meant for that control.
@@ -14,26 +14,13 @@ let focusMovedAtMs = Number.NEGATIVE_INFINITY
 let lastFocusedElement: Element | null = null
 if (typeof window !== 'undefined') {
   const options = { capture: true, passive: true }
-  const markInput = () => {
+  const markInput = (input: typeof lastInput) => {
+    lastInput = input
     lastInputAtMs = performance.now()
   }
-  window.addEventListener(
-    'pointerdown',
-    () => {
-      isPointerInUse = true
-      markInput()
-    },
-    options,
-  )
-  window.addEventListener(
-    'keydown',
-    ({ key }) => {
-      // Players who use the mouse press the space bar, too: it switches the microphone on.
-      if (key !== ' ') isPointerInUse = false
-      markInput()
-    },
-    options,
-  )
+  window.addEventListener('pointerdown', () => markInput('pointer'), options)
+  // Players who use the mouse press the space bar, too: it switches the microphone on.
+  window.addEventListener('keydown', ({ key }) => markInput(key === ' ' ? lastInput : 'key'), options)
   window.addEventListener(
     'focusin',
     ({ target }) => {
@@ -68,9 +55,9 @@ function timeUntilFree(focusedElement: Element | null, isModal: boolean): number
   return isModal ? 0 : Math.max(0, lastInputAtMs + NAVIGATION_PAUSE_MS - performance.now())
 }
 
-/** Moves the focus to an element. The browser shows it only to players who use the keyboard. */
-export function moveFocus(element: HTMLElement): void {
-  element.focus({ preventScroll: true, ...(isPointerInUse && { focusVisible: false }) })
+/** Moves the focus to an element. By default, the browser hides it from players who use the mouse or the screen. */
+export function moveFocus(element: HTMLElement, isHidden = lastInput === 'pointer'): void {
+  element.focus({ preventScroll: true, ...(isHidden && { focusVisible: false }) })
 }
 
 /**
@@ -103,6 +90,8 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
 /** True if no element has the focus because the focused one was removed from the page. */
 export const isFocusLost = () => document.activeElement === document.body && lastFocusedElement?.isConnected === false
 
+export const isKeyboardInUse = () => lastInput === 'key'
+
 /** True if the focus has just moved, so that a key press was probably meant for the previous element. */
 export const hasFocusJustMoved = () => performance.now() - focusMovedAtMs < IGNORED_KEYS_MS
 
@@ -110,4 +99,4 @@ export const hasFocusJustMoved = () => performance.now() - focusMovedAtMs < IGNO
  * True if a pressed key should not play the focused card: the focus has just moved there, or the player uses the mouse
  * and does not see where the focus is.
  */
-export const isKeyMeantElsewhere = (key: string) => hasFocusJustMoved() || (key === ' ' && isPointerInUse)
+export const isKeyMeantElsewhere = (key: string) => hasFocusJustMoved() || (key === ' ' && lastInput === 'pointer')

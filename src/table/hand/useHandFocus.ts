@@ -9,7 +9,7 @@ import {
 } from 'react'
 import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import { findCardElement } from './findCardElement'
-import { isFocusLost, moveFocus } from './requestFocus'
+import { isFocusLost, isKeyboardInUse, moveFocus } from './requestFocus'
 
 /** After the deal, a dialog of the table has this time to take the focus first. */
 const AFTER_DEAL_MS = 400
@@ -35,11 +35,11 @@ export function useHandFocus<Card extends { readonly id: string }>(
   const isInactive = useContext(DisplayOnlyContext) || isBusy
   const lastFocused = useRef({ id: '', index: 0 })
   const elementOf = (card?: Card) => card && findCardElement(fan.current, card.id)
-  const moveToHand = () => {
+  const moveToHand = (isHidden?: boolean) => {
     const { id, index } = lastFocused.current
     const rememberedCard = cards.find((card) => card.id === id) ?? cards[Math.min(index, cards.length - 1)]
     const element = elementOf([rememberedCard, ...cards].find((card) => card && isEnabled(card)) ?? rememberedCard)
-    if (element) moveFocus(element)
+    if (element) moveFocus(element, isHidden)
   }
   // Runs after every change of the table, because each of them can remove the focused element.
   useLayoutEffect(() => {
@@ -49,7 +49,10 @@ export function useHandFocus<Card extends { readonly id: string }>(
   latestMove.current = moveToHand
   useEffect(() => {
     if (isInactive) return
-    const timer = setTimeout(() => document.activeElement === document.body && latestMove.current(), AFTER_DEAL_MS)
+    const takeFreeFocus = () => {
+      if (document.activeElement === document.body) latestMove.current(!isKeyboardInUse())
+    }
+    const timer = setTimeout(takeFreeFocus, AFTER_DEAL_MS)
     return () => clearTimeout(timer)
   }, [isInactive])
 
