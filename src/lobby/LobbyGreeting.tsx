@@ -1,4 +1,5 @@
 import { type ComponentType, useEffect, useState } from 'react'
+import { useTodayIso } from '../economy/progression/useTodayIso'
 import { LazyExtra } from '../shell/controls/LazyPart'
 import { lazyComponent } from '../shell/controls/lazyComponent'
 import { useTopDialog } from '../shell/controls/openDialogs'
@@ -30,10 +31,16 @@ const PATCH_NOTES_TIMEOUT_MS = 3000
 
 const DelayedStreakModal = showWhenNoDialogOpen(DailyStreakModal)
 
+const isStreakClaimable = () => getDailyStreakStatus().kind !== 'claimed_today'
+
 /** Shows the greeting dialogs one after the other: new patch notes, then the daily streak. */
 export function LobbyGreeting() {
   const [note] = useState(latestPatchNote)
-  const [isStreakDue, setStreakDue] = useState(() => getDailyStreakStatus().kind !== 'claimed_today')
+  const [isStreakDue, setStreakDue] = useState(isStreakClaimable)
+  // In the phone app, the lobby stays open for days.
+  const today = useTodayIso()
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the streak is offered again on each new day.
+  useEffect(() => setStreakDue(isStreakClaimable()), [today])
   const [hasNewPatchNotes, setHasNewPatchNotes] = useState(() => note !== null && isPatchNoteUnseen(note.version))
   const [isPatchNotesSlow, setPatchNotesSlow] = useState(false)
   useEffect(() => {

@@ -94,6 +94,17 @@ test('on a slow connection the daily streak does not wait long for the patch not
   vi.doUnmock('../patchNotes/PatchNotesModal')
 })
 
+test('a lobby that stays open offers the daily streak again on the next day', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  dismissGreetings()
+  enter()
+  await act(() => vi.dynamicImportSettled())
+  expect(screen.queryByTestId('daily-streak-modal')).toBeNull()
+  vi.setSystemTime(Date.now() + 24 * 3600_000)
+  act(() => void document.dispatchEvent(new Event('visibilitychange')))
+  await screen.findByTestId('daily-streak-modal')
+})
+
 test('the daily streak waits while the player has a seat at a table', async () => {
   markPatchNotesSeen('1.6.7')
   const seat = { playerId: 'P1', reconnectToken: 'token', isHost: true, displayName: 'Ana' } as const

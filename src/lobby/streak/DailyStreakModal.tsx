@@ -31,9 +31,9 @@ export function DailyStreakModal({ open, onClose }: DailyStreakModalProps) {
 function subtitleOf(status: DailyStreakStatus): string {
   switch (status.kind) {
     case 'fresh':
-      return 'Welcome — your first streak begins today.'
+      return 'Welcome — your first streak on this device begins today.'
     case 'broken':
-      return 'Missed a day. The streak resets — claim Day 1 to begin again.'
+      return 'Two days without a claim on this device. The streak resets — claim Day 1 to begin again.'
     case 'available':
       return "Today's reward is ready. Tomorrow continues the streak."
     case 'claimed_today':

@@ -13,10 +13,10 @@ vi.mock('../../accounts/session/useAuth', () => {
   return { authStore: { getSnapshot }, useAuth: getSnapshot }
 })
 
-const [FIRST_REWARD, SECOND_REWARD, , FOURTH_REWARD] = DAILY_STREAK_REWARDS
+const [FIRST_REWARD, , , FOURTH_REWARD] = DAILY_STREAK_REWARDS
 const STREAK_KEY = 'velmora304.dailyStreak.v1'
-const setLastClaim = (lastClaimDay: string, streakDay: unknown) =>
-  localStorage.setItem(STREAK_KEY, JSON.stringify({ lastClaimDay, streakDay }))
+const setLastClaim = (lastClaimDay: string, streakDay: unknown, claimedAt?: number) =>
+  localStorage.setItem(STREAK_KEY, JSON.stringify({ lastClaimDay, claimedAt, streakDay }))
 const storedRecord = () => JSON.parse(localStorage.getItem(STREAK_KEY) ?? 'null')
 const TODAY = new Date(2026, 2, 29, 0, 5)
 
@@ -31,20 +31,27 @@ afterEach(() => {
 })
 
 test.each([
-  ['the day before', '2026-03-28', 3, { kind: 'available', nextDay: 4, rewardCoins: FOURTH_REWARD }],
-  ['the day before, with day 7', '2026-03-28', 7, { kind: 'available', nextDay: 1, rewardCoins: FIRST_REWARD }],
-  ['two days ago', '2026-03-27', 5, { kind: 'broken', nextDay: 1, rewardCoins: FIRST_REWARD }],
-  ['a future date, because the clock was set back', '2026-03-30', 5, { kind: 'broken', nextDay: 1 }],
-  ['today', '2026-03-29', 7, { kind: 'claimed_today', currentDay: 7 }],
-  [
-    'the day before, with an invalid day number',
-    '2026-03-28',
-    9,
-    { kind: 'available', nextDay: 2, rewardCoins: SECOND_REWARD },
-  ],
-])('returns the status after a claim on %s', (_, day, streakDay, status) => {
-  setLastClaim(day, streakDay)
+  ['yesterday', '2026-03-28T12:00', 3, { kind: 'available', nextDay: 4, rewardCoins: FOURTH_REWARD }],
+  ['yesterday, with day 7', '2026-03-28T12:00', 7, { kind: 'available', nextDay: 1, rewardCoins: FIRST_REWARD }],
+  ['yesterday, six minutes ago', '2026-03-28T23:59', 3, { kind: 'available', nextDay: 4 }],
+  ['two days ago in the evening', '2026-03-27T20:00', 3, { kind: 'available', nextDay: 4 }],
+  ['more than 48 hours ago', '2026-03-27T00:04', 5, { kind: 'broken', nextDay: 1, rewardCoins: FIRST_REWARD }],
+  ['a future date, because the clock was set back', '2026-03-30T12:00', 5, { kind: 'broken', nextDay: 1 }],
+  ['today', '2026-03-29T00:01', 7, { kind: 'claimed_today', currentDay: 7 }],
+  ['yesterday, with an invalid day number', '2026-03-28T12:00', 9, { kind: 'available', nextDay: 2 }],
+])('returns the status after a claim on %s', (_, time, streakDay, status) => {
+  setLastClaim(time.slice(0, 10), streakDay, Date.parse(time))
   expect(getDailyStreakStatus()).toMatchObject(status)
+})
+
+test('after a flight to the west, the same day pays no second time', () => {
+  setLastClaim('2026-03-30', 3, TODAY.getTime() - 5 * 3600_000)
+  expect(getDailyStreakStatus()).toEqual({ kind: 'claimed_today', currentDay: 3 })
+})
+
+test('a record of an older version continues on the next day', () => {
+  setLastClaim('2026-03-28', 3)
+  expect(getDailyStreakStatus()).toMatchObject({ kind: 'available', nextDay: 4 })
 })
 
 test('the first claim pays once, dispatches an event, and the dialog closes by itself', () => {
@@ -58,7 +65,7 @@ test('the first claim pays once, dispatches an event, and the dialog closes by i
   expect(claim.textContent).toBe(`Claim ${FIRST_REWARD} coins`)
   fireEvent.click(claim)
   fireEvent.click(claim)
-  expect(storedRecord()).toEqual({ lastClaimDay: '2026-03-29', streakDay: 1 })
+  expect(storedRecord()).toEqual({ lastClaimDay: '2026-03-29', claimedAt: TODAY.getTime(), streakDay: 1 })
   expect(loadProgressionState().velmoraCoins).toBe(before + FIRST_REWARD)
   expect(onStreakEvent.mock.results.map(({ value }) => value)).toEqual([{ day: 1, coins: FIRST_REWARD }])
   expect(screen.getByTestId('daily-streak-modal').textContent).toContain('Day 1 of 7')
@@ -77,7 +84,7 @@ test('the claimed coins are added to the account’s balance', () => {
 })
 
 test('an open dialog shows the actual reward after midnight and after a claim in another tab', () => {
-  setLastClaim('2026-03-28', 3)
+  setLastClaim('2026-03-27', 3, Date.parse('2026-03-27T12:00'))
   render(<DailyStreakModal open onClose={() => {}} />)
   const claim = () => screen.queryByTestId('daily-streak-claim')?.textContent
   expect(claim()).toBe(`Claim ${FOURTH_REWARD} coins`)
