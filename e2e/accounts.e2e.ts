@@ -1,7 +1,7 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
 import { phoneApp } from './phoneApp'
 import { returningPlayer } from './returningPlayer'
-import { enter, lastMessage, newAccount, signIn, uniqueEmail } from './signIn'
+import { answerNameQuestion, enter, lastMessage, newAccount, publicName, signIn, uniqueEmail } from './signIn'
 
 async function signUp(page: Page, email: string, password: string) {
   await page.goto('/signin')
@@ -28,10 +28,14 @@ async function endAllSessions({ request }: Page, email: string, password: string
 
 test.beforeEach(({ page }) => page.addInitScript(returningPlayer))
 
-test('a player signs up, stays signed in after a reload, and signs in on another device', async ({ page, browser }) => {
+test('a player signs up, chooses the public name, and signs in on another device', async ({ page, browser }) => {
   const email = uniqueEmail('ana')
   await signUp(page, email, 'a good secret')
+  await expect(page.getByTestId('public-name-input')).toHaveValue('Ana')
+  expect(await publicName(page), 'before the player has seen the name').toMatch(/^Guest \d{4}$/)
   await expectSignedInAfterReload(page)
+  await answerNameQuestion(page, 'Ana of Galle')
+  expect(await publicName(page)).toBe('Ana of Galle')
 
   const otherPage = await (await browser.newContext()).newPage()
   await otherPage.addInitScript(returningPlayer)
@@ -166,9 +170,7 @@ test('a player signs in with a code sent to the phone', async ({ page, request }
   await code.fill((await lastMessage(request, phone)).code)
   await page.getByTestId('phone-signin-verify').click()
   await expectSignedInAfterReload(page)
-  // The profile shows the account's public name, no longer the name of this device's guest.
-  await page.goto('/profile')
-  await expect(page.getByTestId('player-identity-hero-name')).toHaveText(/^Player \d{4}$/)
+  await expect(page.getByTestId('public-name-input')).toHaveValue(/^Guest \d{4}$/)
 })
 
 test('a guest can play immediately', async ({ page }) => {
@@ -216,6 +218,7 @@ test('in the phone app, a player signs in with a provider in the phone’s brows
   await expect(page.getByTestId('signin-error')).toHaveText('Sign-in failed. Please try again.')
   await comeBack(response)
   await expect(page).toHaveURL(/\/lobby$/)
+  await answerNameQuestion(page, 'Hari')
   await page.getByTestId('lobby-topbar-avatar').click()
   await page.getByTestId('player-dock-view-profile').click()
   await page.getByTestId('profile-section-card-identity').click()

@@ -8,7 +8,7 @@ import {
   STARTER_BUNDLE_COINS,
 } from '../src/economy/catalogues/prices'
 import { returningPlayer } from './returningPlayer'
-import { enter, signInByForm, uniqueEmail } from './signIn'
+import { answerNameQuestion, enter, signInByForm, uniqueEmail } from './signIn'
 
 const PASSWORD = 'a good secret'
 
@@ -69,6 +69,7 @@ async function signUp(page: Page, email: string) {
   await page.getByRole('button', { name: 'Create an account' }).click()
   await enter(page, email, PASSWORD)
   await expect(page).toHaveURL(/\/lobby$/)
+  await answerNameQuestion(page, 'Ana')
 }
 
 async function signOut(page: Page) {

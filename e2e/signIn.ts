@@ -8,7 +8,10 @@ export const uniqueEmail = (name: string) => `${name}.${Math.random().toString(3
 
 export async function newAccount({ request }: Page, name: string): Promise<{ email: string; userId: string }> {
   const email = uniqueEmail(name)
-  const response = await request.post('/backend/auth/v1/signup', { data: { email, password: PASSWORD } })
+  const chosen_name = name.charAt(0).toUpperCase() + name.slice(1)
+  const response = await request.post('/backend/auth/v1/signup', {
+    data: { email, password: PASSWORD, data: { chosen_name } },
+  })
   return { email, userId: (await response.json()).user.id }
 }
 
@@ -44,6 +47,13 @@ export async function signUpByForm(page: Page, email: string) {
   await expect(page).toHaveURL(/\/lobby$/)
 }
 
+/** Answers the question about the public name, which all players of new accounts get once. */
+export async function answerNameQuestion(page: Page, name: string) {
+  await page.getByTestId('public-name-input').fill(name)
+  await page.getByTestId('public-name-save').click()
+  await expect(page.getByTestId('public-name')).toHaveCount(0)
+}
+
 export async function signInByForm(page: Page, email: string) {
   await page.goto('/signin')
   await enter(page, email, PASSWORD)
@@ -62,4 +72,17 @@ export async function signIn(page: Page, email: string) {
     (session) => localStorage.setItem(`sb-${location.hostname.split('.')[0]}-auth-token`, session),
     await response.text(),
   )
+}
+
+/** Returns the name under which other players see the signed-in player in leaderboards. */
+export async function publicName(page: Page): Promise<string> {
+  const session = await page.evaluate(() => {
+    const key = Object.keys(localStorage).find((key) => key.endsWith('-auth-token'))
+    return JSON.parse(localStorage.getItem(key ?? '') ?? '{}')
+  })
+  const response = await page.request.get(
+    `/backend/rest/v1/profiles?select=display_name&auth_user_id=eq.${session.user.id}`,
+    { headers: { authorization: `Bearer ${session.access_token}` } },
+  )
+  return (await response.json())[0].display_name
 }

@@ -1,6 +1,6 @@
 import { type Browser, expect, type Page, test } from '@playwright/test'
 import { returningPlayer } from './returningPlayer'
-import { lastMessage, uniqueEmail } from './signIn'
+import { lastMessage, publicName, uniqueEmail } from './signIn'
 
 async function openDevice(browser: Browser): Promise<Page> {
   const page = await (await browser.newContext()).newPage()
@@ -34,19 +34,6 @@ async function expectItems(page: Page, { coins, deck, back }: VisibleItems) {
   await expect(page.locator(`[data-testid="card-back-tile-${back}"]`)).toHaveAttribute('data-equipped', 'true')
   await page.goto('/decks')
   await expect(page.getByTestId(`deck-equipped-${deck}`)).toBeVisible()
-}
-
-/** Returns the name under which other players see the signed-in player in leaderboards. */
-async function publicName(page: Page): Promise<string> {
-  const session = await page.evaluate(() => {
-    const key = Object.keys(localStorage).find((key) => key.endsWith('-auth-token'))
-    return JSON.parse(localStorage.getItem(key ?? '') ?? '{}')
-  })
-  const response = await page.request.get(
-    `/backend/rest/v1/profiles?select=display_name&auth_user_id=eq.${session.user.id}`,
-    { headers: { authorization: `Bearer ${session.access_token}` } },
-  )
-  return (await response.json())[0].display_name
 }
 
 async function signInByPhone(page: Page, phone: string) {

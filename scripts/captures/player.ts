@@ -30,7 +30,7 @@ export async function openAs(browser: Browser, url: string, name?: string): Prom
   if (!name) return page
   const email = `${name.toLowerCase()}.${Date.now()}@example.com`
   const password = 'only for pictures'
-  await page.request.post('/backend/auth/v1/signup', { data: { email, password, data: { name } } })
+  await page.request.post('/backend/auth/v1/signup', { data: { email, password, data: { chosen_name: name } } })
   await page.goto('/signin')
   await page.getByTestId('email-input').fill(email)
   await page.getByTestId('password-input').fill(password)

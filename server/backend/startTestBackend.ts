@@ -46,9 +46,14 @@ export async function startTestBackend(options: { dataDir?: string; fresh?: bool
     origin,
     dataDir,
     newClient,
+    /** Creates an account. Its public name is the part of `name` before an underscore. */
     async newPlayer(name: string) {
       const client = newClient()
-      const { data, error } = await client.auth.signUp({ email: `${name}@example.com`, password: 'long enough' })
+      const { data, error } = await client.auth.signUp({
+        email: `${name}@example.com`,
+        password: 'long enough',
+        options: { data: { chosen_name: name.charAt(0).toUpperCase() + name.slice(1).replace(/_.*/, '') } },
+      })
       if (!data.user || !data.session) throw error ?? new Error('No session')
       return { client, id: data.user.id, token: data.session.access_token }
     },

@@ -13,7 +13,7 @@ let server: TestBackend
 beforeAll(async () => {
   vi.spyOn(console, 'log').mockReturnValue()
   server = await startTestBackend()
-}, 60_000)
+})
 afterAll(() => server.close())
 
 const codeIn = (link: string | null | undefined) => new URL(link ?? '').searchParams.get('code') ?? ''
@@ -33,7 +33,7 @@ describe('accounts', () => {
       app_metadata: { provider: 'email', providers: ['email'] },
     })
     const profile = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
-    expect(profile.data).toEqual({ display_name: 'Nimali' })
+    expect(profile.data, 'the e-mail address stays private').toEqual({ display_name: 'Player' })
     await client.auth.updateUser({ data: { chosen_name: 'Queen of Galle' } })
     await client.auth.updateUser({ data: { name: 'Nimali Perera' } })
     const renamed = await client.from('profiles').select('display_name').eq('auth_user_id', data.user?.id).single()
@@ -223,7 +223,7 @@ it('allows no sign-in before the e-mail address is confirmed, if that is require
   const secondVisitUrl = new URL((await fetch(link, { redirect: 'manual' })).headers.get('location') ?? '')
   expect(Object.fromEntries(secondVisitUrl.searchParams)).toMatchObject({ error_code: 'otp_expired' })
   await strict.close()
-}, 60_000)
+})
 
 it('keeps a script from opening unlimited accounts, storing long challenges, or locking a player out', async () => {
   vi.stubEnv('GAME_BEHIND_PROXY', '1')
@@ -264,7 +264,7 @@ it('keeps a script from opening unlimited accounts, storing long challenges, or 
   expect(await signIn('203.0.113.9', 'long enough')).toBe(429)
   expect(await signIn('203.0.113.10', 'long enough')).toBe(200)
   await open.close()
-}, 60_000)
+})
 
 it('keeps a sender from flooding a player with messages, and from using up the quota of that player', async () => {
   vi.stubEnv('GAME_BEHIND_PROXY', '1')
@@ -303,7 +303,7 @@ it('keeps a sender from flooding a player with messages, and from using up the q
   expect(acceptedCount).toBeLessThan(100)
   expect(await sendRequest(home, 'recover', { email })).toBe(200)
   await open.close()
-}, 60_000)
+})
 
 it('rejects a second server with the same data folder', async () => {
   await expect(createBackend({ dataDir: server.dataDir, deletesOldData: true })).rejects.toThrow(
@@ -326,7 +326,7 @@ it('keeps the 100 most recently used sessions of a player', async () => {
   expect((await sessions.refresh(refresh_token)).user.email).toBe('restless@example.com')
   await expect(sessions.refresh(forgotten.refresh_token)).rejects.toThrow('Invalid Refresh Token')
   await database.close()
-}, 60_000)
+})
 
 it('codes from text messages and links from e-mails expire', async () => {
   const database = await openDatabase()
@@ -370,4 +370,4 @@ it('codes from text messages and links from e-mails expire', async () => {
     expect([name, ...outcomes]).toEqual([name, true, false])
   }
   await database.close()
-}, 60_000)
+})

@@ -1,22 +1,16 @@
-create function private.name_for_new_user(p_metadata jsonb, p_email text) returns text
+-- The name that other players see. It is never derived from the e-mail address or the sign-in provider, because players
+-- must have seen their public name. Until they have chosen one, the page stores the guest's name in `interim_name`.
+create function private.public_name(p_metadata jsonb) returns text
 language sql immutable as $$
-  with part as (select (regexp_split_to_array(split_part(trim(coalesce(p_email, '')), '@', 1), '[._+-]'))[1] as token)
   select coalesce(
-    -- The provider overwrites the other names each time the player signs in.
-    nullif(trim(p_metadata ->> 'chosen_name'), ''),
-    nullif(trim(p_metadata ->> 'name'), ''),
-    nullif(trim(p_metadata ->> 'full_name'), ''),
-    nullif(trim(p_metadata ->> 'display_name'), ''),
-    nullif(upper(left(token, 1)) || substr(token, 2), ''),
-    'Player')
-  from part
+    nullif(trim(p_metadata ->> 'chosen_name'), ''), nullif(trim(p_metadata ->> 'interim_name'), ''), 'Player')
 $$;
 
 create function private.create_profile() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 begin
   insert into profiles (auth_user_id, display_name)
-  values (new.id, private.name_for_new_user(new.raw_user_meta_data, new.email))
+  values (new.id, private.public_name(new.raw_user_meta_data))
   on conflict (auth_user_id) do nothing;
   return new;
 end
@@ -28,9 +22,9 @@ create trigger create_profile after insert on auth.users
 create function private.follow_account_name() returns trigger
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
-  v_name text := private.name_for_new_user(new.raw_user_meta_data, new.email);
+  v_name text := private.public_name(new.raw_user_meta_data);
 begin
-  if v_name <> private.name_for_new_user(old.raw_user_meta_data, old.email) then
+  if v_name <> private.public_name(old.raw_user_meta_data) then
     update profiles set display_name = v_name, updated_at = app_now() where auth_user_id = new.id;
   end if;
   return null;

@@ -24,7 +24,7 @@ begin
     v_user := gen_random_uuid();
     v_users := v_users || v_user;
     insert into auth.users (id, email, raw_user_meta_data, raw_app_meta_data, created_at)
-    values (v_user, lower(v_names[i]) || '@example.com', jsonb_build_object('name', v_names[i]),
+    values (v_user, lower(v_names[i]) || '@example.com', jsonb_build_object('chosen_name', v_names[i]),
       '{"provider": "email", "providers": ["email"]}', v_now - i * interval '1 day');
     -- The following procedures run as this player.
     perform set_config('request.jwt.claims', jsonb_build_object('sub', v_user, 'role', 'authenticated')::text, true);

@@ -69,14 +69,14 @@ beforeAll(async () => {
   await hosted.exec(PLATFORM)
   await hosted.exec('set role deployer')
   await update()
-}, 120_000)
+})
 
 it('can be deployed without superuser rights, and gives clients the same rights as a local backend', async () => {
   const { rows } = await hosted.query(RIGHTS)
   expect(rows.length).toBeGreaterThan(500)
   expect(rows).toEqual(await (await openTestDatabase()).asOwner(RIGHTS))
   expect(await update()).toEqual([])
-}, 60_000)
+})
 
 /** Returns which of the functions exist. */
 async function existingFunctions(...names: string[]) {
@@ -89,7 +89,7 @@ async function existingFunctions(...names: string[]) {
 
 it('replaces changed procedures completely, and keeps the data and what the operator has added', async () => {
   await hosted.exec(`
-    insert into auth.users (email) values ('ann@example.com');
+    insert into auth.users (email, raw_user_meta_data) values ('ann@example.com', '{"chosen_name": "Ann"}');
     create function public.count_players() returns bigint language sql as 'select count(*) from profiles'`)
   const updateWith = (type: string, body: string) => {
     const sql = `create function public.club_age_v1() returns ${type} language sql as 'select ${body}'`
@@ -110,16 +110,17 @@ it('replaces changed procedures completely, and keeps the data and what the oper
 
 it('continues with a database to which all earlier migrations were applied, and rejects an older one', async () => {
   await update()
+  const baseline = { ...schemaFiles, migrations: schemaFiles.migrations.slice(0, 1) }
   // Operators applied the earlier migrations by hand, without a record of them.
   const forget =
     'drop schema internal cascade; create function private.sits_in_room() returns int language sql return 1'
   await hosted.exec(forget)
   const { rows } = await hosted.query(RIGHTS)
-  expect(await update()).toEqual(schemaFiles.procedures.map(({ name }) => name))
+  expect(await update(baseline)).toEqual(schemaFiles.procedures.map(({ name }) => name))
   expect(await existingFunctions('sits_in_room', 'count_players')).toEqual(['count_players'])
   expect((await hosted.query(RIGHTS)).rows).toEqual(rows)
 
   await hosted.exec(`${forget}; drop index tournament_event_matches_p2_partner_user_id_idx`)
-  await expect(update()).rejects.toThrow('older than')
+  await expect(update(baseline)).rejects.toThrow('older than')
   expect((await hosted.query('select display_name from profiles')).rows).toEqual([{ display_name: 'Ann' }])
 })

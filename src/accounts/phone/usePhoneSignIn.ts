@@ -4,7 +4,6 @@ import { currentProduct } from '../../shell/product/product'
 import { createPhoneAuthBackend } from './phoneAuthBackend'
 import { PHONE_AUTH_INITIAL_STATE, phoneAuthReducer } from './phoneAuthReducer'
 import { isValidPhoneNumber, phoneDigits } from './phoneNumber'
-import { prepareNewAccountName } from './prepareNewAccountName'
 
 const WELCOME_MS = 600
 
@@ -47,9 +46,7 @@ export function usePhoneSignIn() {
     async verifyCode() {
       const nowMs = Date.now()
       dispatch({ type: 'VERIFY_OTP_START', code, nowMs })
-      const saveName = prepareNewAccountName()
       const result = await backend.verifyOtp(number, code, nowMs)
-      if (result.ok) void saveName()
       dispatch(result.ok ? { ...result, type: 'VERIFY_OTP_OK' } : { type: 'VERIFY_OTP_FAIL', reason: result.reason })
     },
 

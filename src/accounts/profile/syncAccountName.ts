@@ -1,5 +1,5 @@
 import { getBackendClient } from '../../shell/backend/backend'
-import { resolveDisplayName } from '../session/authUser'
+import { publicNameOf } from '../session/authUser'
 import { authStore } from '../session/useAuth'
 
 /**
@@ -17,7 +17,7 @@ export function syncAccountName(userId: string, publicName: unknown): void {
   if (typeof publicName !== 'string' || user?.id !== userId) return
   if (publicName === checkedName) return
   checkedName = publicName
-  if (publicName === resolveDisplayName(user)) return
+  if (publicName === publicNameOf(user)) return
   const checkAgain = () => {
     checkedName = undefined
   }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { MIN_PASSWORD } from '../../../server/backend/auth/passwords'
-import { authUserLabel, avatarUrlFromAuthUser, nameFields, resolveDisplayName } from './authUser'
+import { authUserLabel, avatarUrlFromAuthUser, nameFields, publicNameOf, resolveDisplayName } from './authUser'
 import { type AuthErrorMode, friendlyAuthError, MIN_PASSWORD_LENGTH } from './friendlyAuthError'
 import { getOAuthProviders } from './oauthProviders'
 
@@ -41,6 +41,14 @@ test.each([
   [{ id: '1', email: '_ann@example.com' }, 'Guest 0001'],
   [null, 'Guest 0001'],
 ])('the name of the user %j', (user, name) => expect(resolveDisplayName(user, 'Guest 0001')).toBe(name))
+
+test.each([
+  [{ name: 'Asha Rao' }, 'Guest 0001'],
+  [{ name: 'Asha Rao', interim_name: 'Guest 0042' }, 'Guest 0042'],
+  [{ name: 'Asha Rao', interim_name: 'Guest 0042', chosen_name: 'Queen' }, 'Queen'],
+])('with %j, other players see "%s"', (user_metadata, name) => {
+  expect(publicNameOf({ id: '1', email: 'asha@example.com', user_metadata }, 'Guest 0001')).toBe(name)
+})
 
 test('a player without a name gets a default name', () => {
   expect(resolveDisplayName(null)).toBe('Player')

@@ -14,13 +14,6 @@ export type AuthUser = {
 
 const trimText = (value: unknown) => (typeof value === 'string' ? value.trim() : '')
 
-export type NameRules = {
-  /** Fields that can contain the name. The first one that is not blank is used. */
-  readonly fields?: readonly string[]
-  /** True if the name must not be derived from the e-mail address. */
-  readonly ignoresEmail?: boolean
-}
-
 const NAME_FIELDS = ['name', 'full_name', 'display_name']
 
 /**
@@ -29,19 +22,25 @@ const NAME_FIELDS = ['name', 'full_name', 'display_name']
  */
 export const nameFields = (name: string) => ({ name, display_name: name, chosen_name: name })
 
-/** Returns the account's name, or an empty string. */
-export const accountNameOf = (user: AuthUser | null | undefined, fields: readonly string[] = NAME_FIELDS): string =>
-  ['chosen_name', ...fields].map((field) => trimText(user?.user_metadata?.[field])).find(Boolean) ?? ''
+const metadataText = (user: AuthUser | null | undefined, field: string) => trimText(user?.user_metadata?.[field])
 
-/** Returns the account's name, otherwise a name derived from the e-mail address, otherwise the fallback. */
-export function resolveDisplayName(
-  user: AuthUser | null | undefined,
-  fallback?: string | null,
-  { fields = NAME_FIELDS, ignoresEmail = false }: NameRules = {},
-): string {
-  const accountName = accountNameOf(user, fields)
+/** Returns whether the player has chosen the account's name. */
+export const hasChosenName = (user: AuthUser): boolean => metadataText(user, 'chosen_name') !== ''
+
+/**
+ * Returns the name that other players see. Until the player has chosen one, this is the name of the guest who created
+ * the account.
+ */
+export const publicNameOf = (user: AuthUser | null | undefined, guestName?: string): string =>
+  metadataText(user, 'chosen_name') || metadataText(user, 'interim_name') || trimText(guestName) || 'Player'
+
+/**
+ * Returns the account's name, otherwise a name derived from the e-mail address, otherwise the fallback. Other players
+ * must not see it before the player has confirmed it; `publicNameOf` returns the name for them.
+ */
+export function resolveDisplayName(user: AuthUser | null | undefined, fallback?: string | null): string {
+  const accountName = ['chosen_name', ...NAME_FIELDS].map((field) => metadataText(user, field)).find(Boolean)
   if (accountName) return accountName
-  if (ignoresEmail) return trimText(fallback) || 'Player'
   const [mailbox = ''] = trimText(user?.email).split('@')
   const [firstWord = ''] = mailbox.split(/[._\-+]/)
   if (firstWord) return firstWord.charAt(0).toUpperCase() + firstWord.slice(1)

@@ -10,6 +10,7 @@ import { PresenceSync } from '../../social/presence/PresenceSync'
 import { InstallOffer } from './InstallOffer'
 import { MissedMatchResults } from './MissedMatchResults'
 import { OnboardingServerSync } from './OnboardingServerSync'
+import { PublicNameQuestion } from './PublicNameQuestion'
 import { ReferralCodeSync } from './ReferralCodeSync'
 import { RoutePreloader } from './RoutePreloader'
 import { TableWarmUp } from './TableWarmUp'
@@ -21,6 +22,7 @@ const DEFERRED_COMPONENTS = [
   PresenceSync,
   PushTokenSync,
   AccountNoticeBar,
+  PublicNameQuestion,
   CookieConsent,
   InstallOffer,
   AchievementToastStack,

@@ -2,10 +2,9 @@ import { useLocation } from 'react-router'
 import { PendingLevelUpOverlay } from '../../economy/levelUp/PendingLevelUpOverlay'
 import { LazyMissedMatches } from '../../online/missedMatch/LazyMissedMatches'
 import { PRODUCTS } from '../../shell/product/product'
+import { calmRoutes } from './calmRoutes'
 
-const { home, play, signIn, phoneSignIn, guestPlay, onboarding, tutorial, ...uninterruptedRoutes } =
-  PRODUCTS.velmora304.routes
-const UNINTERRUPTED_PAGES: readonly string[] = Object.values(uninterruptedRoutes)
+const CALM_ROUTES = calmRoutes(PRODUCTS.velmora304)
 
 /**
  * Shows match results and level-ups that the player has not seen yet. It waits for a page where this does not interrupt
@@ -14,7 +13,7 @@ const UNINTERRUPTED_PAGES: readonly string[] = Object.values(uninterruptedRoutes
 export function MissedMatchResults() {
   const { pathname, search } = useLocation()
   const isJoiningTable = new URLSearchParams(search).has('join')
-  if (!UNINTERRUPTED_PAGES.includes(pathname) || isJoiningTable) return null
+  if (!CALM_ROUTES.includes(pathname) || isJoiningTable) return null
   return (
     <>
       <LazyMissedMatches />

@@ -10,7 +10,7 @@ import './KestaniDailyWheelPage.css'
 
 /** Preview of the prize wheel planned for a later season. */
 export function KestaniDailyWheelPage() {
-  const { name } = usePlayer({ ignoresEmail: true })
+  const { name } = usePlayer()
   return (
     <KestaniHubFrame page="dailyWheel">
       <div className="wheel-frame k29-dw-frame" data-testid="kestani29-daily-wheel-frame">

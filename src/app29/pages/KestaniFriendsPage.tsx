@@ -32,7 +32,7 @@ const KESTANI_FRIENDS_CARDS: readonly KestaniHubCard[] = [
 
 /** Announces the friends list, and offers buttons to invite friends. */
 export function KestaniFriendsPage() {
-  const { identity, name } = usePlayer({ ignoresEmail: true })
+  const { identity, name } = usePlayer()
   return (
     <KestaniHubFrame page="friends">
       <KestaniHubCardGrid

@@ -13,7 +13,7 @@ beforeEach(() => localStorage.clear())
 afterEach(cleanup)
 
 test('a player stays signed in while the session is renewed, and becomes a guest when it is lost', () => {
-  const user = { id: 'u1', email: 'mira@example.com', user_metadata: {} }
+  const user = { id: 'u1', email: 'mira@example.com', user_metadata: { chosen_name: 'Mira' } }
   localStorage.setItem('sb-local-auth-token', JSON.stringify({ access_token: 'old', user }))
   const page = renderHook(() => usePlayer())
   expect(page.result.current).toMatchObject({

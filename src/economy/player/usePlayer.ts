@@ -4,7 +4,7 @@ import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { accountHandle } from '../../accounts/profile/accountHandle'
 import { firstLetter } from '../../accounts/profile/firstLetter'
-import { avatarUrlFromAuthUser, type NameRules, resolveDisplayName } from '../../accounts/session/authUser'
+import { avatarUrlFromAuthUser, publicNameOf } from '../../accounts/session/authUser'
 import { ownerId, type PlayerIdentity, useDisplayedUser } from '../../accounts/session/playerIdentity'
 import { type PlayerWallet, usePlayerWallet } from '../wallet/usePlayerWallet'
 
@@ -28,13 +28,13 @@ export type Player = {
 }
 
 /** Returns the current player, signed in or guest, with the data that pages display. */
-export function usePlayer(nameRules?: NameRules): Player {
+export function usePlayer(): Player {
   const wallet = usePlayerWallet()
   const { identity: playerIdentity } = wallet
   const user = useDisplayedUser()
   const { identity } = useGuestIdentity()
   const photo = useProfileAvatar(ownerId(playerIdentity), avatarUrlFromAuthUser(user))
-  const name = resolveDisplayName(user, guestDisplayName(identity), nameRules)
+  const name = publicNameOf(user, guestDisplayName(identity))
   const progress = wallet.xp === null ? null : levelProgress(wallet.xp)
   return {
     identity: playerIdentity,

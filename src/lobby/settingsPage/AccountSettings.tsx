@@ -4,7 +4,7 @@ import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { firstLetter } from '../../accounts/profile/firstLetter'
 import { maskEmail } from '../../accounts/profile/maskEmail'
-import { avatarUrlFromAuthUser, resolveDisplayName } from '../../accounts/session/authUser'
+import { avatarUrlFromAuthUser, publicNameOf } from '../../accounts/session/authUser'
 import { useDisplayedUser } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
 import { Portrait } from '../../shell/controls/Portrait'
@@ -24,7 +24,7 @@ export function AccountSettings() {
   const { identity } = useGuestIdentity()
   const photo = useProfileAvatar(user?.id ?? null, avatarUrlFromAuthUser(user)).avatarUrl
   const { routes } = currentProduct()
-  const name = resolveDisplayName(user, guestDisplayName(identity))
+  const name = publicNameOf(user, guestDisplayName(identity))
   const email = maskEmail(user?.email)
   const photoUrl = user ? photo : null
   const texts = accountTexts(user !== null, status === 'disabled', email)

@@ -1,7 +1,7 @@
 import { guestDisplayName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
 import { saveAccountName } from '../../accounts/profile/saveAccountName'
-import { resolveDisplayName } from '../../accounts/session/authUser'
+import { publicNameOf } from '../../accounts/session/authUser'
 import { useDisplayedUser } from '../../accounts/session/playerIdentity'
 import { NameRow } from './NameRow'
 
@@ -11,7 +11,5 @@ export function PlayerNameRow() {
   const { identity, setDisplayName } = useGuestIdentity()
   const guestName = guestDisplayName(identity)
   if (!user) return <NameRow key="guest" name={identity.displayName} placeholder={guestName} save={setDisplayName} />
-  return (
-    <NameRow key={user.id} name={resolveDisplayName(user, guestName)} placeholder="Player" save={saveAccountName} />
-  )
+  return <NameRow key={user.id} name={publicNameOf(user, guestName)} placeholder="Player" save={saveAccountName} />
 }

@@ -1,6 +1,6 @@
 import { guestDisplayName, isAutomaticGuestName } from '../../accounts/guest/guestIdentity'
 import { useGuestIdentity } from '../../accounts/guest/useGuestIdentity'
-import { resolveDisplayName } from '../../accounts/session/authUser'
+import { publicNameOf } from '../../accounts/session/authUser'
 import type { PlayerIdentity } from '../../accounts/session/playerIdentity'
 import { useAuth } from '../../accounts/session/useAuth'
 import type { StoredSeat } from './privateRoomSession'
@@ -9,7 +9,7 @@ import type { StoredSeat } from './privateRoomSession'
 export function useOwnName(): string {
   const { status, user } = useAuth()
   const { identity } = useGuestIdentity()
-  return resolveDisplayName(status === 'authenticated' ? user : null, guestDisplayName(identity))
+  return publicNameOf(status === 'authenticated' ? user : null, guestDisplayName(identity))
 }
 
 /** The player on this page: whether the session is known, and the usual name. */

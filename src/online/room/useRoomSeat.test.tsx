@@ -98,7 +98,7 @@ it('moves the seat to the account, and uses its name, after a guest has signed i
   saveLastPrivateRoom({ ...seatFields, reconnectToken, displayName, isHost: false, tableCode: '' })
   const page = openPage(server.port, guest.roomId)
   await until(() => expect(page.current.seat.binding.kind).toBe('bound'))
-  const user = { id: 'dana', user_metadata: { display_name: 'Dana' } }
+  const user = { id: 'dana', user_metadata: { chosen_name: 'Dana' } }
   const signedIn = { status: 'authenticated', user, session: { access_token: 'any' } }
   account.snapshot = signedIn
   act(() => switchStorageNamespace('dana'))

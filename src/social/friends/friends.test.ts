@@ -102,9 +102,10 @@ test('a search matches the exact text, excludes the searcher, and needs two lett
 })
 
 test('searching the name from an invitation finds the player', async () => {
-  const user = { id: 'gita', email: 'gp77@example.com', user_metadata: { full_name: 'Gita Perera' } }
-  expect(friendsInviteHandle(user)).toBe('Gita Perera')
-  expect(friendsInviteHandle({ id: 'gita', email: 'gp_77@example.com' })).toBe('Gp')
+  const user_metadata = { full_name: 'Gita Perera', interim_name: 'Guest 0042' }
+  const user = { id: 'gita', email: 'gp_77@example.com', user_metadata }
+  expect(friendsInviteHandle(user)).toBe('Guest 0042')
+  expect(friendsInviteHandle({ ...user, user_metadata: { ...user_metadata, chosen_name: 'Gita' } })).toBe('Gita')
   expect(friendsInviteHandle(null)).toBe('')
 })
 

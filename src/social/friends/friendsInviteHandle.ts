@@ -1,8 +1,4 @@
-import { type AuthUser, accountNameOf } from '../../accounts/session/authUser'
+import { type AuthUser, publicNameOf } from '../../accounts/session/authUser'
 
-/** Returns the name that friends can search for and see in invitations, or an empty string if the account has none. */
-export function friendsInviteHandle(user: AuthUser | null): string {
-  const [mailbox = ''] = (user?.email ?? '').split('@')
-  const [token = ''] = mailbox.split(/[._\-+]/)
-  return accountNameOf(user, ['display_name', 'name', 'full_name']) || token.charAt(0).toUpperCase() + token.slice(1)
-}
+/** Returns the name that friends can search for and see in invitations, or an empty string without an account. */
+export const friendsInviteHandle = (user: AuthUser | null): string => (user ? publicNameOf(user) : '')

@@ -1,0 +1,77 @@
+import { type FormEvent, useId, useState } from 'react'
+import { Button } from '../../shell/controls/Button'
+import { Dialog } from '../../shell/controls/Dialog'
+import { Field } from '../../shell/controls/Field'
+import { useWhenNoDialog } from '../../shell/controls/useWhenNoDialog'
+import { DISPLAY_NAME_MAX_LENGTH } from '../guest/validateDisplayName'
+import { saveAccountName } from '../profile/saveAccountName'
+import { type AuthUser, publicNameOf, resolveDisplayName } from '../session/authUser'
+import './PublicNameDialog.css'
+
+type PublicNameDialogProps = {
+  user: AuthUser
+  /** Called if the player keeps the current name. After a new name was saved, the account no longer needs the dialog. */
+  onKeep: () => void
+}
+
+/** Asks under which name other players see the player, as soon as no other dialog is open. */
+export const PublicNameDialog = (props: PublicNameDialogProps) =>
+  useWhenNoDialog(true, { waitMs: 0 }) && <OpenDialog {...props} />
+
+/** Returns the name from the account, without words for which there is no space. */
+function suggestName(user: AuthUser): string {
+  const name = resolveDisplayName(user, publicNameOf(user))
+  const [wholeWords = name.slice(0, DISPLAY_NAME_MAX_LENGTH)] = name.match(WHOLE_WORDS) ?? []
+  return wholeWords.trim()
+}
+const WHOLE_WORDS = new RegExp(`^.{1,${DISPLAY_NAME_MAX_LENGTH}}(?!\\S)`)
+
+function OpenDialog({ user, onKeep }: PublicNameDialogProps) {
+  const titleId = useId()
+  const currentName = publicNameOf(user)
+  const suggestion = suggestName(user)
+  const [name, setName] = useState(suggestion)
+  const [errorText, setErrorText] = useState<string | null>(null)
+  const [isSaving, setSaving] = useState(false)
+
+  async function save(event: FormEvent) {
+    event.preventDefault()
+    setSaving(true)
+    const result = await saveAccountName(name)
+    setSaving(false)
+    setErrorText(result.ok ? null : result.reason)
+  }
+
+  return (
+    <Dialog labelledBy={titleId} testId="public-name" busy={isSaving} onDismiss={onKeep}>
+      <form className="v-sheet public-name" onSubmit={save}>
+        <h2 id={titleId}>Your name in the game</h2>
+        <p className="v-note">
+          Other players see it at the table, on ladders, in clubs and when they look for friends.
+        </p>
+        <Field
+          label="Name"
+          hideLabel
+          autoComplete="nickname"
+          enterKeyHint="done"
+          maxLength={DISPLAY_NAME_MAX_LENGTH}
+          value={name}
+          note="You can change it in the settings at any time."
+          error={errorText}
+          data-testid="public-name-input"
+          onChange={({ target }) => setName(target.value)}
+        />
+        <div className="v-ways">
+          {suggestion !== currentName && (
+            <Button disabled={isSaving} data-testid="public-name-keep" onClick={onKeep}>
+              Stay {currentName}
+            </Button>
+          )}
+          <Button type="submit" tone="gold" busy={isSaving} data-testid="public-name-save">
+            Use this name
+          </Button>
+        </div>
+      </form>
+    </Dialog>
+  )
+}

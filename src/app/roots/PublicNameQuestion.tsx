@@ -1,0 +1,29 @@
+import { useState } from 'react'
+import { useLocation } from 'react-router'
+import { useNameQuestion } from '../../accounts/publicName/useNameQuestion'
+import { publicNameOf } from '../../accounts/session/authUser'
+import { authStore } from '../../accounts/session/useAuth'
+import { LazyExtra } from '../../shell/controls/LazyPart'
+import { lazyComponent } from '../../shell/controls/lazyComponent'
+import { currentProduct } from '../../shell/product/product'
+import { calmRoutes } from './calmRoutes'
+
+const DIALOG = lazyComponent(() => import('../../accounts/publicName/PublicNameDialog').then((m) => m.PublicNameDialog))
+
+/** Asks the players of new accounts once which name others see. It waits for a page where this interrupts nothing. */
+export function PublicNameQuestion() {
+  const { pathname } = useLocation()
+  const product = currentProduct()
+  const user = useNameQuestion()
+  const [closedFor, setClosedFor] = useState('')
+  // A sign-up on the first visit leads to the onboarding.
+  const isCalmPage = [product.routes.onboarding, ...calmRoutes(product)].includes(pathname)
+  const isDue = user !== null && user.id !== closedFor && isCalmPage
+  if (!isDue) return null
+  const keepName = () => {
+    setClosedFor(user.id)
+    // If this request fails, the question returns on the next visit.
+    void authStore.setAccountName(publicNameOf(user))
+  }
+  return <LazyExtra code={DIALOG} props={{ user, onKeep: keepName }} />
+}
