@@ -3,7 +3,7 @@ import { MATCH_COMPLETION_REWARD, MATCH_WIN_BONUS } from '../catalogues/prices'
 import { findTableTier, type TableTierId } from '../catalogues/tableTiers'
 import { addVelmoraCoins, addXp } from './coinsAndXp'
 import { grantCosmetic } from './cosmeticOwnership'
-import { recordMissionHands, recordMissionMatchCompleted, recordMissionMatchWon } from './missionProgress'
+import { recordHands, recordMissionMatchCompleted, recordMissionMatchWon } from './missionProgress'
 import type { ProgressionState } from './progressionState'
 import { addSeasonXp } from './seasonPass'
 
@@ -73,7 +73,8 @@ export function applyMatchResult(
   dateIso: string,
   /** Table tier of the match, by default the selected one. With `null`, no tier adds coins to the reward. */
   tierIdOverride?: TableTierId | null,
-  handsPlayed = 0,
+  /** Number of hands that were not yet counted during the match. */
+  newHands = 0,
   /** False if the rewards of a new level are granted later, once the backend has paid the reward of the match. */
   grantsLevelUp = true,
 ): MatchResultBreakdown {
@@ -84,17 +85,16 @@ export function applyMatchResult(
   const tierAwardCoins = won ? tier.winnerBonus : tier.loserCompletionReward
   const matchCoins = completionReward.coins + bonus.coins + tierAwardCoins
   const matchXp = completionReward.xp + bonus.xp
-  const hands = Number.isFinite(handsPlayed) ? Math.max(0, Math.floor(handsPlayed)) : 0
+  const hands = Number.isFinite(newHands) ? Math.max(0, Math.floor(newHands)) : 0
 
   let next = addXp(addVelmoraCoins(state, matchCoins), matchXp)
-  next = recordMissionHands(recordMissionMatchCompleted(next, dateIso), dateIso, hands)
+  next = recordHands(recordMissionMatchCompleted(next, dateIso), dateIso, hands)
   if (won) next = recordMissionMatchWon(next, dateIso)
   next = {
     ...next,
     battlePassState: addSeasonXp(next.battlePassState, matchXp),
     completedMatches: state.completedMatches + 1,
     wonMatches: state.wonMatches + (won ? 1 : 0),
-    completedHands: state.completedHands + hands,
   }
 
   const levelUp = applyLevelUp(next, state.level, grantsLevelUp ? next.level : state.level)

@@ -24,8 +24,11 @@ export const recordMissionMatchCompleted = (state: ProgressionState, dateIso: st
 
 export const recordMissionMatchWon = (state: ProgressionState, dateIso: string) => count(state, dateIso, 'wonMatches')
 
-export const recordMissionHands = (state: ProgressionState, dateIso: string, hands: number) =>
-  count(state, dateIso, 'playedHands', hands)
+/** Counts hands for the missions and for the total. */
+export const recordHands = (state: ProgressionState, dateIso: string, hands: number): ProgressionState => ({
+  ...count(state, dateIso, 'playedHands', hands),
+  completedHands: state.completedHands + hands,
+})
 
 export function isDailyMissionComplete(state: ProgressionState, missionId: string, dateIso: string): boolean {
   const { counter, target } = findDailyMission(missionId)

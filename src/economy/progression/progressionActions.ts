@@ -8,7 +8,7 @@ import { equipCosmetic, grantCosmetic, purchaseCosmetic } from './cosmeticOwners
 import { claimDailyLoginReward } from './dailyLogin'
 import { localDateIso } from './localDates'
 import { applyMatchResult, type MatchOutcome, type MatchResultBreakdown } from './matchResult'
-import { claimDailyMission } from './missionProgress'
+import { claimDailyMission, recordHands } from './missionProgress'
 import { postponeLevelUp } from './paidLevels'
 import { loadProgressionState, resetProgression, saveProgressionState } from './progressionRecord'
 import type { ProgressionState } from './progressionState'
@@ -46,6 +46,25 @@ const appliedMatches = createLocalRecord<readonly string[]>({
 })
 const MAX_APPLIED_MATCHES = 40
 
+/** How many hands of each match were already counted. */
+const countedHands = createLocalRecord<readonly { readonly matchId: string; readonly hands: number }[]>({
+  key: 'velmora304.progression.countedHands.v1',
+  schema: v.array(v.object({ matchId: v.string(), hands: v.number() })),
+  initial: () => [],
+})
+
+/** Returns how many of the played hands were not yet counted. From then on, they are. */
+function takeNewHands(matchId: string | undefined, handsPlayed = 0): number {
+  if (!matchId) return handsPlayed
+  const counted = countedHands.read().find((match) => match.matchId === matchId)?.hands ?? 0
+  if (handsPlayed <= counted) return 0
+  countedHands.update((matches) => {
+    const others = matches.filter((match) => match.matchId !== matchId)
+    return [...others, { matchId, hands: handsPlayed }].slice(-MAX_APPLIED_MATCHES)
+  })
+  return handsPlayed - counted
+}
+
 type OperationResult = { readonly ok: true; readonly next: ProgressionState } | { readonly ok: false }
 
 /** Applies an operation to the latest stored record, which includes changes from other tabs. */
@@ -55,12 +74,21 @@ function apply<Result extends OperationResult>(operation: (state: ProgressionSta
   return result
 }
 
+function countsForProgress({ mode, authState, matchType }: MatchEndOptions): boolean {
+  if (authState === undefined && matchType === undefined) return modeEarnsRewards(mode)
+  return checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible
+}
+
+/** Counts the finished hands of a running match, so that the mission does not have to wait for the end of the match. */
+function countHands(match: MatchEndOptions): void {
+  if (!countsForProgress(match)) return
+  const hands = takeNewHands(match.matchId, match.handsPlayed)
+  if (hands > 0) saveProgressionState(recordHands(loadProgressionState(), localDateIso(), hands))
+}
+
 function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): void {
-  const { mode, authState, matchType, matchId } = options
-  if (!modeEarnsRewards(mode)) return
-  const needsRewardCheck = authState !== undefined || matchType !== undefined
-  if (needsRewardCheck && !checkRewardAuthEligibility({ mode, authState: authState ?? 'unknown', matchType }).eligible)
-    return
+  if (!countsForProgress(options)) return
+  const { authState, matchId } = options
   const isPaidLater = authState === 'signed' && matchId !== undefined && isFeatureEnabled('economy_phase2')
   if (matchId) {
     if (appliedMatches.read().includes(matchId)) return
@@ -72,7 +100,7 @@ function applyMatchEnd(outcome: MatchOutcome, options: MatchEndOptions = {}): vo
     outcome,
     localDateIso(),
     options.tierIdOverride,
-    options.handsPlayed,
+    takeNewHands(matchId, options.handsPlayed),
     !isPaidLater,
   )
   saveProgressionState(result.next)
@@ -122,6 +150,7 @@ export const progressionActions = {
   unlockItem: (id: string): boolean => apply((state) => purchaseCosmetic(state, id)).ok,
   selectItem: (id: string): boolean => apply((state) => equipCosmetic(state, id)).ok,
   selectTier,
+  countHands,
   applyMatchEnd,
   grantBundle,
   claimBattlePassTier,

@@ -43,6 +43,18 @@ test('a match counts only once, even if it is reported several times', () => {
   expect(loadProgressionState()).toMatchObject({ xp: WIN_XP, completedMatches: 1, completedHands: 2 })
 })
 
+test('each hand counts as soon as it is over, and not again at the end of the match', () => {
+  const match = { mode: 'quick', authState: 'signed', matchType: 'completed', matchId: 'the evening match' } as const
+  const countedHands = () => loadProgressionState().dailyMissionProgress.playedHands
+  progressionActions.countHands({ ...match, authState: 'guest', handsPlayed: 1 })
+  expect(countedHands()).toBe(0)
+  for (const handsPlayed of [1, 2, 2, 3]) progressionActions.countHands({ ...match, handsPlayed })
+  expect(countedHands()).toBe(3)
+  progressionActions.applyMatchEnd('win', { ...match, handsPlayed: 4 })
+  progressionActions.countHands({ ...match, handsPlayed: 4 })
+  expect(loadProgressionState()).toMatchObject({ completedHands: 4, dailyMissionProgress: { playedHands: 4 } })
+})
+
 test('a private match counts for missions and season, and still only once after a reload', async () => {
   const match = { mode: 'private', authState: 'signed', matchType: 'completed', matchId: 'ROOM01' } as const
   progressionActions.applyMatchEnd('win', { ...match, handsPlayed: 9, tierIdOverride: null })

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { progressionActions } from '../../economy/progression/progressionActions'
 import { type MatchRewardState, useMatchReward } from '../../economy/rewards/useMatchReward'
 import type { SeatId } from '../../engine/rules/seats'
 import { isRoomMatchOver } from '../../engine/view/roomScorecard'
@@ -14,6 +15,12 @@ export function useRoomReward(table: RoomPublicSnapshot, roomId: string, mySeat:
   const isOver = table.phase === 'CLOSED' && isRoomMatchOver(table) && !table.abandoned
   const outcome = roomOutcome(table, mySeat)
   const hands = table.handNumber ?? 1
+  const finishedHands = table.phase === 'CLOSED' && !table.abandoned ? hands : hands - 1
+
+  useEffect(() => {
+    const match = { mode: 'private', authState: 'signed', matchId: roomId, handsPlayed: finishedHands } as const
+    if (owner) progressionActions.countHands(match)
+  }, [owner, roomId, finishedHands])
 
   useEffect(() => {
     if (isOver && owner) countPrivateMatch(roomId, outcome, hands)

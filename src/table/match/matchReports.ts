@@ -30,7 +30,7 @@ export function rewardReport(match: Readonly<MatchState>, mode: LocalMatchMode) 
   } as const
 }
 
-/** Returns the data about a finished match from which the progression on this device is calculated. */
+/** Returns the data about a match from which the progression on this device is calculated. */
 export function progressionReport(match: Readonly<MatchState>, mode: LocalMatchMode, matchId: string) {
   return {
     mode: MODE_CODES[mode].progression,

@@ -21,7 +21,9 @@ function openMatch(options: Partial<LocalMatchOptions> = {}) {
   const steps: string[] = []
   const appliedRewards: unknown[] = []
   const minutes: number[] = []
+  const hands: number[] = []
   const services: LocalMatchOptions['services'] = {
+    countHands: ({ handsPlayed }) => hands.push(handsPlayed),
     applyMatchEnd: ({ mode, matchId, handsPlayed }) => {
       steps.push(`progress ${mode}`)
       appliedRewards.push({ matchId, handsPlayed })
@@ -38,7 +40,7 @@ function openMatch(options: Partial<LocalMatchOptions> = {}) {
   }
   const hook = renderHook(() => useLocalMatch({ mode: 'quick', continuationVote: false, services, ...options }))
   const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms))
-  return { ...hook, steps, applied: appliedRewards, minutes, wait }
+  return { ...hook, steps, applied: appliedRewards, minutes, hands, wait }
 }
 
 it('deals, waits for the player, counts down every second and accepts a bid', () => {
@@ -59,13 +61,15 @@ it('deals, waits for the player, counts down every second and accepts a bid', ()
 })
 
 it('every step after a match runs once, even if another one fails', () => {
-  const { result, steps, applied, wait } = openMatch({ mode: 'match' })
+  const { result, steps, applied, hands, wait } = openMatch({ mode: 'match' })
   for (let minutes = 0; minutes < 120 && !result.current.reward.enabled; minutes++) wait(60_000)
   const { reward } = result.current
   expect(reward).toMatchObject({ enabled: true, mode: 'pro', matchType: 'completed' })
   expect(applied, 'the reward leaves out the last hand').toEqual([
     { matchId: reward.matchId, handsPlayed: reward.handsPlayed + 1 },
   ])
+  expect(hands, 'each hand counts when it is over').toEqual(hands.map((_, index) => index + 1))
+  expect(hands).toHaveLength(reward.handsPlayed + 1)
   wait(60_000)
   expect(steps).toEqual(['progress tournament', 'interstitial', 'summary tournament', 'open'])
   expect(listMatchHistory()).toMatchObject([{ id: reward.matchId, mode: 'quickplay' }])

@@ -38,9 +38,12 @@ import { useLocalDriver } from './useLocalDriver'
 const ME: SeatId = 'P1'
 
 /**
- * The functions of the page that are called at the end of a match. An error in one of them does not affect the others.
+ * The functions of the page that are called at the end of a hand or of the match. An error in one of them does not
+ * affect the others.
  */
 export interface LocalMatchServices {
+  /** Called after each hand. */
+  readonly countHands: (report: ProgressionReport) => void
   /** Called when the match is decided, while the last scorecard is still shown. */
   readonly applyMatchEnd: (report: ProgressionReport) => void
   /** Shows an ad if one is due. Called after the last scorecard, before `stageSummary` and `openSummary`. */
@@ -158,6 +161,7 @@ export function useLocalMatch(options: LocalMatchOptions): LocalMatchController 
       for (const { kind } of effects) {
         const hand = kind === 'handScored' && logHand(match)
         if (hand) hands.push(hand)
+        if (kind === 'handScored') attempt(() => services.countHands(progressionReport(match, mode, matchId)))
         if (kind === 'matchOver') {
           if (mode !== 'practice') attempt(() => recordLocalMatch(match, matchId))
           attempt(() => services.applyMatchEnd(progressionReport(match, mode, matchId)))

@@ -94,13 +94,11 @@ function RunningMatch({ mode, tier, player, navigate }: RunningMatchProps) {
   // The code for ads is loaded during the match, because the device may be offline at its end.
   useEffect(() => afterFrame(() => void loadInterstitials().catch(() => {})), [])
 
+  const authState = owner ? 'signed' : 'guest'
   const services: LocalMatchServices = {
+    countHands: (match) => progressionActions.countHands({ ...match, authState }),
     applyMatchEnd: ({ outcome, ...match }) =>
-      progressionActions.applyMatchEnd(outcome, {
-        ...match,
-        authState: owner ? 'signed' : 'guest',
-        tierIdOverride: tableTier,
-      }),
+      progressionActions.applyMatchEnd(outcome, { ...match, authState, tierIdOverride: tableTier }),
     considerInterstitial: () =>
       void loadInterstitials()
         .then((ads) => ads.serveMatchEndInterstitial(matchSummary))
