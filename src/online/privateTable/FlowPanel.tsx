@@ -1,9 +1,8 @@
 import { type ReactNode, useEffect, useRef } from 'react'
-import { ABANDON_PENALTY_COINS } from '../../economy/catalogues/prices'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Spinner } from '../../shell/controls/Spinner'
 import { currentProduct } from '../../shell/product/product'
-import { formatCount } from '../../shell/texts/numberTexts'
+import { JoiningLeavesMatch } from '../leavingCost/JoiningLeavesMatch'
 import { liveTablePath } from '../waitingRoom/tablePaths'
 import type { PrivateTableFlowState } from './privateTableFlow'
 import '../../shell/controls/controls.css'
@@ -64,12 +63,7 @@ function flowTexts({ flow, lastJoinCode, isInvitation }: FlowPanelProps): { titl
     case 'leaves_match':
       return {
         title: 'Your match is still running',
-        body: (
-          <>
-            Joining table <Code>{flow.code}</Code> leaves the match at your table <strong>{flow.roomId}</strong>. If you
-            are signed in, this may cost {formatCount(ABANDON_PENALTY_COINS)} coins.
-          </>
-        ),
+        body: <JoiningLeavesMatch code={flow.code} ownCode={flow.roomId} />,
       }
     case 'joined':
       return { title: 'Joined private room' }

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { Button, ButtonLink } from '../../shell/controls/Button'
 import { Panel } from '../../shell/controls/Panel'
 import { currentProduct } from '../../shell/product/product'
-import { ReturnToTable } from '../returnToTable/ReturnToTable'
+import { JoiningLeavesMatch } from '../leavingCost/JoiningLeavesMatch'
 import { JoinForm } from './JoinForm'
 import { liveTablePath } from './tablePaths'
 import type { WaitingRoom } from './useWaitingRoom'
@@ -52,17 +52,42 @@ export function RoomBannerCard({ room }: { room: WaitingRoom }) {
     case 'none':
       return null
 
-    case 'join':
+    case 'join': {
+      const { otherTable } = room
+      if (otherTable.kind === 'playing')
+        return (
+          <Banner
+            title="Your match is still running"
+            actions={
+              <>
+                <ButtonLink
+                  tone="gold"
+                  to={liveTablePath(otherTable.roomId)}
+                  data-testid="private-room-return-to-match"
+                >
+                  Return to your match
+                </ButtonLink>
+                <Button disabled={!join.isReady} data-testid="private-room-fresh-join-action" onClick={join.join}>
+                  Leave it and join
+                </Button>
+              </>
+            }
+          >
+            <p>
+              <JoiningLeavesMatch code={room.code} ownCode={otherTable.roomId} />
+            </p>
+          </Banner>
+        )
       return (
         <Banner title="Join this private room">
           <p>
             Tap <strong>Join Room</strong> to take a seat at table {code}. We'll save your seat on this device so you
             can resume after a reload or a connection drop.
           </p>
-          <ReturnToTable table={room.otherTable} isAmongTables />
           <JoinForm join={join} alternative={<BackToPrivatePlay />} />
         </Banner>
       )
+    }
 
     case 'joining':
       return (
