@@ -46,7 +46,7 @@ export function KestaniBattlePassPage() {
             testId="kestani29-bp-current-tier"
             tier={stats.isKnown ? steps : null}
             tierCount={KESTANI_PASS_TIER_COUNT}
-            text={isComplete ? 'All tiers reached this season.' : progressText}
+            text={isComplete ? 'All tiers reached.' : progressText}
             value={isComplete ? 1 : gainedXp}
             max={isComplete ? 1 : nextCost}
           >

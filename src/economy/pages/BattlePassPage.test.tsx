@@ -104,7 +104,7 @@ test('a reached tier pays once, and only the last claim is animated', () => {
 
 test('the last tier also gives a card back', () => {
   openPage({ seasonXp: 37_500 })
-  expect(at('battle-pass-page-progress').textContent).toContain('All tiers reached this season.')
+  expect(at('battle-pass-page-progress').textContent).toContain('All tiers reached.')
   press('battle-pass-claim-free-50')
   expect(toastText()).toBe('Cosmetic unlocked — head to your locker')
   expect(isCardBackOwned('bp_s1_free_skin_50')).toBe(true)

@@ -20,11 +20,13 @@ function grantedCardBackIds(state: ProgressionState): readonly string[] {
 }
 
 /**
- * Returns the card back of the last free season tier if the player has claimed that tier. This card back is not in the
- * catalogue of items, so `ownedCardBacks` does not contain it.
+ * Returns the card back of the last free tier of each season in which the player has claimed that tier. These card
+ * backs are not in the catalogue of items, so `ownedCardBacks` does not contain them.
  */
-function lastTierCardBackIds({ battlePassState: { seasonId, freeClaimedTiers } }: ProgressionState): readonly string[] {
-  return freeClaimedTiers.includes(50) ? [`bp_${seasonId}_free_skin_50`] : []
+function lastTierCardBackIds({ battlePassState, pastSeasons }: ProgressionState): readonly string[] {
+  return [...pastSeasons, battlePassState].flatMap(({ seasonId, freeClaimedTiers }) =>
+    freeClaimedTiers.includes(50) ? [`bp_${seasonId}_free_skin_50`] : [],
+  )
 }
 
 /** Adds all owned card backs of the progression record to the card back store, so that they can be equipped. */

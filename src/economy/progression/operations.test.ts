@@ -120,6 +120,8 @@ test('titles of the season and of milestone levels are kept', () => {
   if (!claimResult.ok) throw new Error(claimResult.reason)
   expect(earnedTitles(claimResult.next)).toEqual(['Season 1 Pass Master'])
   expect(earnedTitles({ ...claimResult.next, level: 60 })).toEqual(['Season 1 Pass Master', 'Royal Adept'])
+  const nextSeason = record({ pastSeasons: [claimResult.next.battlePassState] })
+  expect(earnedTitles(nextSeason)).toEqual(['Season 1 Pass Master'])
   expect(earnedTitles(record({ level: 49 }))).toEqual([])
 })
 

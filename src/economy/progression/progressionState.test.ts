@@ -51,6 +51,15 @@ test.each([
     { selectedTableTier: 'royal_green', ownedTableTiers: ['royal_green', 'classic_felt'] },
   ],
   [
+    'a season that has ended, whose claims are kept',
+    { battlePassState: { seasonId: 's0', seasonXp: 9000, premiumUnlocked: true, premiumClaimedTiers: [50] } },
+    {
+      pastSeasons: [
+        { seasonId: 's0', seasonXp: 9000, premiumUnlocked: true, freeClaimedTiers: [], premiumClaimedTiers: [50] },
+      ],
+    },
+  ],
+  [
     'the season pass',
     { battlePassState: { freeClaimedTiers: [5, '7', 3.9, 0, 5, 12], premiumUnlocked: 'true', seasonXp: 80 } },
     {

@@ -51,6 +51,8 @@ export type ProgressionState = {
   /** Missions claimed on the date of `dailyMissionProgress`. */
   readonly claimedDailyMissions: readonly string[]
   readonly battlePassState: BattlePassState
+  /** Earlier seasons. The player keeps the card backs and titles that were claimed in them. */
+  readonly pastSeasons: readonly BattlePassState[]
   /** Number of coins granted to the guest, such as the starter grant, that were already added to `velmoraCoins`. */
   readonly joinedGuestCoins: number
 }
@@ -63,7 +65,7 @@ export const COSMETIC_FIELDS = {
   profile_frame: { owned: 'ownedProfileFrames', selected: 'selectedProfileFrame', initial: 'frame_classic' },
 } as const satisfies Record<CosmeticCategory, { owned: string; selected: string; initial: string }>
 
-/** The current season. */
+/** The current season. With a new id, all players start again at the first tier. */
 export const SEASON_ID = 's1'
 const NO_DATE = '1970-01-01'
 
@@ -97,6 +99,14 @@ const claimedTiersField = v.fallback(
   [],
 )
 
+const battlePassSchema = v.object({
+  seasonId: text,
+  seasonXp: amount(),
+  premiumUnlocked: v.fallback(v.boolean(), false),
+  freeClaimedTiers: claimedTiersField,
+  premiumClaimedTiers: claimedTiersField,
+})
+
 const storedProgressionSchema = v.object({
   velmoraCoins: amount(),
   xp: amount(),
@@ -121,16 +131,12 @@ const storedProgressionSchema = v.object({
     emptyMissionProgress(''),
   ),
   claimedDailyMissions: texts,
-  battlePassState: v.fallback(
-    v.object({
-      seasonId: text,
-      seasonXp: amount(),
-      premiumUnlocked: v.fallback(v.boolean(), false),
-      freeClaimedTiers: claimedTiersField,
-      premiumClaimedTiers: claimedTiersField,
-    }),
-    { ...emptyBattlePassState(SEASON_ID), freeClaimedTiers: [], premiumClaimedTiers: [] },
-  ),
+  battlePassState: v.fallback(battlePassSchema, {
+    ...emptyBattlePassState(SEASON_ID),
+    freeClaimedTiers: [],
+    premiumClaimedTiers: [],
+  }),
+  pastSeasons: v.fallback(v.array(battlePassSchema), []),
   joinedGuestCoins: amount(),
 })
 
@@ -148,6 +154,8 @@ export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): Pr
   }
   const ownedTableTiers = unique([...stored.ownedTableTiers, ...DEFAULT_TABLE_TIERS])
   const tier = stored.selectedTableTier
+  const season = { ...stored.battlePassState, seasonId: stored.battlePassState.seasonId || SEASON_ID }
+  const isCurrentSeason = season.seasonId === SEASON_ID
   return {
     velmoraCoins: stored.velmoraCoins,
     xp: stored.xp,
@@ -173,7 +181,8 @@ export function normalizeProgressionState(value: unknown, dateIso = NO_DATE): Pr
       dateIso: stored.dailyMissionProgress.dateIso || dateIso,
     },
     claimedDailyMissions: unique(stored.claimedDailyMissions),
-    battlePassState: { ...stored.battlePassState, seasonId: stored.battlePassState.seasonId || SEASON_ID },
+    battlePassState: isCurrentSeason ? season : emptyBattlePassState(SEASON_ID),
+    pastSeasons: isCurrentSeason ? stored.pastSeasons : [...stored.pastSeasons, season],
     joinedGuestCoins: stored.joinedGuestCoins,
   }
 }

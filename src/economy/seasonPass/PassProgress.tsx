@@ -53,7 +53,7 @@ export function PassProgress(props: PassProgressProps) {
         tierCount={tiers.length}
         text={
           nextTier === null
-            ? 'All tiers reached this season.'
+            ? 'All tiers reached.'
             : `${formatLocalCount(earned)} / ${formatLocalCount(needed)} XP to tier ${nextTier}`
         }
         value={earned}
