@@ -23,7 +23,7 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
     if (fallback && !previous.avatarUrl) setProfileAvatarUrl(fallback)
     return
   }
-  profileAvatarStore.replace({ ...previous, authUserId, status: 'loading' })
+  profileAvatarStore.write({ ...previous, authUserId, status: 'loading' })
   const loadedUrl = await readAvatarUrl(authUserId, client)
   const avatarUrl = loadedUrl || fallback
   const avatar = profileAvatarStore.read()
@@ -31,7 +31,7 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
   if (avatar.authUserId !== authUserId) return
   // A call without a fallback URL must not remove the fallback URL of another call.
   const currentUrl = avatar.status === 'ready' ? avatar.avatarUrl : null
-  profileAvatarStore.replace({
+  profileAvatarStore.write({
     authUserId,
     status: 'ready',
     avatarUrl: avatarUrl ?? currentUrl,
@@ -43,7 +43,7 @@ export async function loadProfileAvatar(authUserId: string | null, { fallbackUrl
 export async function retryAvatar() {
   const { hasNoResponse, ...avatar } = profileAvatarStore.read()
   if (!hasNoResponse || !avatar.authUserId) return
-  profileAvatarStore.replace(avatar)
+  profileAvatarStore.write(avatar)
   await reloadProfileAvatar(avatar.authUserId)
 }
 
@@ -57,7 +57,7 @@ export async function reloadProfileAvatar(authUserId: string, client?: SupabaseC
   const avatarUrl = await readAvatarUrl(authUserId, client)
   const avatar = profileAvatarStore.read()
   if (reloadNumber !== reloadCount || avatar.authUserId !== authUserId) return
-  if (avatarUrl === undefined) return profileAvatarStore.replace({ ...avatar, hasNoResponse: true })
+  if (avatarUrl === undefined) return profileAvatarStore.write({ ...avatar, hasNoResponse: true })
   setProfileAvatarUrl(avatarUrl || avatarUrlFromAuthUser(authStore.getSnapshot().user))
 }
 let reloadCount = 0

@@ -1,5 +1,6 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect } from 'react'
 import { useRetryOnReconnect } from '../../shell/backend/useRetryOnReconnect'
+import { useStore } from '../../shell/hooks/store'
 import { useIdentity } from '../session/playerIdentity'
 import { onSignOut } from '../session/useAuth'
 import { loadProfileAvatar, retryAvatar } from './loadProfileAvatar'
@@ -19,7 +20,7 @@ export function useProfileAvatar(authUserId: string | null, fallbackUrl: string 
     void loadProfileAvatar(authUserId, { fallbackUrl })
     subscribeProfileAvatarChannel(authUserId)
   }, [authUserId, fallbackUrl, isSessionOpen])
-  const photo = useSyncExternalStore(profileAvatarStore.subscribe, profileAvatarStore.read, profileAvatarStore.read)
+  const photo = useStore(profileAvatarStore)
   useRetryOnReconnect(photo.hasNoResponse === true, retryAvatar)
   return isSessionOpen || photo.avatarUrl ? photo : { ...photo, avatarUrl: fallbackUrl }
 }

@@ -1,3 +1,4 @@
+import { createStore } from '../../shell/hooks/store'
 import { thrownMessage } from '../../shell/texts/thrownMessage'
 import {
   AVATAR_STATUS_TEXTS,
@@ -36,8 +37,7 @@ export type ProfilePhotoEditor = ReturnType<typeof createProfilePhotoEditor>
  * State machine for changing the profile photo: select, crop, upload or remove. After an error the old photo is kept.
  */
 export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices) {
-  const listeners = new Set<() => void>()
-  let state: ProfilePhotoState = {
+  const store = createStore<ProfilePhotoState>({
     phase: 'idle',
     statusText: '',
     pendingFile: null,
@@ -46,12 +46,8 @@ export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices
     cropFile: null,
     failureReason: null,
     failureDetail: '',
-  }
-
-  function updateState(change: Partial<ProfilePhotoState>) {
-    state = { ...state, ...change }
-    for (const listener of [...listeners]) listener()
-  }
+  })
+  const { read, patch: updateState } = store
 
   const enterPhase = (phase: AvatarUploadPhase, change: Partial<ProfilePhotoState> = {}) =>
     updateState({ phase, statusText: AVATAR_STATUS_TEXTS[phase], failureReason: null, failureDetail: '', ...change })
@@ -60,13 +56,14 @@ export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices
     updateState({ phase: 'error', statusText, failureReason: reason, failureDetail: message })
 
   function setPending(file: File | null) {
-    if (state.previewUrl) URL.revokeObjectURL(state.previewUrl)
+    const { previewUrl } = read()
+    if (previewUrl) URL.revokeObjectURL(previewUrl)
     updateState({ pendingFile: file, previewUrl: file && previewOf(file) })
   }
 
   async function uploadPending() {
-    const file = state.pendingFile
-    if (!file || state.phase === 'uploading') return
+    const file = read().pendingFile
+    if (!file || read().phase === 'uploading') return
     enterPhase('uploading')
     let result: AvatarUploadResult
     try {
@@ -95,20 +92,17 @@ export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices
   }
 
   return {
-    getSnapshot: () => state,
-    subscribe(listener: () => void): () => void {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    getSnapshot: read,
+    subscribe: store.subscribe,
 
     edit() {
-      if (!isBusy(state)) enterPhase('selecting', { sheetOpen: true })
+      if (!isBusy(read())) enterPhase('selecting', { sheetOpen: true })
     },
     closeSheet() {
       updateState({ sheetOpen: false })
-      if (state.cropFile) return
+      if (read().cropFile) return
       // After a failed upload, the photo is still pending and can be uploaded again.
-      enterPhase(state.pendingFile ? 'ready' : 'idle')
+      enterPhase(read().pendingFile ? 'ready' : 'idle')
     },
     pickFile(file: File) {
       updateState({ sheetOpen: false })
@@ -125,7 +119,7 @@ export function createProfilePhotoEditor({ upload, remove, show }: PhotoServices
     },
     /** Uploads a file from the plain file input, without cropping. */
     pickDirectly(file: File | undefined) {
-      if (state.phase === 'uploading') return
+      if (read().phase === 'uploading') return
       if (!file) return cancel()
       if (!checkNewFile(file)) return
       setPending(file)

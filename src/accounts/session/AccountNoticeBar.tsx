@@ -1,6 +1,6 @@
-import { useSyncExternalStore } from 'react'
 import { useLocation } from 'react-router'
 import { Button, ButtonLink } from '../../shell/controls/Button'
+import { useStore } from '../../shell/hooks/store'
 import { isAtOrBelow } from '../../shell/product/isAtOrBelow'
 import { currentProduct } from '../../shell/product/product'
 import { type AccountNotice, accountNotice } from './accountNotice'
@@ -15,7 +15,7 @@ const textOf = (notice: AccountNotice) =>
  * the sign-in page, which has its own messages.
  */
 export function AccountNoticeBar() {
-  const notice = useSyncExternalStore(accountNotice.subscribe, accountNotice.read)
+  const notice = useStore(accountNotice)
   const { status } = useAuth()
   const { pathname } = useLocation()
   const { signIn, play } = currentProduct().routes

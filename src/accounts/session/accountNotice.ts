@@ -1,22 +1,10 @@
+import { createStore } from '../../shell/hooks/store'
+
 export type AccountNotice =
   /** `signed-out`: the session has ended, although the player has not signed out on this device. */
   { kind: 'signed-out' } | { kind: 'sign-in-failed'; text: string }
 
-let currentNotice: AccountNotice | null = null
-const listeners = new Set<() => void>()
-
-function setNotice(notice: AccountNotice | null) {
-  currentNotice = notice
-  for (const listener of [...listeners]) listener()
-}
+const { read, write, subscribe } = createStore<AccountNotice | null>(null)
 
 /** The current message about the account, shown on every page. */
-export const accountNotice = {
-  read: () => currentNotice,
-  subscribe(listener: () => void): () => void {
-    listeners.add(listener)
-    return () => listeners.delete(listener)
-  },
-  show: setNotice,
-  dismiss: () => setNotice(null),
-}
+export const accountNotice = { read, subscribe, show: write, dismiss: () => write(null) }

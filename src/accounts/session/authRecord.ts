@@ -1,3 +1,4 @@
+import { createStore, type Store } from '../../shell/hooks/store'
 import type { AuthClient, AuthSession } from './authClient'
 import type { AuthUser } from './authUser'
 import { isChoosingPassword } from './passwordReset'
@@ -32,8 +33,8 @@ export type AuthOptions = {
 
 /** State shared by the modules of the auth store. */
 export type AuthRecord = Readonly<AuthOptions> & {
-  readonly listeners: Set<() => void>
-  snapshot: AuthSnapshot
+  readonly store: Store<AuthSnapshot>
+  readonly snapshot: AuthSnapshot
   isStarted?: boolean
   /** Undefined before the start and in builds without a backend. */
   client?: AuthClient
@@ -41,19 +42,21 @@ export type AuthRecord = Readonly<AuthOptions> & {
   pendingSignOut?: Promise<void>
 }
 
-export const newAuthRecord = (options: AuthOptions): AuthRecord => ({
-  ...options,
-  listeners: new Set(),
-  snapshot: {
+export function newAuthRecord(options: AuthOptions): AuthRecord {
+  const store = createStore<AuthSnapshot>({
     status: 'loading',
     user: null,
     session: null,
     error: null,
     choosingPassword: isChoosingPassword(),
-  },
-})
-
-export function updateAuth(auth: AuthRecord, change: Partial<AuthSnapshot>) {
-  auth.snapshot = { ...auth.snapshot, ...change }
-  for (const listener of [...auth.listeners]) listener()
+  })
+  return {
+    ...options,
+    store,
+    get snapshot() {
+      return store.read()
+    },
+  }
 }
+
+export const updateAuth = (auth: AuthRecord, change: Partial<AuthSnapshot>) => auth.store.patch(change)

@@ -52,9 +52,9 @@ export function createAuthStore(options: AuthOptions): AuthStore {
   return {
     getSnapshot: () => auth.snapshot,
     subscribe(listener) {
-      auth.listeners.add(listener)
+      const unsubscribe = auth.store.subscribe(listener)
       startAuth(auth)
-      return () => auth.listeners.delete(listener)
+      return unsubscribe
     },
     openNewPasswordForm() {
       startChoosingPassword(auth)

@@ -3,6 +3,7 @@ import { hashAccountId } from '../../accounts/session/hashAccountId'
 import { authStore } from '../../accounts/session/useAuth'
 import { needsSignIn, type ProcedureResult } from '../../shell/backend/procedure'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { createStore } from '../../shell/hooks/store'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import { grantPostponedLevelUp } from '../progression/paidLevels'
 import { cancelExpectedCoins } from '../progression/walletCoinSync'
@@ -64,8 +65,7 @@ const pendingClaims = createLocalRecord<readonly Claim[]>({
 })
 
 const IDLE_STATE: MatchClaimState = { kind: 'idle' }
-const claimStates = new Map<string, MatchClaimState>()
-const listeners = new Set<() => void>()
+const claimStates = createStore<ReadonlyMap<string, MatchClaimState>>(new Map())
 const claimsInProgress = new Set<string>()
 let retry: ReturnType<typeof setTimeout> | undefined
 let failedAttempts = 0
@@ -73,8 +73,7 @@ let failedAttempts = 0
 const claimKey = ({ owner, matchId }: Pick<Claim, 'owner' | 'matchId'>) => `${owner} ${matchId}`
 
 function publishState(claim: Claim, state: MatchClaimState) {
-  claimStates.set(claimKey(claim), state)
-  for (const listener of [...listeners]) listener()
+  claimStates.write(new Map(claimStates.read()).set(claimKey(claim), state))
 }
 
 function replace(claim: Claim, newClaims: readonly Claim[]) {
@@ -111,7 +110,7 @@ const isUnknownMatch = ({ mode }: Claim, result: ProcedureResult<MatchRewardSnap
 
 /** Returns true if the player has earned all rewards of this day. The claim is submitted again on another day. */
 const isAboveDailyLimit = (claim: Claim): boolean => {
-  const state = claimStates.get(claimKey(claim))
+  const state = claimStates.read().get(claimKey(claim))
   return state?.kind === 'ineligible' && state.reason === 'DAILY_LIMIT'
 }
 
@@ -137,7 +136,7 @@ async function submitClaim(userId: string, claim: Claim): Promise<void> {
   claimsInProgress.add(key)
   try {
     if (!claim.answered) {
-      if (!claimStates.has(key)) publishState(claim, { kind: 'loading' })
+      if (!claimStates.read().has(key)) publishState(claim, { kind: 'loading' })
       const result = await grantMatchReward(claim)
       const unknownSinceMs = isUnknownMatch(claim, result) ? (claim.unknownSinceMs ?? Date.now()) : undefined
       if (unknownSinceMs !== claim.unknownSinceMs) replace(claim, [{ ...claim, unknownSinceMs }])
@@ -205,9 +204,6 @@ export const isMatchClaimed = (userId: string, matchId: string): boolean =>
   pendingClaims.read().some((claim) => claimKey(claim) === claimKey({ owner: hashAccountId(userId), matchId }))
 
 export const readMatchClaim = (userId: string, matchId: string): MatchClaimState =>
-  claimStates.get(claimKey({ owner: hashAccountId(userId), matchId })) ?? IDLE_STATE
+  claimStates.read().get(claimKey({ owner: hashAccountId(userId), matchId })) ?? IDLE_STATE
 
-export function subscribeToMatchClaims(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => listeners.delete(listener)
-}
+export const subscribeToMatchClaims = claimStates.subscribe

@@ -1,4 +1,5 @@
 import { authStore } from '../../accounts/session/useAuth'
+import { createStore } from '../../shell/hooks/store'
 import { loadProgressionState, saveProgressionState, subscribeToProgression } from '../progression/progressionRecord'
 import { applyWallet } from '../progression/walletCoinSync'
 import { notifyOtherTabs, subscribeToAccountChanges } from './accountChanges'
@@ -74,24 +75,19 @@ function createGuestWallet(guestId: string): SharedWallet {
 
 function createSignedInWallet(userId: string): SharedWallet {
   const subjectId = `signed:${userId}`
-  const listeners = new Set<() => void>()
-  let latestRequest = 0
-  let snapshot: WalletSnapshot = {
+  const store = createStore<WalletSnapshot>({
     ...UNKNOWN_WALLET,
     wallet: emptyWallet(subjectId),
     durability: 'signed-loading',
     subjectId,
-  }
-
-  function changeSnapshot(change: Partial<WalletSnapshot>) {
-    snapshot = { ...snapshot, ...change }
-    for (const listener of [...listeners]) listener()
-  }
+  })
+  const { read, patch: changeSnapshot } = store
+  let latestRequest = 0
 
   /** Loads the balances. With `isBackgroundCheck`, the current balances stay visible until the response arrives. */
   async function send(isBackgroundCheck = false) {
     const requestNumber = ++latestRequest
-    const keepsBalances = isBackgroundCheck && snapshot.durability === 'signed-server'
+    const keepsBalances = isBackgroundCheck && read().durability === 'signed-server'
     if (!keepsBalances) changeSnapshot({ durability: 'signed-loading', errorMessage: null })
     const result = await fetchSignedInWallet()
     // The server reports the starter grant in a single response. The report is used even if a later request has
@@ -115,25 +111,29 @@ function createSignedInWallet(userId: string): SharedWallet {
   /** Applies the balances to the device's records and to other tabs, unless another player has signed in meanwhile. */
   function updateDevice() {
     if (authStore.getSnapshot().user?.id !== userId) return
-    applyWallet(snapshot.wallet)
-    notifyOtherTabs(snapshot.wallet)
+    applyWallet(read().wallet)
+    notifyOtherTabs(read().wallet)
   }
-  let stopFollowing = noop
+  const reload = () => void send(true)
+  let subscribers = 0
+  let stopReloading = noop
 
   return {
-    read: () => snapshot,
+    read,
     subscribe(listener) {
-      if (listeners.size === 0) stopFollowing = subscribeToAccountChanges(() => void send(true))
-      listeners.add(listener)
+      const unsubscribe = store.subscribe(listener)
+      if (subscribers === 0) stopReloading = subscribeToAccountChanges(reload)
+      subscribers += 1
       return () => {
-        listeners.delete(listener)
-        if (listeners.size === 0) stopFollowing()
+        unsubscribe()
+        subscribers -= 1
+        if (subscribers === 0) stopReloading()
       }
     },
     sync: () => void send(),
     applyServerWallet({ coins, gems, xp, trophies }) {
-      const { wallet } = snapshot
-      const wasKnown = areBalancesKnown(snapshot)
+      const { wallet } = read()
+      const wasKnown = areBalancesKnown(read())
       changeSnapshot({
         wallet: {
           userId: subjectId,

@@ -1,6 +1,7 @@
-import { useEffect, useMemo, useSyncExternalStore } from 'react'
+import { useEffect, useMemo } from 'react'
 import { type PlayerIdentity, signedInUserId, useSessionRetry } from '../../accounts/session/playerIdentity'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
+import { useStore } from '../../shell/hooks/store'
 import { submitPendingMatchClaims } from '../rewards/matchRewardClaims'
 import { submitPendingXpClaims } from '../rewards/progressXpClaims'
 import { type SharedWallet, sharedWallet } from './sharedWallets'
@@ -20,7 +21,7 @@ export function useWallet(identity: PlayerIdentity, guestId: string | null = nul
   const economyEnabled = isFeatureEnabled('economy_phase2')
   const userId = economyEnabled ? signedInUserId(identity) : null
   const wallet = sharedWallet(userId, economyEnabled && identity.kind === 'guest' ? guestId : null)
-  const snapshot = useSyncExternalStore(wallet.subscribe, wallet.read, wallet.read)
+  const snapshot = useStore(wallet)
   const retrySession = useSessionRetry()
 
   useEffect(() => {

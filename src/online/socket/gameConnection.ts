@@ -22,12 +22,9 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
   return {
     /** Identifies the page to the server across several connections. */
     page: newRequestId('page'),
-    state: () => state.state,
-    isConnected: () => isConnectionUp(state.state.connection),
-    subscribe(listener: () => void) {
-      state.onChange.add(listener)
-      return () => state.onChange.delete(listener)
-    },
+    state: state.store.read,
+    isConnected: () => isConnectionUp(state.store.read().connection),
+    subscribe: state.store.subscribe,
     /** Subscribes to all frames, in order. Listeners run before the state is updated. */
     onFrame(listener: FrameListener) {
       state.onFrame.add(listener)
@@ -51,7 +48,7 @@ export function createGameConnection({ url, autoConnect = false }: GameSocketOpt
     sendQueued: (frame: RoomRequest) => sendQueued(state, frame),
     request: (frame: RoomRequest, options?: RequestOptions) => request(state, frame, options),
     retry(): void {
-      if (!isConnectionLost(state.state.connection)) return
+      if (!isConnectionLost(state.store.read().connection)) return
       state.attempts = 0
       connect(state)
     },

@@ -38,14 +38,14 @@ export function request(
       if (!isPending) return
       isPending = false
       clearTimeout(timer)
-      state.onChange.delete(checkConnection)
-      const mayReplyLater = outcome === UNANSWERED && onLateReply && isConnectionUp(state.state.connection)
+      unsubscribe()
+      const mayReplyLater = outcome === UNANSWERED && onLateReply && isConnectionUp(state.store.read().connection)
       if (!mayReplyLater) state.onFrame.delete(readReply)
       resolve(outcome)
     }
 
     function checkConnection(): void {
-      if (!isConnectionUp(state.state.connection)) finish(UNANSWERED)
+      if (!isConnectionUp(state.store.read().connection)) finish(UNANSWERED)
     }
 
     function readReply({ reply }: SocketFrame): void {
@@ -71,7 +71,7 @@ export function request(
     }
 
     const timer = setTimeout(finish, timeoutMs, UNANSWERED)
-    state.onChange.add(checkConnection)
+    const unsubscribe = state.store.subscribe(checkConnection)
     state.onFrame.add(readReply)
     void sendQueued(state, frame).then((isSent) => isSent || finish(UNANSWERED))
   })

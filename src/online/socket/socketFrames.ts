@@ -18,7 +18,7 @@ export function handleMessage(state: SocketState, { data }: MessageEvent): void 
   } catch {
     return
   }
-  const frame = readFrame(message, state.state)
+  const frame = readFrame(message, state.store.read())
   for (const listener of [...state.onFrame]) {
     try {
       listener(frame)
@@ -29,7 +29,7 @@ export function handleMessage(state: SocketState, { data }: MessageEvent): void 
       })
     }
   }
-  setConnectionState(state, withFrame(state.state, frame))
+  setConnectionState(state, withFrame(state.store.read(), frame))
 }
 
 export function write({ socket }: SocketState, frame: RoomRequest): boolean {

@@ -12,7 +12,7 @@ const RECYCLE_CODE = 4000
 
 export function connect(state: SocketState): void {
   if (!state.mounted || (state.socket && state.socket.readyState <= WebSocket.OPEN)) return
-  if (state.state.connection.status !== 'reconnecting') updateConnectionState(state, 'connecting')
+  if (state.store.read().connection.status !== 'reconnecting') updateConnectionState(state, 'connecting')
   if (state.url || isSocketConfigLoaded()) openSocket(state)
   else void fetchRuntimeSocketConfig().then(() => openSocket(state))
 }
@@ -44,7 +44,7 @@ function openSocket(state: SocketState): void {
 function handleOpen(state: SocketState): void {
   state.attempts = 0
   state.reportedDrops.clear()
-  const { connection, openedCount } = state.state
+  const { connection, openedCount } = state.store.read()
   setConnectionState(state, {
     connection: nextConnectionStatus(connection, connection.status === 'reconnecting' ? 'reconnected' : 'connected'),
     openedCount: openedCount + 1,
@@ -62,14 +62,14 @@ function reportDisconnect({ reportedDrops }: SocketState, reason: string): void 
 function handleError(state: SocketState): void {
   reportDisconnect(state, 'ws_onerror')
   // While reconnecting, the `close` event that follows sets the state.
-  if (state.state.connection.status !== 'reconnecting')
+  if (state.store.read().connection.status !== 'reconnecting')
     updateConnectionState(state, 'connection_lost', 'WebSocket error')
 }
 
 function handleClose(state: SocketState): void {
   state.socket = null
   noteServerActivity(state)
-  const { connection } = state.state
+  const { connection } = state.store.read()
   if (connection.status === 'connecting' || isConnectionLost(connection)) {
     reportDisconnect(state, 'ws_close_before_connect')
     updateConnectionState(state, 'connection_lost')

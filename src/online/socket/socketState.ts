@@ -1,3 +1,4 @@
+import { createStore } from '../../shell/hooks/store'
 import {
   type CONNECTION_STATUS,
   type ConnectionState,
@@ -24,15 +25,14 @@ export type SocketState = ReturnType<typeof createSocketState>
 
 export function createSocketState(url: string | undefined, isOpening: boolean) {
   const connection = initialConnectionStatus()
-  const state: GameConnectionState = {
+  const store = createStore<GameConnectionState>({
     ...NO_FRAMES,
     connection: isOpening ? connection : nextConnectionStatus(connection, 'connection_lost'),
     openedCount: 0,
-  }
+  })
   return {
     url,
-    state,
-    onChange: new Set<() => void>(),
+    store,
     onFrame: new Set<FrameListener>(),
     throttle: createSendThrottle(),
     clock: createServerClock(),
@@ -50,10 +50,9 @@ export function createSocketState(url: string | undefined, isOpening: boolean) {
 }
 
 export function setConnectionState(state: SocketState, change: Partial<GameConnectionState>): void {
-  state.state = { ...state.state, ...change }
-  for (const listener of state.onChange) listener()
+  state.store.patch(change)
 }
 
 export function updateConnectionState(state: SocketState, status: CONNECTION_STATUS, lastError?: string): void {
-  setConnectionState(state, { connection: nextConnectionStatus(state.state.connection, status, lastError) })
+  setConnectionState(state, { connection: nextConnectionStatus(state.store.read().connection, status, lastError) })
 }

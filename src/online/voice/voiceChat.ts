@@ -12,7 +12,7 @@ const supportsWebRtc = () => 'RTCPeerConnection' in window
 /** The voice chat of one table, independent of React. */
 export function createVoiceChat(options: VoiceChatOptions) {
   const voice = createVoiceCallState(options)
-  const { listeners, voices, meters } = voice
+  const { store, voices, meters } = voice
 
   /**
    * Opens the calls, if the player has switched on voice chat at this table. Before that, the devices of the players do
@@ -45,11 +45,8 @@ export function createVoiceChat(options: VoiceChatOptions) {
   }
 
   return {
-    state: () => voice.state,
-    subscribe(listener: () => void) {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    state: store.read,
+    subscribe: store.subscribe,
     /** Allows calls, and returns the function that ends them. */
     open(): () => void {
       voice.isOpen = true

@@ -1,3 +1,4 @@
+import { createStore } from '../../shell/hooks/store'
 import type { GameSocket } from '../socket/useGameSocket'
 import { createRemoteVoices } from './remoteVoices'
 import type { VoiceMesh } from './voiceMesh'
@@ -26,19 +27,21 @@ export interface VoiceChatOptions {
 export type VoiceCallState = ReturnType<typeof createVoiceCallState>
 
 export function createVoiceCallState({ roomId, selfSeat, socket, onLevel }: VoiceChatOptions) {
-  const state: VoiceState = {
+  const store = createStore<VoiceState>({
     permission: 'idle',
     isTransmitting: false,
     peerStatus: IDLE_PEER_STATES,
     turnEnabled: false,
     isMicrophoneMuted: false,
-  }
+  })
   return {
     roomId,
     selfSeat,
     socket,
-    state,
-    listeners: new Set<() => void>(),
+    store,
+    get state() {
+      return store.read()
+    },
     voices: createRemoteVoices(),
     meters: createVoiceMeters(onLevel),
     /** True if the table allows voice chat. */
@@ -57,7 +60,4 @@ export function createVoiceCallState({ roomId, selfSeat, socket, onLevel }: Voic
   }
 }
 
-export function changeVoice(voice: VoiceCallState, change: Partial<VoiceState>): void {
-  voice.state = { ...voice.state, ...change }
-  for (const listener of voice.listeners) listener()
-}
+export const changeVoice = (voice: VoiceCallState, change: Partial<VoiceState>): void => voice.store.patch(change)

@@ -1,5 +1,5 @@
-import { useSyncExternalStore } from 'react'
 import * as v from 'valibot'
+import { useStore } from '../hooks/store'
 import { readText, removeText, type StorageArea, tryReadText, writeText } from './storage'
 import { playerKey } from './storageNamespaces'
 
@@ -122,5 +122,5 @@ export function createLocalRecord<T>(options: LocalRecordOptions<T>) {
 }
 
 export function useLocalRecord<T>(record: LocalRecord<T>): T {
-  return useSyncExternalStore(record.subscribe, record.read, record.read)
+  return useStore(record)
 }

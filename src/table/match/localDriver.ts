@@ -1,3 +1,4 @@
+import { createStore } from '../../shell/hooks/store'
 import { matchesMedia } from '../../shell/hooks/useMediaQuery'
 import { PORTRAIT_PHONE_QUERY } from '../../shell/overlays/OrientationGate'
 import type { GameUpdate, LocalGame, Tick } from './localGame'
@@ -38,11 +39,10 @@ export function createLocalDriver<State, Event, Effect>(
   /** `waitedMs` is the total time for which the game has been paused. */
   onEffects: (effects: readonly Effect[], state: State, waitedMs: number) => void,
 ): LocalDriver<State, Event> {
-  const listeners = new Set<() => void>()
   const createContext = () => ({ now: Date.now(), random: Math.random })
   const firstContext = createContext()
   let current: GameSnapshot<State> = { state: game.begin(firstContext), nowMs: firstContext.now }
-  let displayed = current
+  const displayed = createStore(current)
   let timer: ReturnType<typeof setTimeout> | undefined
   let isRunning = false
   let isPaused = false
@@ -70,11 +70,6 @@ export function createLocalDriver<State, Event, Effect>(
     if (delayMs !== null) timer = setTimeout(() => send(TICK), delayMs)
   }
 
-  function show(snapshot: GameSnapshot<State>) {
-    displayed = snapshot
-    for (const listener of listeners) listener()
-  }
-
   /**
    * Returns the state after a pause or a change of the device's clock, with all deadlines postponed by the lost time.
    */
@@ -89,7 +84,7 @@ export function createLocalDriver<State, Event, Effect>(
     current = { state, nowMs }
     scheduleNextTick()
     if (effects.length > 0) onEffects(effects, state, waitedMs)
-    show(current)
+    displayed.write(current)
   }
 
   function send(event: Event | Tick): boolean {
@@ -112,16 +107,13 @@ export function createLocalDriver<State, Event, Effect>(
     resumeAnimations()
     resumeAnimations = isPaused ? pauseAnimations() : () => {}
     scheduleNextTick()
-    if (isPaused) show({ state: game.withClockStopped(current.state, nowMs), nowMs })
+    if (isPaused) displayed.write({ state: game.withClockStopped(current.state, nowMs), nowMs })
     else send(TICK)
   }
 
   return {
-    read: () => displayed,
-    subscribe(listener) {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
+    read: displayed.read,
+    subscribe: displayed.subscribe,
     send,
     run() {
       const portraitQuery = window.matchMedia?.(PORTRAIT_PHONE_QUERY)

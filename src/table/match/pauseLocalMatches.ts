@@ -1,27 +1,16 @@
+import { createStore } from '../../shell/hooks/store'
+
 /** One entry for each open overlay. The matches on this device are paused until there are no more entries. */
-const pauseRequests = new Set<symbol>()
-const listeners = new Set<() => void>()
+const pauseRequests = createStore<readonly symbol[]>([])
 
 /** Pauses the matches on this device until the returned function is called. */
 export function pauseLocalMatches(): () => void {
-  const request = Symbol('cover')
-  const notifyListeners = () => {
-    for (const listener of listeners) listener()
-  }
-  pauseRequests.add(request)
-  notifyListeners()
-  return () => {
-    pauseRequests.delete(request)
-    notifyListeners()
-  }
+  const request = Symbol('overlay')
+  pauseRequests.write([...pauseRequests.read(), request])
+  return () => pauseRequests.write(pauseRequests.read().filter((other) => other !== request))
 }
 
-export const areLocalMatchesPaused = () => pauseRequests.size > 0
+export const areLocalMatchesPaused = () => pauseRequests.read().length > 0
 
 /** Calls `listener` whenever an overlay is added or removed. */
-export function onPauseChange(listener: () => void): () => void {
-  listeners.add(listener)
-  return () => {
-    listeners.delete(listener)
-  }
-}
+export const onPauseChange = pauseRequests.subscribe

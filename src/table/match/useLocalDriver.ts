@@ -1,4 +1,5 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect } from 'react'
+import { useStore } from '../../shell/hooks/store'
 import type { GameSnapshot, LocalDriver } from './localDriver'
 
 /**
@@ -7,5 +8,5 @@ import type { GameSnapshot, LocalDriver } from './localDriver'
  */
 export function useLocalDriver<State, Event>(driver: LocalDriver<State, Event>): GameSnapshot<State> {
   useEffect(() => driver.run(), [driver])
-  return useSyncExternalStore(driver.subscribe, driver.read)
+  return useStore(driver)
 }

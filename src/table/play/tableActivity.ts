@@ -1,5 +1,6 @@
-import { useEffect, useSyncExternalStore } from 'react'
+import { useEffect } from 'react'
 import { TABLE_PHASE } from '../../engine/view/tableView'
+import { createStore, useStore } from '../../shell/hooks/store'
 
 /**
  * Whether players are bidding or playing at the table on the screen; null if neither. Read by components outside the
@@ -14,27 +15,12 @@ const ACTIVITY_OF_PHASE: Readonly<Partial<Record<TABLE_PHASE, TableActivity>>> =
   [TABLE_PHASE.TRICK_PAUSE]: 'playing',
 }
 
-let currentActivity: TableActivity = null
-const listeners = new Set<() => void>()
-
-function publishActivity(next: TableActivity) {
-  if (next === currentActivity) return
-  currentActivity = next
-  for (const listener of [...listeners]) listener()
-}
+const activity = createStore<TableActivity>(null)
 
 /** Tells components outside the table which phase it is in. Tables without a match pass null. */
 export function usePublishTableActivity(phase: TABLE_PHASE | null): void {
-  useEffect(() => publishActivity((phase && ACTIVITY_OF_PHASE[phase]) ?? null), [phase])
-  useEffect(() => () => publishActivity(null), [])
+  useEffect(() => activity.write((phase && ACTIVITY_OF_PHASE[phase]) ?? null), [phase])
+  useEffect(() => () => activity.write(null), [])
 }
 
-export const useTableActivity = (): TableActivity =>
-  useSyncExternalStore(
-    (listener) => {
-      listeners.add(listener)
-      return () => listeners.delete(listener)
-    },
-    () => currentActivity,
-    () => null,
-  )
+export const useTableActivity = (): TableActivity => useStore(activity)
