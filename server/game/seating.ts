@@ -1,5 +1,6 @@
 import { botNames } from '../../src/engine/rules/botNames'
 import { SEATS, type SeatId } from '../../src/engine/rules/seats'
+import { DISPLAY_NAME_MAX_LENGTH } from '../../src/engine/wire/displayName'
 import { SEAT_ELSEWHERE } from '../../src/engine/wire/serverFrames'
 import { visibleText } from '../../src/engine/wire/visibleText'
 import { expireSeat, freeSeat, handleDisconnect } from './disconnects'
@@ -30,15 +31,12 @@ export type JoiningPlayer = Pick<Seat, 'displayName' | 'userId' | 'guest'> & { p
 /** The order in which free seats are assigned. P1 is the host's seat, so it comes last. */
 const JOIN_ORDER: readonly SeatId[] = ['P2', 'P3', 'P4', 'P1']
 
-/** The maximum length of a player's name. The client's `DISPLAY_NAME_MAX_LENGTH` has the same value. */
-const MAX_NAME_LENGTH = 30
-
 export function normalizeDisplayName(name: string): string {
   const printable = visibleText(name)
     .replace(/[^\P{Cc}\s]/gu, '')
     .replace(/\s+/g, ' ')
   const characters = Array.from(printable.trim())
-  return characters.slice(0, MAX_NAME_LENGTH).join('').trim() || 'Player'
+  return characters.slice(0, DISPLAY_NAME_MAX_LENGTH).join('').trim() || 'Player'
 }
 
 /** Returns the seat's data, with a new token that lets the player return to the seat after a disconnect. */

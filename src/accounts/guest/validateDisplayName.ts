@@ -1,5 +1,8 @@
+import { DISPLAY_NAME_MAX_LENGTH } from '../../engine/wire/displayName'
+
+export { DISPLAY_NAME_MAX_LENGTH }
+
 const DISPLAY_NAME_MIN_LENGTH = 1
-export const DISPLAY_NAME_MAX_LENGTH = 30
 
 export type DisplayNameCheck = { valid: true; sanitized: string } | { valid: false; reason: string }
 
