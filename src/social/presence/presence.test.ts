@@ -66,18 +66,18 @@ test('a pending friend request counts as having friends, for both players', asyn
   expect(await answers()).toEqual([false, false].map((value) => ({ ok: true, value })))
 })
 
-test('the page that joined last determines the status, and the user id comes from the backend', () => {
+test('a game in one tab counts more than a hidden lobby in another, and the user id comes from the backend', () => {
   const state = {
     ann: [
-      { userId: 'bob', status: 'away', since: 5 },
-      { status: 'in_game', since: 9 },
-      { status: 'online', since: 9 },
+      { userId: 'bob', status: 'online', since: 5 },
+      { status: 'in_game', since: 7 },
+      { status: 'away', since: 9 },
     ],
     odd: [{ status: 'asleep', since: 'yesterday' }, null],
     gone: [],
   }
   expect([...toPresenceSnapshot(state).values()]).toEqual([
-    { userId: 'ann', status: 'in_game', routeLabel: 'other', since: 9 },
+    { userId: 'ann', status: 'in_game', routeLabel: 'other', since: 7 },
     { userId: 'odd', status: 'online', routeLabel: 'other', since: 0 },
   ])
 })

@@ -40,16 +40,24 @@ const entrySchema = v.object({
   since: v.fallback(v.number(), 0),
 })
 
+/** If a player has the game open several times, friends see the status that comes last in this list. */
+const STATUS_ORDER: readonly PresenceStatus[] = ['away', 'online', 'in_game']
+
+function outranks(entry: Omit<PresenceEntry, 'userId'>, other: PresenceEntry | undefined): boolean {
+  if (!other) return true
+  const difference = STATUS_ORDER.indexOf(entry.status) - STATUS_ORDER.indexOf(other.status)
+  return difference === 0 ? entry.since > other.since : difference > 0
+}
+
 /**
- * Returns one entry per player. If the player has the game open several times, the connection that joined last counts.
- * The user id is the key in `state`, which the backend verifies, because a player can forge the content of an entry.
+ * Returns one entry per player. The user id is the key in `state`, which the backend verifies, because a player can forge the content of an entry.
  */
 export function toPresenceSnapshot(state: Readonly<Record<string, readonly unknown[]>>): PresenceSnapshot {
   const snapshot = new Map<string, PresenceEntry>()
   for (const [userId, tracked] of Object.entries(state)) {
     for (const content of tracked) {
       const entry = v.safeParse(entrySchema, content)
-      if (entry.success && entry.output.since > (snapshot.get(userId)?.since ?? -1))
+      if (entry.success && outranks(entry.output, snapshot.get(userId)))
         snapshot.set(userId, { userId, ...entry.output })
     }
   }
