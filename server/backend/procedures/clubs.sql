@@ -88,8 +88,9 @@ end
 $$;
 grant execute on function public.join_club_v1 to anon, authenticated;
 
--- If the owner leaves, the member who joined first becomes the owner.
-create function public.leave_club_v1() returns jsonb
+-- If the owner leaves, the member who joined first becomes the owner. With an id, players leave only this club, because
+-- they may have joined another one since the page was loaded.
+create function public.leave_club_v1(p_club_id uuid default null) returns jsonb
 language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_user uuid := private.signed_in_user();
@@ -100,7 +101,7 @@ begin
   perform from profiles where auth_user_id = v_user for update;
   -- The club is locked as well, so that nobody can join while its last member leaves.
   perform from clubs where id = (select club_id from club_memberships where auth_user_id = v_user) for update;
-  delete from club_memberships where auth_user_id = v_user;
+  delete from club_memberships where auth_user_id = v_user and club_id = coalesce(p_club_id, club_id);
   if not found then
     return private.club_refusal('not_in_a_club');
   end if;

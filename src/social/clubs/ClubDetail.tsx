@@ -72,7 +72,7 @@ export function ClubDetail({ clubs, detail, isSignedOut }: ClubDetailProps) {
 function ClubAction({ clubs: { myClub, isActing, join, leave }, club }: { clubs: Clubs; club: Club }) {
   if (myClub?.id === club.id)
     return (
-      <Button busy={isActing} onClick={leave} data-testid="clubs-detail-leave">
+      <Button busy={isActing} onClick={() => leave(club.id)} data-testid="clubs-detail-leave">
         Leave Club
       </Button>
     )

@@ -212,7 +212,7 @@ export async function joinClub(clubId: string, client: ClubsClient = getBackendC
   if (!result?.ok) throw errorText(result?.error, 'join_club_failed')
 }
 
-export async function leaveClub(client: ClubsClient = getBackendClient()): Promise<void> {
-  const result = await callClubsProcedure(client, 'leave_club_v1', {}, {})
+export async function leaveClub(clubId: string, client: ClubsClient = getBackendClient()): Promise<void> {
+  const result = await callClubsProcedure(client, 'leave_club_v1', { p_club_id: clubId }, {})
   if (!result?.ok) throw errorText(result?.error, 'leave_club_failed')
 }

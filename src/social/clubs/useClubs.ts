@@ -91,12 +91,12 @@ export function useClubs() {
           if (shownClubId.current === clubId) await readClub(clubId)
         },
       ),
-    leave: () =>
+    leave: (clubId: string) =>
       runAction(
-        leaveClub,
-        (currentClub) => currentClub === null,
+        () => leaveClub(clubId),
+        (currentClub) => currentClub?.id !== clubId,
         async () => {
-          if (clubId !== null && shownClubId.current === clubId) close()
+          if (shownClubId.current === clubId) close()
           await load()
         },
       ),
