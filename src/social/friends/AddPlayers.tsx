@@ -1,7 +1,7 @@
 import { Button } from '../../shell/controls/Button'
 import { Field } from '../../shell/controls/Field'
 import { Panel } from '../../shell/controls/Panel'
-import { type PlayerSearchResult, sendFriendRequest } from './friendsService'
+import { FRIENDS_SEARCH_LIMIT, type PlayerSearchResult, sendFriendRequest } from './friendsService'
 import { PlayerRow } from './PlayerRow'
 import { RowButton } from './RowButton'
 import type { FriendLists } from './useFriendLists'
@@ -54,6 +54,9 @@ export function AddPlayers({ friendLists }: { friendLists: FriendLists }) {
             </PlayerRow>
           ))}
         </ul>
+        {foundPlayers.length === FRIENDS_SEARCH_LIMIT && (
+          <p>These are the first {FRIENDS_SEARCH_LIMIT} players. Type more of the name to find others.</p>
+        )}
       </div>
     </Panel>
   )

@@ -35,7 +35,7 @@ const TAB_ORDER: readonly Tab[] = ['friends', 'requests', 'invite']
 
 interface FriendsHubProps {
   friendLists: FriendLists
-  referral: ReferralStats | null
+  referral: ReferralStats | null | undefined
   /** The player's name in invitations to the game. */
   playerName: string
 }

@@ -32,12 +32,19 @@ const SHARE_STATUS: Record<ShareOutcome, InviteStatus> = {
   failed: COPY_FAILED_STATUS,
 }
 
+interface InviteCardProps {
+  playerName: string
+  /** `undefined` while loading. Without the code, an invitation would bring no coins. */
+  referral: ReferralStats | null | undefined
+}
+
 /** Panel on the friends page with which the player invites people to the game. */
-export function InviteCard({ playerName, referral }: { playerName: string; referral: ReferralStats | null }) {
+export function InviteCard({ playerName, referral }: InviteCardProps) {
   const [status, setStatus] = useState<InviteStatus>({ text: '', tone: 'neutral' })
   const name = sanitizeShareDisplayName(playerName)
   const code = referral?.referral_code.length === REFERRAL_CODE_LENGTH ? referral.referral_code : undefined
   const payload = appInviteSharePayload(name, appInviteOrigin(), code)
+  const isLoading = referral === undefined
   const isCopied = status.tone === 'ok' && status.text.startsWith('Invite copied')
 
   async function copyInvite() {
@@ -52,8 +59,10 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
           Invite &amp; Earn
         </h3>
         <p className="v-note">
-          Invite a friend through WhatsApp, SMS, Instagram, Facebook, Messenger, Telegram, or any app — when they sign
-          in, you BOTH receive {REFERRAL_REWARD_TEXT} Velmora Coins.
+          Invite a friend through WhatsApp, SMS, Instagram, Facebook, Messenger, Telegram, or any app
+          {code || isLoading
+            ? ` — when they sign in, you BOTH receive ${REFERRAL_REWARD_TEXT} Velmora Coins.`
+            : '. Your invite code could not be loaded, so this invitation brings no coins.'}
         </p>
       </header>
       <div className="friends-invite-card">
@@ -66,6 +75,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
         <div className="friends-share-ways">
           <Button
             tone="gold"
+            busy={isLoading}
             aria-label="Invite friends to Velmora 304"
             data-testid="friends-invite-share-btn"
             onClick={async () => setStatus(SHARE_STATUS[await shareWithFallback(payload)])}
@@ -73,6 +83,7 @@ export function InviteCard({ playerName, referral }: { playerName: string; refer
             Invite Friends
           </Button>
           <Button
+            disabled={isLoading}
             aria-label={isCopied ? 'Invite link copied to clipboard' : 'Copy Velmora 304 invite link'}
             data-testid="friends-invite-copy-btn"
             data-copied={isCopied}

@@ -101,6 +101,14 @@ test('a search matches the exact text, excludes the searcher, and needs two lett
   expect(await searchPlayers(' a ', backend.newClient())).toEqual([])
 })
 
+test('a player with exactly the searched name is found among many whose names contain it', async () => {
+  const joannas = Array.from({ length: 25 }, (_, index) => backend.newPlayer(`joanna${index}`))
+  for (const { client, id } of await Promise.all(joannas))
+    await client.from('profiles').update({ display_name: 'Joanna' }).eq('auth_user_id', id)
+  const found = await searchPlayers('ann', bob.client)
+  expect([found.length, found[0]?.displayName]).toEqual([25, 'Ann'])
+})
+
 test('searching the name from an invitation finds the player', async () => {
   const user_metadata = { full_name: 'Gita Perera', interim_name: 'Guest 0042' }
   const user = { id: 'gita', email: 'gp_77@example.com', user_metadata }

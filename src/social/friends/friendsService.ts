@@ -15,7 +15,8 @@ import {
 // The table `friend_requests` also contains the friendships: a friendship is an accepted friend request.
 
 export const FRIENDS_SEARCH_MIN_CHARS = 2
-const FRIENDS_SEARCH_LIMIT = 25
+/** Maximum number of players that a search returns. */
+export const FRIENDS_SEARCH_LIMIT = 25
 const TIMEOUT_MS = 15_000
 /** Maximum number of rows in a response of the backend. Longer lists are loaded in several requests. */
 const PAGE_SIZE = 500
@@ -167,7 +168,7 @@ async function withProfiles<Entry>(
   })
 }
 
-/** Returns the players whose name contains the text, ignoring case. */
+/** Returns players whose name contains the text, ignoring case. Players with exactly this name come first. */
 export async function searchPlayers(
   searchText: string,
   client: FriendsClient = getBackendClient(),
@@ -178,13 +179,19 @@ export async function searchPlayers(
   // The backend treats `*` as a wildcard that cannot be escaped. The query contains `_` instead, which matches any
   // character, and the result is filtered afterwards.
   const pattern = text.replace(/[\\%_]/g, '\\$&').replaceAll('*', '_')
-  const request = client
-    .from('profiles')
-    .select(PROFILE_COLUMNS)
-    .ilike('display_name', `%${pattern}%`)
-    .neq('auth_user_id', myUserId)
-    .limit(FRIENDS_SEARCH_LIMIT)
-  const rows = await readRowsOrThrow('search_failed', v.array(profileRow), request)
+  const findNames = (pattern: string) => {
+    const request = client
+      .from('profiles')
+      .select(PROFILE_COLUMNS)
+      .ilike('display_name', pattern)
+      .neq('auth_user_id', myUserId)
+      .limit(FRIENDS_SEARCH_LIMIT)
+    return readRowsOrThrow('search_failed', v.array(profileRow), request)
+  }
+  // A separate request, because "ann" is also part of many other names, which could reach the limit.
+  const [exactMatches, matches] = await Promise.all([findNames(pattern), findNames(`%${pattern}%`)])
+  const rowsById = new Map([...exactMatches, ...matches].map((row) => [row.auth_user_id, row]))
+  const rows = [...rowsById.values()].slice(0, FRIENDS_SEARCH_LIMIT)
   const containsText = (name: string) => !text.includes('*') || name.toLowerCase().includes(text.toLowerCase())
   return rows.flatMap(({ auth_user_id: authUserId, display_name: displayName, avatar_url: avatarUrl }) =>
     displayName !== null && containsText(displayName) ? [{ authUserId, displayName, avatarUrl }] : [],
