@@ -1,21 +1,13 @@
 import { useEffect, useRef, useState } from 'react'
 import { type PlayerIdentity, signedInUserId } from '../../accounts/session/playerIdentity'
 import { findPlacement } from '../../economy/catalogues/adPlacements'
-import { type AdShowResult, getAdMobBridge } from './adMobBridge'
-import { mayServeRewardedAd } from './adServeConfig'
+import type { AdShowResult } from './adMobBridge'
+import { AD_GRANTED_HOLD_MS, earnAdReward } from './earnAdReward'
 import { readRewardedPlacementState, recordPlacementShown, writeRewardedPlacementState } from './placementCaps'
 import { type AdFunnelEvent, recordAdFunnelEvent } from './recordAdFunnelEvent'
 import { initialRewardedAdState, type RewardedAdState } from './rewardedAdState'
 import { type Cooldown, createPause, type OfferPause, useNextServerDay, useOffer } from './useOffer'
-import {
-  DEFAULT_AD_COOLDOWN_SECONDS,
-  unconfirmedAd,
-  VERIFICATION_FAILURES,
-  verifyRewardedAd,
-  type WatchedAd,
-} from './verifyRewardedAd'
-
-export const AD_GRANTED_HOLD_MS = 2500
+import { DEFAULT_AD_COOLDOWN_SECONDS } from './verifyRewardedAd'
 
 export interface RewardedGrant {
   readonly coinsCredited: number
@@ -30,17 +22,6 @@ export interface RewardedAdOptions {
   readonly enabled?: boolean
   readonly onGranted?: (grant: RewardedGrant) => void
 }
-
-const SHOW_FAILURES: Readonly<Partial<Record<AdShowResult['status'], string>>> = {
-  dismissed_before_reward: 'Watch the full video to earn coins.',
-  load_failed: "Ad couldn't load — try again.",
-  show_failed: "Ad couldn't play — try again.",
-}
-
-export const AD_UNAVAILABLE = 'Ad unavailable right now.'
-
-/** Returns the error text for an ad that ended without a reward. */
-export const showFailureText = (status: AdShowResult['status']): string => SHOW_FAILURES[status] ?? AD_UNAVAILABLE
 
 type OfferState = Exclude<RewardedAdState, Cooldown>
 type Offer = OfferState | OfferPause<OfferState>
@@ -98,31 +79,19 @@ export function useRewardedAd(options: RewardedAdOptions): { state: RewardedAdSt
     recordStep('impression')
   }, [isOffered])
 
-  /** Shows an ad. Returns the next state of the offer if the ad was not watched to the end. */
-  async function showAd(player: string): Promise<WatchedAd | Offer> {
-    if (!(await mayServeRewardedAd(placementId))) {
-      recordStep('failed', { metadata: { adapter_status: 'switched_off' } })
-      return { kind: 'failed', reason: AD_UNAVAILABLE }
-    }
-    const adResult = await getAdMobBridge().showRewardedAd({ userId: player })
-    if (adResult.status === 'bridge_off' || adResult.status === 'serve_flow_off') return currentOffer()
-    if (adResult.status !== 'rewarded') {
-      const eventKind = adResult.status === 'dismissed_before_reward' ? 'dismissed' : 'failed'
-      recordStep(eventKind, { metadata: { adapter_status: adResult.status } })
-      return { kind: 'failed', reason: showFailureText(adResult.status) }
-    }
-    const { transactionId, adUnitId } = adResult
-    recordStep('ad_started', { transactionId })
-    return { transactionId, adUnitId, placementId }
+  function recordShownAd(status: AdShowResult['status'] | 'switched_off', transactionId?: string) {
+    if (status === 'rewarded') return recordStep('ad_started', { transactionId })
+    recordStep(status === 'dismissed_before_reward' ? 'dismissed' : 'failed', { metadata: { adapter_status: status } })
   }
 
   async function earnReward(player: string): Promise<Offer> {
-    const watchedAd = unconfirmedAd(player, placementId) ?? (await showAd(player))
-    if ('kind' in watchedAd) return watchedAd
-    setOffer({ kind: 'verifying' })
-    const result = await verifyRewardedAd(player, watchedAd)
-    if (result.kind !== 'answered') return { kind: 'failed', reason: VERIFICATION_FAILURES[result.kind] }
-    const { reply } = result
+    const onVerifying = () => setOffer({ kind: 'verifying' })
+    const outcome = await earnAdReward(player, { placementId, onVerifying, onShown: recordShownAd })
+    // Another player may have signed in since the ad started.
+    if (signedInUserId(latestOptions.current.identity) !== player) return currentOffer()
+    if (outcome.kind === 'failed') return outcome
+    if (outcome.kind === 'switched_off') return currentOffer()
+    const { reply } = outcome
     const remainingToday = Math.max(0, reply.daily_cap - reply.grants_today)
     const waitSeconds = reply.cooldown_seconds_remaining
     if (reply.status === 'daily_cap_reached') return { kind: 'cap_reached' }

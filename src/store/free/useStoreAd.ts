@@ -9,18 +9,10 @@ import { isNativeOrProofNative } from '../../shell/device/bridge'
 import { isFeatureEnabled } from '../../shell/flags/featureFlags'
 import { createLocalRecord } from '../../shell/storage/localRecord'
 import type { AdMobBridge } from '../ads/adMobBridge'
-import { mayServeRewardedAd } from '../ads/adServeConfig'
+import { AD_GRANTED_HOLD_MS, earnAdReward } from '../ads/earnAdReward'
 import { utcDayKey } from '../ads/placementCaps'
 import { type Cooldown, type OfferPause, useNextServerDay, useOffer } from '../ads/useOffer'
-import { AD_GRANTED_HOLD_MS, AD_UNAVAILABLE, showFailureText } from '../ads/useRewardedAd'
-import {
-  type AdVerifyReply,
-  DEFAULT_AD_COOLDOWN_SECONDS,
-  unconfirmedAd,
-  VERIFICATION_FAILURES,
-  verifyRewardedAd,
-  type WatchedAd,
-} from '../ads/verifyRewardedAd'
+import { type AdVerifyReply, DEFAULT_AD_COOLDOWN_SECONDS } from '../ads/verifyRewardedAd'
 import { STORE_AD_DAILY_CAP, type WatchEarnCardState } from './watchEarnState'
 
 type OfferState = Exclude<WatchEarnCardState, Cooldown>
@@ -127,22 +119,13 @@ export function useStoreAd(bridge: AdMobBridge, wallet: PlayerWallet): StoreAd {
     return { kind: 'granted', coinsCredited, grantsToday, dailyCap }
   }
 
-  /** Shows an ad. Returns the next state of the offer if the ad was not watched to the end. */
-  async function showAd(player: string): Promise<WatchedAd | Offer> {
-    if (!(await mayServeRewardedAd())) return { kind: 'failed', reason: AD_UNAVAILABLE }
-    const ad = await bridge.showRewardedAd({ userId: player })
-    if (ad.status === 'bridge_off' || ad.status === 'serve_flow_off') return { kind: 'coming_soon' }
-    if (ad.status !== 'rewarded') return { kind: 'failed', reason: showFailureText(ad.status) }
-    return { transactionId: ad.transactionId, adUnitId: ad.adUnitId }
-  }
-
   async function earnReward(player: string): Promise<Offer> {
-    const watchedAd = unconfirmedAd(player) ?? (await showAd(player))
-    if ('kind' in watchedAd) return watchedAd
-    if (currentPlayerId.current === player) setOffer({ kind: 'verifying' })
-    const result = await verifyRewardedAd(player, watchedAd)
-    if (result.kind !== 'answered') return { kind: 'failed', reason: VERIFICATION_FAILURES[result.kind] }
-    return applyReply(result.reply, player)
+    const onVerifying = () => {
+      if (currentPlayerId.current === player) setOffer({ kind: 'verifying' })
+    }
+    const outcome = await earnAdReward(player, { bridge, onVerifying })
+    if (outcome.kind === 'answered') return applyReply(outcome.reply, player)
+    return outcome.kind === 'failed' ? outcome : { kind: 'coming_soon' }
   }
 
   function watchRewardedAd() {
