@@ -1,26 +1,42 @@
 import { useEffect } from 'react'
 import { useLocation } from 'react-router'
+import { afterFrame } from '../shell/hooks/afterFrame'
 
 let isFirstPage = true
+/** Some pages, such as match summaries, show their heading a few frames after they have opened. */
+const MAX_FRAMES = 30
 
 /**
  * Moves the focus to the heading of a page that has just opened, so that screen readers read it and continue from there.
- * They read the first page of a visit by themselves.
+ * Returns a function that cancels the move.
  */
-function focusHeading() {
-  const isOpenedByPlayer = !isFirstPage
-  isFirstPage = false
-  const heading = document.querySelector<HTMLElement>('#root h1')
-  // If the page contains a form or opens a dialog, this may have the focus already.
-  if (!heading || !isOpenedByPlayer || document.activeElement !== document.body) return
-  heading.tabIndex = -1
-  heading.focus({ preventScroll: true })
+function focusHeading(): () => void {
+  let framesLeft = MAX_FRAMES
+  let cancel = () => {}
+  const tryToFocus = () => {
+    const heading = document.querySelector<HTMLElement>('#root h1')
+    framesLeft--
+    // If the page contains a form or opens a dialog, this may have the focus already.
+    if (document.activeElement !== document.body) return
+    if (!heading) {
+      if (framesLeft > 0) cancel = afterFrame(tryToFocus)
+      return
+    }
+    heading.tabIndex = -1
+    heading.focus({ preventScroll: true })
+  }
+  tryToFocus()
+  return () => cancel()
 }
 
 export function useHeadingFocus(isPageReady: boolean): void {
   const { pathname } = useLocation()
   // biome-ignore lint/correctness/useExhaustiveDependencies: Pages such as news posts stay mounted for another path.
   useEffect(() => {
-    if (isPageReady) focusHeading()
+    if (!isPageReady) return
+    // Screen readers read the first page of a visit by themselves.
+    const isOpenedByPlayer = !isFirstPage
+    isFirstPage = false
+    return isOpenedByPlayer ? focusHeading() : undefined
   }, [isPageReady, pathname])
 }

@@ -49,8 +49,14 @@ interface FocusRequest {
   isModal?: boolean
 }
 
+/** True if no control has the focus. When a page opens, its heading has it. */
+export function isFocusFree(): boolean {
+  const { activeElement } = document
+  return !activeElement || activeElement.matches('body, h1')
+}
+
 function timeUntilFree(focusedElement: Element | null, isModal: boolean): number {
-  if (!focusedElement || focusedElement === document.body || focusedElement.closest(INPUT_AREAS)) return 0
+  if (!focusedElement || isFocusFree() || focusedElement.closest(INPUT_AREAS)) return 0
   if (focusedElement.closest(FOCUS_KEEPING_ELEMENTS)) return FOCUS_RETRY_MS
   return isModal ? 0 : Math.max(0, lastInputAtMs + NAVIGATION_PAUSE_MS - performance.now())
 }
@@ -75,12 +81,13 @@ export function requestFocus({ find, isModal = false }: FocusRequest): () => voi
       cancelRequest = () => clearTimeout(timer)
       return
     }
+    const wasFree = isFocusFree()
     moveFocus(nextElement)
     // The next key press may be the second half of a double press, and meant for the previous element. It must not
     // activate the new one.
     const nowMs = performance.now()
     const isPressing = nowMs - lastInputAtMs < IGNORED_KEYS_MS
-    if (isPressing || (focusedElement && focusedElement !== document.body)) focusMovedAtMs = nowMs
+    if (isPressing || !wasFree) focusMovedAtMs = nowMs
   }
   // Waits for the next frame, because focusing an element earlier would force an extra layout.
   let cancelRequest = afterFrame(tryToFocus)

@@ -9,7 +9,7 @@ import {
 } from 'react'
 import { DisplayOnlyContext } from '../stage/displayOnlyTable'
 import { findCardElement } from './findCardElement'
-import { isFocusLost, isKeyboardInUse, moveFocus } from './requestFocus'
+import { isFocusFree, isFocusLost, isKeyboardInUse, moveFocus } from './requestFocus'
 
 /** After the deal, a dialog of the table has this time to take the focus first. */
 const AFTER_DEAL_MS = 400
@@ -50,7 +50,7 @@ export function useHandFocus<Card extends { readonly id: string }>(
   useEffect(() => {
     if (isInactive) return
     const takeFreeFocus = () => {
-      if (document.activeElement === document.body) latestMove.current(!isKeyboardInUse())
+      if (isFocusFree()) latestMove.current(!isKeyboardInUse())
     }
     const timer = setTimeout(takeFreeFocus, AFTER_DEAL_MS)
     return () => clearTimeout(timer)
