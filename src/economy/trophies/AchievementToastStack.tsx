@@ -16,7 +16,12 @@ const TOAST_GAP_MS = 200
 const BLOCKING_ELEMENTS = '.pt-scorecard, .tier-promotion, dialog[open], .match-coach'
 const isScreenBlocked = () => document.hidden || document.querySelector(BLOCKING_ELEMENTS) !== null
 
-type VisibleAchievement = { readonly key: number; readonly achievement: Achievement }
+interface VisibleAchievement {
+  readonly key: number
+  readonly achievement: Achievement
+  /** True if the toast was shown before and then hidden by a more important element. Screen readers have read it. */
+  readonly isRepeated: boolean
+}
 
 /**
  * On every page, shows a toast for each new achievement. Toasts wait while a more important element is visible, or while
@@ -29,6 +34,7 @@ export function AchievementToastStack() {
   useEffect(() => {
     const queue: Achievement[] = []
     const visible = new Set<number>()
+    const announcedIds = new Set<string>()
     const timers = new Set<ReturnType<typeof setTimeout>>()
     let lastKey = 0
     let isShowing = false
@@ -51,7 +57,9 @@ export function AchievementToastStack() {
       isShowing = achievement !== undefined
       if (!achievement) return
       const key = ++lastKey
-      setShown((toasts) => [...toasts.slice(1 - MAX_VISIBLE), { key, achievement }])
+      const isRepeated = announcedIds.has(achievement.id)
+      announcedIds.add(achievement.id)
+      setShown((toasts) => [...toasts.slice(1 - MAX_VISIBLE), { key, achievement, isRepeated }])
       visible.add(key)
       runAfter(TOAST_LIFETIME_MS, () => {
         visible.delete(key)
@@ -93,22 +101,23 @@ export function AchievementToastStack() {
   // The container is also rendered without toasts, because screen readers announce changes only in a live region that
   // already exists.
   return (
-    <div className="achievement-toasts" aria-live="polite" aria-atomic="true">
-      {shown.map(({ key, achievement }, stackIndex) => (
-        <AchievementToast key={key} achievement={achievement} stackIndex={stackIndex} />
+    <div className="achievement-toasts" aria-live="polite">
+      {shown.map(({ key, ...toast }, stackIndex) => (
+        <AchievementToast key={key} {...toast} stackIndex={stackIndex} />
       ))}
     </div>
   )
 }
 
-type AchievementToastProps = { achievement: Achievement; stackIndex: number }
+type AchievementToastProps = Omit<VisibleAchievement, 'key'> & { stackIndex: number }
 
-function AchievementToast({ achievement, stackIndex }: AchievementToastProps) {
+function AchievementToast({ achievement, isRepeated, stackIndex }: AchievementToastProps) {
   const { id, name, description, tier, glyph } = achievement
   return (
     <div
       className="metal v-sheen achievement-toast"
       style={{ top: stackIndex * 6 }}
+      aria-hidden={isRepeated || undefined}
       data-testid="achievement-toast"
       data-achievement-id={id}
       data-tier={tier}
