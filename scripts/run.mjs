@@ -199,9 +199,11 @@ if (command === 'start') {
   await node(['--import', 'tsx', 'scripts/bench.ts', ...rest], { CHROMIUM: browser })
 } else if (command === 'tester') {
   await node(['--import', 'tsx', 'scripts/addTester.ts', ...rest])
+} else if (command === 'delete-account') {
+  await node(['--import', 'tsx', 'scripts/deleteAccount.ts', ...rest])
 } else if (command === 'migrate') {
   await node(['--import', 'tsx', 'server/backend/schema/updateHostedDatabase.ts'])
 } else {
-  console.error('usage: node scripts/run.mjs start | dev | test | bench | tester | migrate')
+  console.error('usage: node scripts/run.mjs start | dev | test | bench | tester | delete-account | migrate')
   process.exit(2)
 }

@@ -1,7 +1,9 @@
+import { execFile } from 'node:child_process'
 import { once } from 'node:events'
 import { readdir, utimes } from 'node:fs/promises'
 import { connect } from 'node:net'
 import { join } from 'node:path'
+import { promisify } from 'node:util'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { openDatabase } from '../openDatabase'
 import { startTestBackend, type TestBackend } from '../startTestBackend'
@@ -65,6 +67,22 @@ it('stores a photo in its owner’s folder, shows it to everyone after approval,
   expect((await fetch(publicUrl)).status).toBe(200)
   await photos.remove([path])
   expect((await fetch(publicUrl)).status).toBe(404)
+})
+
+it('deletes an account with the files of its photos', async () => {
+  const { client, id } = await server.newPlayer('leaving')
+  const storedFileCount = async () => (await readdir(join(server.dataDir, 'files'))).length
+  const before = await storedFileCount()
+  await client.storage.from('avatars').upload(`${id}/avatar.jpg`, jpeg('photo'))
+  expect(await storedFileCount()).toBe(before + 1)
+
+  const BACKEND_SERVICE_KEY = await server.serviceKey()
+  const env = { ...process.env, VITE_BACKEND_URL: `${server.origin}/backend`, BACKEND_SERVICE_KEY }
+  const deleteAccount = () =>
+    promisify(execFile)('node', ['--import', 'tsx', 'scripts/deleteAccount.ts', 'Leaving@example.com'], { env })
+  expect((await deleteAccount()).stdout).toContain('is deleted')
+  expect(await storedFileCount()).toBe(before)
+  await expect(deleteAccount()).rejects.toThrow('There is no account')
 })
 
 it('stores at most six files per player, whatever their names, even with simultaneous uploads', async () => {

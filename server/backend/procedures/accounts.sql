@@ -118,6 +118,24 @@ $$;
 create trigger remove_photos after delete on auth.users
   for each row execute function private.remove_photos();
 
+-- The account with an e-mail address or phone number, and the names of its photos, for `npm run delete-account`.
+create function public.server_find_account_v1(p_contact text) returns jsonb
+language sql stable security definer set search_path = public, pg_temp as $$
+  select jsonb_build_object('user_id', u.id, 'photos', (
+    select coalesce(jsonb_agg(o.name), '[]') from storage.objects o
+    where o.bucket_id = 'avatars' and split_part(o.name, '/', 1) = u.id::text))
+  from auth.users u
+  where case when p_contact like '%@%'
+    then u.email = lower(trim(p_contact))
+    else regexp_replace(u.phone, '\D', '', 'g') = nullif(regexp_replace(p_contact, '\D', '', 'g'), '') end
+$$;
+
+create function public.server_delete_account_v1(p_user_id uuid) returns boolean
+language sql security definer set search_path = public, pg_temp as $$
+  with deleted as (delete from auth.users where id = p_user_id returning 1)
+  select exists (select from deleted)
+$$;
+
 create function public.get_public_profile_v1(p_target_user_id text) returns jsonb
 language plpgsql stable security definer set search_path = public, pg_temp as $$
 begin

@@ -96,15 +96,18 @@ end
 $$;
 grant execute on function public.log_guest_device_abandon_v1 to anon, authenticated;
 
+-- Also deletes the devices of all guests after three days, because none has to wait for longer than one. Each guest's
+-- page calls this before the player takes a seat.
 create function public.check_guest_device_cooldown_v1(p_device_id text)
   returns table (blocked boolean, cooldown_label text, unlock_at timestamptz)
-language plpgsql stable security definer set search_path = public, pg_temp as $$
+language plpgsql security definer set search_path = public, pg_temp as $$
 declare
   v_last timestamptz;
   v_count integer;
   v_label text;
   v_unlock timestamptz;
 begin
+  delete from guest_abandons where created_at < app_now() - interval '3 days';
   select max(created_at) into v_last from guest_abandons where device_id = trim(p_device_id);
   if v_last is null then
     return query select false, null::text, null::timestamptz;

@@ -364,6 +364,9 @@ describe('rooms and leaving', () => {
     expect(labels).toEqual(['cooldown_5m', 'cooldown_1h', 'cooldown_24h'])
     await world.setNow('2026-03-03T10:01:00Z')
     expect(await checkCooldown()).toMatchObject({ blocked: false, cooldown_label: 'expired_cooldown_24h' })
+    await world.setNow('2026-03-05T10:01:00Z')
+    await world.call(visitor, 'check_guest_device_cooldown_v1', 'another-device-0123456789')
+    expect(await world.asOwner('select device_id from guest_abandons')).toEqual([])
   })
 
   it('counts the finished matches against the player on a seat', async () => {

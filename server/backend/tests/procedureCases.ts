@@ -57,6 +57,8 @@ export const forServers: ProcedureCase[] = [
   ],
   ['server_tournament_settle_v1', 'object', 'ok boolean, reason text', { p_event_slug: 'no-such-event' }],
   ['server_tournament_close_v1', 'object', 'ok boolean, reason text', { p_event_slug: 'no-such-event' }],
+  ['server_find_account_v1', 'object', 'user_id uuid, photos list', { p_contact: 'ann@example.com' }],
+  ['server_delete_account_v1', 'value', 'boolean', { p_user_id: '00000000-0000-4000-8000-000000000000' }],
   ['server_add_tester_v1', 'object', 'ok boolean, reason text', { p_email: 'nobody@example.com' }],
 ]
 

@@ -1,0 +1,37 @@
+import { readFile } from 'node:fs/promises'
+import { join } from 'node:path'
+
+const { VITE_BACKEND_URL, BACKEND_SERVICE_KEY, PORT = '3040', DATA_DIR = '.data' } = process.env
+
+export const LOCAL_SITE = `http://localhost:${PORT}`
+const backend = VITE_BACKEND_URL || `${LOCAL_SITE}/backend`
+
+async function readServiceKey(): Promise<string> {
+  if (BACKEND_SERVICE_KEY) return BACKEND_SERVICE_KEY
+  if (VITE_BACKEND_URL) throw new Error('Set BACKEND_SERVICE_KEY to the service key of the hosted backend.')
+  const keys: { serviceKey: string } = JSON.parse(await readFile(join(DATA_DIR, 'keys.json'), 'utf8'))
+  return keys.serviceKey
+}
+
+/** Sends a request with the rights of the service, and returns the response. Throws an error text for operators. */
+export async function requestAsService(method: 'POST' | 'DELETE', path: string, body: object) {
+  const key = await readServiceKey()
+  const response = await fetch(`${backend}/${path}`, {
+    method,
+    headers: { apikey: key, authorization: `Bearer ${key}`, 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  }).catch((cause: Error) => {
+    throw new Error(`No answer from ${backend}. Is the server running? (${cause.message})`)
+  })
+  const result = await response.json()
+  if (!response.ok) throw new Error(result.message ?? `The backend answered ${response.status}.`)
+  return result
+}
+
+/** Runs a command. If it throws, only the message is printed. */
+export function runCommand(command: () => Promise<string>) {
+  command().then(console.log, (error: Error) => {
+    console.error(error.message)
+    process.exitCode = 1
+  })
+}
