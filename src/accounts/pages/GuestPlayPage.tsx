@@ -85,7 +85,7 @@ export function GuestPlayPage() {
         subtitle: t('guest_welcome_subtitle'),
         start: t('guest_play_as_guest'),
         instant: t('guest_quick_match_bots'),
-        disclaimer: 'No real money · No staking · No cash-out · 18+ for ranked',
+        disclaimer: 'No real money · No staking · No cash-out',
       }}
       testIds={TEST_IDS}
     >

@@ -29,7 +29,7 @@ export const KestaniAboutPage = () => (
           </p>
         </div>
       }
-      legalDesc="Certified policies for trust + compliance. Shared with the rest of the Orvelle Games studio."
+      legalDesc="How we treat your data, and why nobody plays for money. Shared with the rest of the Orvelle Games studio."
     >
       <KestaniHeritage />
     </AboutBody>

@@ -20,7 +20,7 @@ const FACTS: readonly (readonly [label: string, value: ReactNode])[] = [
   ['Family', 'Kestani 29 · sibling of Velmora 304 and of the Pellicor variant from Kerala'],
   ['Platforms', 'Web · Android (closed test) · iOS (planned)'],
   ['Players', 'Four in partnership, 2v2 · solo against bots · private table with friends (coming)'],
-  ['Age rating', 'PEGI 3 · ESRB E · no real-money play'],
+  ['Gambling', 'None: virtual coins only, no real-money play'],
   ['Status', 'Closed preview (2026-05) → Open beta → v1.0 launch'],
   ['Price', 'Free-to-play · cosmetics for coins won at the table · nothing sold for money today'],
   [

@@ -3,6 +3,7 @@ import { useAuth } from '../../accounts/session/useAuth'
 import { ActionRow } from '../../lobby/settingsKit/ActionRow'
 import { SettingsSection } from '../../lobby/settingsKit/SettingsSection'
 import { AccountDataRows } from '../../lobby/settingsPage/AccountDataRows'
+import { CookieRow } from '../../lobby/settingsPage/CookieRow'
 import { PlayerNameRow } from '../../lobby/settingsPage/PlayerNameRow'
 import { SignOutRow } from '../../lobby/settingsPage/SignOutRow'
 import { PRODUCTS } from '../../shell/product/product'
@@ -24,6 +25,7 @@ export function KestaniAccountSettings() {
           to={PRODUCTS.kestani29.routes.signIn}
         />
       )}
+      <CookieRow />
     </SettingsSection>
   )
 }

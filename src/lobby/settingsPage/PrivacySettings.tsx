@@ -3,6 +3,7 @@ import { SelectRow } from '../settingsKit/SelectRow'
 import { SettingsPolicyLink } from '../settingsKit/SettingsPolicyLink'
 import { SettingsSection } from '../settingsKit/SettingsSection'
 import { ToggleRow } from '../settingsKit/ToggleRow'
+import { CookieRow } from './CookieRow'
 
 const VISIBILITY_OPTIONS = [
   { value: 'friends', label: 'Friends only' },
@@ -20,6 +21,7 @@ export function PrivacySettings() {
         description="Who can see you."
         bannerTestId="settings-section-banner"
       >
+        <CookieRow />
         <SelectRow
           testId="settings-privacy-visibility"
           name="Profile visibility"

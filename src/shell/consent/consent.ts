@@ -1,4 +1,5 @@
 import * as v from 'valibot'
+import { createStore } from '../hooks/store'
 import { createLocalRecord } from '../storage/localRecord'
 
 const schema = v.object({
@@ -24,8 +25,12 @@ const record = createLocalRecord<ConsentRecord | null>({
 export const consentStore = {
   /** Returns null until the player has accepted or rejected cookies. */
   read: record.read,
+  subscribe: record.subscribe,
   save: (choices: ConsentRecord) => record.write(choices),
 }
+
+/** Whether the cookie settings are open. */
+export const cookieSettingsOpen = createStore(false)
 
 export const hasConsent = (category: ConsentCategory) => record.read()?.[category] === true
 

@@ -3,6 +3,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { MemoryRouter } from 'react-router'
 import { afterEach, expect, test, vi } from 'vitest'
+import { cookieSettingsOpen, hasConsent } from '../consent/consent'
 import { BootSplash } from './BootSplash'
 import { CookieConsent } from './CookieConsent'
 import { BOOT_SPLASH_MS } from './claimSplash'
@@ -77,6 +78,14 @@ test('cookie choices take effect only when saved', () => {
     marketing: false,
     necessary: true,
   })
+
+  const reload = vi.spyOn(window.location, 'reload').mockReturnValue()
+  act(() => cookieSettingsOpen.write(true))
+  expect(screen.getByTestId('cookie-consent-toggle-analytics').getAttribute('aria-checked')).toBe('true')
+  press('toggle-analytics')
+  press('save')
+  expect(hasConsent('analytics')).toBe(false)
+  expect(reload, 'services that are already running must end').toHaveBeenCalledOnce()
 
   unmount()
   localStorage.setItem('velmora304:consent:v1', '{"version":2}')

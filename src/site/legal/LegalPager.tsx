@@ -1,7 +1,10 @@
 import '../../shell/styles/reading.css'
+import { useLocation } from 'react-router'
 import { LandscapePage } from '../../shell/chrome/LandscapePage'
 import { LandscapePages } from '../../shell/chrome/LandscapePages'
+import { cookieSettingsOpen } from '../../shell/consent/consent'
 import { Banner } from '../../shell/controls/Banner'
+import { Button } from '../../shell/controls/Button'
 import { Card } from '../../shell/controls/Card'
 import { useTestId } from '../../shell/product/testIds'
 import { LegalMeta } from './LegalMeta'
@@ -11,8 +14,10 @@ import './LegalPager.css'
 /** Shows the sections of a legal document side by side. */
 export function LegalPager({ policy }: { policy: LegalDocument }) {
   const id = useTestId()
+  const { hash } = useLocation()
+  const firstIndex = hash === '#cookies' ? policy.sections.findIndex(({ isAboutCookies }) => isAboutCookies) : 0
   return (
-    <LandscapePages totalLabel={policy.pagerLabel} testId={id(policy.pagerTestId)}>
+    <LandscapePages key={hash} initialIndex={firstIndex} totalLabel={policy.pagerLabel} testId={id(policy.pagerTestId)}>
       {policy.sections.map((section, sectionIndex) => (
         <LandscapePage key={section.testId} testId={id(section.testId)}>
           {/* biome-ignore lint/a11y/noNoninteractiveTabindex: keyboard users need the focus to scroll the text */}
@@ -22,6 +27,11 @@ export function LegalPager({ policy }: { policy: LegalDocument }) {
               {section.blocks.map((block, index) => (
                 <PolicyBlock key={index} block={block} />
               ))}
+              {section.isAboutCookies && (
+                <Button data-testid="privacy-cookie-settings" onClick={() => cookieSettingsOpen.write(true)}>
+                  Cookie settings
+                </Button>
+              )}
             </Card>
           </div>
         </LandscapePage>

@@ -8,7 +8,12 @@ export type LegalBlock =
   | { readonly kind: 'paragraph'; readonly text: string; readonly lang?: 'bn' }
   | { readonly kind: 'list'; readonly items: readonly string[] }
 
-export type LegalSection = { readonly testId: string; readonly blocks: readonly LegalBlock[] }
+export type LegalSection = {
+  readonly testId: string
+  readonly blocks: readonly LegalBlock[]
+  /** Shows a button for the cookie settings below the text. The fragment `#cookies` opens this section. */
+  readonly isAboutCookies?: boolean
+}
 
 /** Texts of a legal document that differ between the two products. */
 export type PolicyCopy = {

@@ -4,7 +4,7 @@ import { heading, type LegalDocument, list, type PolicyCopy, paragraph, subheadi
 
 export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument => ({
   title: 'Privacy Policy',
-  date: '2026-05-20',
+  date: '2026-12-28',
   testId: 'privacy-page',
   pagerTestId: 'privacy-pager',
   pagerLabel: 'Privacy',
@@ -24,7 +24,7 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument
         heading('Data we collect'),
         subheading('Account data'),
         list(
-          'The display name that you choose.',
+          'The display name that you choose. Until then, others see a guest name.',
           'How you are known to the game: a guest id, or your e-mail, phone, Google or Facebook sign-in.',
           'A profile photo, if you add one.',
           'Your language, your country if you name it, and the date on which the account was made.',
@@ -38,9 +38,23 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument
         ),
         subheading('Technical data'),
         list(
-          'The kind of device and the version of the app.',
-          'How well the connection works: slow starts, lost lines and errors.',
-          'A guest identifier of the device, so that leaving matches has the same price for everybody.',
+          'Always: how long the app takes to start, lost connections and errors, with the page on which they happen, the kind of device and the version of the app. These reports name neither you nor your device, and are deleted after 90 days. Only if you agree to analytics, they contain an identifier of the device.',
+          'If you leave a running match as a guest: an identifier of the device, for three days, because guests have to wait before their next match.',
+        ),
+      ],
+    },
+    {
+      testId: 'privacy-page-cookies',
+      isAboutCookies: true,
+      blocks: [
+        heading('Cookies'),
+        paragraph(
+          'What the app stores on your device. You can change your answer at any time, here and in the settings.',
+        ),
+        list(
+          '**Strictly necessary**, always: your sign-in, your settings, the table to which you can return, and what you have played as a guest.',
+          '**Analytics**, only if you agree: an identifier of the device, and cookies of the services that count visits and report crashes.',
+          '**Marketing**, only if you agree: cookies of an advertising network.',
         ),
       ],
     },
@@ -82,6 +96,8 @@ export const privacyPolicy = ({ name, closing = [] }: PolicyCopy): LegalDocument
           '**Hosted backend** — holds your profile, your sign-in record, your matches, friend requests and tournament entries. All traffic goes over HTTPS.',
           '**Advertising service** — in the phone app only: shows the videos that you choose to watch for a reward, and now and then an advertisement after a match. It may read the advertising identifier of the device to deliver and measure advertisements and to prevent fraud; you can reset it or opt out in the privacy settings of your device.',
           '**Consent platform of the advertising service** — asks whether advertisements may be personalised where the law requires it, for example in the European Economic Area and the United Kingdom. Without an answer, no advertisement is shown.',
+          '**Push services** — only if you allow notifications: the messaging service of Google, or that of your browser or phone, delivers them to your device.',
+          '**Connection servers for voice chat** — only once you switch on voice chat: a server, such as one of Google, tells your device its own network address. If two devices cannot reach each other, another server passes on their encrypted voices.',
           '**Crash reports and product analytics** — optional, and off until you agree to them. They leave out personal information, keep no replay of what you do, and respect the Do-Not-Track signal of your browser.',
         ),
       ],

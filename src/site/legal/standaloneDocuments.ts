@@ -25,7 +25,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
     pageTitle: 'Velmora 304 Privacy Policy',
     description: 'What data Velmora 304 collects, how it is used, and your choices.',
     title: 'Privacy Policy',
-    date: '2026-05-20',
+    date: '2026-12-28',
     testId: 'privacy-page',
     blocks: [
       paragraph(
@@ -35,7 +35,11 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
       list(
         '**Account data:** your display name, how you sign in, a profile photo if you add one, your language, and the date on which the account was made.',
         '**Gameplay data:** match results, ratings, coins, XP and level, joining and leaving tables, friend requests and tournament entries.',
-        '**Technical data:** the kind of device, the version of the app, how well the connection works, and a guest identifier of the device.',
+        '**Technical data:** always how long the app takes to start, lost connections and errors, with the kind of device and the version of the app, for 90 days; and for three days an identifier of the device if you leave a running match as a guest.',
+      ),
+      heading('Cookies'),
+      paragraph(
+        'The app stores your sign-in, your settings and what you have played as a guest on your device. Cookies for analytics and marketing are used only if you agree. You can change your answer in the [cookie settings](/legal/privacy#cookies).',
       ),
       heading('What we do not collect'),
       list(
@@ -51,7 +55,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
       paragraph(WHO_SEES_WHAT),
       heading('Service providers we use'),
       paragraph(
-        'A hosted backend keeps accounts and matches. In the phone app an advertising service shows advertisements, after you were asked where the law requires it. Crash reports and product analytics are off until you agree to them.',
+        'A hosted backend keeps accounts and matches. In the phone app an advertising service shows advertisements, after you were asked where the law requires it. If you allow notifications, the messaging service of Google, or that of your browser or phone, delivers them. Voice chat needs servers, such as one of Google, through which the devices find each other. Crash reports and product analytics are off until you agree to them.',
       ),
       heading('Your rights'),
       paragraph(`You may ask for a copy of your data or for its deletion at any time: see the ${DELETION_LINK}.`),
@@ -104,7 +108,7 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
     pageTitle: 'Velmora 304 Data Deletion Instructions',
     description: 'How to have your Velmora 304 account and its data deleted.',
     title: 'Data Deletion Instructions',
-    date: '2026-05-20',
+    date: '2026-12-28',
     testId: 'data-deletion-page',
     blocks: [
       heading('Delete your account'),
@@ -114,11 +118,18 @@ const documentsFor = (mail: string): readonly StandaloneDocument[] => [
       ),
       heading('What is deleted'),
       paragraph(
-        'Your profile with its name and photo, your sign-in, wallet, friends, tournament entries and match history. Figures about all matches together, which name nobody, stay.',
+        'Your profile with its name and photo, your sign-in, wallet, friends, tournament entries and match history.',
+      ),
+      heading('What stays'),
+      list(
+        'Matches with other players stay in their history, without your name.',
+        'Reports about errors and loading times are not connected with accounts, so we cannot find yours. Each one is deleted after 90 days.',
+        'Figures about all matches together name nobody.',
+        'What the game has stored on your devices: clear the data of this site in your browser, or remove the app.',
       ),
       heading('Played as a guest?'),
       paragraph(
-        'What a guest has played lies on the device only. Clear the data of this site in your browser, or remove the app.',
+        'What a guest has played lies on the device only. Clear the data of this site in your browser, or remove the app. If you have left a running match with friends, we know an identifier of the device for three days, because guests have to wait before their next match.',
       ),
     ],
     links: [HOME_LINK, PRIVACY_LINK, TERMS_LINK, NO_GAMBLING_LINK],

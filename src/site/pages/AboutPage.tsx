@@ -28,7 +28,7 @@ export const AboutPage = () => (
           <p>Virtual play only: no deposits, no withdrawals, no cash-out and no real-money prizes.</p>
         </>
       }
-      legalDesc="Certified policies for trust + compliance."
+      legalDesc="How we treat your data, and why nobody plays for money."
     />
   </PremiumPageShell>
 )

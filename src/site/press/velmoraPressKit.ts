@@ -7,7 +7,7 @@ export const PRESS_FACTS: readonly (readonly [label: string, value: string])[] =
   ['Genre', 'Trick-taking card game · trump · partnership'],
   ['Platforms', 'Web (browser, all modern) · Android (closed test) · iOS (planned)'],
   ['Players', '4 in partnership, 2v2 · solo with bots · private table with friends'],
-  ['Age rating', 'PEGI 3 · ESRB E · no real-money play'],
+  ['Gambling', 'None: virtual coins only, no real-money play'],
   ['Status', 'Public preview (2026-05-23) → Open beta → 1.0 launch'],
   ['Price', 'Free-to-play · cosmetics for coins won at the table · nothing sold for money today'],
   ['Language', 'English · Tamil / Sinhala / Hindi (planned)'],
