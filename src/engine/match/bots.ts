@@ -99,9 +99,14 @@ export function botsBid(step: MatchDraft): void {
   }
 }
 
+/**
+ * Chooses an open or a closed trump. Only elite bots draw the trumps of the other team at once; the others win far more
+ * often while the trump is hidden.
+ */
 export function botChoosesTrumpMode(step: MatchDraft): void {
-  const { match } = step
-  if (match.bots[match.activePlayer]) startPlay(step, chooseOpenOrClosed(match.hands[match.activePlayer]))
+  const { activePlayer, bots, hands, settings } = step.match
+  if (!bots[activePlayer]) return
+  startPlay(step, settings.levels[activePlayer] === 3 ? chooseOpenOrClosed(hands[activePlayer]) : 'CLOSED')
 }
 
 export function botPlaysCard(step: MatchDraft): void {

@@ -1,17 +1,23 @@
-import type { BotPlayedCard, BotTrick, BotView } from '../players/botView'
+import type { BotTrick, BotView } from '../players/botView'
 import type { Card } from '../rules/cards'
 import { firstAskerAfter, type SeatId, teamIdOfSeat } from '../rules/seats'
 import type { TrickPlay } from '../rules/trick'
-import type { MatchState } from './matchState'
+import type { MatchState, MatchTrick } from './matchState'
 import { highestBid } from './scoring'
 
 /** Bots get copies of the cards, so that they cannot change the match. */
 const copyCard = ({ id, rank, suit }: Card): Card => ({ id, rank, suit })
 
-const copyPlay = ({ player, card }: TrickPlay): BotPlayedCard => ({ playerId: player, card: copyCard(card) })
-
-const copyRunningPlay = (play: TrickPlay): BotPlayedCard =>
-  play.closed ? { playerId: play.player, card: copyCard(play.card), closed: true } : copyPlay(play)
+/**
+ * Returns a played card as this seat has seen it. When a trick is complete, face-down trumps turn up for all players;
+ * if there are none, the owner of the hidden trump card may look at the face-down cards.
+ */
+function playAsSeen(seat: SeatId, { player, card, closed }: TrickPlay, trump: MatchState['trump'], trick?: MatchTrick) {
+  const isTrumpTurnedUp = trick?.trumpKnown === true && card.suit === trump?.card.suit
+  if (!closed || isTrumpTurnedUp) return { playerId: player, card: copyCard(card) }
+  const hasSeenCard = player === seat || (trick?.trumpKnown === false && trump?.owner === seat)
+  return { playerId: player, card: hasSeenCard ? copyCard(card) : null, closed }
+}
 
 /** Returns everything that the bot on this seat may know now. */
 export function buildBotView(match: Readonly<MatchState>, seat: SeatId): BotView {
@@ -39,11 +45,15 @@ export function buildBotView(match: Readonly<MatchState>, seat: SeatId): BotView
       trickNumber: completedTricks.length + 1,
       leader: trick[0]?.player ?? seat,
       turn: seat,
-      playedCards: trick.map(copyRunningPlay),
+      playedCards: trick.map((play) => playAsSeen(seat, play, trump)),
     },
     completedTrickCount: completedTricks.length,
     completedTricks: completedTricks.map(
-      ({ cards }, i): BotTrick => ({ trickNumber: i + 1, leader: cards[0].player, playedCards: cards.map(copyPlay) }),
+      (completedTrick, i): BotTrick => ({
+        trickNumber: i + 1,
+        leader: completedTrick.cards[0].player,
+        playedCards: completedTrick.cards.map((play) => playAsSeen(seat, play, trump, completedTrick)),
+      }),
     ),
     matchScore: { TeamA: lifelines.A, TeamB: lifelines.B },
   }

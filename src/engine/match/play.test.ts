@@ -60,7 +60,8 @@ describe('playing a hand', () => {
   })
 
   it('shows a notice when the locked trump card is played, and bots wait until it ends', () => {
-    const table = playing({ P1: 'human', P4: 'human' })
+    const table = playing()
+    for (const seat of ['P2', 'P3'] as const) table.send({ kind: 'seatHeldBy', seat, holder: 'bot' })
     play(table, 'A♥')
     table.until('PLAYING', (match) => match.activePlayer === 'P4')
     play(table, 'J♥')

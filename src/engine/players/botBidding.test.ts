@@ -23,35 +23,19 @@ it.each([
 
 describe('the first phase', () => {
   it.each([
-    [
-      'J♠ 9♠ A♠ 10♠',
-      'the first bidder opens at the highest value for its strength',
-      'P1',
-      noBidRecord,
-      { value: 100, trumpCardId: '10-spades' },
-    ],
-    [
-      'K♠ Q♠ 7♠ 8♥',
-      'the first bidder must open even with a poor hand',
-      'P1',
-      noBidRecord,
-      { value: 60, trumpCardId: '7-spades' },
-    ],
-    [
-      '9♠ Q♠ 7♠ 8♥',
-      'a long suit with its 9 is worth 10 more',
-      'P1',
-      noBidRecord,
-      { value: 70, trumpCardId: '7-spades' },
-    ],
-    ['J♥ 7♠ 8♠ Q♣', 'a fair hand outbids above its cap', 'P2', {}, { value: 70, trumpCardId: '7-spades' }],
-    ['A♥ K♥ Q♥ 7♣', 'a weak hand passes', 'P2', {}, null],
-    ['J♠ 9♠ A♠ 10♠', 'a bot does not outbid its partner', 'P3', {}, null],
-    ['J♠ 9♠ A♠ 10♠', 'a bid of 100 cannot be beaten', 'P2', bidRecordOf('P1', 100), null],
-  ] as const)('%s: %s', (hand, _why, seat, change, bid) => {
+    ['J♠ 9♠ A♠ 10♠', 'the first bidder opens at 60 even with the best hand', 'P1', noBidRecord, 60, '10-spades'],
+    ['K♠ Q♠ 7♠ 8♥', 'the first bidder must open even with a poor hand', 'P1', noBidRecord, 60, '7-spades'],
+    ['9♠ Q♠ 7♠ 8♥', 'a long suit with its 9 outbids', 'P2', {}, 70, '7-spades'],
+    ['9♠ Q♠ 7♠ 8♥', 'but not above its cap', 'P2', bidRecordOf('P1', 70), null, ''],
+    ['J♠ 9♥ A♦ 10♣', 'strong cards without a long suit defend', 'P2', {}, null, ''],
+    ['J♠ A♠ 7♠ 8♥', 'a long suit with its jack outbids at a seat that dares to', 'P2', {}, 70, '7-spades'],
+    ['J♠ A♠ 7♠ 8♥', 'and defends at a seat that does not', 'P4', {}, null, ''],
+    ['J♠ 9♠ A♠ 10♠', 'a bot does not outbid its partner', 'P3', {}, null, ''],
+    ['J♠ 9♠ A♠ 10♠', 'a bid of 100 cannot be beaten', 'P2', bidRecordOf('P1', 100), null, ''],
+  ] as const)('%s: %s', (hand, _why, seat, change, value, trumpCardId) => {
     const view = botView(seat, hand, change)
     const result = chooseFirstPhaseBid(view, legalFirstPhaseActions(view))
-    expect(result).toEqual(bid ? { type: 'BID', ...bid } : { type: 'PASS' })
+    expect(result).toEqual(value ? { type: 'BID', value, trumpCardId } : { type: 'PASS' })
   })
 
   it('lets every seat pass except the one that opens the bidding', () => {
@@ -67,22 +51,23 @@ describe('the first phase', () => {
 
 describe('the high ask', () => {
   const strong = 'J♠ 9♠ A♠ 10♠ K♠ 7♥ 8♥ 7♦'
-  const fair = 'J♠ 9♠ A♠ 10♠ 7♥ 8♥ 7♦ 8♦'
+  const fair = 'J♠ 9♠ A♠ K♠ J♥ 7♥ 7♦ 8♦'
 
-  it('starts with a call on a hand strength of 94 or more', () => {
-    const call = (hand: string, value: number) => {
-      const view = botView('P2', hand, bidRecordOf('P1', value))
-      return chooseHighAskCall(view, legalHighAskActions(view))
-    }
-    expect(call(strong, 60)).toEqual({ type: 'CALL_120', trumpCardId: 'K-spades' })
-    expect(call(fair, 60)).toEqual({ type: 'PASS' })
-    expect(call(strong, 120)).toEqual({ type: 'PASS' })
+  it.each([
+    ['a hand of seven tricks', strong, 'P1', 60, true],
+    ['a slightly weaker one, over a bid of the partner', fair, 'P4', 60, true],
+    ['but defends with it against the other team', fair, 'P1', 60, false],
+    ['not over a call', strong, 'P1', 120, false],
+  ] as const)('starts with a call of 120 on %s', (_what, hand, bidder, value, calls) => {
+    const view = botView('P2', hand, bidRecordOf(bidder, value))
+    const result = chooseHighAskCall(view, legalHighAskActions(view))
+    expect(result).toMatchObject(calls ? { type: 'CALL_120', trumpCardId: 'K-spades' } : { type: 'PASS' })
   })
 
   it.each([
     [strong, 'P1', 120, 130],
     [fair, 'P1', 120, null],
-    [strong, 'P1', 130, null],
+    [strong, 'P1', 140, null],
     ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P1', 140, 150],
     ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P1', 150, null],
     ['J♠ 9♠ A♠ 10♠ K♠ J♥ 7♥ 7♦', 'P4', 120, null],

@@ -1,12 +1,20 @@
-import type { FirstPhaseBid } from '../rules/bids'
-import { type Card, SUITS, weakestCard } from '../rules/cards'
+import type { FirstPhaseBid, SecondPhaseBid } from '../rules/bids'
+import { type Card, SUITS, type Suit, weakestCard } from '../rules/cards'
+import type { SeatId } from '../rules/seats'
 import { type BotAction, fallbackBotAction } from './botActions'
 import type { BotView } from './botView'
 import { chooseTrumpCandidate, evaluateHand, type HandEvaluation, holds } from './evaluateHand'
 import { mustOpenBidding } from './legalBotBids'
+import { isUnbeatable } from './unbeatableCards'
 
-/** The hand strength that a bot needs for a counter bid of each value. */
-const COUNTER_STRENGTH: Readonly<Record<number, number>> = { 130: 92, 140: 96, 150: 99 }
+/**
+ * The hand strength from which each seat outbids the other team with a long suit that it holds without its 9. The seats
+ * differ, so that a bid does not tell how strong the hand is.
+ */
+const MIN_STRENGTH_WITHOUT_NINE: Readonly<Record<SeatId, number>> = { P1: 48, P2: 44, P3: 52, P4: 60 }
+
+/** The number of tricks that a bot must expect to win for each bid on eight cards. */
+const MIN_TRICKS: Readonly<Record<SecondPhaseBid, number>> = { 120: 7, 130: 7, 140: 7.5, 150: 8 }
 
 function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
   if (handStrength < 38) return 60
@@ -15,10 +23,10 @@ function firstPhaseBidCap(handStrength: number): FirstPhaseBid {
   return handStrength < 75 ? 90 : 100
 }
 
-/** True if the hand has a long suit that contains the jack or the 9. Bots then bid up to 10 more. */
-function hasStrongLongSuit(hand: readonly Card[], suitLength: HandEvaluation['suitLength']): boolean {
+/** Returns a suit that has at least three of the first four cards, or five of all eight; null if there is none. */
+function findLongSuit(hand: readonly Card[], suitLength: HandEvaluation['suitLength']): Suit | null {
   const longSuitLength = hand.length <= 4 ? 3 : 5
-  return SUITS.some((suit) => suitLength[suit] >= longSuitLength && holds(hand, suit, 'J', '9'))
+  return SUITS.find((suit) => suitLength[suit] >= longSuitLength) ?? null
 }
 
 function trumpForBid(hand: readonly Card[]): { trumpCardId?: string } {
@@ -26,28 +34,58 @@ function trumpForBid(hand: readonly Card[]): { trumpCardId?: string } {
   return card ? { trumpCardId: card.id } : {}
 }
 
+/** Returns the highest value that a bot bids on this hand. A long suit with its jack or 9 is worth 10 more. */
+function highestBidFor(hand: readonly Card[], { handStrength, suitLength }: HandEvaluation): number {
+  const longSuit = findLongSuit(hand, suitLength)
+  const bonus = longSuit && holds(hand, longSuit, 'J', '9') ? 10 : 0
+  return Math.min(100, firstPhaseBidCap(handStrength) + bonus)
+}
+
+/**
+ * True if the hand is worth about as much to the bidder as to a defender. A lost bid costs twice what a won one brings,
+ * so this takes a long suit as trump. Jacks win their tricks in defence, too, but a 9 is safe only as a trump.
+ */
+function isWorthOutbidding({ hand, selfPlayerId }: BotView, { handStrength, suitLength }: HandEvaluation): boolean {
+  const longSuit = findLongSuit(hand, suitLength)
+  if (!longSuit) return false
+  return holds(hand, longSuit, '9') || handStrength >= MIN_STRENGTH_WITHOUT_NINE[selfPlayerId]
+}
+
+/** Chooses the lowest possible bid, because a higher one wins no more. */
 export function chooseFirstPhaseBid(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
-  const { handStrength, suitLength } = evaluateHand(view.hand)
-  if (!mustOpenBidding(view) && handStrength < 28) return fallbackBotAction(legalActions)
-  const values = legalActions.flatMap((action) => (action.type === 'BID' ? [action.value] : [])).sort((a, b) => a - b)
-  if (values.length === 0) return fallbackBotAction(legalActions)
-  const cap = Math.min(100, firstPhaseBidCap(handStrength) + (hasStrongLongSuit(view.hand, suitLength) ? 10 : 0))
-  const value = values.findLast((bidValue) => bidValue <= cap) ?? values[0]
+  const evaluation = evaluateHand(view.hand)
+  const [value] = legalActions.flatMap((action) => (action.type === 'BID' ? [action.value] : [])).sort((a, b) => a - b)
+  if (value === undefined) return fallbackBotAction(legalActions)
+  const outbids = value <= highestBidFor(view.hand, evaluation) && isWorthOutbidding(view, evaluation)
+  if (!outbids && !mustOpenBidding(view)) return fallbackBotAction(legalActions)
   return { type: 'BID', value, ...trumpForBid(view.hand) }
 }
 
+/**
+ * Estimates how many tricks a bidder wins with these eight cards. Each trump counts as one trick, and so does each
+ * unbeatable card of another suit. Unbeatable trumps count half a trick more, because they also draw trumps of others.
+ */
+function expectedTricks(hand: readonly Card[]): number {
+  const trumpSuit = chooseTrumpCandidate(hand)?.suit
+  return hand.reduce((tricks, card) => {
+    const isSure = isUnbeatable(card, hand)
+    if (card.suit === trumpSuit) return tricks + (isSure ? 1.5 : 1)
+    return tricks + (isSure ? 1 : 0)
+  }, 0)
+}
+
+/** Decides on a call of 120. Against a bid of the other team, such a hand is strong in defence, too. */
 export function chooseHighAskCall(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
-  const { handStrength, bestSuitScore } = evaluateHand(view.hand)
   const canCall120 = legalActions.some((action) => action.type === 'CALL_120')
-  if (!canCall120 || handStrength < 94 || bestSuitScore < 72) return fallbackBotAction(legalActions)
+  const isOwnBid = view.currentBid?.teamId === view.selfTeam
+  const minTricks = MIN_TRICKS[120] - (isOwnBid ? 0.5 : 0)
+  if (!canCall120 || expectedTricks(view.hand) < minTricks) return fallbackBotAction(legalActions)
   return { type: 'CALL_120', ...trumpForBid(view.hand) }
 }
 
 export function chooseHighAskCounter(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   const counter = legalActions.find((action) => action.type === 'COUNTER_BID')
-  if (!counter || evaluateHand(view.hand).handStrength < (COUNTER_STRENGTH[counter.value] ?? 100)) {
-    return fallbackBotAction(legalActions)
-  }
+  if (!counter || expectedTricks(view.hand) < MIN_TRICKS[counter.value]) return fallbackBotAction(legalActions)
   return { type: 'COUNTER_BID', value: counter.value, ...trumpForBid(view.hand) }
 }
 
@@ -83,7 +121,7 @@ export function casualTrumpSelection(view: BotView, legalActions: readonly BotAc
   return selectTrump(chooseTrumpCandidate(view.hand), legalActions) ?? legalActions[0] ?? null
 }
 
-/** Decides whether a bot that won the bidding with a call of 120 or more plays an open trump. */
+/** Decides whether an elite bot that won the bidding with a call of 120 or more plays an open trump. */
 export function chooseOpenOrClosed(hand: readonly Card[]): 'OPEN' | 'CLOSED' {
   const { handStrength, bestSuit, suitLength } = evaluateHand(hand)
   const choosesOpenTrump = handStrength >= 85 && suitLength[bestSuit] >= 5 && holds(hand, bestSuit, 'J', '9')

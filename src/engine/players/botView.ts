@@ -12,8 +12,9 @@ export interface BidRecord {
 
 export interface BotPlayedCard {
   readonly playerId: SeatId
-  /** The played card. Bots know the card even if it was played face down. */
-  readonly card: Card
+  /** Null for a face-down card that this bot has not seen. */
+  readonly card: Card | null
+  /** True for a face-down card, unless it turned out to be a trump. Such a card cannot win. */
   readonly closed?: boolean
 }
 

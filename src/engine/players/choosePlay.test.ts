@@ -90,10 +90,13 @@ describe('elite bots', () => {
   })
 
   it('identify cards by rank and suit, because the game server uses its own ids', () => {
-    const playedCards = trick('P1', 'K♠ J♠').playedCards.map((played, i) => ({
-      ...played,
-      card: { ...played.card, id: `c${i}` },
-    }))
+    const playedCards = cards('K♠ J♠').map(
+      (played, i) =>
+        ({
+          playerId: i === 0 ? 'P1' : 'P2',
+          card: { ...played, id: `c${i}` },
+        }) as const,
+    )
     const online = botView('P3', 'A♠ 7♠', {
       ...HEARTS_REVEALED,
       currentTrick: { trickNumber: 1, leader: 'P1', playedCards },
@@ -108,6 +111,26 @@ describe('elite bots', () => {
       online.hand,
     )
     expect(result.card).toEqual(card('9♠'))
+  })
+})
+
+describe('rules of thumb of elite bots', () => {
+  const OWNER = { trumpOwner: 'P2', closedTrumpCard: card('7♥') } as const
+  const asBidder = { ...HEARTS_REVEALED, finalBidTeam: 'TeamB' } as const
+  const handOfP2 = (hand: string, change: Partial<BotView> = {}) => botView('P2', hand, change)
+  const clubsLed = (plays: string) => ({ currentTrick: trick('P1', plays) })
+  it.each([
+    ['lead an unbeatable card', handOfP2('J♠ 7♠ 8♥ K♦'), 'J-spades'],
+    ['count played cards', handOfP2('9♠ 7♠ 8♥ K♦', { completedTricks: [trick('P1', 'J♠ 8♠ K♠ Q♠')] }), '9-spades'],
+    ['else lead the cheapest card of the longest suit', handOfP2('9♠ 7♥ 8♦ A♦ 10♦'), '8-diamonds'],
+    ['draw trumps as the bidder', handOfP2('J♥ 7♥ J♠ 8♠', asBidder), 'J-hearts'],
+    ['but not as a defender', handOfP2('J♥ 7♥ J♠ 8♠', HEARTS_REVEALED), 'J-spades'],
+    ['give points to a sure trick of the partner', botView('P3', 'A♣ 9♣ 7♣', clubsLed('J♣ 8♣')), '9-clubs'],
+    ['but not to one that may be lost', botView('P3', 'A♣ 10♣ 7♣', clubsLed('9♣ 8♣')), '7-clubs'],
+    ['open their trump for a rich trick', handOfP2('7♥ J♥ 8♠ A♦', { ...OWNER, ...clubsLed('A♣') }), '7-hearts'],
+    ['and keep it for a better one', handOfP2('7♥ J♥ 8♠ A♦', { ...OWNER, ...clubsLed('K♣') }), '8-spades'],
+  ])('%s', (_name, view, id) => {
+    expect(play(view, 3)).toBe(id)
   })
 })
 

@@ -2,6 +2,7 @@ import { type Card, cardPointsOf, RANK_STRENGTH, weakestCard } from '../rules/ca
 import { type BotAction, fallbackBotAction } from './botActions'
 import type { BotView } from './botView'
 import { chooseStyledCard } from './chooseStyledCard'
+import { chooseByRuleOfThumb } from './eliteRules'
 import { collectPlayMemory, scoreCardMemory } from './playMemory'
 import { scoreCardHeuristic } from './scoreCardHeuristic'
 import { analyzeTrickContext, beatsCurrentWinner, type TrickContext } from './trickContext'
@@ -65,13 +66,15 @@ export function choosePlayStandard(view: BotView, legalActions: readonly BotActi
 
 export function choosePlayElite(view: BotView, legalActions: readonly BotAction[]): BotAction | null {
   return choosePlay(view, legalActions, (candidates, context) => {
+    const card = chooseByRuleOfThumb(view, context, candidates)
+    if (card) return card
     const memory = collectPlayMemory(view)
     return highestScore(
       candidates,
-      (card) =>
-        scoreCardHeuristic(card, view.hand, context) +
-        scoreCardMemory(card, context, memory, view) +
-        scoreCardLookahead(card, view.hand, context, view),
+      (candidate) =>
+        scoreCardHeuristic(candidate, view.hand, context) +
+        scoreCardMemory(candidate, context, memory, view) +
+        scoreCardLookahead(candidate, view.hand, context, view),
     )
   })
 }

@@ -14,6 +14,7 @@ export function collectPlayMemory(view: BotView): PlayMemory {
   let trumpsPlayed = 0
   for (const { playedCards } of view.completedTricks) {
     for (const { card } of playedCards) {
+      if (!card) continue
       if (cardPointsOf(card) >= 10) highPlayed[card.suit] += 1
       if (view.trumpRevealed && card.suit === view.trumpSuit) trumpsPlayed += 1
     }

@@ -1,8 +1,9 @@
-import { type Card, deckCardId, pointsOf, RANK_ORDER, type Rank, type Suit } from '../rules/cards'
+import { type Card, deckCardId, pointsOf, type Rank, type Suit } from '../rules/cards'
 import { defenderThreshold } from '../rules/handOutcome'
 import { nextSeat, type SeatId, type TEAM_ID, teamIdOfSeat } from '../rules/seats'
 import { botCardBeats } from './botCardBeats'
-import type { BotPlayedCard, BotTrick, BotView } from './botView'
+import type { BotTrick, BotView } from './botView'
+import { isUnbeatable } from './unbeatableCards'
 
 /** Facts about the current trick that bots use to rate their cards. */
 export interface TrickContext {
@@ -43,21 +44,29 @@ function partnerOf(seat: SeatId): SeatId {
   return nextSeat(nextSeat(seat))
 }
 
-function winningPlay(plays: readonly BotPlayedCard[], view: BotView): BotPlayedCard | undefined {
-  const ledSuit = plays[0]?.card.suit
-  return plays.reduce<BotPlayedCard | undefined>(
-    (best, play) =>
-      !best || botCardBeats(play.card, best.card, ledSuit, view.trumpSuit, view.trumpRevealed) ? play : best,
-    undefined,
-  )
+interface SeenPlay {
+  readonly playerId: SeatId
+  readonly card: Card
 }
 
-const pointsIn = (trick: BotTrick) => pointsOf(trick.playedCards.map((play) => play.card))
+/** Returns the play that wins the trick so far. Face-down cards do not count, because they may turn out to be anything. */
+function winningPlay({ playedCards }: BotTrick, view: BotView): SeenPlay | undefined {
+  const ledSuit = playedCards[0]?.card?.suit
+  return playedCards.reduce<SeenPlay | undefined>((best, { playerId, card, closed }) => {
+    if (!card || closed) return best
+    return !best || botCardBeats(card, best.card, ledSuit, view.trumpSuit, view.trumpRevealed)
+      ? { playerId, card }
+      : best
+  }, undefined)
+}
+
+/** Returns the points in a trick that the bot has seen. */
+const pointsIn = (trick: BotTrick) => pointsOf(trick.playedCards.flatMap(({ card }) => card ?? []))
 
 function pointsOfNonBidders(view: BotView, bidderTeam: TEAM_ID | undefined): number {
   if (!bidderTeam) return 0
   return view.completedTricks.reduce((sum, trick) => {
-    const winner = winningPlay(trick.playedCards, view)
+    const winner = winningPlay(trick, view)
     return winner && teamIdOfSeat(winner.playerId) !== bidderTeam ? sum + pointsIn(trick) : sum
   }, 0)
 }
@@ -72,31 +81,21 @@ function countPlayedCards(tricks: readonly BotTrick[]) {
   }
   const knownVoids: Record<SeatId, Set<Suit>> = { P1: new Set(), P2: new Set(), P3: new Set(), P4: new Set() }
   for (const { playedCards } of tricks) {
+    const ledSuit = playedCards[0]?.card?.suit
     for (const { playerId, card } of playedCards) {
+      if (ledSuit && card?.suit !== ledSuit) knownVoids[playerId].add(ledSuit)
+      if (!card) continue
       publicSeenIds.add(deckCardId(card))
       cardsPlayedBySuit[card.suit].add(card.rank)
-      if (card.suit !== playedCards[0].card.suit) knownVoids[playerId].add(playedCards[0].card.suit)
     }
   }
   return { publicSeenIds, cardsPlayedBySuit, knownVoids }
 }
 
-function highestRemainingIds(hand: readonly Card[], playedRanks: TrickContext['cardsPlayedBySuit']): Set<string> {
-  const masters = hand.filter(({ suit, rank: ownRank }) => {
-    const strongestLeft = RANK_ORDER.find(
-      (rank) =>
-        rank === ownRank ||
-        (!playedRanks[suit].has(rank) && !hand.some((held) => held.suit === suit && held.rank === rank)),
-    )
-    return strongestLeft === ownRank
-  })
-  return new Set(masters.map((card) => card.id))
-}
-
 export function analyzeTrickContext(view: BotView): TrickContext {
   const plays = view.currentTrick.playedCards
   const trumpSuit = view.trumpRevealed ? view.trumpSuit : undefined
-  const winner = winningPlay(plays, view)
+  const winner = winningPlay(view.currentTrick, view)
   const partnerId = partnerOf(view.selfPlayerId)
   const bidderTeam = view.finalBidTeam ?? view.currentBid?.teamId
   const { publicSeenIds, cardsPlayedBySuit, knownVoids } = countPlayedCards([
@@ -111,7 +110,7 @@ export function analyzeTrickContext(view: BotView): TrickContext {
     isLeading: plays.length === 0,
     myPosition: plays.length + 1,
     playersAfter: 3 - plays.length,
-    ledSuit: plays[0]?.card.suit,
+    ledSuit: plays[0]?.card?.suit,
     trumpSuit,
     trumpRevealed: view.trumpRevealed,
     currentWinnerCard: winner?.card,
@@ -127,7 +126,9 @@ export function analyzeTrickContext(view: BotView): TrickContext {
     nonBidderTeamPointsResolved: pointsOfNonBidders(view, bidderTeam),
     nonBidderTeamRequirement: view.finalBidValue ? defenderThreshold(view.finalBidValue) : 0,
     trumpsRemaining: trumpSuit ? 8 - cardsPlayedBySuit[trumpSuit].size : 0,
-    ownMasterIds: highestRemainingIds(view.hand, cardsPlayedBySuit),
+    ownMasterIds: new Set(
+      view.hand.filter((card) => isUnbeatable(card, view.hand, cardsPlayedBySuit)).map((card) => card.id),
+    ),
     trickIndex: view.completedTrickCount,
   }
 }
